@@ -6,7 +6,7 @@ namespace Tovari.Bench;
 /// <summary>Measures a card box with 300 cards: its first opening, later ones, turning a page, and scrolling.</summary>
 public sealed class CardBoxBench : IBench
 {
-    private const int Cards = 300;
+    private const int CardCount = 300;
     private static readonly int Rounds = Program.IsBrief ? 1 : 20;
 
     private const float FrameSeconds = 1 / 60f;
@@ -15,9 +15,9 @@ public sealed class CardBoxBench : IBench
     {
         using var game = new HeadlessGame();
         var player = Player.Instance!;
-        (player.InitialMaxCardCount, player.FinalMaxCardCount) = (Cards, Cards);
+        (player.InitialMaxCardCount, player.FinalMaxCardCount) = (CardCount, CardCount);
         var types = Master<CardType>.GetList();
-        for (var i = 0; player.Cards.Count < Cards; i++)
+        for (var i = 0; player.Cards.Count < CardCount; i++)
             player.AddCard(Card.CreateByLevel(player.Id, 0, types[i % types.Count], 1 + i % 9, i % 3), ResourceChangeReason.CHEAT, "", -1);
         game.Step(1);
 
@@ -25,11 +25,11 @@ public sealed class CardBoxBench : IBench
         Measure(game, Close);
         output.WriteLine("later openings:    " + MeasureWorst(game, static () => Open(isPaging: true), Close));
         Measure(game, static () => Open(isPaging: true));
-        output.WriteLine("turning a page:    " + MeasureWorst(game, static () => Scene.Find("ScrollRightButton")!.GetComponent<VKUIButtonComponent>()!.Click(), Nothing));
+        output.WriteLine("turning a page:    " + MeasureWorst(game, static () => Scene.Find("ScrollRightButton")!.GetComponent<VKUIButtonComponent>()!.Click(), DoNothing));
         Measure(game, Close);
         output.WriteLine("all on one page:   " + MeasureWorst(game, static () => Open(isPaging: false), Close));
         Measure(game, static () => Open(isPaging: false));
-        output.WriteLine("scrolling it:      " + MeasureWorst(game, static () => Drag(-400), Nothing));
+        output.WriteLine("scrolling it:      " + MeasureWorst(game, static () => Drag(-400), DoNothing));
     }
 
     private static CardBoxUIView Box => GUIView.CreatedViews.OfType<CardBoxUIView>().Single();
@@ -44,7 +44,7 @@ public sealed class CardBoxBench : IBench
 
     private static void Close() => Box.Back();
 
-    private static void Nothing()
+    private static void DoNothing()
     {
     }
 

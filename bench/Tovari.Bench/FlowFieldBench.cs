@@ -37,7 +37,7 @@ public class FlowFieldBench : IBench
             walker.Run(goals[^1], 0);
         });
         output.WriteLine($"A* across the base  {single:F3} ms, {single / plain:F3} times as long as the plain search");
-        MeasureSteps(finder, output);
+        MeasureStepQueries(finder, output);
     }
 
     /// <summary>Places 30 buildings of 4 × 4 blocked cells, and walls at random positions in the rows between them.</summary>
@@ -89,7 +89,7 @@ public class FlowFieldBench : IBench
         return best;
     }
 
-    private static void MeasureSteps(GridPathFinder finder, TextWriter output)
+    private static void MeasureStepQueries(GridPathFinder finder, TextWriter output)
     {
         var ask = () =>
         {

@@ -21,7 +21,7 @@ public sealed class HeadlessGame : IDisposable
         FileUtils.DeleteFilesWithWildcard("*.dat");
         World = new World();
         TemplateNames.Define();
-        World.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        World.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         GameEnvironment.GetVokSettings().IsSkipTutorial = true;
         UIUtils.LoadUIStrings();
         Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.MAIN_SCENE_UI);

@@ -6,16 +6,16 @@ namespace Tovari.Bench;
 /// <summary>Measures the frames of a large home base with 300 elements, first without people and then with 60.</summary>
 public sealed class HomeBaseBench : IBench
 {
-    private const int Elements = 300;
-    private const int People = 60;
-    private const int Frames = 300;
+    private const int ElementCount = 300;
+    private const int PeopleCount = 60;
+    private const int FrameCount = 300;
 
     public void Run(TextWriter output)
     {
         using var game = new HeadlessGame();
         var (world, session) = (game.World, game.Logic);
         var field = session.Field!;
-        for (var cell = Field.BORDER_WIDTH; field.AliveMapElementCount < Elements; cell += 2)
+        for (var cell = Field.BORDER_WIDTH; field.AliveMapElementCount < ElementCount; cell += 2)
             AddWall(field, field.Map.GetPosFromXY(cell % 72 + Field.BORDER_WIDTH & ~1, cell / 72 * 2 + Field.BORDER_WIDTH));
         game.Step(2);
         var people = field.Units[BattleSide.Defence];
@@ -24,36 +24,36 @@ public sealed class HomeBaseBench : IBench
 
         var builder = session.FieldObject!.GetComponent<UnitBuilder>()!;
         var cards = Player.Instance!.SelectedTeam.CardList;
-        for (var i = 0; people.Count < People; i++)
+        for (var i = 0; people.Count < PeopleCount; i++)
         {
             var place = new VectorFixedPoint2(FixedPoint.Create(10 + i), FixedPoint.Create(20 + i * 7 % 50));
             builder.CreateBuildModeUnit(place, cards[i % cards.Count], null, isHome: false);
         }
-        var starts = people.All.ToDictionary(static unit => unit, GetPlace);
+        var starts = people.All.ToDictionary(static unit => unit, GetPosition);
         game.Step(5);
-        var walkers = people.All.Count(unit => starts.TryGetValue(unit, out var start) && GetPlace(unit) != start);
-        if (walkers < People / 2)
+        var walkers = people.All.Count(unit => starts.TryGetValue(unit, out var start) && GetPosition(unit) != start);
+        if (walkers < PeopleCount / 2)
             throw new InvalidOperationException($"Only {walkers} of {people.Count} people walk");
         Measure(world, output, $"with {people.Count} people");
     }
 
     /// <summary>Returns the position of the unit's view. If the views weren't updated, the measurement would be worthless.</summary>
-    private static Vector3 GetPlace(Unit unit) => ((UnitComponent)unit.Component!).Transform.Position;
+    private static Vector3 GetPosition(Unit unit) => ((UnitComponent)unit.Component!).Transform.Position;
 
     private static void Measure(World world, TextWriter output, string what)
     {
         var best = BenchTimer.BestMilliseconds(() => world.Step());
         var before = GC.GetAllocatedBytesForCurrentThread();
         var (sum, worst) = (0.0, 0.0);
-        for (var i = 0; i < Frames; i++)
+        for (var i = 0; i < FrameCount; i++)
         {
             var start = CpuClock.Milliseconds;
             world.Step();
             var time = CpuClock.Milliseconds - start;
             (sum, worst) = (sum + time, Math.Max(worst, time));
         }
-        var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
-        output.WriteLine($"{what}, without a window: {best:0.00} ms per frame at best, {sum / Frames:0.00} on average, {worst:0.0} at worst; {bytes} bytes");
+        var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / FrameCount;
+        output.WriteLine($"{what}, without a window: {best:0.00} ms per frame at best, {sum / FrameCount:0.00} on average, {worst:0.0} at worst; {bytes} bytes");
     }
 
     private static void AddWall(Field field, int position)

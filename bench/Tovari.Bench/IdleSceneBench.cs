@@ -7,7 +7,7 @@ namespace Tovari.Bench;
 public sealed class IdleSceneBench : IBench
 {
     private const int Count = 5_000;
-    private const int Frames = 200;
+    private const int FrameCount = 200;
 
     public void Run(TextWriter output)
     {
@@ -28,16 +28,16 @@ public sealed class IdleSceneBench : IBench
 
         var time = BenchTimer.BestMilliseconds(() => world.Step());
         var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < Frames; i++)
+        for (var i = 0; i < FrameCount; i++)
             world.Step();
-        var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / Frames;
+        var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / FrameCount;
         output.WriteLine($"{Count} resting objects: {bytes} bytes and {time:0.000} ms per frame{(window == null ? ", without a window" : "")}");
     }
 
     private sealed class UpdatingComponent : Component
     {
-        private int seen;
+        private int lastFrame;
 
-        protected override void OnUpdate() => seen = Time.FrameCount;
+        protected override void OnUpdate() => lastFrame = Time.FrameCount;
     }
 }

@@ -19,7 +19,7 @@ public sealed class LabelBench : IBench
     {
         using var world = new World();
         var labels = Enumerable.Range(0, Count).Select(_ => new TextLayout { FontSize = Size, Width = 400 }).ToArray();
-        using var face = SKTypeface.FromFile(FontFile());
+        using var face = SKTypeface.FromFile(FindFontFile());
         using var font = new SKFont(face, Size);
         using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
         using var bitmap = new SKBitmap(1280, 720);
@@ -64,6 +64,6 @@ public sealed class LabelBench : IBench
     }
 
     /// <summary>Returns the font file that the engine uses as well, so that both draw the same characters.</summary>
-    private static string FontFile()
+    private static string FindFontFile()
         => Directory.EnumerateFiles("/usr/share/fonts", "NotoSansCJK-Regular.ttc", SearchOption.AllDirectories).First();
 }

@@ -34,16 +34,16 @@ public sealed class LoadingStutterBench : IBench
             MeasureLoading("home", () => game.Logic.ReturnToBuildMode(false, null), () => game.Logic is { IsBuildMode: true, IsFinishedBuildMainUI: true });
         }
 
-        void MeasureLoading(string way, Action go, Func<bool> isThere)
+        void MeasureLoading(string destination, Action startLoading, Func<bool> hasArrived)
         {
             var (covered, seen, start) = (new List<double>(), new List<double>(), Stopwatch.GetTimestamp());
-            go();
-            while (!isThere() || Loader.IsLoading || Loader.IsActiveEffect)
+            startLoading();
+            while (!hasArrived() || Loader.IsLoading || Loader.IsActiveEffect)
                 covered.Add(Measure(window));
             var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
             while (seen.Count < VISIBLE_FRAMES)
                 seen.Add(Measure(window));
-            output.WriteLine($"{way} in {seconds:0.0} s: {Describe(covered)} behind the loading screen, {Describe(seen)} after it");
+            output.WriteLine($"{destination} in {seconds:0.0} s: {Describe(covered)} behind the loading screen, {Describe(seen)} after it");
         }
     }
 

@@ -9,12 +9,12 @@ namespace Tovari.Bench;
 /// </summary>
 public sealed class ParticleBench : IBench
 {
-    private const int Idle = 300;
-    private const int Running = 30;
-    private const int Particles = 40;
+    private const int IdleEmitterCount = 300;
+    private const int ActiveEmitterCount = 30;
+    private const int ParticlesPerEmitter = 40;
 
     private static readonly Template Fire = Template.Parse($"""
-        <ParticleEmitter rate="{Particles}" life="1" loop="true" shape="Cone" shapeSize.x="3" angle="20" speed="2,4" gravity="-1" spin="-30,30"
+        <ParticleEmitter rate="{ParticlesPerEmitter}" life="1" loop="true" shape="Cone" shapeSize.x="3" angle="20" speed="2,4" gravity="-1" spin="-30,30"
           sizeOverLife="0:0.4 0.3:1 1:0.2" colorOverLife="0:fff3b8 0.3:f5a13c 0.7:d9583f 1:b6453f00"/>
         """);
 
@@ -23,11 +23,11 @@ public sealed class ParticleBench : IBench
     public void Run(TextWriter output)
     {
         var empty = Measure(() => { });
-        var idle = Measure(() => Add(Idle, emitting: false)) - empty;
+        var idle = Measure(() => Add(IdleEmitterCount, emitting: false)) - empty;
         var all = Measure(() =>
         {
-            Add(Idle, emitting: false);
-            Add(Running, emitting: true);
+            Add(IdleEmitterCount, emitting: false);
+            Add(ActiveEmitterCount, emitting: true);
         }, out var bytes) - empty;
 
         var moved = MeasureSprites() - empty;
@@ -62,7 +62,7 @@ public sealed class ParticleBench : IBench
     private double MeasureSprites()
     {
         using var world = MakeWorld();
-        var sprites = Enumerable.Range(0, Running * Particles).Select(_ => new SceneObject("Sprite").AddComponent<SpriteRenderer>()).ToArray();
+        var sprites = Enumerable.Range(0, ActiveEmitterCount * ParticlesPerEmitter).Select(_ => new SceneObject("Sprite").AddComponent<SpriteRenderer>()).ToArray();
         foreach (var one in sprites)
             one.Sprite = sprite;
         var frame = 0;
@@ -71,7 +71,7 @@ public sealed class ParticleBench : IBench
             frame++;
             for (var i = 0; i < sprites.Length; i++)
             {
-                var share = (frame + i) % Particles / (float)Particles;
+                var share = (frame + i) % ParticlesPerEmitter / (float)ParticlesPerEmitter;
                 sprites[i].Transform.LocalPosition = new Vector3(i % 20, share * 3, i / 20);
                 sprites[i].Transform.LocalScale = new Vector3(1 - share);
                 sprites[i].Color = new Color(1, 1 - share, 0, 1 - share);

@@ -9,7 +9,7 @@ namespace Tovari.Bench;
 /// </summary>
 public sealed class SoftwareRenderingBench : IBench
 {
-    private static readonly int Frames = Program.IsBrief ? 1 : 20;
+    private static readonly int FrameCount = Program.IsBrief ? 1 : 20;
     private static readonly int Rounds = Program.IsBrief ? 1 : 31;
 
     public void Run(TextWriter output)
@@ -30,32 +30,32 @@ public sealed class SoftwareRenderingBench : IBench
         Compare("battle", game, window, output);
     }
 
-    private static void Compare(string what, HeadlessGame game, GameWindow window, TextWriter output)
+    private static void Compare(string scene, HeadlessGame game, GameWindow window, TextWriter output)
     {
         var land = game.Logic.FieldObject!.GetComponentInChildren<LandSeasons>()!.SceneObject.GetComponentsInChildren<Renderer>();
         var light = land.FindAll(static it => it is LandPatch { SortingLayerName: "Floor" });
         var materials = new[] { "FieldElements/Materials/Field", GameEnvironment.FieldPlaceTileMatPath }
             .Select(static path => Resources2.Load<Material>(path, allowNull: false)!).ToList();
         var (plain, snow) = (materials[0].Shader, Shader.Find("Sprites/Mip Bias Color Snow")!);
-        (string Name, Action<bool> Switch)[] peers =
+        (string Name, Action<bool> Switch)[] variants =
         [
             ("without light", isOn => light.ForEach(it => it.Enabled = !isOn)),
             ("without land", isOn => land.ForEach(it => it.Enabled = !isOn)),
             ("under snow", isOn => materials.ForEach(it => it.Shader = isOn ? snow : plain)),
         ];
-        var ratios = Array.ConvertAll(peers, static _ => new List<double>());
+        var ratios = Array.ConvertAll(variants, static _ => new List<double>());
         var own = new List<double>();
         for (var round = 0; round < Rounds; round++)
         {
             own.Add(Measure(window));
-            for (var i = 0; i < peers.Length; i++)
+            for (var i = 0; i < variants.Length; i++)
             {
-                peers[i].Switch(true);
+                variants[i].Switch(true);
                 ratios[i].Add(Measure(window) / own[^1]);
-                peers[i].Switch(false);
+                variants[i].Switch(false);
             }
         }
-        output.WriteLine($"{what}: {GetMedian(own):0.0} ms; {string.Join(", ", peers.Zip(ratios, static (peer, all) => $"{peer.Name} {GetMedian(all):0.00}"))} times as long");
+        output.WriteLine($"{scene}: {GetMedian(own):0.0} ms; {string.Join(", ", variants.Zip(ratios, static (variant, all) => $"{variant.Name} {GetMedian(all):0.00}"))} times as long");
     }
 
     private static double GetMedian(List<double> all) => all.Order().ElementAt(all.Count / 2);
@@ -66,8 +66,8 @@ public sealed class SoftwareRenderingBench : IBench
         window.Step(0);
         window.Step(0);
         var start = CpuClock.ProcessMilliseconds;
-        for (var i = 0; i < Frames; i++)
+        for (var i = 0; i < FrameCount; i++)
             window.Step(0);
-        return (CpuClock.ProcessMilliseconds - start) / Frames;
+        return (CpuClock.ProcessMilliseconds - start) / FrameCount;
     }
 }

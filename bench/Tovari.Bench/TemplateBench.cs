@@ -8,7 +8,7 @@ namespace Tovari.Bench;
 /// </summary>
 public sealed class TemplateBench : IBench
 {
-    private const int Rows = 66;
+    private const int RowCount = 66;
 
     public sealed class Picture : Component
     {
@@ -26,7 +26,7 @@ public sealed class TemplateBench : IBench
     private static readonly string Text = $"""
         <Object name="Window">
           <ListRow name="Header"/>
-          <repeat count="{Rows}">
+          <repeat count="{RowCount}">
             <ListRow name="Row" icon="#Icon" label="#Label" pos="0,10">
               <Picture name="Icon" spriteName="gold" size="40,40" color="808080" pos="-50,0"/>
               <Picture name="Label" spriteName="text" size="90,20" color="ffffff" pos="20,0"/>
@@ -57,7 +57,7 @@ public sealed class TemplateBench : IBench
     {
         var window = new SceneObject("Window");
         new SceneObject("Header", window.Transform).AddComponent<ListRow>();
-        for (var i = 0; i < Rows; i++)
+        for (var i = 0; i < RowCount; i++)
         {
             var row = new SceneObject("Row", window.Transform);
             row.Transform.LocalPosition = new Vector3(0, 10, 0);

@@ -9,11 +9,11 @@ namespace Tovari.Bench;
 /// </summary>
 public sealed class ToolkitBench : IBench
 {
-    private const int Labels = 200;
-    private const int Sprites = 800;
+    private const int LabelCount = 200;
+    private const int SpriteCount = 800;
 
     private readonly string[][] texts = Enumerable.Range(0, 8)
-        .Select(f => Enumerable.Range(0, Labels).Select(i => $"戦闘力 {i * 137 + f:N0} 残り{f}分").ToArray())
+        .Select(f => Enumerable.Range(0, LabelCount).Select(i => $"戦闘力 {i * 137 + f:N0} 残り{f}分").ToArray())
         .ToArray();
 
     private readonly List<Label> labels = [];
@@ -42,12 +42,12 @@ public sealed class ToolkitBench : IBench
         var root = new SceneObject("Root").AddComponent<InterfaceRoot>();
         var panel = new SceneObject("Panel", root.Transform).AddComponent<Panel>();
         var sprite = new Sprite("Button", new Texture("Page", 64, 64), 0, 0, 64, 64) { Border = new Vector4(16), PixelsPerUnit = 2 };
-        for (var i = 0; i < Sprites; i++)
+        for (var i = 0; i < SpriteCount; i++)
         {
             var widget = Add<SpriteWidget>(panel, i);
             (widget.Sprite, widget.Size) = (sprite, new Vector2(60, 24));
         }
-        for (var i = 0; i < Labels; i++)
+        for (var i = 0; i < LabelCount; i++)
         {
             var label = Add<Label>(panel, i * 4);
             (label.Depth, label.FontSize) = (1, 16);
@@ -66,7 +66,7 @@ public sealed class ToolkitBench : IBench
     private void ChangeLabels(World world)
     {
         var now = texts[frame++ % texts.Length];
-        for (var i = 0; i < Labels; i++)
+        for (var i = 0; i < LabelCount; i++)
             labels[i].Text = now[i];
         world.Step();
     }

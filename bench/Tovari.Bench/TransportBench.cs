@@ -18,58 +18,58 @@ public sealed class TransportBench : IBench
     {
         foreach (var size in (int[])[1000, 20_000])
         {
-            var plain = Best(() => new UdpTransport(), size);
-            var library = Best(() => new LibraryTransport(), size);
-            var ours = Best(() => new GameTransport(), size);
-            output.WriteLine($"messages of {size,6:N0} bytes: plain UDP {plain.Speed:F0} MB/s with {plain.Lost:P0} lost, "
+            var plain = MeasureBest(() => new UdpTransport(), size);
+            var library = MeasureBest(() => new LibraryTransport(), size);
+            var ours = MeasureBest(() => new GameTransport(), size);
+            output.WriteLine($"messages of {size,6:N0} bytes: plain UDP {plain.Speed:F0} MB/s with {plain.LossRate:P0} lost, "
                 + $"LiteNetLib {library.Speed:F0} MB/s, ours {ours.Speed:F0} MB/s ({ours.Speed / library.Speed:F1} times), "
                 + $"which allocates {ours.AllocatedPerPacket:F1} bytes per packet");
         }
-        using var line = new GameTransport();
-        output.WriteLine($"request and answer: {line.MeasureAnswer().TotalMilliseconds:F3} ms");
+        using var transport = new GameTransport();
+        output.WriteLine($"request and answer: {transport.MeasureResponseTime().TotalMilliseconds:F3} ms");
     }
 
-    private static Result Best(Func<Transport> open, int size) => Enumerable.Range(0, ROUNDS).Select(_ => Measure(open, size)).MaxBy(r => r.Speed);
+    private static Result MeasureBest(Func<Transport> open, int size) => Enumerable.Range(0, ROUNDS).Select(_ => Measure(open, size)).MaxBy(r => r.Speed);
 
     private static Result Measure(Func<Transport> open, int size)
     {
-        using var line = open();
+        using var transport = open();
         var message = new byte[size];
-        SendAll(line, message, TOTAL_BYTES / 10);
+        SendAll(transport, message, TOTAL_BYTES / 10);
 
         var allocated = GC.GetTotalAllocatedBytes(true);
         var start = Stopwatch.GetTimestamp();
-        var received = SendAll(line, message, TOTAL_BYTES);
-        var seconds = (line.LastReceived - start) / (double)Stopwatch.Frequency;
+        var received = SendAll(transport, message, TOTAL_BYTES);
+        var seconds = (transport.LastReceivedTimestamp - start) / (double)Stopwatch.Frequency;
         allocated = GC.GetTotalAllocatedBytes(true) - allocated;
         return new Result(received / seconds / 1e6, 1 - received / (double)TOTAL_BYTES, allocated * (double)ReliableUDPClient.DATA_MTU / TOTAL_BYTES);
     }
 
     /// <summary>Sends messages and waits until all of them have arrived or no more arrive.</summary>
-    private static long SendAll(Transport line, byte[] message, int total)
+    private static long SendAll(Transport transport, byte[] message, int total)
     {
-        var before = line.Received;
+        var before = transport.ReceivedBytes;
         for (var sent = 0; sent < total; sent += message.Length)
         {
             // Random, because real messages are compressed and therefore always different.
             Random.Shared.NextBytes(message);
-            line.Send(message);
+            transport.Send(message);
         }
-        while (line.Received - before < total && Stopwatch.GetElapsedTime(line.LastReceived).TotalSeconds < 0.3)
+        while (transport.ReceivedBytes - before < total && Stopwatch.GetElapsedTime(transport.LastReceivedTimestamp).TotalSeconds < 0.3)
             Thread.Sleep(1);
-        return line.Received - before;
+        return transport.ReceivedBytes - before;
     }
 
-    private readonly record struct Result(double Speed, double Lost, double AllocatedPerPacket);
+    private readonly record struct Result(double Speed, double LossRate, double AllocatedPerPacket);
 
     private abstract class Transport : IDisposable
     {
-        private long received;
-        private long lastReceived = Stopwatch.GetTimestamp();
+        private long receivedBytes;
+        private long lastReceivedTimestamp = Stopwatch.GetTimestamp();
 
-        public long Received => Volatile.Read(ref received);
+        public long ReceivedBytes => Volatile.Read(ref receivedBytes);
 
-        public long LastReceived => Volatile.Read(ref lastReceived);
+        public long LastReceivedTimestamp => Volatile.Read(ref lastReceivedTimestamp);
 
         /// <summary>Waits while the send queue is full.</summary>
         public abstract void Send(byte[] message);
@@ -78,8 +78,8 @@ public sealed class TransportBench : IBench
 
         protected void Count(int bytes)
         {
-            Volatile.Write(ref lastReceived, Stopwatch.GetTimestamp());
-            Volatile.Write(ref received, received + bytes);
+            Volatile.Write(ref lastReceivedTimestamp, Stopwatch.GetTimestamp());
+            Volatile.Write(ref receivedBytes, receivedBytes + bytes);
         }
     }
 
@@ -159,16 +159,16 @@ public sealed class TransportBench : IBench
 
         private readonly ReliableUDPClient from;
         private readonly ReliableUDPClient to;
-        private readonly System.Threading.Timer frames;
-        private readonly AutoResetEvent answered = new(false);
+        private readonly System.Threading.Timer frameTimer;
+        private readonly AutoResetEvent responseReceived = new(false);
 
         public GameTransport()
         {
-            from = Open(_ => answered.Set());
+            from = Open(_ => responseReceived.Set());
             to = Open(message => Count(message.len));
             from.Connect((IPEndPoint)to.Client.LocalEndPoint!);
             to.Connect((IPEndPoint)from.Client.LocalEndPoint!);
-            frames = new System.Threading.Timer(_ => Update(), null, FRAME, FRAME);
+            frameTimer = new System.Threading.Timer(_ => Update(), null, FRAME, FRAME);
         }
 
         public override void Send(byte[] message)
@@ -178,7 +178,7 @@ public sealed class TransportBench : IBench
         }
 
         /// <summary>Returns the median time between a message and its answer.</summary>
-        public TimeSpan MeasureAnswer()
+        public TimeSpan MeasureResponseTime()
         {
             var message = new byte[200];
             to.SetReceivedCallback(_ => to.Enqueue(message, 0, message.Length, false));
@@ -189,7 +189,7 @@ public sealed class TransportBench : IBench
                 Random.Shared.NextBytes(message);
                 var start = Stopwatch.GetTimestamp();
                 Send(message);
-                answered.WaitOne();
+                responseReceived.WaitOne();
                 times[i] = Stopwatch.GetElapsedTime(start);
             }
             Array.Sort(times);
@@ -198,7 +198,7 @@ public sealed class TransportBench : IBench
 
         public override void Dispose()
         {
-            frames.Dispose();
+            frameTimer.Dispose();
             from.Close();
             to.Close();
         }

@@ -37,12 +37,12 @@ public sealed class DesktopGame : IDisposable
             }
             JitWarmup.PrepareOpening(folder);
             var assets = World.Module<AssetStore>();
-            assets.OpenFolder(folder);
+            assets.AddPacksFromFolder(folder);
             if (Environment.GetEnvironmentVariable(ServerVariable) is { Length: > 0 } server)
                 GameEnvironment.UseServer(server);
             // Reads the pictures of the title screen in the background while the window opens.
-            assets.Prepare("LocalData/UI/Textures/Title/");
-            assets.Prepare("UI/UIResource/Images/Atlases/Common");
+            assets.PreloadPictures("LocalData/UI/Textures/Title/");
+            assets.PreloadPictures("UI/UIResource/Images/Atlases/Common");
             // Throws if no installed font has Japanese letters, so that no window without text opens.
             _ = Font.Sans;
             Window = new GameWindow(World, Title);

@@ -9,10 +9,10 @@ public static class Program
     [STAThread]
     public static int Main()
     {
-        if (Open() is not { } game)
+        if (OpenGame() is not { } game)
             return 1;
         // Never disposed: another signal that arrives while the game closes must not kill it.
-        var signals = Array.ConvertAll(new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }, signal => PosixSignalRegistration.Create(signal, Leave));
+        var signals = Array.ConvertAll(new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }, signal => PosixSignalRegistration.Create(signal, QuitOnSignal));
         using (game)
             game.Window.Run();
         GC.KeepAlive(signals);
@@ -20,7 +20,7 @@ public static class Program
 
         // Ctrl+C and the end of a session quit the game as if its window was closed, so that it saves. A second Ctrl+C ends it immediately.
         // Other signals never end it immediately, because the end of a session or a closed terminal sends several at once.
-        void Leave(PosixSignalContext signal)
+        void QuitOnSignal(PosixSignalContext signal)
         {
             signal.Cancel = signal.Signal != PosixSignal.SIGINT || !game.World.QuitRequested;
             game.World.RequestQuit();
@@ -28,7 +28,7 @@ public static class Program
     }
 
     /// <summary>Opens the game. Returns null after an error, which is reported without a stack trace because players have no use for it.</summary>
-    private static DesktopGame? Open()
+    private static DesktopGame? OpenGame()
     {
         try
         {

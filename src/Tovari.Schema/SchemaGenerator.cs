@@ -36,7 +36,7 @@ public sealed class SchemaGenerator : IIncrementalGenerator
         }
         catch (SchemaException mistake)
         {
-            var place = SchemaFile.LocationOf(file.Path, text, mistake.Position);
+            var place = SchemaFile.GetLocation(file.Path, text, mistake.Position);
             return new SchemaFile(file.Path, text, [], Diagnostic.Create(Mistake, place, mistake.Message));
         }
     }
@@ -55,7 +55,7 @@ public sealed class SchemaGenerator : IIncrementalGenerator
         {
             ForEachDeclaration(context, file, declaration =>
             {
-                if (!types.Has(declaration))
+                if (!types.Contains(declaration))
                     return;
                 context.AddSource(declaration.FullName + ".g.cs", SourceText.From(Write(declaration, types), Encoding.UTF8));
             });
@@ -81,7 +81,7 @@ public sealed class SchemaGenerator : IIncrementalGenerator
             }
             catch (SchemaException mistake)
             {
-                context.ReportDiagnostic(Diagnostic.Create(Mistake, file.LocationOf(mistake.Position), mistake.Message));
+                context.ReportDiagnostic(Diagnostic.Create(Mistake, file.GetLocation(mistake.Position), mistake.Message));
             }
         }
     }

@@ -4,15 +4,15 @@ namespace Tovari.Battles;
 public class ReplayVersionTests
 {
     private const int BATTLES = 8;
-    private const int STAGES = 4;
+    private const int EVOLUTION_STAGES = 4;
 
     /// <summary>Seed of the random battle whose town gives the skills the most targets.</summary>
-    private const int BUSY_TOWN = 2;
+    private const int BUSY_TOWN_SEED = 2;
 
     /// <summary>Frame from which on skills are used, because all units are fighting by then.</summary>
-    private const int FIRST_SKILL = 700;
+    private const int FIRST_SKILL_FRAME = 700;
 
-    private const string KNOWN =
+    private const string EXPECTED_RESULTS =
         "Version 10: 3988/26901 2119/3250 5481/46116 2288/11985 5704/16015 5474/20452 3870/10503 6944/26026 23e71c1a 94ca2a0b 563d4609 75744687";
 
     public ReplayVersionTests() => GameContent.LoadOnce();
@@ -20,8 +20,8 @@ public class ReplayVersionTests
     [Fact]
     public void Changed_battle_results_require_a_higher_version_in_MasterParams()
     {
-        var battles = $"Version {Masters.VERSION}: {string.Join(' ', Enumerable.Range(1, BATTLES).Select(Fight).Concat(Enumerable.Range(1, STAGES).Select(UseAllSkills)))}";
-        Assert.True(battles == KNOWN, $"The results of battles have changed, or new cards or buildings appear in them. Raise the version in MasterParams.csv, then copy this text to EXPECTED_RESULTS: {battles}");
+        var battles = $"Version {Masters.VERSION}: {string.Join(' ', Enumerable.Range(1, BATTLES).Select(Fight).Concat(Enumerable.Range(1, EVOLUTION_STAGES).Select(UseAllSkills)))}";
+        Assert.True(battles == EXPECTED_RESULTS, $"The results of battles have changed, or new cards or buildings appear in them. Raise the version in MasterParams.csv, then copy this text to EXPECTED_RESULTS: {battles}");
     }
 
     private static string Fight(int seed)
@@ -35,7 +35,7 @@ public class ReplayVersionTests
     /// <summary>Uses the skills of all cards of one evolution stage, because random battles rarely include those of the game's own cards.</summary>
     private static string UseAllSkills(int stage)
     {
-        var field = RandomBattle.Create(BUSY_TOWN).ReadField();
+        var field = RandomBattle.Create(BUSY_TOWN_SEED).ReadField();
         var team = Master<CardType>.GetList().Where(type => type.Id < GeneratedCards.FIRST_CARD && type.EvolutionLevel() == stage).OrderBy(static type => type.Id)
             .Select(static (type, i) => new Card(HeadlessBattle.ATTACKER_ID, type, 0, 0, [], i + 1)).ToList();
         team.ForEach(static card => card.AddExp(card.GetNeedExpByLevel(card.Type.MaxLv), ResourceChangeReason.UNKNOWN, ""));
@@ -44,7 +44,7 @@ public class ReplayVersionTests
         for (; !battle.IsOver; battle.UseReadySkill())
         {
             battle.Step();
-            if (battle.Player.Scheduler.GameTime < FIRST_SKILL)
+            if (battle.Player.Scheduler.GameTime < FIRST_SKILL_FRAME)
                 continue;
             battle.Player.AddSkillPower(battle.Player.MaxSkillPower, AbilityEnemyCategory.None);
             course = course * 31 + StateChecksum.Of(battle.Player);

@@ -39,7 +39,7 @@ public static class BattleSoakTest
         {
             var recording = RandomBattle.Create(seed, HasConstructionWork(seed));
             var (battle, repeatedChecksum) = (new HeadlessBattle(recording), 0UL);
-            var rests = new Dictionary<Unit, (VectorFixedPoint2 Place, int Since)>();
+            var restPositions = new Dictionary<Unit, (VectorFixedPoint2 Place, int Since)>();
             var checksums = new List<ulong>();
             for (; !battle.IsOver; frames++)
             {
@@ -48,8 +48,8 @@ public static class BattleSoakTest
                 battle.UseReadySkill();
                 if (frames > MAX_BATTLE_FRAMES)
                     return "it doesn't end";
-                if (frames % Scheduler.FIXED_FPS == 0 && FindIdleUnit(battle.Field, frames, rests) is { } idler)
-                    return $"{idler.Card.Type.Name} ({idler.Card.Type.Id}) at {idler.Position} has stood still since frame {rests[idler].Since}";
+                if (frames % Scheduler.FIXED_FPS == 0 && FindIdleUnit(battle.Field, frames, restPositions) is { } idler)
+                    return $"{idler.Card.Type.Name} ({idler.Card.Type.Id}) at {idler.Position} has stood still since frame {restPositions[idler].Since}";
             }
             recording.ReplaceInputs(battle.Player.EventRecorder);
             battle = new HeadlessBattle(recording);
@@ -68,12 +68,12 @@ public static class BattleSoakTest
         }
     }
 
-    private static Unit? FindIdleUnit(Field field, int frame, Dictionary<Unit, (VectorFixedPoint2 Place, int Since)> rests)
+    private static Unit? FindIdleUnit(Field field, int frame, Dictionary<Unit, (VectorFixedPoint2 Place, int Since)> restPositions)
     {
         foreach (var unit in field.Units[BattleSide.Attacker].All)
         {
-            if (unit.IsStopped || unit.IsAttacking || !ShouldBeBusy(field, unit) || !rests.TryGetValue(unit, out var rest) || rest.Place != unit.Position)
-                rests[unit] = (unit.Position, frame);
+            if (unit.IsStopped || unit.IsAttacking || !ShouldBeBusy(field, unit) || !restPositions.TryGetValue(unit, out var rest) || rest.Place != unit.Position)
+                restPositions[unit] = (unit.Position, frame);
             else if (frame - rest.Since > MAX_IDLE_FRAMES)
                 return unit;
         }

@@ -37,8 +37,8 @@ public static class CardWorth
         }).ToList();
         return stage.Cards.ConvertAll(card => (card.Type.NameShort!, GetMean(card, true) - GetMean(card, false)));
 
-        double GetMean(Card card, bool isThere) =>
-            attacks.Where(attack => attack.Team.Contains(card.Type.NameShort!) == isThere).Select(static attack => attack.Points).DefaultIfEmpty().Average();
+        double GetMean(Card card, bool hasCard) =>
+            attacks.Where(attack => attack.Team.Contains(card.Type.NameShort!) == hasCard).Select(static attack => attack.Points).DefaultIfEmpty().Average();
     }
 
     private static List<Card> CreateEqualCards(List<CardType> types, Card model) => [.. types.Select((first, index) =>

@@ -42,7 +42,7 @@ public static class GameContent
     private static AssetStore OpenStore()
     {
         var assets = new World().Module<AssetStore>();
-        assets.OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        assets.AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         return assets;
     }
 }

@@ -76,9 +76,9 @@ public class PlanFinder(StoryStage stage, int seed)
         static (int, int) Round((int X, int Y) place) => ((place.X + 2) / 4 * 4, (place.Y + 2) / 4 * 4);
     }
 
-    private (Plan Plan, double Points) Choose(int tries, Func<Plan> create, double bar) =>
+    private (Plan Plan, double Points) Choose(int tries, Func<Plan> create, double minPoints) =>
         Enumerable.Range(0, tries).Select(_ => create()).ToList().AsParallel().WithDegreeOfParallelism(StageBalanceCheck.THREADS)
-            .Select(plan => (plan, Points: Rate(plan, bar))).MaxBy(static entry => entry.Points);
+            .Select(plan => (plan, Points: Rate(plan, minPoints))).MaxBy(static entry => entry.Points);
 
     /// <summary>Returns the average points of a plan: mostly for destruction and stars, and some for speed.</summary>
     private double Rate(Plan plan, double minPoints)

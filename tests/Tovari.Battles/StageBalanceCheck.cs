@@ -96,9 +96,9 @@ public static class StageBalanceCheck
         foreach (var (stage, isForgiving) in stages)
         {
             var results = Group(fights.Where(fight => fight.Stage.Id == stage.Id && fight.AttackKind != AttackKind.OtherGeneral));
-            Console.WriteLine($"{stage.Id,5}  {string.Join("  ", results.Select(static way => $"{way.Key} {Describe(way)}"))}  {AllStoryData.GetStageById(stage.Id).name}");
+            Console.WriteLine($"{stage.Id,5}  {string.Join("  ", results.Select(static attack => $"{attack.Key} {Describe(attack)}"))}  {AllStoryData.GetStageById(stage.Id).name}");
             if (ScoreRules.GetForStage(stage.Id) is { } rules)
-                Console.WriteLine("       " + string.Join("  ", results.Select(way => (way.Key, Usual: rules.GetMedian(way))).Select(static way => $"{way.Key} {way.Usual.Score} {way.Usual.Grade}")));
+                Console.WriteLine("       " + string.Join("  ", results.Select(attack => (attack.Key, Usual: rules.GetMedian(attack))).Select(static attack => $"{attack.Key} {attack.Usual.Score} {attack.Usual.Grade}")));
             // If the stage has no plan, only this is reported, because all rules about plans would fail as well.
             foreach (var fault in results.Contains(AttackKind.Plan) ? FindFaults(stage, isForgiving, results) : [new($"The folder Plans has no plan for this stage. --find {stage.Id} searches for one", 1)])
             {
@@ -235,11 +235,11 @@ public static class StageBalanceCheck
     private static int GetFastShare(StoryStage stage, IEnumerable<BattleResult> battles) =>
         battles.Count(result => IsFast(stage, result)) * 100 / Math.Max(1, battles.Count());
 
-    private class Fight(StoryStage stage, AttackKind way, Plan plan, int seed)
+    private class Fight(StoryStage stage, AttackKind attackKind, Plan plan, int seed)
     {
         public StoryStage Stage => stage;
 
-        public AttackKind AttackKind => way;
+        public AttackKind AttackKind => attackKind;
 
         public GeneralType General => Master<GeneralType>.Get(plan.GeneralId);
 

@@ -64,9 +64,9 @@ public class StageDefenceTuner
         }
         return best;
 
-        void Try(Dictionary<int, int> arms, Plan plan)
+        void Try(Dictionary<int, int> levelChanges, Plan plan)
         {
-            var trial = TestTown(arms, plan, best.Penalty);
+            var trial = TestTown(levelChanges, plan, best.Penalty);
             if (trial.Penalty < best.Penalty)
                 best = trial;
         }

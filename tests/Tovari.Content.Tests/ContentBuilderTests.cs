@@ -29,7 +29,7 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Empty(Build(out _));
         using var world = new World();
         var store = world.Module<AssetStore>();
-        store.OpenFolder(Packs);
+        store.AddPacksFromFolder(Packs);
 
         var window = Scene.Instantiate(store.Load<Template>("UI/Window")!);
         Assert.False(window.GetComponent<Camera>()!.Enabled);
@@ -51,7 +51,7 @@ public sealed class ContentBuilderTests : IDisposable
         using (var world = new World())
         {
             var store = world.Module<AssetStore>();
-            store.OpenFolder(Packs);
+            store.AddPacksFromFolder(Packs);
             var card = Scene.Instantiate(store.Load<Template>("UI/Card")!);
             var material = store.Load<Material>("UI/Faded_mat.mat")!;
             Assert.Same(material, card.GetComponent<SpriteRenderer>()!.Material);
@@ -121,7 +121,7 @@ public sealed class ContentBuilderTests : IDisposable
         Build(out _);
         using var world = new World();
         var store = world.Module<AssetStore>();
-        store.OpenFolder(Packs);
+        store.AddPacksFromFolder(Packs);
         var page = () => store.Load<Sprite>("UI/Icons:red")!.Texture;
 
         // The missing sprite doesn't count as a reference to the atlas, only the two others do.
@@ -155,7 +155,7 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Empty(Build(out _));
         using var world = new World();
         var store = world.Module<AssetStore>();
-        store.OpenFolder(Packs);
+        store.AddPacksFromFolder(Packs);
         var pixels = store.Load<Texture>("UI/tile")!.Pixels;
         for (var i = 0; i < pixels.Length; i += 4)
             Assert.True(Math.Abs(pixels[i] - 0xa3) + Math.Abs(pixels[i + 1] - 0xc9) + Math.Abs(pixels[i + 2] - 0x74) <= 3, $"Pixel {i / 4}");
@@ -169,7 +169,7 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Empty(Build(out _));
         using var world = new World();
         var store = world.Module<AssetStore>();
-        store.OpenFolder(Packs);
+        store.AddPacksFromFolder(Packs);
         Assert.Equal([255, 255, 0], new[] { "S_01", "B", "Own" }.Select(n => store.Load<Texture>($"UI/{n}_mask.png")!.Pixels[1]));
     }
 
@@ -182,7 +182,7 @@ public sealed class ContentBuilderTests : IDisposable
         using (var world = new World())
         {
             var store = world.Module<AssetStore>();
-            store.OpenFolder(Packs);
+            store.AddPacksFromFolder(Packs);
             Assert.Equal(script, store.Load<TextAsset>("Stories/StageStories/SinglePlayer/s1.xml")!.Text);
         }
 
@@ -220,7 +220,7 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Empty(Build(out _));
         using var world = new World();
         var store = world.Module<AssetStore>();
-        store.OpenFolder(Packs);
+        store.AddPacksFromFolder(Packs);
 
         var coin = store.Load<AudioClip>("Sounds/coin.wav")!;
         Polling.WaitUntil(() => coin.IsLoaded, "The sound is never read");
@@ -245,7 +245,7 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Empty(Build(out _));
         using var world = new World();
         var store = world.Module<AssetStore>();
-        store.OpenFolder(Packs);
+        store.AddPacksFromFolder(Packs);
         var (hit, song) = (store.Load<AudioClip>("Sounds/hit")!, store.Load<AudioClip>("Sounds/song")!);
         Polling.WaitUntil(() => hit.IsLoaded && song.IsLoaded, "The sounds are never read");
         Assert.Equal((0.1, 16), (hit.Length, song.Length));
@@ -280,7 +280,7 @@ public sealed class ContentBuilderTests : IDisposable
         Build(out _);
         using var world = new World();
         var store = world.Module<AssetStore>();
-        store.OpenFolder(Packs);
+        store.AddPacksFromFolder(Packs);
         foreach (var sprite in store.Load<SpriteAtlas>("UI/Icons")!.Sprites)
         {
             var expected = sprite.Name == "red" ? 0xff0000ff : 0xffff0000;
@@ -399,7 +399,7 @@ public sealed class ContentBuilderTests : IDisposable
         using (var world = new World())
         {
             var store = world.Module<AssetStore>();
-            store.OpenFolder(Packs);
+            store.AddPacksFromFolder(Packs);
             var lamp = Scene.Instantiate(store.Load<Template>("UI/Lamp")!);
             for (var i = 0; i < 3; i++)
                 world.Step(0.1f);

@@ -165,7 +165,7 @@ public sealed class MastersTests : IDisposable
         Load();
         using var world = new World();
         var store = world.Module<AssetStore>();
-        store.OpenFolder(Path.Combine(folder, "packs"));
+        store.AddPacksFromFolder(Path.Combine(folder, "packs"));
         var owner = SerializeUtils.GetObject<Player>(store.Load<TextAsset>("Masters/SinglePlayer/s101")!.Bytes)!;
         Assert.Equal((500, 2), (owner.Resources.Gold.Amount, owner.Field.MapElements.Count));
     }
@@ -190,7 +190,7 @@ public sealed class MastersTests : IDisposable
         {
             using var world = new World();
             var store = world.Module<AssetStore>();
-            store.OpenFolder(Path.Combine(folder, "packs"));
+            store.AddPacksFromFolder(Path.Combine(folder, "packs"));
             return store.Load<TextAsset>("Masters/SinglePlayer/s101")!.Bytes;
         }
     }
@@ -212,7 +212,7 @@ public sealed class MastersTests : IDisposable
     {
         using var world = new World();
         var store = world.Module<AssetStore>();
-        store.OpenFolder(Path.Combine(folder, "packs"));
+        store.AddPacksFromFolder(Path.Combine(folder, "packs"));
         Masters.LoadAll(new MemoryStream(store.Load<TextAsset>("Masters/Master")!.Bytes));
         ExtraMapElementMasters.Instance.Initialize();
         ExtraMapElementMasters.Instance.LoadAll(new MemoryStream(store.Load<TextAsset>("Masters/ExtraMapElementMaster")!.Bytes));

@@ -20,7 +20,7 @@ public class MonthReport(string name)
     /// <summary>Period in which at least one <see cref="UNIQUE_QUEST"/> must be completed.</summary>
     private const int DAYS_FOR_UNIQUE_QUEST = 14;
 
-    private const int SECONDS_OF_HOUR = 3600;
+    private const int SECONDS_PER_HOUR = 3600;
 
     /// <summary>Smaller losses are ignored.</summary>
     private const int MIN_LOSS = 500;
@@ -34,7 +34,7 @@ public class MonthReport(string name)
 
     public string Name => name;
 
-    public double HoursPlayed => SecondsPlayed / SECONDS_OF_HOUR;
+    public double HoursPlayed => SecondsPlayed / SECONDS_PER_HOUR;
 
     public List<Session> Sessions { get; } = [];
 
@@ -83,7 +83,7 @@ public class MonthReport(string name)
     public void PrintSessions(TextWriter writer)
     {
         foreach (var (index, session) in Sessions.Index())
-            writer.WriteLine($"{name}, session {index + 1} on day {session.Day + 1}: {string.Join(", ", session.NewThings.Keys)}; still to come: {session.StillToCome}");
+            writer.WriteLine($"{name}, session {index + 1} on day {session.Day + 1}: {string.Join(", ", session.NewThings.Keys)}; still to come: {session.ReasonsToReturn}");
     }
 
     public void PrintHours(TextWriter writer)
@@ -105,7 +105,7 @@ public class MonthReport(string name)
         var faults = new List<string>();
         faults.AddRange(Sessions.Take(10).Index().Where(static entry => entry.Item.NewThings.Count == 0)
             .Select(static entry => $"session {entry.Index + 1} offers nothing new"));
-        if (Sessions.Count(static session => session.StillToCome.Length == 0) is > 0 and var bare)
+        if (Sessions.Count(static session => session.ReasonsToReturn.Length == 0) is > 0 and var bare)
             faults.Add($"{bare} sessions end without a running construction, an evolution or a new stage");
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
         {
@@ -149,8 +149,8 @@ public class MonthReport(string name)
     {
         var start = Sessions.SelectMany(static session => session.NewThings).Where(entry => entry.Key == "first " + what)
             .Select(static entry => entry.Value).DefaultIfEmpty(double.PositiveInfinity).First();
-        if (start > 2 * SECONDS_OF_HOUR)
-            faults.Add($"{what} begins only after {start / SECONDS_OF_HOUR:F1} hours");
+        if (start > 2 * SECONDS_PER_HOUR)
+            faults.Add($"{what} begins only after {start / SECONDS_PER_HOUR:F1} hours");
         var weeks = Sessions.Where(session => session.Counts.ContainsKey(what)).Select(static session => session.Day / 7).Distinct().Count();
         if (weeks < (Sessions[^1].Day + 1) / 7)
             faults.Add($"{what} happens in only {weeks} weeks");
@@ -169,7 +169,7 @@ public class MonthReport(string name)
     /// <summary>Changes the records of the current session and of the current hour.</summary>
     private void UpdateRecords(Action<Record> write)
     {
-        var hour = (int)(SecondsPlayed / SECONDS_OF_HOUR);
+        var hour = (int)(SecondsPlayed / SECONDS_PER_HOUR);
         if (!hours.TryGetValue(hour, out var record))
             hours[hour] = record = new Record();
         write(record);
@@ -236,6 +236,6 @@ public class MonthReport(string name)
         public HashSet<ResourceType> FullStorages { get; } = [];
 
         /// <summary>Reasons to return: running constructions and evolutions, and the next stage.</summary>
-        public string StillToCome { get; set; } = "";
+        public string ReasonsToReturn { get; set; } = "";
     }
 }

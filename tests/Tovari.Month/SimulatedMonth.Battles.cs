@@ -202,7 +202,7 @@ public partial class SimulatedMonth
     private bool FightFreeBattle()
     {
         var kind = ChooseKind();
-        var targets = FreeBattleRewards.Search(player, kind, town => GetTown(GetName(town)));
+        var targets = FreeBattleRewards.FindOpponents(player, kind, town => GetTown(GetName(town)));
         if (targets.Error != BattleTargetsError.NONE)
         {
             idleReason += " " + targets.Error;

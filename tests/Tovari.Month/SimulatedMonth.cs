@@ -76,11 +76,11 @@ public partial class SimulatedMonth
         return (before, month.MeasureAttack(stage, plan));
     }
 
-    private static List<MonthReport> PlayAll(IEnumerable<(PlaySchedule Schedule, int Luck)> months, int days)
+    private static List<MonthReport> PlayAll(IEnumerable<(PlaySchedule Schedule, int RandomSeed)> months, int days)
     {
         var played = months.ToList();
         var reports = new MonthReport[played.Count];
-        var threads = played.Select((month, i) => new Thread(() => reports[i] = Play(month.Schedule, days, month.Luck))).ToList();
+        var threads = played.Select((month, i) => new Thread(() => reports[i] = Play(month.Schedule, days, month.RandomSeed))).ToList();
         threads.ForEach(static thread => thread.Start());
         threads.ForEach(static thread => thread.Join());
         return [.. reports];
@@ -116,7 +116,7 @@ public partial class SimulatedMonth
             sessionEnd = clock.UtcNow.AddMinutes(minutes);
             while (clock.UtcNow < sessionEnd)
             {
-                if (Act())
+                if (DoNextAction())
                     continue;
                 Report.Count("blocked: " + idleReason);
                 SpendTime(WAIT_SECONDS, "nothing");
@@ -136,7 +136,7 @@ public partial class SimulatedMonth
         return player;
     }
 
-    private bool Act()
+    private bool DoNextAction()
     {
         TrackResources("building", () =>
         {
@@ -274,7 +274,7 @@ public partial class SimulatedMonth
             ahead.Add($"{evolving} evolving");
         if (GetNewStages().FirstOrDefault() is > 0 and var stage)
             ahead.Add($"stage {stage}");
-        session.StillToCome = string.Join(", ", ahead);
+        session.ReasonsToReturn = string.Join(", ", ahead);
     }
 
     private sealed class Clock : TimeService.IClock

@@ -30,7 +30,7 @@ public sealed class HostileClientTests
             var session = server.OpenSession(static (_, _) => { });
             session.LogIn(player.Account);
             var foreign = SavedRecord.Write(victim.Account.Player);
-            foreach (var command in MakeCommands(number))
+            foreach (var command in CreateServiceCommands(number))
             {
                 var executor = new PlayerServiceExecutor(-1);
                 session.OpenService(GetService(command.GetType()), executor);
@@ -50,20 +50,20 @@ public sealed class HostileClientTests
             ? command.GetGenericArguments()[1]
             : GetService(command.BaseType!);
 
-    private static IEnumerable<ServiceFunctionCommand> MakeCommands(int number)
+    private static IEnumerable<ServiceFunctionCommand> CreateServiceCommands(int number)
         => types.Where(static type => type.IsSubclassOf(typeof(ServiceFunctionCommand)) && type != typeof(PlayerExecuteCommand))
-            .Select(type => (ServiceFunctionCommand)Make(type, number, 0)!)
-            .Concat(types.Where(static type => type.IsAssignableTo(typeof(PlayerCommand))).Select(type => new PlayerExecuteCommand(MakeOrder(type, number))));
+            .Select(type => (ServiceFunctionCommand)CreateValue(type, number, 0)!)
+            .Concat(types.Where(static type => type.IsAssignableTo(typeof(PlayerCommand))).Select(type => new PlayerExecuteCommand(CreatePlayerCommand(type, number))));
 
-    private static PlayerCommand MakeOrder(Type type, int number)
+    private static PlayerCommand CreatePlayerCommand(Type type, int number)
     {
-        var order = (PlayerCommand)Make(type, number, 0)!;
+        var order = (PlayerCommand)CreateValue(type, number, 0)!;
         order.CommandTime = TimeService.UtcNow;
         return order;
     }
 
     /// <summary>Creates an object with the number in every field that can hold it.</summary>
-    private static object? Make(Type type, int number, int depth)
+    private static object? CreateValue(Type type, int number, int depth)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (type.IsEnum)
@@ -81,13 +81,13 @@ public sealed class HostileClientTests
         if (type.IsSZArray)
         {
             var array = Array.CreateInstance(type.GetElementType()!, 1);
-            array.SetValue(Make(type.GetElementType()!, number, depth + 1), 0);
+            array.SetValue(CreateValue(type.GetElementType()!, number, depth + 1), 0);
             return array;
         }
         if (type.IsConstructedGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
         {
             var list = (IList)Activator.CreateInstance(type)!;
-            list.Add(Make(type.GetGenericArguments()[0], number, depth + 1));
+            list.Add(CreateValue(type.GetGenericArguments()[0], number, depth + 1));
             return list;
         }
         if (type.IsValueType)
@@ -100,7 +100,7 @@ public sealed class HostileClientTests
         for (var level = type; level != null; level = level.BaseType)
         {
             foreach (var field in level.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-                field.SetValue(made, Make(field.FieldType, number, depth + 1));
+                field.SetValue(made, CreateValue(field.FieldType, number, depth + 1));
         }
         return made;
     }

@@ -159,8 +159,8 @@ public sealed class MatchTests : IDisposable
         return attacker.SendRequest(new RequestBattleStartCommand(owner.UserId));
     }
 
-    private LoginResult TryLogin(LocalConnection? line = null)
-        => TestClient.Wait(new ServerServiceExecutor(line ?? new LocalConnection(server)).Execute(new LoginCommand(owner, Masters.VERSION, Masters.CRC, new())));
+    private LoginResult TryLogin(LocalConnection? connection = null)
+        => TestClient.Wait(new ServerServiceExecutor(connection ?? new LocalConnection(server)).Execute(new LoginCommand(owner, Masters.VERSION, Masters.CRC, new())));
 
     private int GetGold(long userId)
     {

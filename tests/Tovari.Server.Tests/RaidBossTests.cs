@@ -160,7 +160,7 @@ public sealed class RaidBossTests : IDisposable
         server.MoveClock(raid.EndDate - DateTime.UtcNow + raid.AggregateTimeSpan);
 
         server.PassTimeUntil(() => GetLetters(planner).Any(), "The ranking prizes were never sent");
-        server.RunOnServer(RaidBossMaps.PayRankings);
+        server.RunOnServer(RaidBossMaps.SendRankingPrizes);
         Assert.Equal(raid.TotalPointRankingPrizes.Items.First().Value.Count, GetLetters(planner).Count(static letter => letter.Message!.Contains("1位")));
         Assert.Empty(GetLetters(friend));
 

@@ -164,10 +164,10 @@ public sealed class RankingTests : IDisposable
     /// Returns the CPU time that the server needs for an answer, as a multiple of the time that it needs to sort 100,000 scores. So the
     /// result doesn't depend on the speed and the load of the machine.
     /// </summary>
-    private double Measure(Action ask)
+    private double Measure(Action request)
     {
         var scores = Enumerable.Range(1, 100_000).Select(static i => i * 7919L % 1_000_003).ToArray();
-        return MeasureMinimum(ask) / MeasureMinimum(() => server.RunOnServer(() => Array.Sort((long[])scores.Clone())));
+        return MeasureMinimum(request) / MeasureMinimum(() => server.RunOnServer(() => Array.Sort((long[])scores.Clone())));
     }
 
     /// <summary>Returns the minimum of ten runs, because other programs can slow some of them down.</summary>

@@ -8,9 +8,9 @@ public sealed class RecordComparisonTests
         using var server = new GameServer();
         using var player = new TestClient(server, "センリ");
         var (record, now) = (SerializeUtils.GetByteArray(player.Record), DateTime.UtcNow);
-        Assert.Null(RecordComparison.FindDifference(Teach(isLastFirst: false), Teach(isLastFirst: true)));
+        Assert.Null(RecordComparison.FindDifference(UnlockAbilities(isLastFirst: false), UnlockAbilities(isLastFirst: true)));
 
-        byte[] Teach(bool isLastFirst)
+        byte[] UnlockAbilities(bool isLastFirst)
         {
             var copy = SerializeUtils.GetObject<Player>(record)!;
             copy.Resources.GeneralResource.SetAmount(10_000);

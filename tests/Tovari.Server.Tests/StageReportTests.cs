@@ -31,9 +31,9 @@ public class StageReportTests
     {
         using var server = new GameServer();
         using var player = new TestClient(server, "カイ");
-        var told = player.SendRequest(new GetAllCampaignResourcesCommand());
+        var rewards = player.SendRequest(new GetAllCampaignResourcesCommand());
         Assert.All([SinglePlayerData.Instance, SideStoryData.Instance, LimitedStoryData.Instance, ScoreEventStoryData.Instance],
-            (MainStoryData story) => Assert.Empty(story.CachedStages.Keys.Except(told.Keys)));
+            (MainStoryData story) => Assert.Empty(story.CachedStages.Keys.Except(rewards.Keys)));
     }
 
     /// <summary>All other players would have to wait until the server has simulated such a battle.</summary>

@@ -71,7 +71,7 @@ public sealed class TestClient : IDisposable
         var match = new Match
         {
             Attacker = Account, Defender = Account, AttackerRecord = SavedRecord.Write(Account.Player), Town = SerializeUtils.GetByteArray(details.Player),
-            Mode = mode, Seed = details.RngSeed, Start = details.StartTime, Searched = details.SearchedTime,
+            Mode = mode, Seed = details.RngSeed, Start = details.StartTime, SearchTime = details.SearchedTime,
         };
         var battle = BattleSimulator.Fight(match, Account.Player.SelectedTeamIndex, (field, attacker) =>
         {

@@ -15,14 +15,14 @@ public sealed class AccountStore(ServerFiles files, TimeService.IClock clock)
     /// <summary>Returns the account that the credential belongs to; null if it is wrong.</summary>
     public Account? Identify(UserCertification? certification)
         => certification is { Hash: { } hash } && Find(certification.UserId) is { IsSimulated: false } account
-            && CryptographicOperations.FixedTimeEquals(account.SaltedHash, Salt(account.Id, hash))
+            && CryptographicOperations.FixedTimeEquals(account.SaltedHash, ComputeSaltedHash(account.Id, hash))
                 ? account
                 : null;
 
     public UserCertification Create(string name)
     {
-        var certification = MakeCertification(NextId());
-        Add(new Account(certification.UserId, Salt(certification.UserId, certification.Hash!), NewPlayer(certification.UserId, name), clock)
+        var certification = CreateCertification(GetNextId());
+        Add(new Account(certification.UserId, ComputeSaltedHash(certification.UserId, certification.Hash!), CreatePlayer(certification.UserId, name), clock)
         {
             InstallTime = clock.UtcNow,
         });
@@ -30,10 +30,10 @@ public sealed class AccountStore(ServerFiles files, TimeService.IClock clock)
     }
 
     /// <summary>Replaces the account's credential. The old one becomes invalid.</summary>
-    public UserCertification Renew(Account account)
+    public UserCertification RenewCredential(Account account)
     {
-        var certification = MakeCertification(account.Id);
-        account.SaltedHash = Salt(account.Id, certification.Hash!);
+        var certification = CreateCertification(account.Id);
+        account.SaltedHash = ComputeSaltedHash(account.Id, certification.Hash!);
         Save(account);
         return certification;
     }
@@ -41,7 +41,7 @@ public sealed class AccountStore(ServerFiles files, TimeService.IClock clock)
     /// <summary>Creates an account that the server plays itself.</summary>
     public Account CreateSimulated(Func<long, Player> makePlayer)
     {
-        var id = NextId();
+        var id = GetNextId();
         var account = new Account(id, [], makePlayer(id), clock) { InstallTime = clock.UtcNow, IsSimulated = true };
         Add(account);
         return account;
@@ -69,18 +69,18 @@ public sealed class AccountStore(ServerFiles files, TimeService.IClock clock)
         }
     }
 
-    private static UserCertification MakeCertification(long id) => new() { UserId = id, Hash = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16)) };
+    private static UserCertification CreateCertification(long id) => new() { UserId = id, Hash = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16)) };
 
-    private static Player NewPlayer(long id, string name)
+    private static Player CreatePlayer(long id, string name)
     {
         var player = new Player(id, name, fillField: true);
         player.InitializeCards(id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, 10)]);
         return player;
     }
 
-    private static byte[] Salt(long id, string hash) => SHA256.HashData(Encoding.UTF8.GetBytes($"{id}:{hash}"));
+    private static byte[] ComputeSaltedHash(long id, string hash) => SHA256.HashData(Encoding.UTF8.GetBytes($"{id}:{hash}"));
 
-    private long NextId() => accounts.Count == 0 ? 1001 : accounts.Keys.Max() + 1;
+    private long GetNextId() => accounts.Count == 0 ? 1001 : accounts.Keys.Max() + 1;
 
     private void Add(Account account)
     {

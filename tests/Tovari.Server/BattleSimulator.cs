@@ -89,7 +89,7 @@ internal static class BattleSimulator
             attacker.SelectedTeamIndex = team;
             var field = defender.Field;
             field.InitializeCommonContext(defender, true, defender.MapElementMasterType);
-            var battle = BattlePlayer.Create(field, attacker, plan(field, attacker), match.Seed, match.Mode, null, match.Searched);
+            var battle = BattlePlayer.Create(field, attacker, plan(field, attacker), match.Seed, match.Mode, null, match.SearchTime);
             field.CalculateLootableResources(false, attacker);
             battle.BattleStatus.StartBattle();
             RunToEnd(battle);

@@ -13,7 +13,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     /// <summary>Sends a notification to the client; null until the client has opened its connection for notifications.</summary>
     private Action<byte[]>? sendNotification;
 
-    private Action? whenListening;
+    private Action? actionsWhenListening;
 
     public GameServer Server { get; } = server;
 
@@ -60,9 +60,9 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     public void OpenNotifications(Action<byte[]> send)
     {
         sendNotification = send;
-        if (whenListening != null)
-            Server.Post(whenListening);
-        whenListening = null;
+        if (actionsWhenListening != null)
+            Server.Post(actionsWhenListening);
+        actionsWhenListening = null;
     }
 
     /// <summary>
@@ -74,7 +74,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
         if (IsListening)
             action();
         else
-            whenListening += action;
+            actionsWhenListening += action;
     }
 
     public void Notify(object notice)

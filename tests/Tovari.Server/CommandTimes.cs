@@ -16,18 +16,18 @@ public sealed class CommandTimes
     private const double RecoveryRate = 1.1;
 
     private TimeSpan remainingAdvance = MaxAdvance;
-    private DateTime last;
-    private DateTime lastNow;
+    private DateTime lastCommandTime;
+    private DateTime lastServerTime;
 
     public void Check(DateTime time, DateTime now)
     {
-        if (last != default)
+        if (lastCommandTime != default)
         {
-            var rest = remainingAdvance + (now - lastNow) * RecoveryRate - (time > last ? time - last : TimeSpan.Zero);
+            var rest = remainingAdvance + (now - lastServerTime) * RecoveryRate - (time > lastCommandTime ? time - lastCommandTime : TimeSpan.Zero);
             if (rest < TimeSpan.Zero)
                 throw new VokCommonException("端末の時刻が正しくありません。", true);
             remainingAdvance = rest < MaxAdvance ? rest : MaxAdvance;
         }
-        (last, lastNow) = (time, now);
+        (lastCommandTime, lastServerTime) = (time, now);
     }
 }

@@ -23,7 +23,7 @@ public sealed class ConnectionClock
     private static DateTime Now => ReliableUDPClient.Time.GetUtcNow().UtcDateTime;
 
     /// <summary>Cuts the connection for the given time. The cut begins a second later.</summary>
-    public void Disconnect(TimeSpan span) => (this.cutDuration, offset, start) = (span, TimeToNextPing, Now + TimeToPing);
+    public void Disconnect(TimeSpan cutDuration) => (this.cutDuration, offset, start) = (cutDuration, TimeToNextPing, Now + TimeToPing);
 
     /// <summary>Must be called in each frame. During a cut, moves the clock forward so that the cut soon ends.</summary>
     public void Step()
@@ -46,9 +46,9 @@ public sealed class ConnectionClock
     /// Simulates that the game's machine wakes up after sleeping for the given time: the clock jumps for the game's connections, but not for the
     /// server's.
     /// </summary>
-    public void Wake(TimeSpan slept, Action wake)
+    public void Wake(TimeSpan sleepDuration, Action wake)
     {
-        this.sleepDuration = slept;
+        this.sleepDuration = sleepDuration;
         wake();
         // New connections must not see the jump.
         this.sleepDuration = default;

@@ -32,7 +32,7 @@ public sealed class FaultyProxy : IDisposable
             foreach (var address in ServerSockets.Addresses)
             {
                 Port = Open(address, Port, serverPort);
-                Open(address, Port + ServerSockets.NoticePort, serverPort + ServerSockets.NoticePort);
+                Open(address, Port + ServerSockets.NotificationPortOffset, serverPort + ServerSockets.NotificationPortOffset);
             }
         }, Dispose);
     }
@@ -52,22 +52,22 @@ public sealed class FaultyProxy : IDisposable
 
     private bool IsDisconnected => clock.IsDisconnected || faults.InterruptionPerMinute > TimeSpan.Zero && (DateTime.UtcNow - start).Ticks % InterruptionInterval.Ticks >= (InterruptionInterval - faults.InterruptionPerMinute).Ticks;
 
-    private void Forward(ReadOnlySpan<byte> data, Socket through, IPEndPoint to)
+    private void Forward(ReadOnlySpan<byte> data, Socket socket, IPEndPoint target)
     {
         if (IsDisconnected || Random.Shared.Next(100) < faults.Loss)
             return;
         var datagram = data.ToArray();
         for (var copies = Random.Shared.Next(100) < faults.Duplicate ? 2 : 1; copies > 0; copies--)
-            _ = SendLaterAsync(datagram, faults.Delay + Random.Shared.Next(faults.Jitter + 1), through, to);
+            _ = SendLaterAsync(datagram, faults.Delay + Random.Shared.Next(faults.Jitter + 1), socket, target);
     }
 
-    private static async Task SendLaterAsync(byte[] datagram, int delay, Socket through, IPEndPoint to)
+    private static async Task SendLaterAsync(byte[] datagram, int delay, Socket socket, IPEndPoint target)
     {
         if (delay > 0)
             await Task.Delay(delay).ConfigureAwait(false);
         try
         {
-            through.SendTo(datagram, to);
+            socket.SendTo(datagram, target);
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException)
         {

@@ -51,13 +51,13 @@ public sealed class GameServer : IDisposable
         RunEvery(TimeSpan.FromSeconds(1), new StageReports(this).EndAbandonedBattles);
         RunEvery(TimeSpan.FromSeconds(1), new Tournaments(this).Update);
         RunEvery(TimeSpan.FromSeconds(2), new Leagues(this).RunSimulatedAttacks);
-        RunEvery(TimeSpan.FromSeconds(1), new ScoreCourses(this).PayRankings);
-        RunEvery(TimeSpan.FromSeconds(1), new RaidBossMaps(this).PayRankings);
+        RunEvery(TimeSpan.FromSeconds(1), new ScoreCourses(this).SendRankingPrizes);
+        RunEvery(TimeSpan.FromSeconds(1), new RaidBossMaps(this).SendRankingPrizes);
         RunEvery(TimeSpan.FromSeconds(1), new ClearTimes(this).EndPeriod);
         if (simulatedPlayers == 0)
             return;
-        RunEvery(TimeSpan.FromSeconds(1), new SimulatedFriends(this).Act);
-        RunEvery(TimeSpan.FromSeconds(3), new RaidBossHelpers(this).Act);
+        RunEvery(TimeSpan.FromSeconds(1), new SimulatedFriends(this).Update);
+        RunEvery(TimeSpan.FromSeconds(3), new RaidBossHelpers(this).Update);
     }
 
     public AccountStore Accounts { get; }

@@ -46,16 +46,16 @@ public sealed class LocalServerConnector(GameServer server) : ServerConnector
         }
         // The server runs its timers after the answers, and they may send notifications.
         server.RunOnServer(static () => { });
-        while (delayedDeliveries.TryDequeue(out var arrival))
-            arrival();
+        while (delayedDeliveries.TryDequeue(out var delivery))
+            delivery();
     }
 
-    internal void Deliver(Action arrival)
+    internal void Deliver(Action delivery)
     {
         if (DelaysAnswers)
-            delayedDeliveries.Enqueue(arrival);
+            delayedDeliveries.Enqueue(delivery);
         else
-            arrival();
+            delivery();
     }
 
     /// <summary>Ends the connection, if there is one, as a network failure would.</summary>
@@ -68,15 +68,15 @@ public sealed class LocalConnection : TransportCommandExecutor
     private int requestCount;
     private volatile int answerCount;
 
-    public LocalConnection(GameServer server, LocalServerConnector? link = null)
+    public LocalConnection(GameServer server, LocalServerConnector? connector = null)
     {
         this.server = server;
         Session = server.OpenSession((result, time) =>
         {
-            if (link == null)
+            if (connector == null)
                 Receive(result, time);
             else
-                link.Deliver(() => Receive(result, SerializeUtils.GetByteArray((long)SerializeUtils.GetObjectInternal(time)! - (long)link.ClockOffset.TotalMilliseconds)));
+                connector.Deliver(() => Receive(result, SerializeUtils.GetByteArray((long)SerializeUtils.GetObjectInternal(time)! - (long)connector.ClockOffset.TotalMilliseconds)));
             answerCount++;
         });
     }
@@ -118,10 +118,10 @@ internal sealed class LocalNotices : NotificationReceiver
     private readonly ConcurrentQueue<byte[]> waiting = [];
     private readonly LocalConnection connection;
 
-    public LocalNotices(LocalConnection connection, LocalServerConnector link)
+    public LocalNotices(LocalConnection connection, LocalServerConnector connector)
     {
         this.connection = connection;
-        connection.Session.OpenNotifications(notice => link.Deliver(() => waiting.Enqueue(notice)));
+        connection.Session.OpenNotifications(notice => connector.Deliver(() => waiting.Enqueue(notice)));
     }
 
     public override bool IsDisconnection => connection.IsDisconnection;

@@ -47,7 +47,7 @@ internal sealed class Options
         {
             switch (line.Option)
             {
-                case "--port": options.Port = line.ReadNumber(0, ushort.MaxValue - ServerSockets.NoticePort); break;
+                case "--port": options.Port = line.ReadNumber(0, ushort.MaxValue - ServerSockets.NotificationPortOffset); break;
                 case "--data": options.Data = line.ReadValue(); break;
                 case "--players": options.Players = line.ReadNumber(0, MaxPlayers); break;
                 case "--later": options.ClockOffset = TimeSpan.FromHours(line.ReadNumber(0, MaxHours)); break;

@@ -13,7 +13,7 @@ internal static class ServerContent
     public static World Open(bool isAside)
     {
         var world = new World(isAside);
-        world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        world.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         lock (loading)
         {
             // Masters are shared by the whole process, so a game may have loaded them already.

@@ -6,14 +6,14 @@ namespace Tovari.Server;
 
 /// <summary>
 /// Accepts connections on the loopback addresses of IPv4 and IPv6. Clients send requests to <see cref="Port"/> and receive notifications from the
-/// port whose number is higher by <see cref="NoticePort"/>.
+/// port whose number is higher by <see cref="NotificationPortOffset"/>.
 /// </summary>
 public sealed class ServerSockets : IDisposable
 {
-    public const int NoticePort = 3;
-    private const int Tries = 100;
+    public const int NotificationPortOffset = 3;
+    private const int MaxTries = 100;
 
-    private static readonly TimeSpan Step = TimeSpan.FromMilliseconds(50);
+    private static readonly TimeSpan UpdateInterval = TimeSpan.FromMilliseconds(50);
 
     /// <summary>Only loopback addresses, because credentials could be read on a network.</summary>
     public static readonly IPAddress[] Addresses = Socket.OSSupportsIPv6 ? [IPAddress.Loopback, IPAddress.IPv6Loopback] : [IPAddress.Loopback];
@@ -34,7 +34,7 @@ public sealed class ServerSockets : IDisposable
             {
                 // If no port is given, the first listener chooses it.
                 Open(address, listeners.Count == 0 ? port : Port, static userId => userId == -1 ? "" : null, Serve);
-                Open(address, Port + NoticePort, FindCredential, ServeNotifications);
+                Open(address, Port + NotificationPortOffset, FindCredential, ServeNotifications);
             }
         }, CloseListeners);
         timer = new System.Threading.Timer(_ =>
@@ -42,7 +42,7 @@ public sealed class ServerSockets : IDisposable
             // During a cut, OnlineServer updates the connections each time it moves the clock.
             if (!clock.IsDisconnected)
                 UpdateConnections();
-        }, null, Step, Step);
+        }, null, UpdateInterval, UpdateInterval);
     }
 
     public int Port => listeners[0].Port;
@@ -66,7 +66,7 @@ public sealed class ServerSockets : IDisposable
     /// </summary>
     internal static void OpenAll(int port, Action open, Action close)
     {
-        for (var tries = port > 0 ? 1 : Tries; ; tries--)
+        for (var tries = port > 0 ? 1 : MaxTries; ; tries--)
         {
             try
             {
@@ -88,7 +88,7 @@ public sealed class ServerSockets : IDisposable
         listeners.Clear();
     }
 
-    private void Open(IPAddress address, int port, Func<long, string?> findHash, Action<long, ReliableUDPClient> begin)
+    private void Open(IPAddress address, int port, Func<long, string?> findHash, Action<long, ReliableUDPClient> onConnected)
     {
         var listener = new UDPListener(
             (userId, connSeq) =>
@@ -98,7 +98,7 @@ public sealed class ServerSockets : IDisposable
                 var connection = new ReliableUDPClient(null, true);
                 connection.Initialize(UDPListener.GetFinalPass(findHash(userId)!, connSeq), true, address, 0);
                 connections.TryAdd(connection, true);
-                begin(userId, connection);
+                onConnected(userId, connection);
                 return connection;
             },
             userId => findHash(userId) is { } hash ? UDPListener.GetNewConnectionPass(userId, hash) : []);

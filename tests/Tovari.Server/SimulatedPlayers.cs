@@ -15,10 +15,10 @@ internal static class SimulatedPlayers
         server.ChangePlayer(account, player =>
         {
             player.CreateEmptyTeams();
-            var former = player.Cards.Count;
+            var previousCount = player.Cards.Count;
             player.InitializeCards(account.Id, [.. Enumerable.Range(index, Leaders.Length).Select(static i => Leaders[i % Leaders.Length])]);
             player.Teams[0].CardList.Clear();
-            player.Teams[0].CardList.AddRange(player.Cards.Skip(former));
+            player.Teams[0].CardList.AddRange(player.Cards.Skip(previousCount));
             // A castle for reinforcements, so that friends can send units.
             player.Field.CreateMapElement(player.Field.Castle!.MapPosition, MapType.ReinforcementCastle, 0, 0, findEmpty: true, initializeContext: false, nullIfNoSpace: true)
                 ?.InitializeCommonContext();

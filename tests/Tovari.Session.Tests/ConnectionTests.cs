@@ -41,7 +41,7 @@ public sealed class ConnectionTests : OnlineTest
     [InlineData(null, true)]
     [InlineData("own", true)]
     [InlineData("former", false)]
-    public void Disconnection_notice_for_a_former_connection_is_ignored(string? hash, bool isEnd)
+    public void Disconnection_notice_for_the_previous_connection_is_ignored(string? hash, bool isEnd)
     {
         Server.Hash = "own";
         new ServerNotificationHandler(session).ListenToConnection();

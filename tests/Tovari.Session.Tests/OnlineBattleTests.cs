@@ -6,7 +6,7 @@ public sealed class OnlineBattleTests : OnlineTest
 {
     private const int STAGE = 101;
 
-    private static readonly DateTime searched = new(2026, 1, 2, 3, 4, 5, DateTimeKind.Utc);
+    private static readonly DateTime searchTime = new(2026, 1, 2, 3, 4, 5, DateTimeKind.Utc);
 
     public OnlineBattleTests()
     {
@@ -96,7 +96,7 @@ public sealed class OnlineBattleTests : OnlineTest
         session.BattleTargetInfos = [new() { UserId = 77 }];
         var battle = Attack(mode, [new(player.Cards[0], 3)], [new BattleMedalReward([new(80000101, 2)])]);
         Assert.Equal(bonus, GetFirstServiceArguments<GetBonusCampaignInfoCommand, PlayerService>().Last());
-        Assert.Equal((3, 2, searched), (player.GetAvailableReinforcementUnitCount(), session.BattleMedalRewards!.Single().Single().Reward.Number, session.BattleSearchedTime));
+        Assert.Equal((3, 2, searchTime), (player.GetAvailableReinforcementUnitCount(), session.BattleMedalRewards!.Single().Single().Reward.Number, session.BattleSearchedTime));
         // During the battle, commands are dated with its start, as in the server's simulation.
         Assert.Equal(session.BattleStartTime, session.GetCommandTime());
 
@@ -233,7 +233,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [InlineData(0, "battle_reward2")]
     public void Battle_screen_shows_the_medals_for_a_boost_that_was_active_when_the_opponent_was_found(int minutesLeft, string medal)
     {
-        Player.Instance!.BoostBattleEvolutionMaterial(searched.AddMinutes(minutesLeft) - TimeService.CommandTime, FixedPoint.ONE);
+        Player.Instance!.BoostBattleEvolutionMaterial(searchTime.AddMinutes(minutesLeft) - TimeService.CommandTime, FixedPoint.ONE);
         Prepare(medals: [new([new(80000101, 1)]), new([new(80000101, 2)])]);
         var row = GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.RootObject!.FindInChildren("RewardsGrid_2", includeInactive: true)!;
         Assert.Equal(medal, row.GetComponentInNamedChild<SpriteWidget>("Medal", includeInactive: true)!.SpriteName);
@@ -246,7 +246,7 @@ public sealed class OnlineBattleTests : OnlineTest
     public void Preparation_time_runs_out_while_the_opponents_base_loads(int seconds, int restarts)
     {
         session.ReStartGameObservers += () => restarts--;
-        session.SetBattleData(new BattleTargetDetails(session.ClonePlayer(Player.Instance!), 5, DateTime.UtcNow, searched, null, null, null));
+        session.SetBattleData(new BattleTargetDetails(session.ClonePlayer(Player.Instance!), 5, DateTime.UtcNow, searchTime, null, null, null));
         session.SetupBattle(BattleMode.Multi, false);
         session.ResumeAfter(TimeSpan.FromSeconds(seconds));
         Assert.Equal(0, restarts);
@@ -285,7 +285,7 @@ public sealed class OnlineBattleTests : OnlineTest
         {
             Step(0.5f);
             session.IsMaintenanceCountdown = true;
-            Respond<RequestLeagueBattleStartCommand>(new BattleTargetDetails(session.ClonePlayer(Player.Instance!), 5, DateTime.UtcNow, searched, null, null, null));
+            Respond<RequestLeagueBattleStartCommand>(new BattleTargetDetails(session.ClonePlayer(Player.Instance!), 5, DateTime.UtcNow, searchTime, null, null, null));
         }
         WaitUntil(static () => GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null);
         Step(0.5f);
@@ -378,7 +378,7 @@ public sealed class OnlineBattleTests : OnlineTest
 
         Click<SelectBattlePlayerUIView>("PlayerItem0");
         var opponent = session.ClonePlayer(Player.Instance);
-        Respond<RequestBattleStartCommand>(new BattleTargetDetails(opponent, 5, DateTime.UtcNow, searched, null, null, null));
+        Respond<RequestBattleStartCommand>(new BattleTargetDetails(opponent, 5, DateTime.UtcNow, searchTime, null, null, null));
         WaitForBattleScreen();
         Assert.Same(opponent, session.TargetPlayer);
     }
@@ -598,18 +598,18 @@ public sealed class OnlineBattleTests : OnlineTest
     [Fact]
     public void Replay_from_the_server_uses_its_seed_and_start_time()
     {
-        var replay = new Replay(new EventRecorder(), 0, 5, searched);
+        var replay = new Replay(new EventRecorder(), 0, 5, searchTime);
         replay.SetPlayers(session.ClonePlayer(Player.Instance!), session.ClonePlayer(Player.Instance!));
         session.PlayReplay(5, BattleMode.Multi, null);
         Respond<GetReplayCommand>(new ReplayData { Replay = replay });
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
-        Assert.Equal((5, searched), (session.RngSeed, session.BattleStartTime));
+        Assert.Equal((5, searchTime), (session.RngSeed, session.BattleStartTime));
     }
 
     [Theory]
     [InlineData(BattleKind.NORMAL, BuildingState.Upgrading)]
     [InlineData(BattleKind.TOURNAMENT, BuildingState.Normal)]
-    public void Upgrading_towers_count_as_finished_only_in_tournament_replays(BattleKind kind, BuildingState state)
+    public void Towers_being_upgraded_count_as_finished_only_in_tournament_replays(BattleKind kind, BuildingState state)
     {
         var defender = session.ClonePlayer(Player.Instance!);
         var tower = defender.Field.GetAnyMapElement<Cannon>()!;
@@ -640,7 +640,7 @@ public sealed class OnlineBattleTests : OnlineTest
         StageClearTimeRankingUIAction.CreateAndPerform(new(AllStoryData.GetStageById(SIDE_STAGE), [], player.Cards[0], default), null);
         Step(1);
         Scene.Find("ReplayButton")!.GetComponent<VKUIButtonComponent>()!.Click();
-        var replay = new Replay(new EventRecorder(), 0, 5, searched);
+        var replay = new Replay(new EventRecorder(), 0, 5, searchTime);
         replay.SetPlayers(session.ClonePlayer(player), session.LoadStagePlayer(SIDE_STAGE));
         Respond<GetReplayCommand>(new ReplayData { Replay = replay });
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
@@ -661,7 +661,7 @@ public sealed class OnlineBattleTests : OnlineTest
         session.TryCheckBattleShield(() => result = true, () => result = false);
         Assert.Equal(isRequested, result == null);
         if (isRequested)
-            Respond<CheckShieldCommand>(new ShieldStatus { IsShielded = isShielded, ShieldEndDate = searched });
+            Respond<CheckShieldCommand>(new ShieldStatus { IsShielded = isShielded, ShieldEndDate = searchTime });
         Assert.Equal(isShielded, result);
     }
 
@@ -680,7 +680,7 @@ public sealed class OnlineBattleTests : OnlineTest
     private void Prepare(BattleMode mode = BattleMode.Multi, List<Pair<Card, int>>? helpers = null, BattleMedalReward[]? medals = null)
     {
         var opponent = session.ClonePlayer(Player.Instance!);
-        session.SetBattleData(new BattleTargetDetails(opponent, 5, DateTime.UtcNow, searched, helpers, medals, null));
+        session.SetBattleData(new BattleTargetDetails(opponent, 5, DateTime.UtcNow, searchTime, helpers, medals, null));
         session.SetupBattle(mode, false);
         WaitForBattleScreen();
     }

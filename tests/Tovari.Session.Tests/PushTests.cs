@@ -73,7 +73,7 @@ public sealed class PushTests : OnlineTest
 
         public void Register(Action<string> onToken, Action<string> onFailure) => onToken(token);
 
-        public void Show(int id, string body, int seconds) => IsQuiet = false;
+        public void Schedule(int id, string body, int seconds) => IsQuiet = false;
 
         public void Cancel(int id)
         {

@@ -277,7 +277,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     }
 
     private static RaidBossEventMap Plan(long id, long owner) =>
-        RaidBossEventMap.Plan(id, Master<RaidBossEventMapType>.GetList()[0], 1, owner, "ハナ", TimeService.GetCurrentServerTime());
+        RaidBossEventMap.CreatePlannedMap(id, Master<RaidBossEventMapType>.GetList()[0], 1, owner, "ハナ", TimeService.GetCurrentServerTime());
 
     [Theory]
     [InlineData(true, false)]

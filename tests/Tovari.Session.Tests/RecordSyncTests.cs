@@ -128,7 +128,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
 
     private T? PickFinished<T>() where T : MapElement => Pick(Town.MapElements.OfType<T>().Where(static element => element.IsCompleted()));
 
-    private void Do(PlayerCommand command) => session.ExecutePlayerCommand(command, localOnly: false);
+    private void Execute(PlayerCommand command) => session.ExecutePlayerCommand(command, localOnly: false);
 
     private void PlaceBuilding()
     {
@@ -151,7 +151,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
     {
         var element = Pick(Town.MapElements.Where(static element => element.CanMove() && !element.IsAwaitingPurchase()))!;
         if (Town.FindEmptySpace(element.Width, element.Height, random.Next(Field.FIELD_AREA), Town.CheckEmptySpace) is >= 0 and var place)
-            Do(new MoveCommand { BuildingId = [element.GetId()], OldPosition = [element.MapPosition], NewPosition = [place] });
+            Execute(new MoveCommand { BuildingId = [element.GetId()], OldPosition = [element.MapPosition], NewPosition = [place] });
     }
 
     private void Upgrade()
@@ -167,7 +167,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
     private void FinishConstruction()
     {
         if (PickConstruction() is { } element)
-            Do(new FinishUpgradeCommand { Position = element.MapPosition });
+            Execute(new FinishUpgradeCommand { Position = element.MapPosition });
     }
 
     private void ClearObstacle()
@@ -196,23 +196,23 @@ public sealed class RecordSyncTests : UITest, IDisposable
         var span = TimeSpan.FromMinutes(Math.Pow(10, 3 * random.NextDouble()));
         server.MoveClock(span);
         link.ClockOffset += span;
-        TimeService.Clock = new LaterClock(TimeService.Clock!, span);
+        TimeService.Clock = new OffsetClock(TimeService.Clock!, span);
     }
 
     private void Combine()
     {
         var grown = Player.Cards[0];
-        Do(new CardCombineCommand { BaseCardId = grown.Id, TargetCardIds = [.. IdleCards.Where(card => card != grown).Take(2).Select(static card => card.Id)] });
+        Execute(new CardCombineCommand { BaseCardId = grown.Id, TargetCardIds = [.. IdleCards.Where(card => card != grown).Take(2).Select(static card => card.Id)] });
     }
 
-    private void Sell() => Do(new SellCardsCommand([.. IdleCards.TakeLast(1).Select(static card => card.Id)]));
+    private void Sell() => Execute(new SellCardsCommand([.. IdleCards.TakeLast(1).Select(static card => card.Id)]));
 
     private void ChangeTeam()
     {
         var team = random.Next(Player.Teams.Count);
         if (Pick(Player.Cards.Where(card => !Player.Teams[team].CardList.Contains(card))) is { } card)
-            Do(new ModifyTeamCommand(team, random.Next(3), card.Id));
-        Do(new UpdateSelectedTeamCommand(team));
+            Execute(new ModifyTeamCommand(team, random.Next(3), card.Id));
+        Execute(new UpdateSelectedTeamCommand(team));
     }
 
     private void TrainGeneral()
@@ -227,21 +227,21 @@ public sealed class RecordSyncTests : UITest, IDisposable
     private void EquipGeneral()
     {
         var general = Pick(Player.GetUnlockedGenerals())!;
-        Do(new SetGeneralCommand(general.TypeId, random.Next(Player.Teams.Count)));
+        Execute(new SetGeneralCommand(general.TypeId, random.Next(Player.Teams.Count)));
         if (Pick(general.UnlockedAbilities.Values) is { } ability)
-            Do(new EquipGeneralAbilityCommand(general.TypeId, ability.TypeId, random.Next(3)));
+            Execute(new EquipGeneralAbilityCommand(general.TypeId, ability.TypeId, random.Next(3)));
     }
 
     private void AssignBarrackCard()
     {
         if (PickFinished<Barrack>() is { } barrack)
-            Do(barrack.CreateChangeCardCommand(Pick(Player.Cards.Where(barrack.CanChangeCard))?.Id ?? -1));
+            Execute(barrack.CreateChangeCardCommand(Pick(Player.Cards.Where(barrack.CanChangeCard))?.Id ?? -1));
     }
 
     private void MakeSpells()
     {
         if (PickFinished<MagicLaboratory>() is { } laboratory)
-            Do(new AddProduceSpellCommand { Building = laboratory, Type = Pick(laboratory.SpellList)!.SpellLogicType });
+            Execute(new AddProduceSpellCommand { Building = laboratory, Type = Pick(laboratory.SpellList)!.SpellLogicType });
     }
 
     private void Evolve()
@@ -249,21 +249,21 @@ public sealed class RecordSyncTests : UITest, IDisposable
         if (PickFinished<EvolutionLaboratory>() is not { } laboratory)
             return;
         if (laboratory.IsExecuteEvolution)
-            Do(laboratory.IsEndEvolution ? new EndEvolutionCommand { Building = laboratory } : new FinishEvolutionByGemsCommand { Building = laboratory });
+            Execute(laboratory.IsEndEvolution ? new EndEvolutionCommand { Building = laboratory } : new FinishEvolutionByGemsCommand { Building = laboratory });
         else if (Pick(Player.Cards.Where(static card => card.CheckSelectEvolution(Player) == CanEvolveType.Ok)) is { } card)
-            Do(new BeginEvolutionCommand { Building = laboratory, BaseCardId = card.Id });
+            Execute(new BeginEvolutionCommand { Building = laboratory, BaseCardId = card.Id });
     }
 
     private void Shop()
     {
         var item = ResourceShopItemManager.Items[random.Next(ResourceShopItemManager.Items.Length)];
         if (item.CanPurchase(Player))
-            Do(new BuyResourceFromShopCommand { ShopItemId = item.ShopItemId });
+            Execute(new BuyResourceFromShopCommand { ShopItemId = item.ShopItemId });
     }
 
     private void ClaimRewards()
     {
-        Do(new MarkQuestAsReadCommand());
+        Execute(new MarkQuestAsReadCommand());
         RequestPlayTime();
         if (Pick(Player.QuestData.Quests.Where(static quest => !quest.GotReward && quest.IsCompleted(Player.QuestData))) is not { } quest)
             return;
@@ -287,7 +287,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
         WaitForTown();
     }
 
-    private sealed class LaterClock(TimeService.IClock clock, TimeSpan span) : TimeService.IClock
+    private sealed class OffsetClock(TimeService.IClock clock, TimeSpan span) : TimeService.IClock
     {
         public DateTime UtcNow => clock.UtcNow + span;
     }

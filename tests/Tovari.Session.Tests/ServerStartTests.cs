@@ -84,7 +84,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         EnterName("トヴァリ二世");
         WaitForTown();
         Assert.Equal((2, 7), (connector.Sessions.Count, GameLogicComponent.LoadUserCertification()!.UserId));
-        Assert.Equal((TutorialStep.END, true), (Player.Instance!.TutorialData.CurrentStep, Player.Instance.TutorialData.HasGotRewords));
+        Assert.Equal((TutorialStep.END, true), (Player.Instance!.TutorialData.CurrentStep, Player.Instance.TutorialData.HasGotRewards));
     }
 
     [Fact]

@@ -15,7 +15,7 @@ public class StrollingUnitsTests
     public void Only_some_of_the_units_stroll(int units, int strollers) => Assert.Equal(strollers, StrollingUnits.AdjustCount(units));
 
     [Fact]
-    public void Stride_over_the_field_visits_every_cell()
+    public void Steps_of_the_calculated_length_visit_every_cell_of_the_field()
     {
         var stride = StrollingUnits.FindStride(Field.FIELD_AREA);
         var visited = new HashSet<int>();

@@ -125,7 +125,7 @@ public sealed class BattleHintTests : SessionTest
     {
         var memory = new MemoryStream();
         AssetPackWriter.Write(memory, [("Stories/Faulty.xml", System.Text.Encoding.UTF8.GetBytes(script))]);
-        Assets.Open(AssetPack.Open("faulty", memory.ToArray()));
+        Assets.AddPack(AssetPack.Open("faulty", memory.ToArray()));
         bool? isSkipped = null;
         var hint = new BattleHintSequencer("Stories/Faulty.xml", isSkip => isSkipped = isSkip);
         hint.Start();

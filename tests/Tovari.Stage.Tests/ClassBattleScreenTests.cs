@@ -187,12 +187,12 @@ public sealed class ClassBattleScreenTests : OnlineTest
             });
         }
 
-        static (Vector3 Low, Vector3 High) GetArea(Transform of, Widget within)
+        static (Vector3 Low, Vector3 High) GetArea(Transform element, Widget container)
         {
-            var area = of.SceneObject.GetComponent<Widget>()!;
+            var area = element.SceneObject.GetComponent<Widget>()!;
             return (Convert(area.Min), Convert(area.Max));
 
-            Vector3 Convert(Vector2 point) => within.Transform.InverseTransformPoint(of.TransformPoint(new(point, 0)));
+            Vector3 Convert(Vector2 point) => container.Transform.InverseTransformPoint(element.TransformPoint(new(point, 0)));
         }
     }
 
@@ -288,7 +288,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
         session.StoryDatabase.Read(StoryCategory.LEAGUE, 0, isEpilogue: false);
         var group = new LeagueMatching { EndDate = TimeService.UtcNow.AddDays(1), Users = { [Player.Instance!.Id] = new() } };
         Server.Responses[typeof(GetLeagueMatchingCommand)] = group;
-        (long Group, LeagueClass Class, bool IsTold)[] visits = [(8, LeagueClass.Gold2, false), (8, LeagueClass.Gold2, false), (9, LeagueClass.Gold1, true)];
+        (long Group, LeagueClass Class, bool IsAnnounced)[] visits = [(8, LeagueClass.Gold2, false), (8, LeagueClass.Gold2, false), (9, LeagueClass.Gold1, true)];
         foreach (var (lastPrizeGroup, leagueClass, isAnnounced) in visits)
         {
             LeagueMainUIAction.CreateAndPerform();

@@ -53,7 +53,7 @@ public sealed class FreeBattleTests : SessionTest
     [Fact]
     public void Material_kinds_are_unlocked_from_castle_level_3_to_10()
     {
-        var levels = FreeBattleRewards.GetKinds().Results.ConvertAll(static kind => kind.ReleaseCastleLevel + 1);
+        var levels = FreeBattleRewards.GetMaterialKinds().Results.ConvertAll(static kind => kind.ReleaseCastleLevel + 1);
         Assert.Equal((13, 3, 10), (levels.Count, levels[0], levels[^1]));
         Assert.Equal(levels.Order(), levels);
     }

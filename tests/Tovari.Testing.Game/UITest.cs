@@ -7,7 +7,7 @@ public abstract class UITest : IDisposable
     {
         Input = new InputSimulator(World, World.Step);
         TemplateNames.Define();
-        Assets.OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        Assets.AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         UIUtils.LoadUIStrings();
         new SceneObject("Updates").AddComponent<MonoBehaviourManager>();
         Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.MAIN_SCENE_UI);
@@ -36,7 +36,7 @@ public abstract class UITest : IDisposable
         sources.AddParts(SourceReader.Read(parts, File.ReadAllText(parts)));
         var memory = new MemoryStream();
         AssetPackWriter.Write(memory, [(path + ".prefab", SourceSerializer.ToBytes(TemplateExpander.Expand(SourceReader.Read(path, xml), sources)))]);
-        Assets.Open(AssetPack.Open(path, memory.ToArray()));
+        Assets.AddPack(AssetPack.Open(path, memory.ToArray()));
     }
 
     /// <summary>Returns the paths of the templates of all screens.</summary>

@@ -580,20 +580,20 @@ public sealed class BattleScreenTests : SessionTest
         CreateSpells();
         PrepareStage(101);
         Step(3);
-        PullSlowly();
+        DragSlowly();
         Assert.False(Field.IsHQPurchased(true));
 
         Input.Tap(GetPixel(FindFreePlace()));
-        PullSlowly();
+        DragSlowly();
         Assert.Empty(UnitDragDropCardComponent.DroppedPoses);
 
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
         Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
-        PullSlowly();
+        DragSlowly();
         Assert.Empty(Battle.GetUsedSpells());
 
-        void PullSlowly()
+        void DragSlowly()
         {
             var position = GetPixel(FindFreePlace());
             Input.Drag(position, position + new Vector2(60, 0), 0.6f);
@@ -953,7 +953,7 @@ public sealed class BattleScreenTests : SessionTest
             var question = GUIView.CreatedViews.OfType<GUISinglePopupView>().Single().RootObject!.GetComponentsInChildren<Panel>();
             var others = GameEnvironment.GetUITarget()!.GetComponentsInChildren<Panel>().Except(question).ToList();
             Assert.All(names, name => Assert.Contains(others, it => it.Name.StartsWith(name, StringComparison.Ordinal)));
-            Assert.All(others, it => Assert.True(it.KeyOf(0).CompareTo(question.Min(static part => part.KeyOf(0))) < 0, it.Name));
+            Assert.All(others, it => Assert.True(it.GetKey(0).CompareTo(question.Min(static part => part.GetKey(0))) < 0, it.Name));
         }
     }
 

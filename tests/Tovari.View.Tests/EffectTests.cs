@@ -10,7 +10,7 @@ public sealed class EffectTests : IDisposable
     public EffectTests()
     {
         TemplateNames.Define();
-        world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        world.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
     }
 
     public void Dispose() => world.Dispose();
@@ -20,7 +20,7 @@ public sealed class EffectTests : IDisposable
     {
         var weapons = new MapElement[] { new Mortar(), new TovariMortar(), new AirDefenceMissile(), new Cannon(), new FireArcherTower(), new SpearLauncher(), new Ballista() };
         var shots = weapons.Select(static weapon => $"Effects/Building/{weapon.MapType}_a/{weapon.MapType}_a_Shell.prefab");
-        Assert.Empty(FindNamedEffects().Concat(shots).Concat(FindSkillEffects()).Where(path => !world.Module<AssetStore>().Has<Template>(path)).Distinct());
+        Assert.Empty(FindNamedEffects().Concat(shots).Concat(FindSkillEffects()).Where(path => !world.Module<AssetStore>().Contains<Template>(path)).Distinct());
     }
 
     /// <summary>The pool resets the scale of the root object for each use, so templates must scale a child instead.</summary>
@@ -81,8 +81,8 @@ public sealed class EffectTests : IDisposable
         world.Step(0.1f);
         Assert.All(ball.GetComponentsInChildren<ParticleEmitter>(), it =>
         {
-            Assert.True(it.Key.CompareTo(panel.KeyOf(8)) < 0);
-            Assert.True(it.Key.CompareTo(panel.KeyOf(5)) > 0);
+            Assert.True(it.Key.CompareTo(panel.GetKey(8)) < 0);
+            Assert.True(it.Key.CompareTo(panel.GetKey(5)) > 0);
         });
     }
 

@@ -166,7 +166,7 @@ public sealed class FieldViewTests : SessionTest
     public void Every_statue_has_a_field_image_and_a_thumbnail()
     {
         var statues = Enum.GetValues<DecorationType>().Where(static type => type != DecorationType.Undefined).ToList();
-        Assert.DoesNotContain(statues, type => DecorationSpriteComponent.GetSprite(type) == null || !Assets.Has<Texture>(UIUtils.GetBuildingThumbnailPath(nameof(Decoration), (int)type)));
+        Assert.DoesNotContain(statues, type => DecorationSpriteComponent.GetSprite(type) == null || !Assets.Contains<Texture>(UIUtils.GetBuildingThumbnailPath(nameof(Decoration), (int)type)));
     }
 
     [Fact]
@@ -519,7 +519,7 @@ public sealed class FieldViewTests : SessionTest
         Player.Instance!.Resources.GetResourceByType(next.CostType)!.Initialize(next.Price, next.Price);
         Step(0.1f);
         var complaints = new List<LogEntry>();
-        DebugLog.Received += Note;
+        DebugLog.Received += AddLogEntry;
         Assert.Equal(ResourceType.None, MapElementComponent.ConfirmUpgrade([(MapElementComponent)castle.Component!]).Type);
         Step(0.2f);
         castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
@@ -527,11 +527,11 @@ public sealed class FieldViewTests : SessionTest
         Step(1);
         castle = Field.GetAnyMapElement<ReinforcementCastle>()!;
         Assert.Equal((1, true), (castle.Level, castle.IsCompleted()));
-        DebugLog.Received -= Note;
+        DebugLog.Received -= AddLogEntry;
         Assert.Empty(complaints);
 
         // Ignores entries of other tests, which use the same log.
-        void Note(LogEntry entry)
+        void AddLogEntry(LogEntry entry)
         {
             if (entry.StackTrace.Contains(nameof(ReinforcementCastleComponent)))
                 complaints.Add(entry);

@@ -20,7 +20,7 @@ public sealed class GachaPageTests : OnlineTest
         new PremiumGachaUIAction(-1, -1).Perform();
         Respond<GetGachaLineupCommand>(new GachaLineup
         {
-            NextUpateTime = DateTime.MaxValue, BaseSettings = Enumerable.Range(1, MaxButtons).ToDictionary(static ways => ways, CreateGacha),
+            NextUpateTime = DateTime.MaxValue, BaseSettings = Enumerable.Range(1, MaxButtons).ToDictionary(static buttonCount => buttonCount, CreateGacha),
         });
         Step(1);
         var pages = GUIViewNGUI.GetFirstView<PremiumGachaUIView>()!.RootObject!.GetComponentsInChildren<PremiumGachaScrollItemComponent>(includeInactive: true);

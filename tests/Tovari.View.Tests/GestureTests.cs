@@ -40,7 +40,7 @@ public sealed partial class GestureTests : SessionTest
     };
 
     /// <summary>Frames per second, and the time for which a frame is delayed in the middle of the gesture, in seconds.</summary>
-    private static readonly (int Rate, float Stall)[] FrameRates = [(10, 0), (60, 0), (240, 0), (60, 0.3f)];
+    private static readonly (int Rate, float FrameDelay)[] FrameRates = [(10, 0), (60, 0), (240, 0), (60, 0.3f)];
 
     private static readonly string[][] Table = [.. ExpectedEffects.Split('\n').Select(static line => line.Split('|', StringSplitOptions.TrimEntries))];
 
@@ -97,11 +97,11 @@ public sealed partial class GestureTests : SessionTest
         Input.Press(button.Start());
         Input.Move(FindEdge(button.Start(), Vector2.Normalize(direction)) + direction, 0.1f);
         Input.Wait(0.3f);
-        var over = touches.Current.Over;
+        var over = touches.Current.ObjectUnderFinger;
         for (var i = 0; i < 20; i++)
         {
             Input.Wait(0.02f);
-            Assert.Equal(over, touches.Current.Over);
+            Assert.Equal(over, touches.Current.ObjectUnderFinger);
         }
     }
 
@@ -114,7 +114,7 @@ public sealed partial class GestureTests : SessionTest
         return from;
     }
 
-    private static IEnumerable<(PointingDevice Device, (int Rate, float Stall) Machine, bool Trembles)> GetInputs(string gesture)
+    private static IEnumerable<(PointingDevice Device, (int Rate, float FrameDelay) FrameRate, bool Trembles)> GetInputs(string gesture)
     {
         PointingDevice[] devices = gesture switch
         {

@@ -85,7 +85,7 @@ public sealed class LandTests : SessionTest
         // A level without its own picture uses the one of the previous level.
         static string FindPicture(string kind, int level) => level <= 1 || Has("Levels", $"{kind}_{level:00}") ? $"{kind}_{level:00}" : FindPicture(kind, level - 1);
 
-        static bool Has(string folder, string name) => World.Current.Module<AssetStore>().Has<SpriteAtlas>($"FieldElements/{folder}/{name}");
+        static bool Has(string folder, string name) => World.Current.Module<AssetStore>().Contains<SpriteAtlas>($"FieldElements/{folder}/{name}");
     }
 
     private sealed class Bubble : GUIHoverView

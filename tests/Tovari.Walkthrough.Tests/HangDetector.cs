@@ -40,7 +40,7 @@ internal sealed class HangDetector : IDisposable
     public void Dispose() => timer.Dispose();
 
     /// <summary>Called with the program's current step. A new step counts as progress.</summary>
-    public void ReportStep(string place) => this.step = place;
+    public void ReportStep(string step) => this.step = step;
 
     private void Check()
     {

@@ -4,7 +4,7 @@ namespace Tovari.Walkthrough.Tests;
 
 public class RandomPlayerTests
 {
-    private const string OnServer = """
+    private const string WalkWithServer = """
         server 8
         wait for "画面をクリック"
         tap StartButton
@@ -30,15 +30,15 @@ public class RandomPlayerTests
         var folder = Directory.CreateTempSubdirectory("tovari-walks");
         try
         {
-            var ways = new string[2][];
-            Parallel.For(0, ways.Length, i =>
+            var recordedSteps = new string[2][];
+            Parallel.For(0, recordedSteps.Length, i =>
             {
                 var walk = Path.Combine(folder.FullName, $"RoamOnline{i}.walk");
-                File.WriteAllText(walk, OnServer);
+                File.WriteAllText(walk, WalkWithServer);
                 WalkProcess.Play(walk);
-                ways[i] = File.ReadAllLines(Path.Combine(Pictures.Folder, Path.GetFileNameWithoutExtension(walk), "roam-3.steps"));
+                recordedSteps[i] = File.ReadAllLines(Path.Combine(Pictures.Folder, Path.GetFileNameWithoutExtension(walk), "roam-3.steps"));
             });
-            Assert.Equal(ways[0], ways[1]);
+            Assert.Equal(recordedSteps[0], recordedSteps[1]);
         }
         finally
         {

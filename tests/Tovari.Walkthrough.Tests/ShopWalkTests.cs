@@ -99,9 +99,9 @@ public sealed class ShopWalkTests : IDisposable
         world.AddToStage(FrameStage.EndOfFrame, onFrame ?? (static () => { }));
         using var window = new GameWindow(world, "Shop");
         var shop = Scene.Instantiate(Template.Parse(Shop, "Shop.xml"));
-        var told = shop.FindInChildren("Told")!.GetComponent<Label>()!;
+        var lastClickLabel = shop.FindInChildren("Told")!.GetComponent<Label>()!;
         foreach (var button in shop.GetComponentsInChildren<PlainButton>())
-            button.Clicked += it => told.Text = it.Name != "Broken" ? it.Name : throw new InvalidOperationException("out of order");
+            button.Clicked += it => lastClickLabel.Text = it.Name != "Broken" ? it.Name : throw new InvalidOperationException("out of order");
         var output = new StringWriter();
         using var game = new WalkGame(world, window, pictures, output) { DefaultTimeout = 0.3f };
         Walk.Parse(steps, "shop.walk").Run(game);

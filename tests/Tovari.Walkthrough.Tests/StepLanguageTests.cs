@@ -13,7 +13,7 @@ public class StepLanguageTests
     [InlineData("press Control+Any", "There is no key \"Any\"")]
     [InlineData("window 1280", "1000x700")]
     [InlineData("speed 100", "between 0.1 and 6")]
-    [InlineData("player 9", "players 1 to 4")]
+    [InlineData("player 9", "between 1 and 4")]
     [InlineData("give 3 Apples", "There is no gift \"Apples\"")]
     [InlineData("gesture wave 640,360", "There is no wave")]
     [InlineData("soon 1 jump", "There is no step \"jump\"")]

@@ -7,11 +7,11 @@ public class StepReducerTests
     {
         var steps = Enumerable.Range(0, 300).Select(static i => i % 8 == 0 ? $"luck {i}" : $"tap {i}").ToList();
         (steps[20], steps[201]) = ("hand Finger", "hand Pen");
-        Assert.Equal(["hand Pen", "tap 230", "tap 290"], new StepReducer(LeadsThere).FindFewest(steps));
-        Assert.Null(new StepReducer(static _ => false).FindFewest(steps));
+        Assert.Equal(["hand Pen", "tap 230", "tap 290"], new StepReducer(CausesFault).FindFewestSteps(steps));
+        Assert.Null(new StepReducer(static _ => false).FindFewestSteps(steps));
 
-        static bool LeadsThere(List<string> way)
-            => way.FindLast(static it => it.StartsWith("hand", StringComparison.Ordinal)) == "hand Pen" && way.Contains("tap 230") && way.Contains("tap 290");
+        static bool CausesFault(List<string> steps)
+            => steps.FindLast(static it => it.StartsWith("hand", StringComparison.Ordinal)) == "hand Pen" && steps.Contains("tap 230") && steps.Contains("tap 290");
     }
 
     /// <summary>Otherwise the steps in the message could cause a different fault.</summary>
@@ -21,5 +21,5 @@ public class StepReducerTests
     [InlineData("The game logged an error: No card 5\n  at Team", "The game logged an error: No card 17\n  at Field", true)]
     [InlineData("The game logged an error: No card 5", "The game logged an error: No team 5", false)]
     public void Faults_that_differ_only_in_numbers_count_as_the_same(string one, string other, bool isSame)
-        => Assert.Equal(isSame, new StepException(one).Fault == new StepException(other).Fault);
+        => Assert.Equal(isSame, new StepException(one).FaultDescription == new StepException(other).FaultDescription);
 }

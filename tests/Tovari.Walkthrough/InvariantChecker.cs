@@ -24,7 +24,7 @@ internal sealed partial class InvariantChecker
     private int? initialObjectCount;
 
     /// <summary>How often each screen was opened, by the name of its type.</summary>
-    public IReadOnlyDictionary<string, int> Visits => visits;
+    public IReadOnlyDictionary<string, int> ScreenVisits => visits;
 
     /// <summary>The player while his own town is shown; null on other fields and during the tutorial.</summary>
     public static Player? PlayerAtHome
@@ -32,9 +32,9 @@ internal sealed partial class InvariantChecker
             ? player
             : null;
 
-    /// <param name="touchable">Number of objects that take touches, for the message.</param>
+    /// <param name="tappableCount">Number of objects that take touches, for the message.</param>
     /// <param name="runFrames">Runs a few frames, so that the screen can finish its changes.</param>
-    public void Check(int touchable, Action runFrames)
+    public void Check(int tappableCount, Action runFrames)
     {
         var visibility = new VisibilityChecker(World.Current);
         if (visibility.FindTexts().FirstOrDefault(static text => InvalidText().IsMatch(text)) is { } invalidText)
@@ -48,7 +48,7 @@ internal sealed partial class InvariantChecker
         if (openScreens.SequenceEqual(lastScreens))
         {
             if (++actionsOnScreen == MaxActionsPerScreen)
-                throw new StepException($"The player can't leave {string.Join(", ", openScreens)}, although {touchable} objects take touches");
+                throw new StepException($"The player can't leave {string.Join(", ", openScreens)}, although {tappableCount} objects take touches");
             return;
         }
         // Different messages may be open together, for example if one comes while the player opens another.
@@ -103,7 +103,7 @@ internal sealed partial class InvariantChecker
         for (var i = 0; i < points * points; i++)
         {
             var point = new Vector2(Screen.Width * (i % points + 0.5f), Screen.Height * (i / points + 0.5f)) / points;
-            if (World.Current.Module<InterfaceTouchDispatcher>().Find(point) is { } it && visibility.GetVisibility(it).Hidden != null)
+            if (World.Current.Module<InterfaceTouchDispatcher>().Find(point) is { } it && visibility.GetVisibility(it).HiddenReason != null)
                 return it;
         }
         return null;
@@ -112,12 +112,12 @@ internal sealed partial class InvariantChecker
     /// <summary>Returns two overlapping texts with the same parent, such as a caption and its value; null if there are none.</summary>
     private static (string, string)? FindOverlap(IReadOnlyList<Transform> all, VisibilityChecker visibility)
     {
-        var texts = new List<(Label Label, PixelBox Letters)>();
+        var texts = new List<(Label Label, PixelBox Bounds)>();
         foreach (var it in all.Where(static it => it.SceneObject.ActiveSelf))
         {
             if (FindOverlap(it.Children, visibility) is { } below)
                 return below;
-            if (it.SceneObject.GetComponent<Label>() is not { Text.Length: > 0 } label || visibility.GetVisibility(it.SceneObject) is not { Hidden: null } seen)
+            if (it.SceneObject.GetComponent<Label>() is not { Text.Length: > 0 } label || visibility.GetVisibility(it.SceneObject) is not { HiddenReason: null } seen)
                 continue;
             var size = seen.Box.Size * Vector2.Min(label.NaturalSize / label.Size, Vector2.One);
             var corner = seen.Box.Min + (seen.Box.Size - size) * (label.Alignment ?? label.Pivot).ToFraction();
@@ -125,7 +125,7 @@ internal sealed partial class InvariantChecker
             foreach (var (other, place) in texts)
             {
                 if (letters.Intersect(place).Size is { X: > MaxTextOverlap, Y: > MaxTextOverlap })
-                    return (VisibilityChecker.TextOf(other), VisibilityChecker.TextOf(label));
+                    return (VisibilityChecker.GetText(other), VisibilityChecker.GetText(label));
             }
             texts.Add((label, letters));
         }

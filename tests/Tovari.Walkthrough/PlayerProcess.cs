@@ -16,10 +16,10 @@ internal sealed class PlayerProcess : IDisposable
     private readonly WalkServer server;
     private readonly Process process;
 
-    private PlayerProcess(int number, Walk walk, string pictures, bool isWatched, WalkServer server)
+    private PlayerProcess(int number, Walk walk, string pictureFolder, bool isWatched, WalkServer server)
     {
         (this.number, this.server) = (number, server);
-        var start = new ProcessStartInfo("dotnet", [typeof(Program).Assembly.Location, walk.File, "--pictures", pictures, RemoteStepRunner.Option, isWatched.ToString()])
+        var start = new ProcessStartInfo("dotnet", [typeof(Program).Assembly.Location, walk.File, "--pictures", pictureFolder, RemoteStepRunner.Option, isWatched.ToString()])
         {
             RedirectStandardInput = true, RedirectStandardOutput = true,
         };
@@ -28,12 +28,12 @@ internal sealed class PlayerProcess : IDisposable
     }
 
     /// <summary>Starts all other players at the beginning, so that their games load while the first one plays.</summary>
-    public static List<PlayerProcess> StartAll(Walk walk, string pictures, bool isWatched, WalkServer? server)
+    public static List<PlayerProcess> StartAll(Walk walk, string pictureFolder, bool isWatched, WalkServer? server)
     {
         var numbers = walk.Steps.Select(static step => step.PlayerNumber).Where(static by => by > 1).Distinct().ToList();
         if (numbers.Count > 0 && server == null)
             throw new WalkException($"{walk.File}: Several players need a server. Add a \"server\" step");
-        return numbers.ConvertAll(by => new PlayerProcess(by, walk, pictures, isWatched, server!));
+        return numbers.ConvertAll(by => new PlayerProcess(by, walk, pictureFolder, isWatched, server!));
     }
 
     /// <summary>Runs the step in this player's process if it is one of his steps. Meanwhile, runs frames of the first player's game.</summary>

@@ -29,17 +29,17 @@ public static class Program
             Console.Error.WriteLine($"Usage: FILE [{SeedRunner.Option} FIRST COUNT] [--pictures FOLDER]. See --help");
             return 2;
         }
-        var pictures = args.Length >= 3 ? args[2] : Path.Combine("artifacts", "pictures");
+        var pictureFolder = args.Length >= 3 ? args[2] : Path.Combine("artifacts", "pictures");
         return Try(() =>
         {
             using var screen = VirtualScreen.StartIfNeeded();
             using var data = new TemporaryData();
             if (seedRunner != null)
-                seedRunner.Play(args[0], pictures, data);
+                seedRunner.Play(args[0], pictureFolder, data);
             else if (args.Length == 5)
-                RunRequestedSteps(Walk.Read(args[0]), pictures, bool.Parse(args[4]));
+                RunRequestedSteps(Walk.Read(args[0]), pictureFolder, bool.Parse(args[4]));
             else
-                StepReducer.Play(Walk.Read(args[0]), pictures, isWatched: screen == null, data);
+                StepReducer.Play(Walk.Read(args[0]), pictureFolder, isWatched: screen == null, data);
         }) ? 0 : 1;
     }
 
@@ -58,40 +58,40 @@ public static class Program
         }
     }
 
-    internal static void Run(Walk walk, string pictures, bool isWatched, TextWriter output)
+    internal static void Run(Walk walk, string pictureFolder, bool isWatched, TextWriter output)
     {
-        FrameMonitor.DeletePictures(walk, pictures);
+        FrameMonitor.DeletePictures(walk, pictureFolder);
         var clock = new WalkClock();
         using var server = WalkServer.StartIfNeeded(walk, clock);
-        var others = PlayerProcess.StartAll(walk, pictures, isWatched, server);
+        var others = PlayerProcess.StartAll(walk, pictureFolder, isWatched, server);
         try
         {
             foreach (var steps in walk.Games)
-                RunGame(walk, pictures, isWatched, clock, server, output, game => walk.Run(game, steps, others));
+                RunGame(walk, pictureFolder, isWatched, clock, server, output, game => walk.Run(game, steps, others));
         }
         finally
         {
             others.ForEach(static other => other.Dispose());
         }
-        FrameMonitor.ThrowIfFaultsFound(walk, pictures);
+        FrameMonitor.ThrowIfFaultsFound(walk, pictureFolder);
         output.WriteLine($"{walk.File}: all {walk.Steps.Count} steps succeeded");
     }
 
     /// <summary>Runs the steps that the first player's process requests.</summary>
-    private static void RunRequestedSteps(Walk walk, string pictures, bool isWatched)
+    private static void RunRequestedSteps(Walk walk, string pictureFolder, bool isWatched)
     {
         var clock = new WalkClock();
         var stepRunner = new RemoteStepRunner(walk, clock);
         for (var hasNextGame = true; hasNextGame;)
-            RunGame(walk, pictures, isWatched, clock, stepRunner, Console.Out, game => hasNextGame = stepRunner.RunSteps(game));
+            RunGame(walk, pictureFolder, isWatched, clock, stepRunner, Console.Out, game => hasNextGame = stepRunner.RunSteps(game));
     }
 
-    private static void RunGame(Walk walk, string pictures, bool isWatched, WalkClock clock, IWalkServer? server, TextWriter output, Action<WalkGame> play)
+    private static void RunGame(Walk walk, string pictureFolder, bool isWatched, WalkClock clock, IWalkServer? server, TextWriter output, Action<WalkGame> play)
     {
         TimeService.Clock = clock;
         using var desktop = new DesktopGame();
-        using var monitor = FrameMonitor.IsEnabled ? new FrameMonitor(desktop.World, desktop.Window, walk, pictures) : null;
-        using var game = new WalkGame(desktop.World, desktop.Window, pictures, output, isWatched && monitor == null, clock, server) { FrameMonitor = monitor };
+        using var monitor = FrameMonitor.IsEnabled ? new FrameMonitor(desktop.World, desktop.Window, walk, pictureFolder) : null;
+        using var game = new WalkGame(desktop.World, desktop.Window, pictureFolder, output, isWatched && monitor == null, clock, server) { FrameMonitor = monitor };
         GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
         // Nothing listens on this port. At the default address, any web server of this machine could send news to the game.
         ServerInfo.Settings.StaticServer = "http://localhost:9";

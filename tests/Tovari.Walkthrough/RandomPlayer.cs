@@ -77,14 +77,14 @@ internal sealed partial class RandomPlayer(int seed)
         finally
         {
             DebugLog.Received -= OnLogged;
-            var visits = invariants.Visits.OrderBy(static it => it.Key, StringComparer.Ordinal).Select(static it => $"# {it.Key} {it.Value}");
+            var visits = invariants.ScreenVisits.OrderBy(static it => it.Key, StringComparer.Ordinal).Select(static it => $"# {it.Key} {it.Value}");
             File.WriteAllLines(game.GetPicturePath($"roam-{seed}.steps"), [.. recordedSteps, .. visits]);
         }
         recordedSteps.Add(Step.Restart);
         if (isLast)
         {
             game.Output.WriteLine($"Random player {seed}: {actions} actions with {gestures} gestures, {gesturesInBattle} of them in battles, "
-                + $"on {uses.Count} objects of {invariants.Visits.Count} screens");
+                + $"on {uses.Count} objects of {invariants.ScreenVisits.Count} screens");
         }
     }
 
@@ -94,7 +94,7 @@ internal sealed partial class RandomPlayer(int seed)
         RunStep(game, $"luck {random.Next()}");
         var touchable = TappableObject.FindAll().FindAll(it => !givesMorale || !ReplayButton().IsMatch(it.Name));
         // Closes the question whether to quit, because a tap on its OK button would end the game.
-        if (game.WhyHidden(new Target.ShownText("ゲームを終了しますか")) == null)
+        if (game.FindReasonHidden(new Target.ShownText("ゲームを終了しますか")) == null)
             RunStep(game, "press Escape");
         else if (random.Next(100) < 5)
             RunStep(game, PickOtherStep(game));
@@ -130,9 +130,9 @@ internal sealed partial class RandomPlayer(int seed)
                 uses[tapped.Name] = uses.GetValueOrDefault(tapped.Name) + 1;
             var from = tapped?.Position ?? PickPoint();
             var to = PickEndPoint(from, touchable);
-            var gesture = random.Next(2) == 0 || tapped == null ? Pick(Gesture.All) : DraggedToField().IsMatch(tapped.Name) ? Gesture.Pull : Gesture.Tap;
+            var gesture = random.Next(2) == 0 || tapped == null ? Pick(Gesture.All) : DraggedToField().IsMatch(tapped.Name) ? Gesture.Drag : Gesture.Tap;
             // Escape would end most battles before they begin, and could close a window that has just opened by itself.
-            if (gesture.IsRetreat && (interruption.Length > 0 || GameEnvironment.GetGameLogicComponent() is { IsPrebattleMode: true } && random.Next(20) > 0))
+            if (gesture.PressesEscape && (interruption.Length > 0 || GameEnvironment.GetGameLogicComponent() is { IsPrebattleMode: true } && random.Next(20) > 0))
                 gesture = Gesture.Tap;
             var line = Invariant($"gesture {gesture.Name} {FormatPoint(from)} to {FormatPoint(to)} {0.05 + random.NextDouble() * 0.4:F2}  # {tapped?.Name}");
             RunStep(game, line);
@@ -143,7 +143,7 @@ internal sealed partial class RandomPlayer(int seed)
                 RunStep(game, line);
             }
             // Escape may open the question whether to quit, and the next gesture could confirm it.
-            if (gesture.IsRetreat)
+            if (gesture.PressesEscape)
                 break;
         }
         RunStep(game, "nothing else");

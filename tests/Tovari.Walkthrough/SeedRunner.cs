@@ -7,13 +7,13 @@ internal sealed partial class SeedRunner(int first, int count)
 {
     public const string Option = "--seeds";
 
-    public void Play(string file, string pictures, TemporaryData data)
+    public void Play(string file, string pictureFolder, TemporaryData data)
     {
         var (text, faults) = (File.ReadAllText(file), 0);
         for (var seed = first; seed < first + count; seed++)
         {
             var walk = Walk.Parse(RoamStep().Replace(text, $"${{1}}{seed}"), file);
-            if (!Program.Try(() => StepReducer.Play(walk, Path.Combine(pictures, seed.ToString()), isWatched: false, data)))
+            if (!Program.Try(() => StepReducer.Play(walk, Path.Combine(pictureFolder, seed.ToString()), isWatched: false, data)))
                 faults++;
             data.Clear();
         }

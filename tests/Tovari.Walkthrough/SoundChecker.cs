@@ -23,7 +23,7 @@ internal sealed class SoundChecker(World world)
     /// <param name="seconds">Time since the last frame.</param>
     public void Check(float seconds)
     {
-        var sounding = mixer.FindSounding();
+        var sounding = mixer.GetPlayingVoices();
         var heard = sounding.FindAll(static voice => voice.Source.Gain > 0);
         var session = GameEnvironment.GetGameLogicComponent();
         // Two fingers can press two buttons in the same frame.
@@ -41,7 +41,7 @@ internal sealed class SoundChecker(World world)
         }
 
         // Ignores music that is only scheduled to follow: its position is still 0.
-        var music = heard.FindAll(static voice => voice.Source.Group?.Name == "Music" && voice.Seconds > 0);
+        var music = heard.FindAll(static voice => voice.Source.Group?.Name == "Music" && voice.PositionSeconds > 0);
         overlap = music.Count > 1 ? overlap + seconds : 0;
         if (overlap > LongestCrossfade)
             throw new StepException($"The music \"{music[0].Clip.Name}\" is still playing during \"{music[1].Clip.Name}\"");

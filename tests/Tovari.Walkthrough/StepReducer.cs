@@ -20,11 +20,11 @@ internal sealed class StepReducer(Predicate<List<string>> causesFault)
     private bool IsTimeUp => Environment.CpuUsage.TotalTime - start > MaxSearchTime;
 
     /// <summary>Plays the walk. If its random player finds a fault, the message also lists the fewest steps found that cause it.</summary>
-    public static void Play(Walk walk, string pictures, bool isWatched, TemporaryData data)
+    public static void Play(Walk walk, string pictureFolder, bool isWatched, TemporaryData data)
     {
         try
         {
-            Program.Run(walk, pictures, isWatched, Console.Out);
+            Program.Run(walk, pictureFolder, isWatched, Console.Out);
         }
         catch (WalkException error) when (data.IsTemporary && error.InnerException is StepException { StepsToFault: { } stepsToFault } fault)
         {
@@ -41,9 +41,9 @@ internal sealed class StepReducer(Predicate<List<string>> causesFault)
                 }
                 catch (WalkException otherError)
                 {
-                    return (otherError.InnerException as StepException)?.Fault == fault.Fault;
+                    return (otherError.InnerException as StepException)?.FaultDescription == fault.FaultDescription;
                 }
-            }).FindFewest(stepsToFault);
+            }).FindFewestSteps(stepsToFault);
             otherPictures.Delete(recursive: true);
             throw new WalkException(error.Message + (shortest == null
                 ? "\n  The same steps don't cause the fault again"
@@ -52,7 +52,7 @@ internal sealed class StepReducer(Predicate<List<string>> causesFault)
     }
 
     /// <returns>The remaining steps; null if not even all steps cause the fault again, or if the time is up before that is known.</returns>
-    public List<string>? FindFewest(IReadOnlyList<string> steps)
+    public List<string>? FindFewestSteps(IReadOnlyList<string> steps)
     {
         // First leaves out whole actions and then single steps, because an incomplete action often has a different effect.
         if (FindLastActions(SplitIntoActions(steps)) is not { } actions)

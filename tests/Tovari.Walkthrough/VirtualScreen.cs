@@ -7,7 +7,7 @@ namespace Tovari.Walkthrough;
 /// <summary>A virtual display, for machines without a screen and for users who want to continue working during a walk.</summary>
 internal sealed partial class VirtualScreen : IDisposable
 {
-    private const string Variable = "DISPLAY";
+    private const string DisplayVariable = "DISPLAY";
 
     private readonly Process process;
 
@@ -16,7 +16,7 @@ internal sealed partial class VirtualScreen : IDisposable
     /// <summary>Starts a virtual display if the environment names no display; otherwise returns null.</summary>
     public static VirtualScreen? StartIfNeeded()
     {
-        if (!OperatingSystem.IsLinux() || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(Variable)))
+        if (!OperatingSystem.IsLinux() || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(DisplayVariable)))
             return null;
         // -displayfd: Xvfb picks a free number and prints it. -terminate: it exits after its last window, even if this process crashes.
         var start = new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "2560x1440x24", "-nolisten", "tcp", "-terminate"])
@@ -30,7 +30,7 @@ internal sealed partial class VirtualScreen : IDisposable
             screen.process.BeginErrorReadLine();
             if (screen.process.StandardOutput.ReadLine() is not { Length: > 0 } number)
                 throw new PlatformNotSupportedException("The virtual screen Xvfb didn't start");
-            SetEnvironmentVariable(Variable, ":" + number);
+            SetEnvironmentVariable(DisplayVariable, ":" + number);
             // Otherwise windows would open on a Wayland desktop.
             SetEnvironmentVariable("SDL_VIDEO_DRIVER", "x11");
             return screen;

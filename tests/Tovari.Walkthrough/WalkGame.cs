@@ -39,12 +39,12 @@ public sealed class WalkGame : IDisposable
 
     private readonly World world;
     private readonly GameWindow window;
-    private readonly string pictures;
+    private readonly string pictureFolder;
     private readonly VisibilityChecker visibility;
-    private readonly TapChecker touches;
+    private readonly TapChecker tapChecker;
     private readonly IWalkServer? server;
     private readonly List<string> errors = [];
-    private readonly FrameSkippingDevice? frameSkipping;
+    private readonly FrameSkippingDevice? frameSkippingDevice;
     private readonly SoundChecker soundChecker;
     private readonly List<(double At, Action Do)> plannedActions = [];
     private long lastFrame;
@@ -53,20 +53,20 @@ public sealed class WalkGame : IDisposable
     private Task threadPoolTask = Task.CompletedTask;
 
     /// <param name="isWatched">Whether somebody watches the window. Otherwise frames don't wait for the real time, and few of them are drawn.</param>
-    public WalkGame(World world, GameWindow window, string pictures, TextWriter output, bool isWatched = false)
-        : this(world, window, pictures, output, isWatched, new WalkClock(), null)
+    public WalkGame(World world, GameWindow window, string pictureFolder, TextWriter output, bool isWatched = false)
+        : this(world, window, pictureFolder, output, isWatched, new WalkClock(), null)
     {
     }
 
-    internal WalkGame(World world, GameWindow window, string pictures, TextWriter output, bool isWatched, WalkClock clock, IWalkServer? server)
+    internal WalkGame(World world, GameWindow window, string pictureFolder, TextWriter output, bool isWatched, WalkClock clock, IWalkServer? server)
     {
         (Clock, this.server) = (clock, server);
         server?.ConnectGame();
         (this.world, this.window) = (world, window);
-        this.pictures = pictures;
+        this.pictureFolder = pictureFolder;
         Output = output;
         visibility = new VisibilityChecker(world);
-        touches = new TapChecker(world);
+        tapChecker = new TapChecker(world);
         soundChecker = new SoundChecker(world);
         Input = new WalkInput(this, world);
         SideEffects = new SideEffectChecker(this);
@@ -77,7 +77,7 @@ public sealed class WalkGame : IDisposable
         if (!isWatched)
         {
             var drawing = world.Module<Drawing>();
-            drawing.Device = frameSkipping = new FrameSkippingDevice(drawing.Device);
+            drawing.Device = frameSkippingDevice = new FrameSkippingDevice(drawing.Device);
         }
         // Objects have no positions on the screen before the first frame.
         Step();
@@ -106,7 +106,7 @@ public sealed class WalkGame : IDisposable
     internal WalkClock Clock { get; }
 
     /// <inheritdoc cref="FrameSkippingDevice.LoadsAllTextures"/>
-    internal bool LoadsAllTextures { set => frameSkipping?.LoadsAllTextures = value; }
+    internal bool LoadsAllTextures { set => frameSkippingDevice?.LoadsAllTextures = value; }
 
     /// <summary>Factor by which the game runs faster than usual.</summary>
     internal float Speed { get; set; } = 1;
@@ -132,10 +132,10 @@ public sealed class WalkGame : IDisposable
     {
         WaitForBackgroundWork();
         Clock.Advance(TimeSpan.FromSeconds(seconds));
-        if (frameSkipping != null)
+        if (frameSkippingDevice != null)
         {
-            frameSkipping.DrawingMode = FrameMonitor != null || world.Clock.FrameCount % FramesPerDrawing == 0 ? DrawingMode.Small : DrawingMode.Off;
-            world.Module<Drawing>().IsInvisible = FrameMonitor == null && !frameSkipping.LoadsAllTextures && world.Clock.FrameCount % FramesPerDrawingCode != 0;
+            frameSkippingDevice.DrawingMode = FrameMonitor != null || world.Clock.FrameCount % FramesPerDrawing == 0 ? DrawingMode.Small : DrawingMode.Off;
+            world.Module<Drawing>().IsInvisible = FrameMonitor == null && !frameSkippingDevice.LoadsAllTextures && world.Clock.FrameCount % FramesPerDrawingCode != 0;
         }
         if (server != null)
         {
@@ -143,7 +143,7 @@ public sealed class WalkGame : IDisposable
                 WaitForServer();
             server.RunFrame();
         }
-        if (!(frameSkipping == null ? window.Step(seconds) : window.StepWithoutDisplay(seconds)))
+        if (!(frameSkippingDevice == null ? window.Step(seconds) : window.StepWithoutDisplay(seconds)))
             throw new StepException("The game has ended");
         soundChecker.Check(seconds);
         if (errors.Count > 0)
@@ -154,7 +154,7 @@ public sealed class WalkGame : IDisposable
     }
 
     /// <summary>Runs the action after this number of seconds, while other steps run.</summary>
-    internal void Plan(float seconds, Action action) => plannedActions.Add((Time.ClampedRealNow + seconds, action));
+    internal void RunLater(float seconds, Action action) => plannedActions.Add((Time.ClampedRealNow + seconds, action));
 
     private void RunPlannedActions()
     {
@@ -199,14 +199,14 @@ public sealed class WalkGame : IDisposable
     }
 
     /// <summary>Returns why the player can't see the target; null if he can.</summary>
-    internal string? WhyHidden(Target target)
+    internal string? FindReasonHidden(Target target)
         => TryFind(target, static _ => null, out _);
 
-    internal string? WhyVisible(Target target)
+    internal string? FindReasonVisible(Target target)
         => TryFind(target, static _ => null, out var place) == null ? $"{target} can be seen at {FormatPixel(place)}" : null;
 
     /// <summary>Waits until a touch would reach the target, and returns its position in pixels from the bottom left.</summary>
-    internal Vector2 WaitUntilTappable(Target target) => WaitUntilTappable(target, it => touches.FindObstacle(it.Object, it.Box.Middle));
+    internal Vector2 WaitUntilTappable(Target target) => WaitUntilTappable(target, it => tapChecker.FindObstacle(it.Object, it.Box.Middle));
 
     /// <summary>Taps the target. As a player would, repeats a tap that the game ignored while it was loading.</summary>
     internal void Tap(Target target)
@@ -220,7 +220,7 @@ public sealed class WalkGame : IDisposable
     internal Vector2 WaitUntilVisible(Target target) => WaitUntilTappable(target, static _ => null);
 
     /// <summary>Writes the names and texts of all visible objects in the target; null for the whole scene.</summary>
-    internal void WriteList(Target? of) => new Listing(visibility, Output).Write(of == null ? null : visibility.Find(of).FirstOrDefault(s => s.Hidden == null)?.Object);
+    internal void WriteList(Target? target) => new Listing(visibility, Output).Write(target == null ? null : visibility.Find(target).FirstOrDefault(s => s.HiddenReason == null)?.Object);
 
     /// <summary>Shows a template, for authors who work on one that no screen opens yet.</summary>
     internal void ShowTemplate(string path)
@@ -267,10 +267,10 @@ public sealed class WalkGame : IDisposable
     /// <summary>Plays an effect without the attack or skill that it belongs to.</summary>
     internal void PlayEffect(string path, Vector2 pixel)
     {
-        if (!world.Module<AssetStore>().Has<Template>(path))
+        if (!world.Module<AssetStore>().Contains<Template>(path))
             throw new StepException($"There is no template {path}");
         var place = Vector3.Zero;
-        if (GameEnvironment.GetMainCamera()?.ScreenRay(pixel).TryHit(new Plane(Vector3.UnitY, 0), out place) != true)
+        if (GameEnvironment.GetMainCamera()?.GetScreenRay(pixel).TryHit(new Plane(Vector3.UnitY, 0), out place) != true)
             throw new StepException("An effect needs a field, but none is visible");
         FXPool.GetInstance(path, null).Transform.Position = place;
     }
@@ -287,7 +287,7 @@ public sealed class WalkGame : IDisposable
     /// <summary>Returns the path of a file in the folder for pictures, and creates the folder.</summary>
     internal string GetPicturePath(string name)
     {
-        var file = Path.Combine(pictures, name);
+        var file = Path.Combine(pictureFolder, name);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         return file;
     }
@@ -295,7 +295,7 @@ public sealed class WalkGame : IDisposable
     internal string TakePicture(string name)
     {
         var file = GetPicturePath(Path.HasExtension(name) ? name : name + ".png");
-        frameSkipping?.DrawingMode = DrawingMode.Full;
+        frameSkippingDevice?.DrawingMode = DrawingMode.Full;
         window.Capture(file);
         return file;
     }
@@ -314,7 +314,7 @@ public sealed class WalkGame : IDisposable
         while (world.Clock.FrameCount < end)
             Step();
         // Shows one frame, because only that resizes the window's buffer. Otherwise the next pictures would be cut off.
-        if (frameSkipping != null)
+        if (frameSkippingDevice != null)
             window.Step(FrameTime);
         // The interface fits itself to the new size in the next frame.
         Step();
@@ -362,7 +362,7 @@ public sealed class WalkGame : IDisposable
     {
         if (target is Target.Pixel pixel)
         {
-            place = new Vector2(pixel.Place.X, Screen.Height - pixel.Place.Y);
+            place = new Vector2(pixel.Position.X, Screen.Height - pixel.Position.Y);
             return place.X < Screen.Width && place.Y > 0 ? null : "The point is outside the screen";
         }
         string? first = null;
@@ -370,10 +370,10 @@ public sealed class WalkGame : IDisposable
         foreach (var found in visibility.Find(target))
         {
             place = found.Box.Middle;
-            var obstacle = found.Hidden ?? findObstacle(found);
+            var obstacle = found.HiddenReason ?? findObstacle(found);
             if (obstacle == null)
                 return null;
-            var isVisible = found.Hidden == null;
+            var isVisible = found.HiddenReason == null;
             if (first == null || isVisible && !isFirstVisible)
                 (first, isFirstVisible) = ($"{target} exists, but {obstacle}", isVisible);
         }

@@ -4,7 +4,7 @@ namespace Tovari.Walkthrough;
 /// Plays the walks whose files the standard input names, one after another and each as a new player, so that many walks need only one start of the
 /// program. Stops at the end of the input, or after the first failed walk, because that may affect the next ones.
 /// </summary>
-internal sealed class WalkQueue(string pictures)
+internal sealed class WalkQueue(string pictureFolder)
 {
     public const string Option = "--queue";
 
@@ -31,7 +31,7 @@ internal sealed class WalkQueue(string pictures)
     private bool Play(string file, bool isWatched, TemporaryData data)
     {
         // A folder for each walk: several walks run in parallel, and their pictures may have the same names.
-        var folder = Path.Combine(pictures, Path.GetFileNameWithoutExtension(file));
+        var folder = Path.Combine(pictureFolder, Path.GetFileNameWithoutExtension(file));
         return Program.Try(() =>
         {
             var walk = Walk.Read(file);

@@ -9,19 +9,19 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     private readonly int simulatedPlayers;
     private readonly ConnectionFaults? faults;
     private readonly WalkClock clock;
-    private readonly bool usesLocalLink;
+    private readonly bool usesLocalConnector;
     private OnlineServer server;
     private DirectoryInfo? folder;
 
     /// <summary>
     /// Replaces the network connection if each answer must arrive in the frame after its request; otherwise null. Each new game gets a new connector.
     /// </summary>
-    private LocalServerConnector? localLink;
+    private LocalServerConnector? localConnector;
 
-    private WalkServer(int players, ConnectionFaults? faults, WalkClock clock, bool isDirect, bool savesData, bool isShared)
+    private WalkServer(int simulatedPlayers, ConnectionFaults? faults, WalkClock clock, bool usesLocalConnector, bool savesData, bool isShared)
     {
         IsShared = isShared;
-        (this.simulatedPlayers, this.faults, this.clock, this.usesLocalLink) = (players, faults, clock, isDirect);
+        (this.simulatedPlayers, this.faults, this.clock, this.usesLocalConnector) = (simulatedPlayers, faults, clock, usesLocalConnector);
         folder = savesData ? Directory.CreateTempSubdirectory("tovari-server-") : null;
         server = StartServer(port: 0, null);
     }
@@ -32,9 +32,9 @@ internal sealed class WalkServer : IWalkServer, IDisposable
             return null;
         var words = new StepWords(step.Text);
         words.Expect(Step.Server);
-        var players = (int)words.ReadNumber("The number of players");
+        var simulatedPlayers = (int)words.ReadNumber("The number of players");
         var (faults, roams) = (ParseFaults(walk), walk.Steps.Any(static it => it.IsRoam));
-        return new WalkServer(players, faults, clock, isDirect: roams && faults == null,
+        return new WalkServer(simulatedPlayers, faults, clock, usesLocalConnector: roams && faults == null,
             savesData: roams || walk.Steps.Any(static it => it.IsServerRestart), isShared: walk.Steps.Any(static it => it.PlayerNumber > 1));
     }
 
@@ -59,23 +59,23 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     public bool IsShared { get; }
 
-    public bool AnswersBeforeNextFrame => usesLocalLink;
+    public bool AnswersBeforeNextFrame => usesLocalConnector;
 
-    public bool IsDisconnected => localLink?.IsDisconnected ?? server.Clock.IsDisconnected;
+    public bool IsDisconnected => localConnector?.IsDisconnected ?? server.Clock.IsDisconnected;
 
     public void Disconnect(TimeSpan duration)
     {
-        if (localLink == null)
+        if (localConnector == null)
             server.Clock.Disconnect(duration);
         else
-            localLink.Disconnect();
+            localConnector.Disconnect();
     }
 
     public void WakeClient(TimeSpan slept, Action wake)
     {
         // A network connection times out automatically.
         if (slept.TotalMilliseconds >= ReliableConnection.TIMEOUT)
-            localLink?.Disconnect();
+            localConnector?.Disconnect();
         server.Clock.Wake(slept, wake);
     }
 
@@ -97,29 +97,29 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         if (isKilled)
             last.Delete(recursive: true);
         server = StartServer(port, server.Clock);
-        if (!usesLocalLink)
+        if (!usesLocalConnector)
             return;
-        localLink?.Disconnect();
+        localConnector?.Disconnect();
         ConnectGame();
     }
 
     public void ConnectGame()
     {
-        if (usesLocalLink)
-            GameLogicComponent.ServerConnector = localLink = new LocalServerConnector(server.Game) { DelaysAnswers = true };
+        if (usesLocalConnector)
+            GameLogicComponent.ServerConnector = localConnector = new LocalServerConnector(server.Game) { DelaysAnswers = true };
         else
             server.Clock.UseForCurrentGame();
     }
 
     public void RunFrame()
     {
-        if (localLink == null)
+        if (localConnector == null)
         {
             server.Step();
             return;
         }
         server.Game.RunOnServer(SeedRandomNumbers);
-        localLink.WaitForAnswers();
+        localConnector.WaitForAnswers();
     }
 
     /// <summary>Sets the seeds of the server's random numbers by the clock, so that a walk can be repeated.</summary>
@@ -155,12 +155,12 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         folder?.Delete(recursive: true);
     }
 
-    private OnlineServer StartServer(int port, ConnectionClock? lines)
+    private OnlineServer StartServer(int port, ConnectionClock? connectionClock)
     {
         // Without a separate thread if possible: on a busy machine, switching threads in each frame takes most of the time. But other players
         // connect over the network, which needs the thread.
-        var game = new GameServer(folder?.FullName, simulatedPlayers, clock: clock, hasThread: !usesLocalLink || IsShared);
-        var opened = new OnlineServer(game, port, faults, lines);
+        var game = new GameServer(folder?.FullName, simulatedPlayers, clock: clock, hasThread: !usesLocalConnector || IsShared);
+        var opened = new OnlineServer(game, port, faults, connectionClock);
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{opened.Port}");
         return opened;
     }

@@ -23,7 +23,7 @@ public sealed class ContentCatalog : IAssetCatalog
     /// <summary>Returns the full name of the asset that a path refers to, null if the asset doesn't exist.</summary>
     public string? Find(Type type, string path) => names.Find(path, AssetLoaders.Find(type)!);
 
-    public bool Has(Type type, string path)
+    public bool Contains(Type type, string path)
     {
         if (type != typeof(Sprite) || path.IndexOf(':') is not (>= 0 and var colon))
             return Find(type, path) != null;

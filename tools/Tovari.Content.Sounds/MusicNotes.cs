@@ -46,7 +46,7 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
         {
             if (word == "|")
                 continue;
-            var parts = Word().Match(word);
+            var parts = WordPattern().Match(word);
             var isKnown = parts.Success;
             var count = parts.Groups["count"] is { Success: true } times ? int.Parse(times.Value, CultureInfo.InvariantCulture) : 1;
             for (var i = 0; isKnown && i < count; i++)
@@ -98,7 +98,7 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
     }
 
     [GeneratedRegex(@"^(?:\((?<phrase>\w+)(?:,(?<shift>-?\d+))?\)|(?<notes>(?:(?:[A-G]#?\d(?:\+[A-G]#?\d)*|[xXo])[!?~]*|[-.])+))(?:\*(?<count>\d+))?$")]
-    private static partial Regex Word();
+    private static partial Regex WordPattern();
 
     [GeneratedRegex(@"(?:(?<tones>[A-G]#?\d(?:\+[A-G]#?\d)*)|[xXo])(?<modifiers>[!?~]*)|[-.]")]
     private static partial Regex Sign();

@@ -81,7 +81,7 @@ public sealed class MusicPart
     }
 
     /// <summary>Replaces a note by many strokes. They get louder, and the last one has the force of the note.</summary>
-    private static IEnumerable<(Note Stroke, float Late)> CreateRoll(Note note)
+    private static IEnumerable<(Note Stroke, float Delay)> CreateRoll(Note note)
     {
         var strokes = Math.Max((int)(note.Duration * RollStrokesPerSecond), 2);
         var each = note.Duration / strokes;

@@ -62,10 +62,10 @@ public sealed class SoundTone
     /// <summary>The greatest random deviation in pitch, in octaves.</summary>
     public float PitchVariation { get; set; }
 
-    public string? FindMistake(float longest)
+    public string? FindMistake(float maxLength)
     {
-        if (this is not { Start: >= 0, Length: > 0, Attack: >= 0, Pitch: >= 0, EndPitch: >= 0, Within: >= 0 } || Start + Length + Within > longest)
-            return $"A tone needs a length above 0, can't have negative times or pitches, and must end within {longest} seconds";
+        if (this is not { Start: >= 0, Length: > 0, Attack: >= 0, Pitch: >= 0, EndPitch: >= 0, Within: >= 0 } || Start + Length + Within > maxLength)
+            return $"A tone needs a length above 0, can't have negative times or pitches, and must end within {maxLength} seconds";
         if (Count is < 1 or > MaxCount)
             return $"The count must be from 1 to {MaxCount}";
         return HumanVoice.IsPronounceable(Letters) ? null : $"The voice can't say {Letters}. The valid letters are a e i o u, h y w n and s t k.";

@@ -20,7 +20,7 @@ public sealed class Curve
     public enum KeyInterpolation : byte
     {
         Smooth,
-        Straight,
+        Linear,
         Jump,
     }
 
@@ -38,19 +38,19 @@ public sealed class Curve
         for (var i = 1; i < keys.Length; i++)
         {
             if (time < keys[i].Time)
-                return Between(keys[i - 1], keys[i], time);
+                return Interpolate(keys[i - 1], keys[i], time);
         }
         return keys[^1].Value;
     }
 
     public override string ToString() => string.Join(' ', keys.Select(k =>
-        string.Create(CultureInfo.InvariantCulture, $"{(k.Interpolation == KeyInterpolation.Straight ? "~" : k.Interpolation == KeyInterpolation.Jump ? "=" : "")}{k.Time}:{k.Value}")));
+        string.Create(CultureInfo.InvariantCulture, $"{(k.Interpolation == KeyInterpolation.Linear ? "~" : k.Interpolation == KeyInterpolation.Jump ? "=" : "")}{k.Time}:{k.Value}")));
 
     /// <summary>Reads the prefix of a written key.</summary>
     internal static KeyInterpolation ParseInterpolation(string key)
-        => key.StartsWith('~') ? KeyInterpolation.Straight : key.StartsWith('=') ? KeyInterpolation.Jump : KeyInterpolation.Smooth;
+        => key.StartsWith('~') ? KeyInterpolation.Linear : key.StartsWith('=') ? KeyInterpolation.Jump : KeyInterpolation.Smooth;
 
-    private static float Between(Key from, Key to, float time)
+    private static float Interpolate(Key from, Key to, float time)
     {
         if (to.Interpolation == KeyInterpolation.Jump)
             return from.Value;

@@ -9,8 +9,8 @@ public static class AssetLoaders
 
     static AssetLoaders()
     {
-        Register(new AssetLoader(typeof(Texture), [".png"], LoadTexture) { Placeholder = Pictures.MakePlaceholder });
-        Register(new AssetLoader(typeof(Sprite), [".png"], LoadSprite) { Placeholder = () => ToSprite(Pictures.MakePlaceholder()) });
+        Register(new AssetLoader(typeof(Texture), [".png"], LoadTexture) { Placeholder = Pictures.CreatePlaceholder });
+        Register(new AssetLoader(typeof(Sprite), [".png"], LoadSprite) { Placeholder = () => ToSprite(Pictures.CreatePlaceholder()) });
         Register(new AssetLoader(typeof(SpriteAtlas), [".atlas"], f => AtlasFormat.FromBytes(f.Name, f.Bytes, f.LoadFromSamePack<Texture>)));
         Register(new AssetLoader(typeof(Material), [".mat"], f => MaterialBinder.Bind(SourceSerializer.FromBytes(f.Bytes))(f.ShortName))
         {
@@ -23,7 +23,7 @@ public static class AssetLoaders
         });
         Register(new AssetLoader(typeof(AudioClip), [".wav", ".ogg"], f => AudioClip.Load(f.ShortName, f.Bytes))
         {
-            Placeholder = () => AudioClip.Silence("Missing"),
+            Placeholder = () => AudioClip.CreateSilent("Missing"),
         });
         Register(new AssetLoader(typeof(AudioMix), [".mixer"], f => AudioMix.Parse(new TextAsset(f.ShortName, f.Bytes).Text, f.Name)));
         Register(new AssetLoader(typeof(AnimatorDefinition), [".animator"], f => AnimatorBinder.Bind(SourceSerializer.FromBytes(f.Bytes), f.Name))
@@ -58,7 +58,7 @@ public static class AssetLoaders
         if (!file.Store.World.Module<Drawing>().Device.DrawsEveryFrame)
             return Pictures.LoadOnDemand(file.ShortName, file.Read);
         var texture = Pictures.Load(file.ShortName, file.Read);
-        file.Store.SendToDevice(texture);
+        file.Store.QueueUpload(texture);
         return texture;
     }
 

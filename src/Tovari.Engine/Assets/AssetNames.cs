@@ -13,7 +13,7 @@ public sealed class AssetNames : IReadOnlyList<string>
     {
         this.names = [.. names.Order(StringComparer.Ordinal)];
         all = new HashSet<string>(this.names, StringComparer.OrdinalIgnoreCase);
-        byStem = this.names.ToLookup(StemOf, StringComparer.OrdinalIgnoreCase);
+        byStem = this.names.ToLookup(GetStem, StringComparer.OrdinalIgnoreCase);
     }
 
     public int Count => names.Count;
@@ -33,15 +33,15 @@ public sealed class AssetNames : IReadOnlyList<string>
     /// </summary>
     internal string? Find(string path, AssetLoader loader)
     {
-        if (all.TryGetValue(path, out var exact) && (loader.AcceptsAllExtensions || Fits(exact, loader)))
+        if (all.TryGetValue(path, out var exact) && (loader.AcceptsAllExtensions || IsLoadableBy(exact, loader)))
             return exact;
-        return byStem[path].FirstOrDefault(n => Fits(n, loader)) ?? byStem[StemOf(path)].FirstOrDefault(n => Fits(n, loader));
+        return byStem[path].FirstOrDefault(n => IsLoadableBy(n, loader)) ?? byStem[GetStem(path)].FirstOrDefault(n => IsLoadableBy(n, loader));
     }
 
-    private static bool Fits(string name, AssetLoader loader)
+    private static bool IsLoadableBy(string name, AssetLoader loader)
         => loader.Extensions.Any(e => name.EndsWith(e, StringComparison.OrdinalIgnoreCase));
 
-    private static string StemOf(string path)
+    private static string GetStem(string path)
     {
         var dot = path.LastIndexOf('.');
         return dot > path.LastIndexOf('/') + 1 ? path[..dot] : path;

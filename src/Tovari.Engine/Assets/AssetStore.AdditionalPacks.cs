@@ -13,7 +13,7 @@ public sealed partial class AssetStore
     public Func<Type, string, object?>? FindNewer { get; set; }
 
     /// <summary>Adds a pack that only <see cref="LoadFrom{T}"/> searches. The store disposes of it.</summary>
-    public void OpenAdditional(AssetPack pack) => additionalPacks.Add(pack);
+    public void AddAdditionalPack(AssetPack pack) => additionalPacks.Add(pack);
 
     internal object? LoadReferenced(Type type, string path, bool allowNull = false) => FindNewer?.Invoke(type, path) ?? Load(type, path, allowNull);
 }

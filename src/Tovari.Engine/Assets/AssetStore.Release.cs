@@ -29,7 +29,7 @@ public sealed partial class AssetStore
 
     private void ReleaseUnused(Action collectMemory)
     {
-        prepared.RemoveOld();
+        uploadQueue.RemoveStale();
         var weak = ReplaceByWeakReferences();
         collectMemory();
         foreach (var (item, reference) in weak)

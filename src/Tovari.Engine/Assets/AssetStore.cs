@@ -10,8 +10,8 @@ public sealed partial class AssetStore : WorldModule
     private readonly Dictionary<(Type Type, AssetPack Pack, string Name), Loaded> loaded = [];
     private readonly Dictionary<object, Loaded> byAsset = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<Type, object> placeholders = [];
-    private readonly TextureUploadQueue prepared = new();
-    private readonly HashSet<string> reported = new(StringComparer.OrdinalIgnoreCase);
+    private readonly TextureUploadQueue uploadQueue = new();
+    private readonly HashSet<string> loggedPaths = new(StringComparer.OrdinalIgnoreCase);
     private Loaded? loading;
 
     private sealed class Loaded((Type Type, AssetPack Pack, string Name) key)
@@ -35,23 +35,23 @@ public sealed partial class AssetStore : WorldModule
 
     internal static bool IsNullOrDestroyed(object? asset) => asset is null || asset is EngineObject it && !it.Exists();
 
-    protected internal override void Attach() => World.AddToStage(FrameStage.Draw, () => prepared.SendSome(World.Module<Drawing>().Device));
+    protected internal override void Attach() => World.AddToStage(FrameStage.Draw, () => uploadQueue.UploadNext(World.Module<Drawing>().Device));
 
     protected internal override void Detach()
     {
         foreach (var pack in packs.Concat(additionalPacks).ToArray())
             Close(pack);
-        prepared.Clear();
+        uploadQueue.Clear();
     }
 
     /// <summary>Adds a pack, which the store disposes of. If several packs contain the same name, the one that was opened last is used.</summary>
-    public void Open(AssetPack pack) => packs.Add(pack);
+    public void AddPack(AssetPack pack) => packs.Add(pack);
 
     /// <summary>Opens all packs of a folder, such as "content" next to the program.</summary>
-    public void OpenFolder(string folder)
+    public void AddPacksFromFolder(string folder)
     {
         foreach (var file in Directory.GetFiles(folder, "*.pack").Order(StringComparer.Ordinal))
-            Open(AssetPack.Open(file));
+            AddPack(AssetPack.Open(file));
     }
 
     /// <summary>Also destroys everything that was loaded from the pack.</summary>
@@ -82,7 +82,7 @@ public sealed partial class AssetStore : WorldModule
             return found;
         if (loader.Placeholder == null)
             throw new FileNotFoundException($"No open asset pack contains the {type.Name} {path}");
-        if (reported.Add($"{type.Name} {path}"))
+        if (loggedPaths.Add($"{type.Name} {path}"))
             DebugLog.LogEngineWarning($"There is no {type.Name} {path}: a placeholder is used instead");
         if (!placeholders.TryGetValue(type, out var placeholder) || IsNullOrDestroyed(placeholder))
             placeholders[type] = placeholder = loader.Placeholder();
@@ -95,17 +95,17 @@ public sealed partial class AssetStore : WorldModule
     public object? LoadFrom(AssetPack pack, Type type, string path)
         => AssetLoaders.Find(type) is { } loader ? LoadFrom([pack], loader, path) : null;
 
-    public bool Has<T>(string path) where T : class => AssetLoaders.Find(typeof(T)) is { } loader && Find(packs, loader, path) != null;
+    public bool Contains<T>(string path) where T : class => AssetLoaders.Find(typeof(T)) is { } loader && Find(packs, loader, path) != null;
 
     /// <summary>Decodes pictures on background threads, so that loading them later doesn't block the game.</summary>
     /// <param name="path">The beginning of the pictures' paths.</param>
-    public void Prepare(string path)
+    public void PreloadPictures(string path)
     {
         foreach (var key in packs.SelectMany(pack => pack.Names, static (pack, name) => (typeof(Texture), pack, name)))
         {
             if (key.name.StartsWith(path, StringComparison.OrdinalIgnoreCase) && key.name.EndsWith(".png", StringComparison.OrdinalIgnoreCase)
                 && !loaded.ContainsKey(key))
-                prepared.Add(key);
+                uploadQueue.StartDecoding(key);
         }
     }
 
@@ -113,9 +113,9 @@ public sealed partial class AssetStore : WorldModule
     /// Whether pictures are still to be sent to the graphics device. Drawing one of them before that delays the frame. Always false if frames don't
     /// depend on real time, see <see cref="Clock.IsDeterministic"/>.
     /// </summary>
-    public bool IsSending => prepared.IsSending && !World.Clock.IsDeterministic;
+    public bool HasPendingUploads => uploadQueue.HasPendingUploads && !World.Clock.IsDeterministic;
 
-    internal void SendToDevice(Texture texture) => prepared.Send(texture);
+    internal void QueueUpload(Texture texture) => uploadQueue.Enqueue(texture);
 
     private object? LoadFrom(List<AssetPack> from, AssetLoader loader, string path)
     {
@@ -152,7 +152,7 @@ public sealed partial class AssetStore : WorldModule
         loading = item;
         try
         {
-            item.Asset = prepared.RemovePrepared(key) ?? loader.Load(new AssetFile(key.Name, key.Pack, this));
+            item.Asset = uploadQueue.RemovePrepared(key) ?? loader.Load(new AssetFile(key.Name, key.Pack, this));
         }
         catch
         {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>The file format of an atlas. Its pages are separate pictures, named by <see cref="PageName"/>.</summary>
+/// <summary>The file format of an atlas. Its pages are separate pictures, named by <see cref="GetPageName"/>.</summary>
 public static class AtlasFormat
 {
     /// <summary>Increment it with every change of the format, so that the content is built again.</summary>
@@ -10,7 +10,7 @@ public static class AtlasFormat
 
     public sealed record SpriteEntry(string Name, int Page, int X, int Y, int Width, int Height, Vector2 Pivot, Vector4 Border, float PixelsPerUnit);
 
-    public static string PageName(string atlas, int page) => $"{atlas}/{page}.png";
+    public static string GetPageName(string atlas, int page) => $"{atlas}/{page}.png";
 
     public static byte[] ToBytes(int pages, IReadOnlyList<SpriteEntry> sprites)
     {
@@ -39,7 +39,7 @@ public static class AtlasFormat
         var pages = new Texture[Math.Clamp(reader.ReadInt32(), 0, 256)];
         for (var i = 0; i < pages.Length; i++)
         {
-            pages[i] = loadPage(PageName(name, i));
+            pages[i] = loadPage(GetPageName(name, i));
             // Code that sorts by texture distinguishes the pages by name.
             pages[i].Name = i == 0 ? title : $"{title} {i}";
         }

@@ -40,7 +40,7 @@ internal static class Pictures
 
     public static MipMappedImage Decode(string name, byte[] bytes)
     {
-        using var codec = Open(name, bytes);
+        using var codec = OpenCodec(name, bytes);
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         var picture = new MipMappedImage(info.Width, info.Height);
         unsafe
@@ -85,11 +85,11 @@ internal static class Pictures
             if (width > 0 && height > 0 && (long)width * height <= MaxPixels)
                 return (width, height);
         }
-        using var codec = Open(name, bytes);
+        using var codec = OpenCodec(name, bytes);
         return (codec.Info.Width, codec.Info.Height);
     }
 
-    private static SKCodec Open(string name, byte[] bytes)
+    private static SKCodec OpenCodec(string name, byte[] bytes)
     {
         var codec = SKCodec.Create(new MemoryStream(bytes)) ?? throw new InvalidDataException($"{name} isn't a picture in a supported format");
         var info = codec.Info;
@@ -100,7 +100,7 @@ internal static class Pictures
     }
 
     /// <summary>Creates a chequered square that can't be mistaken for a real picture.</summary>
-    public static Texture MakePlaceholder()
+    public static Texture CreatePlaceholder()
     {
         const int side = 32, field = 8;
         var texture = new Texture("Missing", side, side);

@@ -11,36 +11,36 @@ internal sealed class TextureUploadQueue
     private readonly FrameBudget budget = new(33);
 
     private readonly Dictionary<(Type Type, AssetPack Pack, string Name), Task<Texture>> tasks = [];
-    private readonly Queue<Task<Texture>> unsent = [];
-    private List<Task<Texture>> old = [];
+    private readonly Queue<Task<Texture>> pendingUploads = [];
+    private List<Task<Texture>> oldTasks = [];
 
-    public bool IsSending => unsent.Count > 0;
+    public bool HasPendingUploads => pendingUploads.Count > 0;
 
-    public void Add((Type Type, AssetPack Pack, string Name) key)
+    public void StartDecoding((Type Type, AssetPack Pack, string Name) key)
     {
         if (tasks.ContainsKey(key))
             return;
         var task = Pictures.Workers.StartNew(() => Pictures.Load(Path.GetFileNameWithoutExtension(key.Name), () => key.Pack.Read(key.Name)));
         tasks.Add(key, task);
-        unsent.Enqueue(task);
+        pendingUploads.Enqueue(task);
     }
 
     /// <summary>Queues a texture. It is sent once it is decoded and all textures before it are sent.</summary>
-    public void Send(Texture texture) => unsent.Enqueue(Task.FromResult(texture));
+    public void Enqueue(Texture texture) => pendingUploads.Enqueue(Task.FromResult(texture));
 
     /// <summary>Returns a prepared picture, or null if it wasn't prepared. Waits if it is still being read.</summary>
     public Texture? RemovePrepared((Type Type, AssetPack Pack, string Name) key)
         => tasks.Remove(key, out var task) ? task.GetAwaiter().GetResult() : null;
 
-    public void SendSome(GraphicsDevice device)
+    public void UploadNext(GraphicsDevice device)
     {
-        for (var pixels = 0; (pixels == 0 || pixels < MaxPixelsPerFrame && !budget.IsSpent) && unsent.TryPeek(out var next) && next.IsCompleted;)
+        for (var pixels = 0; (pixels == 0 || pixels < MaxPixelsPerFrame && !budget.IsSpent) && pendingUploads.TryPeek(out var next) && next.IsCompleted;)
         {
             // A damaged picture throws its exception when it is loaded.
             var texture = next.IsCompletedSuccessfully ? next.Result : null;
             if (texture?.Decoding is { IsCompleted: false })
                 return;
-            unsent.Dequeue();
+            pendingUploads.Dequeue();
             if (texture?.Decoding == null || !texture.Exists())
                 continue;
             device.Prepare(texture);
@@ -49,19 +49,19 @@ internal sealed class TextureUploadQueue
     }
 
     /// <summary>Removes pictures that were already prepared at the previous call and haven't been loaded since.</summary>
-    public void RemoveOld()
+    public void RemoveStale()
     {
         foreach (var (key, task) in tasks)
         {
-            if (old.Contains(task))
+            if (oldTasks.Contains(task))
                 tasks.Remove(key);
         }
-        old = [.. tasks.Values];
+        oldTasks = [.. tasks.Values];
     }
 
     public void Clear()
     {
         tasks.Clear();
-        unsent.Clear();
+        pendingUploads.Clear();
     }
 }

@@ -42,7 +42,7 @@ public sealed class AudioClip : EngineObject
     }
 
     /// <summary>Creates the placeholder for a missing sound.</summary>
-    public static AudioClip Silence(string name) => new(name, [], 1, AudioMixer.SampleRate);
+    public static AudioClip CreateSilent(string name) => new(name, [], 1, AudioMixer.SampleRate);
 
     private void Decode(byte[] file)
     {

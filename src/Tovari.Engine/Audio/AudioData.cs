@@ -34,5 +34,5 @@ internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, 
             packed[i] = (short)MathF.Round(Math.Clamp(samples[i], -1, 1) * FullScale);
     }
 
-    public AudioStreamReader Open() => Interlocked.Exchange(ref openedReader, null) ?? new AudioStreamReader(File!, Frames);
+    public AudioStreamReader GetReader() => Interlocked.Exchange(ref openedReader, null) ?? new AudioStreamReader(File!, Frames);
 }

@@ -24,18 +24,18 @@ public static class AudioDevice
     private static Thread? thread;
 
     /// <summary>Set to end the thread. Each thread has its own, so that a blocked one doesn't continue after the next start.</summary>
-    private static ManualResetEventSlim closing = new();
+    private static ManualResetEventSlim currentStopSignal = new();
 
     private static bool hasFoundServer;
 
     /// <summary>Returns immediately. Plays the sound as soon as there is a device, and stops the sound of the previous call.</summary>
-    public static void Open(Sound sound) => Open(sound, Find);
+    public static void Open(Sound sound) => Open(sound, FindOutput);
 
     /// <param name="find">Called repeatedly until it returns an output.</param>
     internal static void Open(Sound sound, Func<ISoundOutput?> find)
     {
         Close();
-        var stopSignal = closing = new ManualResetEventSlim();
+        var stopSignal = currentStopSignal = new ManualResetEventSlim();
         thread = new Thread(() => RunThread(sound, find, stopSignal)) { IsBackground = true, Name = "Sound" };
         thread.Start();
     }
@@ -43,7 +43,7 @@ public static class AudioDevice
     /// <summary>Stops playing. The mixer's sounds continue silently.</summary>
     public static void Close()
     {
-        closing.Set();
+        currentStopSignal.Set();
         // With a time limit, because a sound server that doesn't answer would keep the game from closing.
         thread?.Join(JoinTimeout);
     }
@@ -91,7 +91,7 @@ public static class AudioDevice
         }
     }
 
-    private static ISoundOutput? Find()
+    private static ISoundOutput? FindOutput()
     {
         // SDL isn't used on Linux: with it, the game ended when a device was removed.
         if (!OperatingSystem.IsLinux())

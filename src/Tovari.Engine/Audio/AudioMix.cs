@@ -17,7 +17,7 @@ public sealed class AudioMix
     private IReadOnlyDictionary<AudioGroup, float> from = new Dictionary<AudioGroup, float>();
     private AudioSnapshot? target;
     private double fadeSeconds;
-    private double faded;
+    private double elapsedFadeSeconds;
 
     internal AudioMix(IReadOnlyList<AudioGroup> groups, IReadOnlyDictionary<string, AudioSnapshot> snapshots)
         => (Groups, this.snapshots) = (groups, snapshots);
@@ -38,7 +38,7 @@ public sealed class AudioMix
         lock (gate)
         {
             from = Groups.ToDictionary(g => g, g => g.Volume);
-            (target, fadeSeconds, faded) = (snapshot, seconds, 0);
+            (target, fadeSeconds, elapsedFadeSeconds) = (snapshot, seconds, 0);
             if (seconds <= 0)
                 Advance(0);
         }
@@ -50,8 +50,8 @@ public sealed class AudioMix
         {
             if (target == null)
                 return;
-            faded += seconds;
-            var t = fadeSeconds <= 0 ? 1 : (float)Math.Min(faded / fadeSeconds, 1);
+            elapsedFadeSeconds += seconds;
+            var t = fadeSeconds <= 0 ? 1 : (float)Math.Min(elapsedFadeSeconds / fadeSeconds, 1);
             foreach (var group in Groups)
                 group.Volume = from[group] + (target.Volumes.GetValueOrDefault(group, 1) - from[group]) * t;
             if (t >= 1)

@@ -10,7 +10,7 @@ internal sealed class AudioMixReader
 
     public static AudioMix Read(SourceElement mix)
     {
-        Expect(mix, "mix");
+        CheckName(mix, "mix");
         var reader = new AudioMixReader();
         foreach (var element in mix.Children)
         {
@@ -24,7 +24,7 @@ internal sealed class AudioMixReader
 
     private void AddGroup(SourceElement element, AudioGroup? parent)
     {
-        Expect(element, "group");
+        CheckName(element, "group");
         var group = new AudioGroup(Get(element, "name"), parent);
         groups.Add(group);
         foreach (var child in element.Children)
@@ -36,27 +36,27 @@ internal sealed class AudioMixReader
         var volumes = new Dictionary<AudioGroup, float>();
         foreach (var volume in element.Children)
         {
-            Expect(volume, "volume");
+            CheckName(volume, "volume");
             var path = Get(volume, "group");
             var group = groups.Find(g => g.Path.Contains(path, StringComparison.Ordinal))
-                ?? throw Mistake(volume, $"There is no group {path} before this line");
+                ?? throw CreateMistake(volume, $"There is no group {path} before this line");
             if (!float.TryParse(Get(volume, "is"), NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var value))
-                throw Mistake(volume, "\"is\" must be a number of at least 0");
+                throw CreateMistake(volume, "\"is\" must be a number of at least 0");
             volumes[group] = value;
         }
         var name = Get(element, "name");
         if (!snapshots.TryAdd(name, new AudioSnapshot(name, volumes)))
-            throw Mistake(element, $"There are several snapshots called {name}");
+            throw CreateMistake(element, $"There are several snapshots called {name}");
     }
 
-    private static void Expect(SourceElement element, string name)
+    private static void CheckName(SourceElement element, string name)
     {
         if (element.Name != name)
-            throw Mistake(element, $"Expected <{name}> instead of {element}");
+            throw CreateMistake(element, $"Expected <{name}> instead of {element}");
     }
 
     private static string Get(SourceElement element, string attribute)
-        => element[attribute] ?? throw Mistake(element, $"{element} needs the attribute \"{attribute}\"");
+        => element[attribute] ?? throw CreateMistake(element, $"{element} needs the attribute \"{attribute}\"");
 
-    private static ContentException Mistake(SourceElement element, string text) => new(element.Place, "MIX01", text);
+    private static ContentException CreateMistake(SourceElement element, string text) => new(element.Place, "MIX01", text);
 }

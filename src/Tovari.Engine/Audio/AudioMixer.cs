@@ -66,7 +66,7 @@ public sealed class AudioMixer
             // The clock may have passed the planned start, as it runs on another thread. Skips the missed part: a late intro would overlap its loop.
             if (start > 0 && clock > start && clock - start <= MaxSkippedFrames)
                 from += (double)(clock - start) / SampleRate * source.Pitch;
-            var voice = new Voice(source, clip, scale, Math.Max(clock, start), isOneShot, isInside) { Seconds = from };
+            var voice = new Voice(source, clip, scale, Math.Max(clock, start), isOneShot, isInside) { PositionSeconds = from };
             voices.Add(voice);
             return voice;
         }
@@ -87,20 +87,20 @@ public sealed class AudioMixer
     internal bool IsPlaying(AudioSourceState source)
     {
         lock (gate)
-            return voices.Exists(v => v.Source == source && v.IsSounding);
+            return voices.Exists(v => v.Source == source && v.IsPlaying);
     }
 
-    internal double PositionOf(Voice voice)
+    internal double GetPosition(Voice voice)
     {
         lock (gate)
-            return voice.IsSounding ? voice.Seconds : 0;
+            return voice.IsPlaying ? voice.PositionSeconds : 0;
     }
 
     /// <summary>Includes muted voices and those that are scheduled for later.</summary>
-    internal List<Voice> FindSounding()
+    internal List<Voice> GetPlayingVoices()
     {
         lock (gate)
-            return voices.FindAll(static v => v.IsSounding);
+            return voices.FindAll(static v => v.IsPlaying);
     }
 
     private void RenderBlock(int frames, Span<float> stereo)

@@ -60,7 +60,7 @@ public sealed class AudioSource : Component
     }
 
     /// <summary>Position in the clip, in seconds; 0 while it isn't playing. To start at another position, use <see cref="PlayScheduled"/>.</summary>
-    public double Position => currentVoice == null ? 0 : Mixer.PositionOf(currentVoice);
+    public double Position => currentVoice == null ? 0 : Mixer.GetPosition(currentVoice);
 
     /// <summary>Also true for one-shots and for scheduled starts.</summary>
     public bool IsPlaying => Mixer.IsPlaying(state);

@@ -34,19 +34,19 @@ internal sealed class AudioStreamReader
     public short[] Samples { get; }
 
     /// <summary>First frame of the piece, counted from the start of the clip.</summary>
-    public int First { get; private set; }
+    public int FirstFrame { get; private set; }
 
     /// <summary>Last frame of the piece, counted from the start of the clip.</summary>
-    public int Last { get; private set; }
+    public int LastFrame { get; private set; }
 
     /// <summary>Decodes another piece if needed, so that the piece contains this frame and the next one, if there is one.</summary>
     public void MoveTo(int frame)
     {
-        if (frame >= First && (frame < Last || Last == frames - 1 && frame == Last))
+        if (frame >= FirstFrame && (frame < LastFrame || LastFrame == frames - 1 && frame == LastFrame))
             return;
-        var follows = frame == Last;
+        var follows = frame == LastFrame;
         if (follows)
-            Samples.AsSpan((Last - First) * channels, channels).CopyTo(Samples);
+            Samples.AsSpan((LastFrame - FirstFrame) * channels, channels).CopyTo(Samples);
         else
             Seek(frame);
         Read(frame, follows ? 1 : 0);
@@ -93,6 +93,6 @@ internal sealed class AudioStreamReader
         for (int at = start, read = 1; at < until && read > 0; at += read)
             read = decoder.Read(decoded, at, until - at);
         AudioData.Pack(decoded.AsSpan(start..until), Samples.AsSpan(start));
-        (First, Last) = (first, first + until / channels - 1);
+        (FirstFrame, LastFrame) = (first, first + until / channels - 1);
     }
 }

@@ -50,5 +50,5 @@ internal sealed unsafe partial class PulseAudioOutput : ISoundOutput
     private readonly record struct Format(int Samples, uint Rate, byte Channels);
 
     /// <summary>Sizes of the server's buffer, in bytes.</summary>
-    private readonly record struct BufferSizes(uint Most, uint Wanted, uint BeforeStart, uint LeastRequest, uint Recorded);
+    private readonly record struct BufferSizes(uint MaxLength, uint TargetLength, uint StartThreshold, uint MinRequest, uint RecordingFragment);
 }

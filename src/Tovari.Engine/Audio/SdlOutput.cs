@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// <summary>The player's device on Windows and macOS, through SDL. Switches automatically when the player selects another device.</summary>
 internal sealed unsafe class SdlOutput : ISoundOutput
 {
-    private const int Reserve = (int)AudioDevice.BufferMilliseconds * AudioMixer.SampleRate / 1000 * 2 * sizeof(float);
+    private const int MaxQueuedBytes = (int)AudioDevice.BufferMilliseconds * AudioMixer.SampleRate / 1000 * 2 * sizeof(float);
 
     private readonly SDL_AudioStream* stream;
 
@@ -27,7 +27,7 @@ internal sealed unsafe class SdlOutput : ISoundOutput
 
     public bool Play(ReadOnlySpan<float> stereo)
     {
-        while (SDL_GetAudioStreamQueued(stream) > Reserve)
+        while (SDL_GetAudioStreamQueued(stream) > MaxQueuedBytes)
             Thread.Sleep(5);
         fixed (float* samples = stereo)
             return SDL_PutAudioStreamData(stream, (nint)samples, stereo.Length * sizeof(float));

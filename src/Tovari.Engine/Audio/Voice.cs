@@ -20,7 +20,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     /// </summary>
     private float fadeVolume = startsInMiddle ? 0 : 1;
 
-    private bool released;
+    private bool isReleased;
 
     /// <summary>In frames of the clip.</summary>
     private double position;
@@ -37,10 +37,10 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     public bool IsOver { get; private set; }
 
     /// <summary>Whether the voice counts as playing. A released voice doesn't, because it only fades out.</summary>
-    public bool IsSounding => !IsOver && !released;
+    public bool IsPlaying => !IsOver && !isReleased;
 
     /// <summary>Position in the clip. Can be set before the clip is decoded.</summary>
-    public double Seconds
+    public double PositionSeconds
     {
         get => clip.Data is { } data && pendingSeek < 0 ? position / data.SampleRate : Math.Max(pendingSeek, 0);
         set => pendingSeek = Math.Max(value, 0);
@@ -48,7 +48,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
 
     public void Release(long clock)
     {
-        released = true;
+        isReleased = true;
         IsOver |= startsAt > clock || gain < 0;
     }
 
@@ -72,7 +72,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         {
             position += step * (frames - skipped);
             Wrap(data, loop);
-            IsOver |= released;
+            IsOver |= isReleased;
             return;
         }
 
@@ -91,14 +91,14 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     {
         var (channels, volume) = (data.Channels, gain);
         var right = channels > 1 ? 1 : 0;
-        var (samples, first, last) = Locate(data);
+        var (samples, first, last) = GetSamples(data);
         // Frames are interpolated with the next one: the last one with the first if the clip loops, otherwise with itself.
         var inside = position < last;
         var run = inside ? (int)Math.Min(stereo.Length / 2, Math.Ceiling((last - position) / step)) : 1;
         var toNext = inside ? channels : loop && reader == null ? -last * channels : 0;
         // Fixed-point numbers: whole frames in the upper half, the fraction in the lower.
         var (place, stride) = ((long)(position * FixedPointOne), (long)(step * FixedPointOne));
-        var slope = released ? -FadePerFrame : fadeVolume < 1 ? FadePerFrame : 0;
+        var slope = isReleased ? -FadePerFrame : fadeVolume < 1 ? FadePerFrame : 0;
         for (var i = 0; i < run; i++)
         {
             var t = (uint)place * (float)(1 / FixedPointOne);
@@ -121,13 +121,13 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     }
 
     /// <summary>Returns the samples around the position, the frame with which they begin, and the last frame in them.</summary>
-    private (short[] Samples, int First, int Last) Locate(AudioData data)
+    private (short[] Samples, int First, int Last) GetSamples(AudioData data)
     {
         if (data.File == null)
             return (data.Samples, -(startIndex % data.Takes) * data.Frames, data.Frames - 1);
-        reader ??= data.Open();
+        reader ??= data.GetReader();
         reader.MoveTo((int)position);
-        return (reader.Samples, reader.First, reader.Last);
+        return (reader.Samples, reader.FirstFrame, reader.LastFrame);
     }
 
     private void Wrap(AudioData data, bool loop)

@@ -14,7 +14,7 @@ internal static class MipMaps
         while (width > 1 || height > 1)
         {
             ReadOnlySpan<uint> source = free[..(width * height)];
-            var (halfWidth, halfHeight) = (Half(width), Half(height));
+            var (halfWidth, halfHeight) = (Halve(width), Halve(height));
             free = free[source.Length..];
             Shrink(source, width, height, free[..(halfWidth * halfHeight)], halfWidth, halfHeight);
             (width, height) = (halfWidth, halfHeight);
@@ -29,13 +29,13 @@ internal static class MipMaps
         var bytes = 0;
         while (width > 1 || height > 1)
         {
-            (width, height) = (Half(width), Half(height));
+            (width, height) = (Halve(width), Halve(height));
             bytes += width * height * 4;
         }
         return bytes;
     }
 
-    public static int Half(int length) => Math.Max(length / 2, 1);
+    public static int Halve(int length) => Math.Max(length / 2, 1);
 
     private static void Shrink(ReadOnlySpan<uint> source, int width, int height, Span<uint> target, int halfWidth, int halfHeight)
     {
@@ -47,18 +47,18 @@ internal static class MipMaps
             for (var x = 0; x < row.Length; x++)
             {
                 var (left, right) = (x * 2, Math.Min(x * 2 + 1, width - 1));
-                row[x] = Mix(upper[left], upper[right], lower[left], lower[right]);
+                row[x] = Average(upper[left], upper[right], lower[left], lower[right]);
             }
         }
     }
 
     /// <summary>Weights the colours by their alpha. Otherwise transparent pixels would darken the edges.</summary>
-    private static uint Mix(uint a, uint b, uint c, uint d)
+    private static uint Average(uint a, uint b, uint c, uint d)
     {
         if (a == b && b == c && c == d)
             return a;
         if ((a & b & c & d) >= 0xff000000)
-            return MixSolid(a, b, c, d);
+            return AverageOpaque(a, b, c, d);
         var (aAlpha, bAlpha, cAlpha, dAlpha) = (a >> 24, b >> 24, c >> 24, d >> 24);
         var alpha = aAlpha + bAlpha + cAlpha + dAlpha;
         if (alpha == 0)
@@ -70,7 +70,7 @@ internal static class MipMaps
     }
 
     /// <summary>For opaque pixels, which have the same weight. Calculates two channels at once.</summary>
-    private static uint MixSolid(uint a, uint b, uint c, uint d)
+    private static uint AverageOpaque(uint a, uint b, uint c, uint d)
     {
         const uint every = 0x00ff00ff, half = 0x00020002;
         var even = (a & every) + (b & every) + (c & every) + (d & every) + half;

@@ -55,7 +55,7 @@ public sealed class Texture : EngineObject
         {
             if (pixels != null)
                 return pixels;
-            using var taken = TakeDecoded()!;
+            using var taken = DetachDecoded()!;
             return pixels = MemoryMarshal.AsBytes(taken.Picture).ToArray();
         }
     }
@@ -108,7 +108,7 @@ public sealed class Texture : EngineObject
     }
 
     /// <summary>Returns the decoded picture, which the caller must dispose of. Null if <see cref="Pixels"/> holds the current one.</summary>
-    internal MipMappedImage? TakeDecoded()
+    internal MipMappedImage? DetachDecoded()
     {
         if (pixels != null)
             return null;

@@ -23,19 +23,19 @@ public static class Input
     public static Vector2 MousePosition => Devices.MousePosition;
 
     /// <summary>Notches that the wheel turned in this frame; positive away from the user.</summary>
-    public static float Scroll => Devices.Scrolled;
+    public static float ScrolledNotches => Devices.ScrolledNotches;
 
     /// <summary>
     /// Pressed keys and entered text since the last frame, including text from input methods. They are in the order in which they happened:
     /// a letter may come before or after a Backspace.
     /// </summary>
-    public static IReadOnlyList<KeyboardInput> Strokes => Devices.Strokes;
+    public static IReadOnlyList<KeyboardInput> KeyboardInputs => Devices.KeyboardInputs;
 
     /// <inheritdoc cref="InputDevices.Composition"/>
     public static string Composition => Devices.Composition;
 
-    /// <inheritdoc cref="InputDevices.ComposedPart"/>
-    internal static (int Start, int End) ComposedPart => Devices.ComposedPart;
+    /// <inheritdoc cref="InputDevices.ComposedRange"/>
+    internal static (int Start, int End) ComposedRange => Devices.ComposedRange;
 
     public static string Clipboard
     {

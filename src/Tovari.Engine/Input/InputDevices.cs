@@ -14,10 +14,10 @@ public sealed class InputDevices : WorldModule
     private readonly Pointer[] buttons = [.. Enumerable.Range(0, MaxTouches).Select(_ => new Pointer())];
     private readonly List<Touch> touches = [];
     private readonly KeyStates keys = new();
-    private List<KeyboardInput> nextStrokes = [];
-    private List<KeyboardInput> strokes = [];
-    private Vector2 mouse;
-    private Vector2 scrolling;
+    private List<KeyboardInput> nextKeyboardInputs = [];
+    private List<KeyboardInput> keyboardInputs = [];
+    private Vector2 latestMousePosition;
+    private Vector2 pendingScroll;
 
     internal IReadOnlyList<Touch> Touches => touches;
 
@@ -29,9 +29,9 @@ public sealed class InputDevices : WorldModule
     /// <summary>The position of the mouse. In frames in which the left button is pressed or released, the position at that moment.</summary>
     internal Vector2 MousePosition { get; private set; }
 
-    internal float Scrolled { get; private set; }
+    internal float ScrolledNotches { get; private set; }
 
-    internal IReadOnlyList<KeyboardInput> Strokes => strokes;
+    internal IReadOnlyList<KeyboardInput> KeyboardInputs => keyboardInputs;
 
     internal KeyStates Keys => keys;
 
@@ -41,7 +41,7 @@ public sealed class InputDevices : WorldModule
     /// <summary>Positions are pixels from the bottom left of the screen.</summary>
     public void MoveMouse(Vector2 position)
     {
-        mouse = position;
+        latestMousePosition = position;
         foreach (var button in buttons)
             button.Move(position);
         if (Pinch.IsDragging)
@@ -51,10 +51,10 @@ public sealed class InputDevices : WorldModule
     /// <summary>0 is the left button, 1 the right one, 2 the wheel.</summary>
     public void PressButton(int button)
     {
-        if (button == 0 && keys.IsHeld(Key.Control) && !Pinch.IsActive && !IsCovered(mouse))
-            Pinch.StartDrag(mouse, new Vector2(Screen.Width, Screen.Height) / 2);
+        if (button == 0 && keys.IsHeld(Key.Control) && !Pinch.IsActive && !IsCovered(latestMousePosition))
+            Pinch.StartDrag(latestMousePosition, new Vector2(Screen.Width, Screen.Height) / 2);
         else
-            buttons[button].Press(mouse);
+            buttons[button].Press(latestMousePosition);
     }
 
     public void ReleaseButton(int button)
@@ -75,8 +75,8 @@ public sealed class InputDevices : WorldModule
     /// <param name="notchesRight">Notches to the right, by a wheel that tilts or by a touchpad. They scroll towards the end of a list.</param>
     public void Scroll(float notches, float notchesRight = 0)
     {
-        scrolling += new Vector2(notchesRight, notches);
-        if (!IsCovered(mouse))
+        pendingScroll += new Vector2(notchesRight, notches);
+        if (!IsCovered(latestMousePosition))
             Pinch.Scroll(notches);
     }
 
@@ -104,7 +104,7 @@ public sealed class InputDevices : WorldModule
     public void PressKey(Key key)
     {
         keys.Press(key);
-        nextStrokes.Add(new KeyboardInput("", key, keys.IsDown(Key.Control), keys.IsDown(Key.Shift)));
+        nextKeyboardInputs.Add(new KeyboardInput("", key, keys.IsDown(Key.Control), keys.IsDown(Key.Shift)));
     }
 
     public void ReleaseKey(Key key) => keys.Release(key);
@@ -112,21 +112,21 @@ public sealed class InputDevices : WorldModule
     public void Type(string text)
     {
         if (text.Length > 0)
-            nextStrokes.Add(new KeyboardInput(text));
+            nextKeyboardInputs.Add(new KeyboardInput(text));
     }
 
     /// <summary>The text that the input method is still composing; empty when it is committed or discarded.</summary>
     public string Composition
     {
         get;
-        set => (field, ComposedPart) = (value, (0, value.Length));
+        set => (field, ComposedRange) = (value, (0, value.Length));
     } = "";
 
     /// <summary>The part of <see cref="Composition"/> that the next key changes: the clause to convert, or else the text before the caret.</summary>
-    internal (int Start, int End) ComposedPart { get; private set; }
+    internal (int Start, int End) ComposedRange { get; private set; }
 
     /// <summary>Enters the composition as it is, because the input method won't commit it any more.</summary>
-    public void TypeComposition()
+    public void CommitComposition()
     {
         Type(Composition);
         Composition = "";
@@ -141,14 +141,14 @@ public sealed class InputDevices : WorldModule
         Composition = text;
         // Position 0 is ignored, because some input methods always report the caret there.
         if (length > 0)
-            ComposedPart = (UnitsOf(start), UnitsOf(start + length));
+            ComposedRange = (CountUtf16Units(start), CountUtf16Units(start + length));
         else if (start > 0)
-            ComposedPart = (0, UnitsOf(start));
+            ComposedRange = (0, CountUtf16Units(start));
 
-        int UnitsOf(int characters) => text.EnumerateRunes().Take(characters).Sum(static it => it.Utf16SequenceLength);
+        int CountUtf16Units(int characters) => text.EnumerateRunes().Take(characters).Sum(static it => it.Utf16SequenceLength);
     }
 
-    protected internal override void Attach() => World.AddToStage(FrameStage.Input, NextFrame);
+    protected internal override void Attach() => World.AddToStage(FrameStage.Input, AdvanceFrame);
 
     /// <inheritdoc cref="Input.GetTouch"/>
     internal Touch GetTouch(int id)
@@ -168,32 +168,32 @@ public sealed class InputDevices : WorldModule
 
     internal Pointer Button(int button) => buttons[button];
 
-    private void NextFrame()
+    private void AdvanceFrame()
     {
         // Only the larger direction counts, because hardly any swipe on a touchpad is perfectly straight.
-        Scrolled = MathF.Abs(scrolling.X) > MathF.Abs(scrolling.Y) ? -scrolling.X : scrolling.Y;
-        scrolling = default;
+        ScrolledNotches = MathF.Abs(pendingScroll.X) > MathF.Abs(pendingScroll.Y) ? -pendingScroll.X : pendingScroll.Y;
+        pendingScroll = default;
         var isBusy = false;
         // New presses wait until the simulated fingers of the wheel have lifted: the field would take them for these fingers and miss the click.
         var mayBegin = Pinch.Touches.Count == 0 || Pinch.IsDragging;
         foreach (var button in buttons)
         {
-            button.NextFrame(mayBegin);
+            button.AdvanceFrame(mayBegin);
             isBusy |= button.IsBusy;
         }
-        MousePosition = buttons[0].IsActive ? buttons[0].Position : mouse;
+        MousePosition = buttons[0].IsActive ? buttons[0].Position : latestMousePosition;
         touches.Clear();
         for (var id = 0; id < fingers.Length; id++)
         {
             var finger = fingers[id];
-            finger.NextFrame(mayBegin);
+            finger.AdvanceFrame(mayBegin);
             isBusy |= finger.IsBusy;
             if (finger.IsActive)
                 touches.Add(new Touch(id, finger.Position, finger.Phase, finger.Delta));
         }
-        Pinch.NextFrame(mouse, isFree: !isBusy);
-        keys.NextFrame();
-        (nextStrokes, strokes) = (strokes, nextStrokes);
-        nextStrokes.Clear();
+        Pinch.AdvanceFrame(latestMousePosition, isFree: !isBusy);
+        keys.AdvanceFrame();
+        (nextKeyboardInputs, keyboardInputs) = (keyboardInputs, nextKeyboardInputs);
+        nextKeyboardInputs.Clear();
     }
 }

@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Keys for commands. Typed text comes from <see cref="Input.Strokes"/>. Left and right modifier keys aren't
+/// Keys for commands. Typed text comes from <see cref="Input.KeyboardInputs"/>. Left and right modifier keys aren't
 /// distinguished.
 /// </summary>
 public enum Key

@@ -5,7 +5,7 @@ internal sealed class KeyStates
 {
     private const int KeyCount = (int)Key.Alt + 1;
 
-    private readonly bool[] down = new bool[KeyCount];
+    private readonly bool[] isDown = new bool[KeyCount];
     private bool[] nextPressed = new bool[KeyCount];
     private bool[] pressed = new bool[KeyCount];
     private bool[] nextUsedModifiers = new bool[KeyCount];
@@ -15,22 +15,22 @@ internal sealed class KeyStates
     /// Returns whether the key is held. A key that was pressed and released within one frame still counts as held in it, and so does a
     /// modifier that was released right after another key was pressed with it.
     /// </summary>
-    public bool IsHeld(Key key) => down[(int)key] || pressed[(int)key] || usedModifiers[(int)key];
+    public bool IsHeld(Key key) => isDown[(int)key] || pressed[(int)key] || usedModifiers[(int)key];
 
-    public bool IsDown(Key key) => down[(int)key];
+    public bool IsDown(Key key) => isDown[(int)key];
 
     public bool IsPressed(Key key) => pressed[(int)key];
 
     public void Press(Key key)
     {
-        down[(int)key] = nextPressed[(int)key] = true;
+        isDown[(int)key] = nextPressed[(int)key] = true;
         for (var modifier = Key.Shift; modifier <= Key.Alt; modifier++)
-            nextUsedModifiers[(int)modifier] |= down[(int)modifier];
+            nextUsedModifiers[(int)modifier] |= isDown[(int)modifier];
     }
 
-    public void Release(Key key) => down[(int)key] = false;
+    public void Release(Key key) => isDown[(int)key] = false;
 
-    public void NextFrame()
+    public void AdvanceFrame()
     {
         (nextPressed, pressed) = (pressed, nextPressed);
         (nextUsedModifiers, usedModifiers) = (usedModifiers, nextUsedModifiers);

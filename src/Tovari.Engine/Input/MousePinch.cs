@@ -34,11 +34,11 @@ internal sealed class MousePinch
 
     public IReadOnlyList<Touch> Touches => touches;
 
-    public bool IsWheeling { get; private set; }
+    public bool IsWheelActive { get; private set; }
 
     public bool IsDragging { get; private set; }
 
-    public bool IsActive => IsWheeling || IsDragging;
+    public bool IsActive => IsWheelActive || IsDragging;
 
     public void Scroll(float notches)
     {
@@ -67,15 +67,15 @@ internal sealed class MousePinch
     public void EndDrag()
     {
         IsDragging = false;
-        Lift();
+        LiftFingers();
     }
 
     /// <param name="isFree">Whether no finger and no mouse button is pressed, so that the wheel may zoom.</param>
-    public void NextFrame(Vector2 mouse, bool isFree)
+    public void AdvanceFrame(Vector2 mouse, bool isFree)
     {
         UpdateWheelFingers(mouse, isFree);
-        first.NextFrame();
-        second.NextFrame();
+        first.AdvanceFrame();
+        second.AdvanceFrame();
         touches.Clear();
         if (!first.IsActive)
             return;
@@ -88,14 +88,14 @@ internal sealed class MousePinch
     {
         if (!isFree)
             pendingChange = 0;
-        if (IsWheeling)
+        if (IsWheelActive)
         {
             SpreadFingers(isFree);
             return;
         }
         if (MathF.Abs(pendingChange) < MinLogChange || first.IsActive)
             return;
-        (IsWheeling, distance, middle, idleFrames) = (true, StartDistance, mouse, 0);
+        (IsWheelActive, distance, middle, idleFrames) = (true, StartDistance, mouse, 0);
         first.Press(middle - new Vector2(distance / 2, 0));
         second.Press(middle + new Vector2(distance / 2, 0));
     }
@@ -103,11 +103,11 @@ internal sealed class MousePinch
     private void SpreadFingers(bool canContinue)
     {
         // Larger steps at low frame rates: otherwise the zoom would continue for seconds after the wheel has stopped.
-        var most = MinLogChange * Math.Max(1, Time.UnscaledDelta * 60);
+        var maxChange = MinLogChange * Math.Max(1, Time.UnscaledDelta * 60);
         // If the fingers are too close together or too far apart, they lift without moving: the field ignores movement in the frame in which they
         // lift.
         var isInReach = distance is > MinDistance and < 4000;
-        var step = isInReach ? Math.Clamp(pendingChange, -most, most) : 0;
+        var step = isInReach ? Math.Clamp(pendingChange, -maxChange, maxChange) : 0;
         pendingChange -= step;
         idleFrames = step == 0 ? idleFrames + 1 : 0;
         distance *= MathF.Exp(step);
@@ -116,8 +116,8 @@ internal sealed class MousePinch
         if (canContinue && idleFrames < MaxIdleFrames && isInReach)
             return;
         // The rest of the scrolling continues with two new fingers.
-        IsWheeling = false;
-        Lift();
+        IsWheelActive = false;
+        LiftFingers();
     }
 
     private Vector2 GetFingerOffset(Vector2 position)
@@ -129,7 +129,7 @@ internal sealed class MousePinch
         return length == 0 ? new Vector2(MinDistance / 2, 0) : offset * (MinDistance / 2 / length);
     }
 
-    private void Lift()
+    private void LiftFingers()
     {
         first.Lift();
         second.Lift();

@@ -51,7 +51,7 @@ internal sealed class Pointer
     }
 
     /// <param name="mayBegin">Whether a new press may begin; otherwise it waits for a later frame.</param>
-    public void NextFrame(bool mayBegin = true)
+    public void AdvanceFrame(bool mayBegin = true)
     {
         if (!IsHeld)
         {

@@ -12,7 +12,7 @@ public sealed class Clock
     private const float MaxFrameLength = 0.1f;
 
     /// <summary>If a frame or the gap after it lasts longer, the machine was asleep. The components are then notified.</summary>
-    internal static readonly TimeSpan Suspension = TimeSpan.FromSeconds(5);
+    internal static readonly TimeSpan SuspensionThreshold = TimeSpan.FromSeconds(5);
 
     private double pendingFixedTime;
     private float scale = 1;
@@ -60,7 +60,7 @@ public sealed class Clock
     public bool AllowsLowFrameRate { get; set; }
 
     /// <summary>Returns <see cref="ClampedRealDelta"/> if the caller ignores the time scale, otherwise <see cref="Delta"/>.</summary>
-    internal float DeltaFor(bool ignoresScale) => ignoresScale ? ClampedRealDelta : Delta;
+    internal float GetDelta(bool ignoresScale) => ignoresScale ? ClampedRealDelta : Delta;
 
     internal void Advance(float seconds)
     {
@@ -79,11 +79,11 @@ public sealed class Clock
     {
         var now = DateTime.UtcNow;
         // Not after the first frame, which takes long because it loads a lot.
-        LastFrameEnd = FrameCount > 1 && now - began >= Suspension ? began : now;
+        LastFrameEnd = FrameCount > 1 && now - began >= SuspensionThreshold ? began : now;
     }
 
     /// <summary>Returns whether another fixed step is due, and counts it. The tolerance prevents rounding errors from skipping a step.</summary>
-    internal bool TakeFixedStep()
+    internal bool TryTakeFixedStep()
     {
         if (pendingFixedTime < Time.FixedDelta - 1e-6)
             return false;

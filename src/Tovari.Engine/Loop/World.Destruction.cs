@@ -2,7 +2,7 @@ namespace Tovari.Engine;
 
 public sealed partial class World
 {
-    private readonly List<EngineObject> marked = [];
+    private readonly List<EngineObject> markedObjects = [];
 
     /// <summary>Marks an object or a component as destroyed. Its <c>OnDisable</c> and <c>OnDestroy</c> run at the end of the frame.</summary>
     internal void Destroy(EngineObject it)
@@ -14,7 +14,7 @@ public sealed partial class World
         SetLifetime(it, Lifetime.Marked);
         StopDrawing(it);
         (it as SceneObject)?.Transform.Unlink();
-        marked.Add(it);
+        markedObjects.Add(it);
     }
 
     internal void DestroyNow(EngineObject it)
@@ -23,7 +23,7 @@ public sealed partial class World
             return;
         if (it.Lifetime == Lifetime.Alive)
             Destroy(it);
-        marked.Remove(it);
+        markedObjects.Remove(it);
         End(it);
     }
 
@@ -45,12 +45,12 @@ public sealed partial class World
     }
 
     /// <summary>Destroys all matching root objects. <c>OnDestroy</c> may create new ones, so this is repeated, but at most 10 times.</summary>
-    private void DestroyRoots(Predicate<SceneObject> which)
+    private void DestroyRoots(Predicate<SceneObject> condition)
     {
         for (var round = 0; round < 10; round++)
         {
             DestroyMarked();
-            var roots = Roots.FindAll(r => which(r.SceneObject));
+            var roots = Roots.FindAll(r => condition(r.SceneObject));
             if (roots.Count == 0)
                 break;
             foreach (var root in roots)
@@ -61,13 +61,13 @@ public sealed partial class World
     private void DestroyMarked()
     {
         // OnDestroy may mark further objects, which are destroyed in the same frame.
-        for (var i = 0; i < marked.Count; i++)
+        for (var i = 0; i < markedObjects.Count; i++)
         {
-            var it = marked[i];
+            var it = markedObjects[i];
             if (it.Lifetime == Lifetime.Marked)
                 End(it);
         }
-        marked.Clear();
+        markedObjects.Clear();
     }
 
     private void End(EngineObject it)
@@ -75,7 +75,7 @@ public sealed partial class World
         if (it is Component single)
         {
             SetLifetime(single, Lifetime.Ending);
-            single.End();
+            single.CallLastHooks();
             SetLifetime(single, Lifetime.Destroyed);
             Coroutines.StopWithInactiveHost();
             single.SceneObject.RemoveComponent(single);
@@ -89,12 +89,12 @@ public sealed partial class World
         }
 
         var branch = new List<SceneObject>();
-        root.Collect(branch);
+        root.CollectBranch(branch);
         SetLifetime(it, Lifetime.Ending);
         foreach (var item in branch)
         {
             foreach (var component in item.Components.ToArray())
-                component.End();
+                component.CallLastHooks();
         }
         SetLifetime(it, Lifetime.Destroyed);
         foreach (var item in branch)

@@ -5,7 +5,7 @@ public sealed partial class World
     private readonly UpdateList<Component> fixedUpdates = new(static c => c.FixedUpdate());
     private readonly UpdateList<Component> updates = new(static c => c.Update());
     private readonly UpdateList<Component> lateUpdates = new(static c => c.LateUpdate());
-    private readonly Queue<Component> toStart = new();
+    private readonly Queue<Component> componentsToStart = new();
 
     /// <summary>Whether the program is suspended. <see cref="Step"/> must not be called then.</summary>
     public bool IsPaused { get; private set; }
@@ -19,17 +19,17 @@ public sealed partial class World
         current = this;
         var began = DateTime.UtcNow;
         Clock.Advance(seconds);
-        RunPosted();
+        RunPostedActions();
         Run(FrameStage.Input);
         Run(FrameStage.Touches);
         Run(FrameStage.BackKey);
-        StartNew();
+        StartNewComponents();
         Run(FrameStage.Start);
-        while (Clock.TakeFixedStep())
+        while (Clock.TryTakeFixedStep())
         {
             fixedUpdates.Run();
             Run(FrameStage.FixedStep);
-            StartNew();
+            StartNewComponents();
         }
         updates.Run();
         Run(FrameStage.Update);
@@ -72,7 +72,7 @@ public sealed partial class World
         if (component.Started)
             AddToUpdateLists(component);
         else
-            toStart.Enqueue(component);
+            componentsToStart.Enqueue(component);
     }
 
     internal void Unregister(Component component)
@@ -81,10 +81,10 @@ public sealed partial class World
             ForEachList(component, static (list, c) => list.Remove(c));
     }
 
-    private void StartNew()
+    private void StartNewComponents()
     {
         // OnStart may create objects. Their OnStart runs in the same loop, before the next update of any component.
-        while (toStart.TryDequeue(out var component))
+        while (componentsToStart.TryDequeue(out var component))
         {
             // A component that was disabled and enabled again before its start is queued twice.
             if (!component.IsRunning || component.Started || component.Lifetime != Lifetime.Alive)

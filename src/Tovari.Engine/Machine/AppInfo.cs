@@ -8,15 +8,15 @@ public static class AppInfo
     /// <summary>The name for programs that only support Latin letters.</summary>
     public const string LatinName = "Tovari";
 
-    private static readonly Assembly Program = Assembly.GetEntryAssembly() ?? typeof(AppInfo).Assembly;
+    private static readonly Assembly ProgramAssembly = Assembly.GetEntryAssembly() ?? typeof(AppInfo).Assembly;
 
-    public static string ProductName { get; } = Program.GetCustomAttribute<AssemblyProductAttribute>()?.Product ?? LatinName;
+    public static string ProductName { get; } = ProgramAssembly.GetCustomAttribute<AssemblyProductAttribute>()?.Product ?? LatinName;
 
     /// <summary>Such as "1.4.2".</summary>
-    public static string Version { get; } = (Program.GetName().Version ?? new Version(1, 0, 0)).ToString(3);
+    public static string Version { get; } = (ProgramAssembly.GetName().Version ?? new Version(1, 0, 0)).ToString(3);
 
     /// <summary>Rises with every release: 10402 for 1.4.2.</summary>
-    public static int BuildNumber { get; } = ToBuildNumber(Program.GetName().Version ?? new Version(1, 0, 0));
+    public static int BuildNumber { get; } = ToBuildNumber(ProgramAssembly.GetName().Version ?? new Version(1, 0, 0));
 
     internal static int ToBuildNumber(Version version) => version.Major * 10000 + version.Minor * 100 + Math.Max(version.Build, 0);
 }

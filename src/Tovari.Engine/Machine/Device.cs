@@ -23,7 +23,7 @@ public static class Device
     public static int MemoryMegabytes { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
     /// <summary>Set by the window; without one, the texts are empty.</summary>
-    public static GraphicsFacts Graphics { get; set; } = new("", "", 0, 0);
+    public static GraphicsInfo Graphics { get; set; } = new("", "", 0, 0);
 
     /// <summary>Whether the machine is connected to any network. A server may still be unreachable.</summary>
     public static Reachability Reachability => Network.Reachability;

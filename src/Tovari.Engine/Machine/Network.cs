@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 internal static class Network
 {
     private static readonly Lock Gate = new();
-    private static readonly bool IsWatched = Watch();
+    private static readonly bool ReportsChanges = SubscribeToChanges();
     private static Reachability? cached;
 
     public static Reachability Reachability
@@ -17,7 +17,7 @@ internal static class Network
         {
             lock (Gate)
             {
-                if (cached == null || !IsWatched)
+                if (cached == null || !ReportsChanges)
                     cached = NetworkInterface.GetIsNetworkAvailable() ? Reachability.LocalNetwork : Reachability.None;
                 return cached.Value;
             }
@@ -25,7 +25,7 @@ internal static class Network
     }
 
     /// <summary>Subscribes to changes of the network. Returns false if the system doesn't report any.</summary>
-    private static bool Watch()
+    private static bool SubscribeToChanges()
     {
         try
         {

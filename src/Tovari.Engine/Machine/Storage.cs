@@ -16,12 +16,12 @@ public static class Storage
 
     private static FileStream? lockFile;
 
-    private static readonly Lazy<string> LazyDataFolder = new(() => Prepare(
+    private static readonly Lazy<string> LazyDataFolder = new(() => PrepareFolder(
         Environment.GetEnvironmentVariable(DataVariable) is { Length: > 0 } chosen
             ? Path.GetFullPath(chosen)
-            : Path.Combine(UserFolder("XDG_DATA_HOME", ".local/share"), Name)));
+            : Path.Combine(GetUserFolder("XDG_DATA_HOME", ".local/share"), Name)));
 
-    private static readonly Lazy<string> LazyCacheFolder = new(() => Prepare(Path.Combine(UserFolder("XDG_CACHE_HOME", ".cache"), Name)));
+    private static readonly Lazy<string> LazyCacheFolder = new(() => PrepareFolder(Path.Combine(GetUserFolder("XDG_CACHE_HOME", ".cache"), Name)));
 
     private static readonly Lazy<bool> LazyLock = new(() => DataFolder.Length == 0 || LockFolder(DataFolder) != null);
 
@@ -61,18 +61,18 @@ public static class Storage
     /// Returns the folder from the environment variable, otherwise the usual one. Ignores relative paths in the variable, as the XDG standard
     /// requires. Windows and macOS use the same folder for data and cache.
     /// </summary>
-    internal static string UserFolder(string variable, string usual)
+    internal static string GetUserFolder(string variable, string defaultFolder)
     {
-        var chosen = Environment.GetEnvironmentVariable(variable);
-        if (Path.IsPathFullyQualified(chosen ?? ""))
-            return chosen!;
+        var customFolder = Environment.GetEnvironmentVariable(variable);
+        if (Path.IsPathFullyQualified(customFolder ?? ""))
+            return customFolder!;
         return OperatingSystem.IsLinux()
-            ? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), usual)
+            ? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), defaultFolder)
             : Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData);
     }
 
     /// <summary>Creates the folder for this user only and tests whether files can be written there. Returns an empty path if not.</summary>
-    internal static string Prepare(string folder)
+    internal static string PrepareFolder(string folder)
     {
         try
         {

@@ -12,7 +12,7 @@ public static class SystemBrowser
     /// </param>
     public static void Open(string address, Action? failed = null)
     {
-        if (ToStart(address) is not { } start)
+        if (GetStartInfo(address) is not { } start)
         {
             DebugLog.LogEngineWarning($"Can't open this address, because it doesn't begin with http:, https: or mailto: {address}");
             failed?.Invoke();
@@ -44,7 +44,7 @@ public static class SystemBrowser
     /// Returns the process to start for an address, or null if neither a browser nor a mail program can open it. No part of the address can act as a
     /// command or an option, because it isn't passed to a shell and always begins with its scheme.
     /// </summary>
-    internal static ProcessStartInfo? ToStart(string address)
+    internal static ProcessStartInfo? GetStartInfo(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https" or "mailto"))
             return null;

@@ -33,7 +33,7 @@ public abstract class Component : EngineObject
                 return;
             enabled = value;
             if (sceneObject != null)
-                Sync();
+                CallDueHooks();
         }
     }
 
@@ -99,7 +99,7 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>Calls the hooks that are due because the component or its object was created, enabled or disabled.</summary>
-    internal void Sync()
+    internal void CallDueHooks()
     {
         // Nothing is created or enabled on an object that is destroyed or running its last hooks.
         if (Lifetime != Lifetime.Alive || SceneObject.Lifetime >= Lifetime.Ending)
@@ -143,7 +143,7 @@ public abstract class Component : EngineObject
     internal void Quit() => OnQuit();
 
     /// <summary>Calls the last hooks. The caller has set the lifetime so that the component counts as existing in them.</summary>
-    internal void End()
+    internal void CallLastHooks()
     {
         if (IsRunning)
         {

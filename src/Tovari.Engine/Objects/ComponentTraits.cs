@@ -8,9 +8,9 @@ internal sealed record ComponentTraits(bool FixedUpdates, bool Updates, bool Lat
 {
     public static readonly ComponentTraits None = new(false, false, false);
 
-    private static readonly ConcurrentDictionary<Type, ComponentTraits> Known = new();
+    private static readonly ConcurrentDictionary<Type, ComponentTraits> Cache = new();
 
-    public static ComponentTraits Of(Type type) => Known.GetOrAdd(type, static t => new ComponentTraits(
+    public static ComponentTraits Of(Type type) => Cache.GetOrAdd(type, static t => new ComponentTraits(
         Overrides(t, "OnFixedUpdate"), Overrides(t, "OnUpdate"), Overrides(t, "OnLateUpdate")));
 
     private static bool Overrides(Type type, string hook)

@@ -30,7 +30,7 @@ public static class Rotations
     }
 
     /// <summary>Finds the rotation whose z axis points in the direction. Returns false if the direction has no length.</summary>
-    public static bool TryLook(Vector3 direction, Vector3 up, out Quaternion rotation)
+    public static bool TryGetLookRotation(Vector3 direction, Vector3 up, out Quaternion rotation)
     {
         rotation = Quaternion.Identity;
         if (direction.LengthSquared() < 1e-12f)

@@ -25,10 +25,10 @@ public sealed partial class SceneObject
     /// <summary>Updates <see cref="ActiveInHierarchy"/> in the whole branch, then calls the hooks that are due.</summary>
     internal void RefreshActivity()
     {
-        if (Lifetime != Lifetime.Alive || !MarkActivity())
+        if (Lifetime != Lifetime.Alive || !UpdateActivityFlags())
             return;
         var branch = ListPool<SceneObject>.Rent();
-        Collect(branch);
+        CollectBranch(branch);
         foreach (var item in branch)
             item.SyncComponents();
         ListPool<SceneObject>.Return(branch);
@@ -42,11 +42,11 @@ public sealed partial class SceneObject
         var all = ListPool<Component>.Rent();
         all.AddRange(components);
         foreach (var component in all)
-            component.Sync();
+            component.CallDueHooks();
         ListPool<Component>.Return(all);
     }
 
-    private bool MarkActivity()
+    private bool UpdateActivityFlags()
     {
         var parent = Transform.Parent?.SceneObject;
         var active = ActiveSelf && !isOutsideTree && (parent == null || parent.ActiveInHierarchy && parent.Lifetime < Lifetime.Ending);
@@ -56,14 +56,14 @@ public sealed partial class SceneObject
         if (!active)
             DeactivationCount++;
         foreach (var child in Transform.Children)
-            child.SceneObject.MarkActivity();
+            child.SceneObject.UpdateActivityFlags();
         return true;
     }
 
-    internal void Collect(List<SceneObject> branch)
+    internal void CollectBranch(List<SceneObject> branch)
     {
         branch.Add(this);
         foreach (var child in Transform.Children)
-            child.SceneObject.Collect(branch);
+            child.SceneObject.CollectBranch(branch);
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class SceneObject
         components.Add(component);
         component.Attach(this);
         World.DestroyIfOwnerIsDestroyed(component, this);
-        component.Sync();
+        component.CallDueHooks();
         return component;
     }
 
@@ -26,7 +26,7 @@ public sealed partial class SceneObject
     {
         foreach (var component in components)
         {
-            if (component is T found && IsFound(component))
+            if (component is T found && CanBeFound(component))
                 return found;
         }
         return null;
@@ -36,7 +36,7 @@ public sealed partial class SceneObject
     {
         foreach (var component in components)
         {
-            if (component is T match && IsFound(component))
+            if (component is T match && CanBeFound(component))
                 found.Add(match);
         }
     }
@@ -48,7 +48,7 @@ public sealed partial class SceneObject
         return found;
     }
 
-    private bool IsFound(Component component)
+    private bool CanBeFound(Component component)
         => component.Exists() || component.Lifetime == Lifetime.Marked && Lifetime == Lifetime.Marked;
 
     internal void RemoveComponent(Component component) => components.Remove(component);

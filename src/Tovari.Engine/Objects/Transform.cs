@@ -15,7 +15,7 @@ public sealed partial class Transform : Component
 
     // The outdated parts of the matrix: after a move only its last row, after a rotation its axes as well.
     private bool isMoved = true;
-    private bool isTurned = true;
+    private bool isRotated = true;
 
     /// <summary>
     /// Increases whenever the object's position, rotation or scale in the world, or its layer, changes. Values that are computed from these can be
@@ -106,7 +106,7 @@ public sealed partial class Transform : Component
     /// <summary>Points the z axis to the target, with y up. Does nothing if the target is at the object's own position.</summary>
     public void LookAt(Vector3 target)
     {
-        if (Rotations.TryLook(target - Position, Vector3.UnitY, out var rotation))
+        if (Rotations.TryGetLookRotation(target - Position, Vector3.UnitY, out var rotation))
             Rotation = rotation;
     }
 
@@ -134,10 +134,10 @@ public sealed partial class Transform : Component
 
     private void UpdateMatrix()
     {
-        if (isTurned)
+        if (isRotated)
             UpdateAxes();
         localToWorld.W = Parent == null ? new Vector4(localPosition, 1) : Vector4.Transform(new Vector4(localPosition, 1), Parent.LocalToWorldRef);
-        (isMoved, isTurned) = (false, false);
+        (isMoved, isRotated) = (false, false);
     }
 
     /// <summary>Computes scale times rotation directly, which is faster than multiplying two matrices.</summary>
@@ -163,7 +163,7 @@ public sealed partial class Transform : Component
     private void InvalidateMatrix()
     {
         Version++;
-        (isMoved, isTurned) = (true, true);
+        (isMoved, isRotated) = (true, true);
         for (var i = 0; i < children.Count; i++)
             children[i].InvalidateMatrix();
     }

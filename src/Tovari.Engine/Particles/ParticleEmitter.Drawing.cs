@@ -6,7 +6,7 @@ public sealed partial class ParticleEmitter
 {
     private Quaternion pictureRotation = Quaternion.Identity;
 
-    protected override bool FillsWorld => true;
+    protected override bool FillsInWorldSpace => true;
 
     void IDrawable.Draw(DrawList list)
     {

@@ -107,7 +107,7 @@ public sealed partial class ParticleEmitter
         if (!IsRunning)
             return isUpdated = false;
         if (!IsPaused)
-            Advance(clock.DeltaFor(IgnoreTimeScale));
+            Advance(clock.GetDelta(IgnoreTimeScale));
         if (IsPlaying && IsOver && count == 0)
             IsPlaying = false;
         // Nothing to do until Emitting is set. For example, every building has an emitter for fire that emits nothing until the building is damaged.

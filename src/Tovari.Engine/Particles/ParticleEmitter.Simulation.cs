@@ -7,7 +7,7 @@ public sealed partial class ParticleEmitter
     private Particle[] particles = [];
     private int count;
     private ParticleRandom random;
-    private int passes;
+    private int passCount;
 
     /// <summary>The fraction of a particle that is due but not emitted yet.</summary>
     private float pendingFraction;
@@ -24,21 +24,21 @@ public sealed partial class ParticleEmitter
         SeedRandom();
     }
 
-    private void SeedRandom() => random = new ParticleRandom((uint)(Seed != 0 ? Seed : InstanceId * 31 + passes++));
+    private void SeedRandom() => random = new ParticleRandom((uint)(Seed != 0 ? Seed : InstanceId * 31 + passCount++));
 
     private void Advance(float seconds)
     {
         if (!IsRunning || seconds <= 0)
             return;
         if (count > 0)
-            Age(seconds);
+            AdvanceParticles(seconds);
         if (IsPlaying && !IsOver)
             EmitDuring(seconds);
         if (count > 0)
             Refresh();
     }
 
-    private void Age(float seconds)
+    private void AdvanceParticles(float seconds)
     {
         var down = GetGravity();
         var alive = 0;
@@ -49,7 +49,7 @@ public sealed partial class ParticleEmitter
             if (particle.Age < particle.Life)
                 particles[alive++] = particle;
             else if (HasSubEmitters && DeathEmitter.Exists())
-                DeathEmitter.BurstAt(ToWorld(particle.Position), particle.Age - particle.Life);
+                DeathEmitter.EmitBurstsAt(ToWorld(particle.Position), particle.Age - particle.Life);
         }
         SetCount(alive);
     }
@@ -63,7 +63,7 @@ public sealed partial class ParticleEmitter
         particle.Position += particle.Velocity * (seconds * (SpeedOverLife?.At(share) ?? 1));
         particle.Rotation += particle.Spin * seconds * (SpinOverLife?.At(share) ?? 1);
         if (HasSubEmitters && TrailEmitter.Exists())
-            TrailEmitter.FollowTo(ToWorld(particle.Position), before, particle.Age);
+            TrailEmitter.EmitAlongTrail(ToWorld(particle.Position), before, particle.Age);
     }
 
     /// <summary>Emits what is due in this time, pass by pass, so that each loop begins with its bursts.</summary>
@@ -106,17 +106,17 @@ public sealed partial class ParticleEmitter
     }
 
     /// <summary>Emits all bursts at a position in the world. Called by the emitter whose sub-emitter this is.</summary>
-    private void BurstAt(Vector3 place, float age)
+    private void EmitBurstsAt(Vector3 place, float age)
     {
         foreach (var burst in Bursts)
             Emit(burst.Count, age, place - Transform.Position);
     }
 
     /// <summary>Follows a particle of another emitter between two of its ages: emits the bursts when it begins, then particles by the rate.</summary>
-    private void FollowTo(Vector3 place, float from, float to)
+    private void EmitAlongTrail(Vector3 place, float from, float to)
     {
         if (from <= 0)
-            BurstAt(place, 0);
+            EmitBurstsAt(place, 0);
         Emit((int)(to * Rate) - (int)(from * Rate), 0, place - Transform.Position);
     }
 
@@ -171,23 +171,23 @@ public sealed partial class ParticleEmitter
         switch (Shape)
         {
             case ParticleShape.Circle:
-                var place = random.InDisc();
+                var place = random.NextInDisc();
                 return (new Vector3(place * ShapeSize.X / 2, 0), place == Vector2.Zero ? Vector3.UnitY : new Vector3(Vector2.Normalize(place), 0));
             case ParticleShape.Cone:
-                var bottom = random.InDisc() * ShapeSize.X / 2;
+                var bottom = random.NextInDisc() * ShapeSize.X / 2;
                 return (new Vector3(bottom.X, 0, bottom.Y), GetUpwardDirection());
             case ParticleShape.Box:
                 return (new Vector3(random.Next() - 0.5f, random.Next() - 0.5f, random.Next() - 0.5f) * ShapeSize, GetUpwardDirection());
             case ParticleShape.Edge:
                 return (new Vector3((random.Next() - 0.5f) * ShapeSize.X, 0, 0), GetUpwardDirection());
             default:
-                return (Vector3.Zero, random.Direction());
+                return (Vector3.Zero, random.NextDirection());
         }
     }
 
     private Vector3 GetUpwardDirection()
     {
-        var turned = random.InDisc() * (Angle * MathF.PI / 180);
+        var turned = random.NextInDisc() * (Angle * MathF.PI / 180);
         var (sin, cos) = MathF.SinCos(turned.Length());
         return sin == 0 ? Vector3.UnitY : new Vector3(turned.X / turned.Length() * sin, cos, turned.Y / turned.Length() * sin);
     }

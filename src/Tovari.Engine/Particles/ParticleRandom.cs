@@ -19,7 +19,7 @@ internal struct ParticleRandom(uint seed)
 
     public float Next(RandomRange range) => range.Min + (range.Max - range.Min) * Next();
 
-    public Vector3 Direction()
+    public Vector3 NextDirection()
     {
         var z = Next() * 2 - 1;
         var (sin, cos) = MathF.SinCos(Next() * MathF.Tau);
@@ -28,7 +28,7 @@ internal struct ParticleRandom(uint seed)
     }
 
     /// <summary>Evenly spread over a disc of radius 1.</summary>
-    public Vector2 InDisc()
+    public Vector2 NextInDisc()
     {
         var (sin, cos) = MathF.SinCos(Next() * MathF.Tau);
         return new Vector2(cos, sin) * MathF.Sqrt(Next());

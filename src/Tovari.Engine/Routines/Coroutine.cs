@@ -17,7 +17,7 @@ public sealed class Coroutine
     private object? waitFor;
     private WaitStart waitStart;
     private int lastYieldFrame = -1;
-    private bool stepping;
+    private bool isStepping;
     private bool stopRequested;
 
     internal Coroutine(Component host, IEnumerator routine)
@@ -41,15 +41,15 @@ public sealed class Coroutine
         if (!IsRunning)
             return;
         stopRequested = true;
-        if (!stepping)
+        if (!isStepping)
             End();
     }
 
     internal void Step()
     {
-        if (!IsRunning || stepping || !Host.Exists())
+        if (!IsRunning || isStepping || !Host.Exists())
             return;
-        stepping = true;
+        isStepping = true;
         try
         {
             if (IsDue())
@@ -60,7 +60,7 @@ public sealed class Coroutine
             DebugLog.LogException(error, $"{Host}: routine");
             stopRequested = true;
         }
-        stepping = false;
+        isStepping = false;
         if (!stopRequested && frames.Count > 0)
             return;
         End();

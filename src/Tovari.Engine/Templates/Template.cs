@@ -12,7 +12,7 @@ public sealed class Template : EngineObject
     internal Template(TemplateObject root)
     {
         Root = root;
-        Root.Number(0);
+        Root.AssignIndices(0);
     }
 
     public override string Name

@@ -45,7 +45,7 @@ internal sealed class TemplateExtractor
     {
         foreach (var member in MemberTable.Of(type).CopiedMembers)
         {
-            var valueType = MemberTable.TypeOf(member);
+            var valueType = MemberTable.GetValueType(member);
             // Event handlers aren't copied.
             if (valueType.IsAssignableTo(typeof(Delegate)) || MemberAccess.Find(type, member.Name) is not { } access)
                 continue;
@@ -58,10 +58,10 @@ internal sealed class TemplateExtractor
         switch (value)
         {
             case Transform transform when parts.TryGetValue(transform.SceneObject, out var owner):
-                return new TemplateValue.Reference { Target = owner, WantsTransform = true };
+                return new TemplateValue.Reference { Target = owner, IsTransform = true };
             case EngineObject it when parts.TryGetValue(it, out var part):
                 return new TemplateValue.Reference { Target = part };
-            case IList list when TemplateValue.List.ItemTypeOf(list.GetType()) != null:
+            case IList list when TemplateValue.List.GetItemType(list.GetType()) != null:
                 return new TemplateValue.List(list.GetType(), list.Cast<object?>().Select(ReadValue).ToList());
             case not null when value.GetType().IsDefined(typeof(TemplateRecordAttribute), inherit: false):
                 var fields = new List<TemplateField>();

@@ -9,14 +9,14 @@ namespace Tovari.Engine;
 public abstract class Area : Component
 {
     /// <summary>Incremented when an area is created or destroyed, so that the cached <see cref="ParentArea"/> is updated.</summary>
-    private static volatile int changes;
+    private static volatile int changeCount;
 
     private Area? parentArea;
     private Panel? panel;
     private int linkedTransformVersion = -1;
-    private int linkedChanges;
+    private int linkedChangeCount;
 
-    protected Area() => Interlocked.Increment(ref changes);
+    protected Area() => Interlocked.Increment(ref changeCount);
 
     /// <summary>The bottom left corner in local coordinates.</summary>
     public abstract Vector2 Min { get; }
@@ -28,13 +28,13 @@ public abstract class Area : Component
     public abstract float Alpha { get; set; }
 
     /// <summary>The visible opacity: alpha multiplied by that of all areas above.</summary>
-    public float FinalAlpha => Alpha * AlphaAbove;
+    public float FinalAlpha => Alpha * ParentAlpha;
 
     /// <summary>The area that contains this one. It may be on the same object: widgets lie in panels, panels in roots.</summary>
-    public Area? ParentArea => WithParents().parentArea;
+    public Area? ParentArea => EnsureParents().parentArea;
 
     /// <summary>The panel to which this area belongs, which determines its drawing order and clip. A panel returns itself.</summary>
-    public Panel? Panel => WithParents().panel;
+    public Panel? Panel => EnsureParents().panel;
 
     public InterfaceRoot? Root => this as InterfaceRoot ?? ParentArea?.Root;
 
@@ -59,7 +59,7 @@ public abstract class Area : Component
         }
     }
 
-    protected float AlphaAbove => ParentArea?.FinalAlpha ?? 1;
+    protected float ParentAlpha => ParentArea?.FinalAlpha ?? 1;
 
     /// <summary>Of several areas on one object, those with a lower rank lie in those with a higher one.</summary>
     private protected abstract int Rank { get; }
@@ -90,14 +90,14 @@ public abstract class Area : Component
     {
     }
 
-    protected override void OnDestroy() => Interlocked.Increment(ref changes);
+    protected override void OnDestroy() => Interlocked.Increment(ref changeCount);
 
     /// <summary>Updates the cached fields if any area was created or destroyed, or if the transform has changed, such as its parent.</summary>
-    private Area WithParents()
+    private Area EnsureParents()
     {
-        if (linkedTransformVersion == Transform.Version && linkedChanges == changes)
+        if (linkedTransformVersion == Transform.Version && linkedChangeCount == changeCount)
             return this;
-        (linkedTransformVersion, linkedChanges) = (Transform.Version, changes);
+        (linkedTransformVersion, linkedChangeCount) = (Transform.Version, changeCount);
         parentArea = Find(SceneObject, Rank);
         for (var at = Transform.Parent; parentArea == null && at != null; at = at.Parent)
             parentArea = Find(at.SceneObject, -1);

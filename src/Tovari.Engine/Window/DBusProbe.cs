@@ -5,32 +5,32 @@ namespace Tovari.Engine;
 /// <summary>Finds D-Bus message buses of the desktop that don't respond. Each is named by the environment variable with its address.</summary>
 internal static class DBusProbe
 {
-    public const string Session = "DBUS_SESSION_BUS_ADDRESS";
+    public const string SessionVariable = "DBUS_SESSION_BUS_ADDRESS";
 
     /// <summary>An address at which every connection fails immediately.</summary>
     public const string FailingAddress = "disabled:";
 
-    private const string System = "DBUS_SYSTEM_BUS_ADDRESS";
+    private const string SystemVariable = "DBUS_SYSTEM_BUS_ADDRESS";
 
     /// <summary>Long enough for a desktop that has just started and is busy.</summary>
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(2);
 
     /// <summary>Returns the buses that accept a connection but don't respond. SDL would wait for them forever.</summary>
-    public static async Task<string[]> FindSilent()
+    public static async Task<string[]> FindUnresponsive()
     {
-        var (session, system) = (IsSilent(Environment.GetEnvironmentVariable(Session), QueryDesktopSettings), IsSilent(DBusAddress.System, static _ => Task.CompletedTask));
-        var all = new[] { (Name: Session, IsSilent: await session), (Name: System, IsSilent: await system) };
+        var (session, system) = (IsUnresponsive(Environment.GetEnvironmentVariable(SessionVariable), QueryDesktopSettings), IsUnresponsive(DBusAddress.System, static _ => Task.CompletedTask));
+        var all = new[] { (Name: SessionVariable, IsSilent: await session), (Name: SystemVariable, IsSilent: await system) };
         return [.. all.Where(static it => it.IsSilent).Select(static it => it.Name)];
     }
 
-    private static async Task<bool> IsSilent(string? address, Func<DBusConnection, Task> query)
+    private static async Task<bool> IsUnresponsive(string? address, Func<DBusConnection, Task> query)
     {
         if (string.IsNullOrEmpty(address))
             return false;
         using var bus = new DBusConnection(address);
         try
         {
-            await Talk().WaitAsync(Timeout);
+            await ConnectAndQuery().WaitAsync(Timeout);
         }
         catch (Exception error) when (error is DBusConnectionException or DBusMessageException)
         {
@@ -42,7 +42,7 @@ internal static class DBusProbe
         }
         return false;
 
-        async Task Talk()
+        async Task ConnectAndQuery()
         {
             await bus.ConnectAsync();
             await query(bus);

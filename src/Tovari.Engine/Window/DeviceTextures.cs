@@ -20,10 +20,10 @@ internal sealed unsafe class DeviceTextures
     }
 
     /// <summary>Returns the id of the texture on the card, with its current pixels; that of a white one if it doesn't exist.</summary>
-    public uint IdOf(Texture? texture) => texture.Exists() ? Load(texture).Id : white;
+    public uint GetId(Texture? texture) => texture.Exists() ? Load(texture).Id : white;
 
     /// <summary>Returns the framebuffer that draws into the texture.</summary>
-    public uint FramebufferOf(Texture texture)
+    public uint GetFramebuffer(Texture texture)
     {
         var loaded = Load(texture);
         if (loaded.Frame != 0)
@@ -100,7 +100,7 @@ internal sealed unsafe class DeviceTextures
 
     private void Upload(Texture texture)
     {
-        using var finished = texture.TakeDecoded();
+        using var finished = texture.DetachDecoded();
         if (finished != null)
         {
             Upload(finished);
@@ -123,7 +123,7 @@ internal sealed unsafe class DeviceTextures
         {
             SetPixels(level, width, height, pixels);
             pixels += width * height * 4;
-            (width, height) = (MipMaps.Half(width), MipMaps.Half(height));
+            (width, height) = (MipMaps.Halve(width), MipMaps.Halve(height));
         }
     }
 

@@ -11,12 +11,12 @@ namespace Tovari.Engine;
 internal static partial class Display
 {
     /// <summary>The environment variable that selects the input method for X11 programs.</summary>
-    public const string X11Method = "XMODIFIERS";
+    public const string InputMethodVariable = "XMODIFIERS";
 
-    private const int Attempts = 20;
+    private const int MaxAttempts = 20;
 
     private static readonly Lazy<Task<InputMethod?>> inputMethodSearch = new(static () => Task.Run(InputMethod.Find));
-    private static readonly Lazy<Task<string[]>> silentBuses = new(static () => Task.Run(DBusProbe.FindSilent));
+    private static readonly Lazy<Task<string[]>> unresponsiveBuses = new(static () => Task.Run(DBusProbe.FindUnresponsive));
 
     /// <summary>
     /// Whether a Wayland desktop has ended, and the window with it. Polling for events could then block forever: the library that draws window
@@ -38,10 +38,10 @@ internal static partial class Display
     public static Action? ExitHandler { get; set; }
 
     /// <summary>Starts queries of the desktop that can run in the background.</summary>
-    public static void Prepare()
+    public static void StartQueries()
     {
         if (OperatingSystem.IsLinux())
-            _ = (inputMethodSearch.Value, silentBuses.Value);
+            _ = (inputMethodSearch.Value, unresponsiveBuses.Value);
     }
 
     /// <summary>Connects to the desktop. Returns false if there is none.</summary>
@@ -84,33 +84,33 @@ internal static partial class Display
     /// </summary>
     private static void ConfigureMessageBuses()
     {
-        Prepare();
+        StartQueries();
         InputMethod = inputMethodSearch.Value.Result;
         // Changes the variable only for native code. Programs that the game starts get the player's value.
-        foreach (var bus in silentBuses.Value.Result)
+        foreach (var bus in unresponsiveBuses.Value.Result)
             SetVariable(bus, DBusProbe.FailingAddress, 1);
         // On X11, SDL then uses no input method and only combines accents with letters. On Wayland nothing changes, because there SDL reads its own
         // copy of the variables, which it made with the first hint.
         if (InputMethod != null)
-            SetVariable(X11Method, "@im=none", 1);
+            SetVariable(InputMethodVariable, "@im=none", 1);
     }
 
     /// <summary>Calls <see cref="ExitHandler"/>. To be called when the desktop ends, and the program with it.</summary>
     public static void RunExitHandler()
     {
-        if (ExitHandler is { } words)
-            Guard.Run(words);
+        if (ExitHandler is { } handler)
+            Guard.Run(handler);
     }
 
     private static bool Open()
     {
-        for (var i = 0; i < Attempts; i++)
+        for (var i = 0; i < MaxAttempts; i++)
         {
             if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
             {
                 if (SDL_GetCurrentVideoDriver() == "x11")
                 {
-                    X11Errors.Handle();
+                    X11Errors.InstallHandlers();
                     // X11 reads the identifier as Latin-1, so that kana would turn into boxes.
                     SDL_SetAppMetadataProperty(SDL_PROP_APP_METADATA_IDENTIFIER_STRING, AppInfo.LatinName);
                 }

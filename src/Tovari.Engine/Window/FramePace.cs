@@ -24,15 +24,15 @@ internal sealed class FramePace(Clock clock)
     {
         var now = Stopwatch.GetTimestamp();
         // Counted from the time when the last frame was due, so that rounding doesn't change the average rate. Late frames aren't made up for.
-        nextFrameTime = Math.Max(nextFrameTime + Stopwatch.Frequency / FindRate(isHidden, isFocused, Stopwatch.GetElapsedTime(lastInput, now)), now);
+        nextFrameTime = Math.Max(nextFrameTime + Stopwatch.Frequency / GetFrameRate(isHidden, isFocused, Stopwatch.GetElapsedTime(lastInput, now)), now);
         Thread.Sleep((int)((nextFrameTime - now) * 1000 / Stopwatch.Frequency));
     }
 
-    internal int FindRate(bool isHidden, bool isFocused, TimeSpan untouched)
+    internal int GetFrameRate(bool isHidden, bool isFocused, TimeSpan idleTime)
     {
         var rate = clock.TargetFrameRate;
         if (isHidden)
             return Math.Min(rate, HiddenRate);
-        return !isFocused || (clock.AllowsLowFrameRate && untouched > IdleTime) ? Math.Min(rate, BackgroundRate) : rate;
+        return !isFocused || (clock.AllowsLowFrameRate && idleTime > IdleTime) ? Math.Min(rate, BackgroundRate) : rate;
     }
 }

@@ -14,10 +14,10 @@ public sealed partial class GameWindow : IDisposable
     private readonly SystemWindow window;
     private readonly OpenGLDevice device;
     private readonly WindowInput input;
-    private readonly WindowTextInput typing;
+    private readonly WindowTextInput textInput;
     private readonly WindowEvents events;
     private readonly FramePace pace;
-    private long lastStart = Stopwatch.GetTimestamp();
+    private long lastFrameStart = Stopwatch.GetTimestamp();
     private bool isClosed;
 
     public GameWindow(World world, string title, int width = 1280, int height = 720)
@@ -25,19 +25,19 @@ public sealed partial class GameWindow : IDisposable
         this.world = world;
         window = new SystemWindow(title, width, height);
         world.Module<Drawing>().Device = device = new OpenGLDevice(window);
-        Device.Graphics = device.Describe();
+        Device.Graphics = device.GetGraphicsInfo();
         var devices = world.Module<InputDevices>();
         devices.Clipboard = new WindowClipboard();
         input = new WindowInput(devices);
         events = new WindowEvents(Display.InputMethod, devices);
-        typing = new WindowTextInput(window, devices, events);
+        textInput = new WindowTextInput(window, devices, events);
         pace = new FramePace(world.Clock);
         Display.ExitHandler += world.Quit;
         WatchDrags();
     }
 
     /// <summary>Starts background work that the window needs. If called early, the window opens sooner.</summary>
-    public static void Prepare() => Display.Prepare();
+    public static void Prepare() => Display.StartQueries();
 
     /// <summary>Shows an error in a message box of the system and waits until the player closes it.</summary>
     public static unsafe void ShowError(string title, string message)
@@ -65,7 +65,7 @@ public sealed partial class GameWindow : IDisposable
     public bool Step(float seconds)
     {
         redrawTarget = this;
-        ProcessEvents(isPlayed: true);
+        ProcessEvents(isInteractive: true);
         redrawTarget = null;
         RunFrame(seconds);
         return !world.QuitRequested && !isClosed;
@@ -77,7 +77,7 @@ public sealed partial class GameWindow : IDisposable
     /// </summary>
     public bool StepWithoutDisplay(float seconds)
     {
-        ProcessEvents(isPlayed: false);
+        ProcessEvents(isInteractive: false);
         world.Step(seconds);
         device.Finish();
         return !world.QuitRequested && !isClosed;
@@ -122,8 +122,8 @@ public sealed partial class GameWindow : IDisposable
     {
         var hasSlept = NotifyOfSuspension();
         var now = Stopwatch.GetTimestamp();
-        var seconds = hasSlept ? 0 : (float)Stopwatch.GetElapsedTime(lastStart, now).TotalSeconds;
-        lastStart = now;
+        var seconds = hasSlept ? 0 : (float)Stopwatch.GetElapsedTime(lastFrameStart, now).TotalSeconds;
+        lastFrameStart = now;
         return seconds;
     }
 
@@ -132,17 +132,17 @@ public sealed partial class GameWindow : IDisposable
         var isHidden = window.IsHidden;
         world.Module<Drawing>().IsInvisible = isHidden;
         world.Step(seconds);
-        typing.Update(TextInput.Active);
+        textInput.Update(TextInput.Active);
         pace.Wait(isHidden, window.IsFocused);
         // Between two scenes the last picture stays, because a black one would flicker.
         if (!world.Module<Drawing>().IsBetweenScenes)
             window.Show();
     }
 
-    private unsafe void ProcessEvents(bool isPlayed)
+    private unsafe void ProcessEvents(bool isInteractive)
     {
         SDL_Event it;
-        while (!Display.IsLost && events.Next(&it))
+        while (!Display.IsLost && events.TryRead(&it))
         {
             switch (it.Type)
             {
@@ -152,11 +152,11 @@ public sealed partial class GameWindow : IDisposable
                 case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
                     window.Measure();
                     break;
-                case SDL_EventType.SDL_EVENT_KEY_DOWN when isPlayed && it.key.key == SDL_Keycode.SDLK_F11 && !it.key.repeat:
+                case SDL_EventType.SDL_EVENT_KEY_DOWN when isInteractive && it.key.key == SDL_Keycode.SDLK_F11 && !it.key.repeat:
                     window.ToggleFullScreen();
                     break;
                 default:
-                    if (isPlayed && input.Process(it, window.PixelDensity))
+                    if (isInteractive && input.Process(it, window.PixelDensity))
                         pace.RegisterInput();
                     break;
             }
@@ -168,7 +168,7 @@ public sealed partial class GameWindow : IDisposable
     private bool NotifyOfSuspension()
     {
         // Time before the first frame is spent on loading, not on sleep.
-        if (world.Clock.FrameCount == 0 || DateTime.UtcNow - world.Clock.LastFrameEnd < Clock.Suspension)
+        if (world.Clock.FrameCount == 0 || DateTime.UtcNow - world.Clock.LastFrameEnd < Clock.SuspensionThreshold)
             return false;
         world.SetPaused(true);
         world.SetPaused(false);

@@ -17,9 +17,9 @@ internal sealed class InputMethod : IInputMethod
     private const uint ShowsComposition = 1, ReportsFocus = 8;
 
     /// <summary>The type of a text attribute that sets the background colour.</summary>
-    private const uint Background = 3;
+    private const uint BackgroundAttribute = 3;
 
-    private static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan StartTimeout = TimeSpan.FromSeconds(1);
 
     private readonly DBusConnection bus;
     private readonly ConcurrentQueue<Action<InputDevices>> pendingChanges = new();
@@ -36,12 +36,12 @@ internal sealed class InputMethod : IInputMethod
     public static async Task<InputMethod?> Find()
     {
         // Without an address, the D-Bus package would search for one on the display and disconnect again, which ends a virtual display.
-        if (Environment.GetEnvironmentVariable(DBusProbe.Session) is not { Length: > 0 } address)
+        if (Environment.GetEnvironmentVariable(DBusProbe.SessionVariable) is not { Length: > 0 } address)
             return null;
         var bus = new DBusConnection(address);
         try
         {
-            if (await IsAvailable(bus).WaitAsync(TimeToStart))
+            if (await IsAvailable(bus).WaitAsync(StartTimeout))
                 return new InputMethod(bus);
         }
         catch (Exception error) when (error is DBusConnectionException or DBusMessageException or TimeoutException)
@@ -69,10 +69,10 @@ internal sealed class InputMethod : IInputMethod
     {
         var (symbol, code, state) = X11Key.Of(key);
         isKeyReturned = false;
-        return Keeps(Call("ProcessKeyEvent", "uuu", symbol, code, state));
+        return IsKeyUsed(Call("ProcessKeyEvent", "uuu", symbol, code, state));
 
         // Some input methods accept every key and immediately return those that they don't need.
-        async Task<bool> Keeps(Task<bool> taking) => await taking && !isKeyReturned;
+        async Task<bool> IsKeyUsed(Task<bool> pendingAnswer) => await pendingAnswer && !isKeyReturned;
     }
 
     public void ApplyChanges(InputDevices devices)
@@ -88,39 +88,39 @@ internal sealed class InputMethod : IInputMethod
         // A selected input method that isn't running yet may still start if the game was opened together with the desktop. An fcitx that runs without
         // this service is too old for it.
         return names.Contains(Service)
-            || Environment.GetEnvironmentVariable(Display.X11Method) is "@im=ibus" or "@im=fcitx" or "@im=fcitx5" && !names.Any(static it => it.StartsWith("org.fcitx."));
+            || Environment.GetEnvironmentVariable(Display.InputMethodVariable) is "@im=ibus" or "@im=fcitx" or "@im=fcitx5" && !names.Any(static it => it.StartsWith("org.fcitx."));
     }
 
     private async Task<bool> Call(string method, string? signature = null, params uint[] values)
     {
-        var asked = context ??= Open();
+        var usedContext = context ??= CreateContext();
         try
         {
-            var question = Write(await asked, method, signature, values);
-            return await bus.CallMethodAsync(question, static (answer, _) => !answer.Signature.IsEmpty && answer.GetBodyReader().ReadBool());
+            var request = Write(await usedContext, method, signature, values);
+            return await bus.CallMethodAsync(request, static (answer, _) => !answer.Signature.IsEmpty && answer.GetBodyReader().ReadBool());
         }
         catch (Exception error) when (error is DBusConnectionException or DBusMessageException)
         {
             // The input method has ended. The next call connects to a new one, if there is any.
-            if (context == asked)
+            if (context == usedContext)
                 context = null;
-            pendingChanges.Enqueue(static devices => devices.TypeComposition());
+            pendingChanges.Enqueue(static devices => devices.CommitComposition());
             return false;
         }
     }
 
-    private async Task<string> Open()
+    private async Task<string> CreateContext()
     {
-        var path = await bus.CallMethodAsync(WriteOpening(), static (answer, _) => answer.GetBodyReader().ReadObjectPathAsString());
+        var path = await bus.CallMethodAsync(WriteContextRequest(), static (answer, _) => answer.GetBodyReader().ReadObjectPathAsString());
         await bus.AddMatchAsync(new MatchRule { Type = MessageType.Signal, Path = path, Interface = Context }, Read, OnSignal);
         await bus.CallMethodAsync(Write(path, "SetCapabilities", "u", ShowsComposition | ReportsFocus));
         await bus.CallMethodAsync(Write(path, "FocusIn"));
         return path;
     }
 
-    private void OnSignal(Notification<Action<InputDevices>?> news)
+    private void OnSignal(Notification<Action<InputDevices>?> notification)
     {
-        if (news is { HasValue: true, Value: { } write } && pendingLeaves == 0)
+        if (notification is { HasValue: true, Value: { } write } && pendingLeaves == 0)
             pendingChanges.Enqueue(write);
     }
 
@@ -132,21 +132,21 @@ internal sealed class InputMethod : IInputMethod
         switch (message.MemberAsString)
         {
             case "CommitText":
-                var written = TextOf(body.ReadVariantValue());
+                var written = GetText(body.ReadVariantValue());
                 return devices => devices.Type(written);
             case "UpdatePreeditText":
                 var word = body.ReadVariantValue();
                 var caret = (int)body.ReadUInt32();
                 if (!body.ReadBool())
                     return ClearComposition;
-                var (text, (start, length)) = (TextOf(word), ClauseOf(word) ?? (caret, 0));
+                var (text, (start, length)) = (GetText(word), FindClause(word) ?? (caret, 0));
                 return devices => devices.Compose(text, start, length);
             case "HidePreeditText":
                 return ClearComposition;
             case "ForwardKeyEvent":
                 body.ReadUInt32();
                 body.ReadUInt32();
-                isKeyReturned = (body.ReadUInt32() & X11Key.Released) == 0;
+                isKeyReturned = (body.ReadUInt32() & X11Key.ReleasedFlag) == 0;
                 return null;
             default:
                 return null;
@@ -154,16 +154,16 @@ internal sealed class InputMethod : IInputMethod
     }
 
     /// <summary>Returns the text of a serialized IBusText. Its first items are a type name and attachments.</summary>
-    private static string TextOf(VariantValue word) => word.GetItem(2).GetString();
+    private static string GetText(VariantValue word) => word.GetItem(2).GetString();
 
     /// <summary>Returns the clause that the next key converts: the part with a background colour. Null if there is none.</summary>
-    private static (int Start, int Length)? ClauseOf(VariantValue word)
+    private static (int Start, int Length)? FindClause(VariantValue word)
     {
         var marks = word.GetItem(3).GetItem(2);
         for (var i = 0; i < marks.Count; i++)
         {
             var mark = marks.GetItem(i);
-            if (mark.GetItem(2).GetUInt32() != Background)
+            if (mark.GetItem(2).GetUInt32() != BackgroundAttribute)
                 continue;
             var start = (int)mark.GetItem(4).GetUInt32();
             return (start, (int)mark.GetItem(5).GetUInt32() - start);
@@ -171,7 +171,7 @@ internal sealed class InputMethod : IInputMethod
         return null;
     }
 
-    private MessageBuffer WriteOpening()
+    private MessageBuffer WriteContextRequest()
     {
         using var writer = bus.GetMessageWriter();
         // Without the flag NoAutoStart, so that the desktop starts the service if necessary.

@@ -29,7 +29,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
     {
         (this.window, gl) = (window, window.Graphics);
         textures = new DeviceTextures(gl);
-        textureId = textures.IdOf;
+        textureId = textures.GetId;
         indices = QuadBuffer.LoadIndices(gl);
         gl.Enable(EnableCap.Blend);
         gl.Enable(EnableCap.ScissorTest);
@@ -42,13 +42,13 @@ internal sealed class OpenGLDevice : GraphicsDevice
     public override float PixelsPerCentimetre => window.PixelsPerCentimetre;
 
     /// <summary>Queries the driver for information about the graphics card.</summary>
-    public GraphicsFacts Describe()
+    public GraphicsInfo GetGraphicsInfo()
     {
         var kilobytes = gl.GetInteger(DedicatedKilobytes);
         // Clears the error of drivers that don't support this query.
         gl.GetError();
-        return new GraphicsFacts(gl.GetStringS(StringName.Renderer), $"OpenGL {gl.GetStringS(StringName.Version)}", kilobytes / 1024,
-            ToLevel(gl.GetStringS(StringName.ShadingLanguageVersion)));
+        return new GraphicsInfo(gl.GetStringS(StringName.Renderer), $"OpenGL {gl.GetStringS(StringName.Version)}", kilobytes / 1024,
+            ParseShaderLevel(gl.GetStringS(StringName.ShadingLanguageVersion)));
     }
 
     /// <summary>
@@ -96,7 +96,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
     {
         worldToClip = view.WorldToClip;
         light = new Vector4(view.Light.R, view.Light.G, view.Light.B, 1);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, view.Target == null ? 0 : textures.FramebufferOf(view.Target));
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, view.Target == null ? 0 : textures.GetFramebuffer(view.Target));
         SetArea(view.Area);
         if (view.Clear is { } color)
             Clear(color);
@@ -108,7 +108,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
         var total = corners.Length / 4;
         for (int first = 0, batch = 0; first < total;)
         {
-            var target = NextBuffer(total - first);
+            var target = GetBuffer(total - first);
             var until = Math.Min(first + target.Free, total);
             var shift = target.Add(corners[(first * 4)..(until * 4)]) - first;
             for (; batch < batches.Length && batches[batch].FirstQuad < until; batch++)
@@ -133,7 +133,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
         textures.UnloadDestroyed();
     }
 
-    public override void Prepare(Texture texture) => textures.IdOf(texture);
+    public override void Prepare(Texture texture) => textures.GetId(texture);
 
     public override void Dispose()
     {
@@ -147,7 +147,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
     }
 
     /// <summary>Converts a text such as "4.50 - Build 1" to 45.</summary>
-    private static int ToLevel(string version)
+    private static int ParseShaderLevel(string version)
         => decimal.TryParse(version.Split(' ')[0], NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var number) ? (int)(number * 10) : 0;
 
     private void SetArea(PixelArea area)
@@ -163,7 +163,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
     }
 
     /// <summary>Returns a buffer with room for all quads, or an empty one if they don't fit into a single buffer.</summary>
-    private QuadBuffer NextBuffer(int quads)
+    private QuadBuffer GetBuffer(int quads)
     {
         var ready = buffers[frame];
         if (buffer < ready.Count && ready[buffer].Free < Math.Min(quads, QuadBuffer.Capacity))

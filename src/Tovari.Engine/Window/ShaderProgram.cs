@@ -25,7 +25,7 @@ internal sealed unsafe class ShaderProgram
         gl.LinkProgram(id);
         view = gl.GetUniformLocation(id, "_View");
         light = gl.GetUniformLocation(id, "_Light");
-        properties = [.. Shader.Uniform().Matches(source).Select((m, i) => new Property(m.Groups[2].Value, gl.GetUniformLocation(id, m.Groups[2].Value), m.Groups[1].Value, i))];
+        properties = [.. Shader.UniformPattern().Matches(source).Select((m, i) => new Property(m.Groups[2].Value, gl.GetUniformLocation(id, m.Groups[2].Value), m.Groups[1].Value, i))];
     }
 
     private readonly record struct Property(string Name, int Location, string Kind, int Slot);

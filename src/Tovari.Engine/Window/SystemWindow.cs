@@ -33,7 +33,7 @@ internal sealed unsafe class SystemWindow : IDisposable
             throw new NoWindowException("the display doesn't support OpenGL 3.3");
         }
         if (OperatingSystem.IsWindows())
-            WindowsShutdownHandler.Watch(SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_WIN32_HWND_POINTER, 0));
+            WindowsShutdownHandler.Install(SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_WIN32_HWND_POINTER, 0));
         // No vertical sync: the game limits its frame rate itself, and would otherwise be blocked while the window is hidden.
         SDL_GL_SetSwapInterval(0);
         Graphics = GL.GetApi(static name => SDL_GL_GetProcAddress(name));

@@ -33,14 +33,14 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
             if (value)
                 method.EnterField();
             else
-                Leave();
+                LeaveInputMethod();
         }
     }
 
     /// <summary>Reads the next event. Returns false if there are no more for this frame.</summary>
-    public bool Next(SDL_Event* it)
+    public bool TryRead(SDL_Event* it)
     {
-        while (pendingAnswer == null ? SDL_PollEvent(it) : IsAnswered())
+        while (pendingAnswer == null ? SDL_PollEvent(it) : TryFinishKey())
         {
             if (pendingAnswer != null)
             {
@@ -62,23 +62,23 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
             // Letters made of two keys, such as accented ones, aren't passed to the input method, because they have no key code.
             if (!isWriting || ignoresInputMethod || it->key.raw == 0)
                 return true;
-            var taking = method!.ProcessKey(it->key);
+            var answer = method!.ProcessKey(it->key);
             if (!it->key.down)
                 return true;
-            (pendingKey, pendingAnswer, queryTime) = (*it, taking, Stopwatch.GetTimestamp());
+            (pendingKey, pendingAnswer, queryTime) = (*it, answer, Stopwatch.GetTimestamp());
         }
         method?.ApplyChanges(devices);
         return false;
     }
 
-    private bool IsAnswered()
+    private bool TryFinishKey()
     {
         if (Task.WaitAny([pendingAnswer!], MaxWaitPerFrame) < 0)
         {
             if (Stopwatch.GetElapsedTime(queryTime) < InputMethodTimeout)
                 return false;
             ignoresInputMethod = true;
-            Leave();
+            LeaveInputMethod();
         }
         // Text from the input method comes before the effect of the key.
         method!.ApplyChanges(devices);
@@ -87,9 +87,9 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
     }
 
     /// <summary>Leaves the input method and keeps the composition as text.</summary>
-    private void Leave()
+    private void LeaveInputMethod()
     {
         method!.LeaveField();
-        devices.TypeComposition();
+        devices.CommitComposition();
     }
 }

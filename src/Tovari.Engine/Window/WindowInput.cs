@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 /// <summary>Passes the window's input events to <see cref="InputDevices"/>, in their order and with their positions.</summary>
 internal sealed class WindowInput(InputDevices devices)
 {
-    private readonly Dictionary<SDL_Scancode, Key> held = [];
+    private readonly Dictionary<SDL_Scancode, Key> heldKeys = [];
     private readonly SDL_FingerID?[] fingers = new SDL_FingerID?[InputDevices.MaxTouches];
 
     /// <param name="pixelDensity">See <see cref="SystemWindow.PixelDensity"/>.</param>
@@ -22,7 +22,7 @@ internal sealed class WindowInput(InputDevices devices)
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
                 MoveMouse(it.button.x, it.button.y);
-                UseButton(it.button);
+                ProcessButton(it.button);
                 return true;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 devices.Scroll(it.wheel.y, it.wheel.x);
@@ -31,11 +31,11 @@ internal sealed class WindowInput(InputDevices devices)
             case SDL_EventType.SDL_EVENT_FINGER_MOTION:
             case SDL_EventType.SDL_EVENT_FINGER_UP:
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                UseFinger(it.tfinger);
+                ProcessFinger(it.tfinger);
                 return true;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
             case SDL_EventType.SDL_EVENT_KEY_UP:
-                UseKey(it.key);
+                ProcessKey(it.key);
                 return true;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
                 devices.Compose(it.edit.GetText() ?? "", it.edit.start, it.edit.length);
@@ -55,7 +55,7 @@ internal sealed class WindowInput(InputDevices devices)
         void MoveMouse(float x, float y) => devices.MoveMouse(new Vector2(x * pixelDensity, Screen.Height - y * pixelDensity));
     }
 
-    private void UseButton(in SDL_MouseButtonEvent it)
+    private void ProcessButton(in SDL_MouseButtonEvent it)
     {
         // SDL counts from 1: left, wheel, right.
         var button = it.button switch { 2 => 2, 3 => 1, var other => other - 1 };
@@ -67,7 +67,7 @@ internal sealed class WindowInput(InputDevices devices)
             devices.ReleaseButton(button);
     }
 
-    private void UseFinger(in SDL_TouchFingerEvent it)
+    private void ProcessFinger(in SDL_TouchFingerEvent it)
     {
         // SDL also reports a pen as a mouse, so that everything would be pressed twice.
         if (it.touchID == SDL3.SDL_PEN_TOUCHID)
@@ -93,22 +93,22 @@ internal sealed class WindowInput(InputDevices devices)
             devices.CancelFinger(id);
     }
 
-    private void UseKey(in SDL_KeyboardEvent it)
+    private void ProcessKey(in SDL_KeyboardEvent it)
     {
         if (!it.down)
         {
             // Some keys exist twice, such as Shift, and the other one may still be held.
-            if (held.Remove(it.scancode, out var last) && !held.ContainsValue(last))
+            if (heldKeys.Remove(it.scancode, out var last) && !heldKeys.ContainsValue(last))
                 devices.ReleaseKey(last);
             return;
         }
         // During a composition only modifiers count, because some desktops also report keys that the input method uses: Enter would not only select
         // a word but also submit the text.
-        if (KeyOf(it.key) is { } key && (devices.Composition.Length == 0 || key >= Key.Shift))
-            devices.PressKey(held[it.scancode] = key);
+        if (GetKey(it.key) is { } key && (devices.Composition.Length == 0 || key >= Key.Shift))
+            devices.PressKey(heldKeys[it.scancode] = key);
     }
 
-    private static Key? KeyOf(SDL_Keycode code) => code switch
+    private static Key? GetKey(SDL_Keycode code) => code switch
     {
         SDLK_SPACE => Key.Space,
         >= SDLK_0 and <= SDLK_9 => Key.D0 + (int)(code - SDLK_0),

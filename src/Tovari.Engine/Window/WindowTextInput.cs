@@ -16,7 +16,7 @@ internal sealed class WindowTextInput(SystemWindow window, InputDevices devices,
         {
             devices.MustDiscardComposition = false;
             // Keeps the composition as text, because the input method discards it when the field changes.
-            devices.TypeComposition();
+            devices.CommitComposition();
             // The next field starts one frame later: text that the input method still sends is for the previous field, and is ignored meanwhile.
             currentField = currentField == null ? field : null;
             if (currentField == null)

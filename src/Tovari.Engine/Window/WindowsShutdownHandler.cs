@@ -9,19 +9,19 @@ namespace Tovari.Engine;
 /// </summary>
 internal static unsafe partial class WindowsShutdownHandler
 {
-    private const int Procedure = -4;
-    private const uint EndSession = 0x16;
+    private const int WindowProcedureIndex = -4;
+    private const uint EndSessionMessage = 0x16;
 
     /// <summary>The window procedure of SDL, the same for all windows.</summary>
     private static nint defaultProcedure;
 
-    public static void Watch(nint window)
-        => defaultProcedure = SetValue(window, Procedure, (nint)(delegate* unmanaged[Stdcall]<nint, uint, nint, nint, nint>)&Answer);
+    public static void Install(nint window)
+        => defaultProcedure = SetValue(window, WindowProcedureIndex, (nint)(delegate* unmanaged[Stdcall]<nint, uint, nint, nint, nint>)&ProcessMessage);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvStdcall)])]
-    private static nint Answer(nint window, uint message, nint isCertain, nint reason)
+    private static nint ProcessMessage(nint window, uint message, nint isCertain, nint reason)
     {
-        if (message != EndSession || isCertain == 0)
+        if (message != EndSessionMessage || isCertain == 0)
             return Call(defaultProcedure, window, message, isCertain, reason);
         Display.RunExitHandler();
         // Exits here, because no frame may run after the components have been notified of the end.

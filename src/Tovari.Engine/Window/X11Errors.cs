@@ -6,10 +6,10 @@ namespace Tovari.Engine;
 /// <summary>Handles errors of the X11 library. By default, the library ends the program after any error.</summary>
 internal static unsafe partial class X11Errors
 {
-    public static void Handle()
+    public static void InstallHandlers()
     {
         XSetErrorHandler(&LogAndContinue);
-        XSetIOErrorHandler(&End);
+        XSetIOErrorHandler(&OnConnectionLost);
     }
 
     /// <summary>Logs an error and continues. It may be harmless, for example if another program requested copied text and closed too soon.</summary>
@@ -22,7 +22,7 @@ internal static unsafe partial class X11Errors
 
     /// <summary>Called when the connection to the desktop is lost. The library ends the program afterwards.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int End(nint display)
+    private static int OnConnectionLost(nint display)
     {
         Display.RunExitHandler();
         return 0;

@@ -8,14 +8,14 @@ namespace Tovari.Engine;
 internal readonly unsafe partial record struct X11Key(uint Symbol, uint Code, uint State)
 {
     /// <summary>The flag in <see cref="State"/> for a key that was released.</summary>
-    public const uint Released = 1 << 30;
+    public const uint ReleasedFlag = 1 << 30;
 
     /// <summary>The lowest key code of X11. Input methods count from 0.</summary>
     private const uint FirstCode = 8;
 
-    private const uint UsualKeyboard = 0x100;
+    private const uint DefaultKeyboard = 0x100;
 
-    private static readonly (SDL_Keymod Key, uint Bit)[] Held =
+    private static readonly (SDL_Keymod Key, uint Bit)[] Modifiers =
     [
         (SDL_KMOD_SHIFT, 1), (SDL_KMOD_CAPS, 2), (SDL_KMOD_CTRL, 4), (SDL_KMOD_ALT, 8), (SDL_KMOD_NUM, 16), (SDL_KMOD_GUI, 64), (SDL_KMOD_MODE, 128),
     ];
@@ -26,14 +26,14 @@ internal readonly unsafe partial record struct X11Key(uint Symbol, uint Code, ui
         var display = SDL3.SDL_GetPointerProperty(window, SDL3.SDL_PROP_WINDOW_X11_DISPLAY_POINTER, 0);
         // The first byte is the index of the current keyboard layout.
         var keyboard = stackalloc byte[32];
-        XkbGetState(display, UsualKeyboard, keyboard);
+        XkbGetState(display, DefaultKeyboard, keyboard);
         var state = (uint)keyboard[0] << 13;
-        foreach (var (key, bit) in Held)
+        foreach (var (key, bit) in Modifiers)
             state |= (it.mod & key) != 0 ? bit : 0;
         nuint symbol;
         uint used;
         XkbLookupKeySym(display, (byte)it.raw, state, &used, &symbol);
-        return new X11Key((uint)symbol, it.raw - FirstCode, it.down ? state : state | Released);
+        return new X11Key((uint)symbol, it.raw - FirstCode, it.down ? state : state | ReleasedFlag);
     }
 
     [LibraryImport("libX11.so.6")]

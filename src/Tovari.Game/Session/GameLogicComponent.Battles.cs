@@ -199,14 +199,14 @@ public partial class GameLogicComponent
     public void SendAddReplayStep(ControlEvent controlEvent)
     {
         LogService.LogOnClient("バトル操作 " + controlEvent);
-        var driver = Field!.BattlePlayer!;
-        if (driver.BattleStatus.IsBattleOver)
+        var battlePlayer = Field!.BattlePlayer!;
+        if (battlePlayer.BattleStatus.IsBattleOver)
             return;
         var player = Player.Instance!;
-        (controlEvent as IRegisterEvent)?.OnRegister(player, driver.EventRecorder);
-        driver.EventRecorder.Add(controlEvent);
+        (controlEvent as IRegisterEvent)?.OnRegister(player, battlePlayer.EventRecorder);
+        battlePlayer.EventRecorder.Add(controlEvent);
         if (!player.TutorialData.IsNotOver && !IsSinglePlayer)
-            driver.PushBattleEventQueue(controlEvent);
+            battlePlayer.PushBattleEventQueue(controlEvent);
     }
 
     public void DestroyBattleScreenUIActionCache()
@@ -302,7 +302,7 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Runs the action after the rewards were given: immediately without a server, and never if the server rejects the result.</summary>
-    internal void WaitForBattleRewards(Action action) => StartCoroutine(SessionRoutines.Until(() => battleEnding.AreRewardsGiven, action));
+    internal void WaitForBattleRewards(Action action) => StartCoroutine(SessionRoutines.WaitUntil(() => battleEnding.AreRewardsGiven, action));
 
     /// <summary>Resets the speed for a new mode.</summary>
     internal void ResetBattleSpeed() => (LogicSpeed, hasSkippedFirstStep) = (FixedPoint.ONE, false);

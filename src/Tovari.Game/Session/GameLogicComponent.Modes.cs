@@ -94,7 +94,7 @@ public partial class GameLogicComponent
     internal Action<T> OnlyIfCurrent<T>(Action<T> action) => transitions.OnlyIfCurrent(action);
 
     /// <inheritdoc cref="ModeTransitions.StartPart"/>
-    internal void StartTransitionPart(IEnumerator work) => transitions.StartPart(work);
+    internal void StartTransitionPart(IEnumerator routine) => transitions.StartPart(routine);
 
     /// <summary>Returns home from a battle, a replay or a story.</summary>
     public void ReturnToBuildMode(bool isCheatSingleMode, Action? callback) => transitions.ReturnHome(callback);
@@ -105,7 +105,7 @@ public partial class GameLogicComponent
 
     /// <summary>Calls back when the field is complete, unless the sender was destroyed before.</summary>
     public void WaitForCreateField(SceneObject sender, Action callback)
-        => StartCoroutine(SessionRoutines.Until(() => IsCreatedField || !sender.Exists(), () =>
+        => StartCoroutine(SessionRoutines.WaitUntil(() => IsCreatedField || !sender.Exists(), () =>
         {
             if (sender.Exists())
                 callback();
@@ -119,9 +119,9 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Runs the action when no change of the sound scene is in progress.</summary>
-    public void WaitForChangeSoundScene(Action action) => StartCoroutine(SessionRoutines.ForSoundScene(action));
+    public void WaitForChangeSoundScene(Action action) => StartCoroutine(SessionRoutines.WaitForSoundScene(action));
 
     /// <summary>Runs the action when nothing is being loaded and the player doesn't wait for an answer.</summary>
     public void RegisterLoadEndAction(Action action)
-        => StartCoroutine(SessionRoutines.Until(static () => !Loader.IsLoading && !IsWaitingFuture, action));
+        => StartCoroutine(SessionRoutines.WaitUntil(static () => !Loader.IsLoading && !IsWaitingFuture, action));
 }

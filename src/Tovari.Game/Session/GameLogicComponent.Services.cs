@@ -32,11 +32,11 @@ public partial class GameLogicComponent
     /// <summary>Whether the player has switched off notifications.</summary>
     public bool IsIgnoreUserPushNotification { get; set; }
 
-    public IFunctionFuture<T>? ExecuteDispatchService<T>(ServiceFunctionCommand<T, DispatchService> command) => UseNetwork() ? calls.ExecuteKnown(command) : null;
+    public IFunctionFuture<T>? ExecuteDispatchService<T>(ServiceFunctionCommand<T, DispatchService> command) => UseNetwork() ? calls.ExecuteImmediately(command) : null;
 
-    public IFunctionFuture<T>? ExecuteServerService<T>(ServiceFunctionCommand<T, ServerService> command) => UseNetwork() ? calls.ExecuteKnown(command) : null;
+    public IFunctionFuture<T>? ExecuteServerService<T>(ServiceFunctionCommand<T, ServerService> command) => UseNetwork() ? calls.ExecuteImmediately(command) : null;
 
-    public IFunctionFuture<T>? ExecutePlayerService<T>(ServiceFunctionCommand<T, PlayerService> command) => UseNetwork() ? calls.ExecuteKnown(command) : null;
+    public IFunctionFuture<T>? ExecutePlayerService<T>(ServiceFunctionCommand<T, PlayerService> command) => UseNetwork() ? calls.ExecuteImmediately(command) : null;
 
     public IFunctionFuture<T>? ExecuteAccountService<T>(ServiceFunctionCommand<T, AccountService> command) => ExecuteService(command);
 
@@ -99,8 +99,8 @@ public partial class GameLogicComponent
     public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action, DateTime startTime)
         => Await(functionFuture, action, DateTime.Now - startTime);
 
-    /// <inheritdoc cref="ServiceCalls.Awaited"/>
-    internal IEnumerable<IFuture> AwaitedAnswers => calls.Awaited;
+    /// <inheritdoc cref="ServiceCalls.AwaitedAnswers"/>
+    internal IEnumerable<IFuture> AwaitedAnswers => calls.AwaitedAnswers;
 
     /// <inheritdoc cref="ServiceCalls.IsExpected"/>
     internal bool IsExpected(IFuture future) => calls.IsExpected(future);
@@ -171,7 +171,7 @@ public partial class GameLogicComponent
         });
     }
 
-    private void Await<T>(IFunctionFuture<T>? functionFuture, Action action, TimeSpan waited)
+    private void Await<T>(IFunctionFuture<T>? functionFuture, Action action, TimeSpan waitedTime)
     {
         if (!UseNetwork())
             return;
@@ -180,7 +180,7 @@ public partial class GameLogicComponent
         {
             DecrementWaitingFutureCount();
             action();
-        }, waited);
+        }, waitedTime);
         Loader.FixActive();
     }
 

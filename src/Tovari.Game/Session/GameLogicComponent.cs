@@ -21,7 +21,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         adjustableClock = new AdjustableClock(() => deviceClock?.UtcNow ?? DateTime.UtcNow);
         fields = new FieldViewManager(this);
         transitions = new ModeTransitions(this);
-        residents = new StrollingUnits(this);
+        strollingUnits = new StrollingUnits(this);
         start = new SessionStart(this);
         versionCheck = new ServerVersionCheck(this);
         calls = new ServiceCalls(this);
@@ -87,7 +87,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     public void Initialize(Player player)
     {
         // The units of the last field can't walk until this field is built.
-        residents.Stop();
+        strollingUnits.Stop();
         if (player.Field != null)
             (Field, CampaignPlayer) = (player.Field, player);
         else
@@ -233,7 +233,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         player.Resources.LogicUpdate();
         var battlePlayer = Field!.BattlePlayer;
         battlePlayer?.BattleStatus.LogicUpdate();
-        residents.LogicUpdate();
+        strollingUnits.LogicUpdate();
         if (battlePlayer != null && CanContinueBattle(battlePlayer))
         {
             Time.Scale = LogicSpeed.ToFloat();

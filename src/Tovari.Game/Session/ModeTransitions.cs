@@ -22,11 +22,11 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     public void Begin(GameMode mode, IEnumerator change)
     {
         isGoingHome = mode == GameMode.BUILD;
-        running = session.StartCoroutine(SessionRoutines.Guarded(change, OnError));
+        running = session.StartCoroutine(SessionRoutines.RunGuarded(change, OnError));
     }
 
     /// <summary>Runs work that a change of mode waits for. An error ends both.</summary>
-    public void StartPart(IEnumerator work) => session.StartCoroutine(SessionRoutines.Guarded(work, OnError));
+    public void StartPart(IEnumerator routine) => session.StartCoroutine(SessionRoutines.RunGuarded(routine, OnError));
 
     /// <summary>Returns an action for a server's answer that does nothing if another change of mode has begun in the meantime.</summary>
     public Action<T> OnlyIfCurrent<T>(Action<T> action)
@@ -111,7 +111,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             if (mode == GameMode.PREBATTLE && (session.Field!.BattlePlayer ?? lastBattle) == lastBattle)
                 yield break;
             internalCallback?.Invoke();
-            while (!session.FieldComponent.Exists() || session.FieldComponent.IsLoadingMapElements || session.IsPreLoading || assets.IsSending)
+            while (!session.FieldComponent.Exists() || session.FieldComponent.IsLoadingMapElements || session.IsPreLoading || assets.HasPendingUploads)
                 yield return null;
             if (changeNumber != changeCount)
                 yield break;
@@ -199,7 +199,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         session.ReturnToBuildMode(false, null);
     }
 
-    private static bool IsBattleStart(GameMode old, GameMode mode) => (old, mode) == (GameMode.PREBATTLE, GameMode.BATTLE);
+    private static bool IsBattleStart(GameMode previousMode, GameMode mode) => (previousMode, mode) == (GameMode.PREBATTLE, GameMode.BATTLE);
 
     private static bool IsInTutorial() => Player.Instance is not { TutorialData.IsNotOver: false };
 
@@ -217,24 +217,24 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         session.BattleStartTime = freezeTime ?? session.BattleStartTime;
         TimeService.CommandTime = session.GetCommandTime();
         session.DisposeBgMode();
-        var old = session.currentMode;
-        if (old != mode)
-            Enter(old, mode);
-        else if (old == GameMode.VISITOR)
+        var previousMode = session.currentMode;
+        if (previousMode != mode)
+            Enter(previousMode, mode);
+        else if (previousMode == GameMode.VISITOR)
             Rebuild(session.TargetPlayer!);
         // After a battle, there is no field if the player has returned to a screen that would hide it.
         else if (mode == GameMode.BUILD && !session.FieldComponent.Exists())
             Rebuild(Player.Instance!);
-        if (session.FieldComponent.Exists() && !IsBattleStart(old, mode))
+        if (session.FieldComponent.Exists() && !IsBattleStart(previousMode, mode))
             ResetCamera();
-        LogService.LogOnClient($"モード遷移 {old}→{session.currentMode}");
+        LogService.LogOnClient($"モード遷移 {previousMode}→{session.currentMode}");
     }
 
-    private void Enter(GameMode old, GameMode mode)
+    private void Enter(GameMode previousMode, GameMode mode)
     {
         session.currentMode = mode;
         session.ResetBattleSpeed();
-        if (IsBattleStart(old, mode))
+        if (IsBattleStart(previousMode, mode))
         {
             session.StartBattle();
             session.NeedFixedTime = session.BattleMode != BattleMode.Single;

@@ -7,15 +7,15 @@ internal static class SessionRoutines
     private static bool IsChangingSoundScene => SoundManager.SceneManagerComp is { IsTransitionning: true };
 
     /// <summary>Checks the condition immediately, and then in each frame.</summary>
-    public static IEnumerator Until(Func<bool> condition, Action then)
+    public static IEnumerator WaitUntil(Func<bool> condition, Action action)
     {
         while (!condition())
             yield return null;
-        then();
+        action();
     }
 
     /// <summary>Runs a coroutine and those that it waits for. After an error in any of them, disposes them all and then calls the handler.</summary>
-    public static IEnumerator Guarded(IEnumerator routine, Action<Exception> handler)
+    public static IEnumerator RunGuarded(IEnumerator routine, Action<Exception> handler)
     {
         var errors = new List<Exception>();
         yield return RunUntilError(routine, errors);
@@ -26,13 +26,13 @@ internal static class SessionRoutines
         handler(errors[0]);
     }
 
-    public static IEnumerator ForSoundScene(Action then)
+    public static IEnumerator WaitForSoundScene(Action action)
     {
         // Ends the load after the action: the end of a load can show messages, which a window that opens later would close.
         using var load = IsChangingSoundScene ? Loader.StartLoad(LoadingMode.FullScreen) : null;
         while (IsChangingSoundScene)
             yield return null;
-        then();
+        action();
     }
 
     private static IEnumerator RunUntilError(IEnumerator routine, List<Exception> errors)

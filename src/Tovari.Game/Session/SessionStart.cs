@@ -96,6 +96,6 @@ internal sealed class SessionStart(GameLogicComponent session)
             yield return null;
         closeSummary();
         // This coroutine runs after the one that builds the base, so it detects the completed base in the same frame.
-        session.StartCoroutine(SessionRoutines.Until(() => session.IsInitialized || session.IsStartInterrupted, load.Dispose));
+        session.StartCoroutine(SessionRoutines.WaitUntil(() => session.IsInitialized || session.IsStartInterrupted, load.Dispose));
     }
 }

@@ -13,7 +13,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
 
     /// <summary>Whether the player has enabled these units and the server allows them.</summary>
     public static bool AreEnabled
-        => Player.Instance is { Settings.BuildModeUnit: true } && GameLogicComponent.Instance is { AreResidentsAllowed: true };
+        => Player.Instance is { Settings.BuildModeUnit: true } && GameLogicComponent.Instance is { AreStrollingUnitsAllowed: true };
 
     private Field Field => session.Field!;
 
@@ -31,7 +31,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     {
         var cards = player.SelectedTeam.CardList.Concat(player.Field.MapElements.OfType<IBarrack>().Select(static barrack => barrack.Card));
         foreach (var type in cards.OfType<Card>().Select(static card => card.Type).Distinct())
-            World.Current.Module<AssetStore>().Prepare(UIUtils.ToBrachSpritesBasePath(type));
+            World.Current.Module<AssetStore>().PreloadPictures(UIUtils.ToBrachSpritesBasePath(type));
     }
 
     /// <summary>Registers for changes of the current field.</summary>
@@ -77,20 +77,20 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     }
 
     /// <summary>Lets the units that live in the building come out: all of them, or only those of one card.</summary>
-    public void EnqueueFrom(MapElement element, Card? only)
+    public void EnqueueFrom(MapElement element, Card? onlyCard)
     {
         switch (element)
         {
-            case IBarrack { Card: { } card } barrack when only == null || only == card:
+            case IBarrack { Card: { } card } barrack when onlyCard == null || onlyCard == card:
                 EnqueueSeveral(AdjustCount(barrack.SummonCount), element, card);
                 break;
-            case EvolutionLaboratory { EvolutionCard: { } card, IsEndEvolution: false } when only == null || only == card:
+            case EvolutionLaboratory { EvolutionCard: { } card, IsEndEvolution: false } when onlyCard == null || onlyCard == card:
                 Enqueue(element, card, RandomUtils.RangeNonSync(2, 10), isHome: true);
                 break;
             case ReinforcementCastle castle:
                 foreach (var (card, count) in castle.GetAvailableContents())
                 {
-                    if (only == null || only == card)
+                    if (onlyCard == null || onlyCard == card)
                         EnqueueSeveral(AdjustCount(AdjustCount(count)), element, card);
                 }
                 break;
@@ -179,16 +179,16 @@ internal sealed class StrollingUnits(GameLogicComponent session)
 
     private void Summon(Card card, UnitBuilder builder, Dictionary<MapElement, int> labels)
     {
-        var liked = Field.MapElements.FindAll(element => Citizen.InterestedInBuilding(card.Type.Branch, element.MapType));
+        var likedBuildings = Field.MapElements.FindAll(element => Citizen.InterestedInBuilding(card.Type.Branch, element.MapType));
         var sizes = Field.ReachableMap.GetCountList();
         sizes[0] = 0;
         var weights = (int[])sizes.Clone();
-        foreach (var element in liked)
+        foreach (var element in likedBuildings)
             weights[labels[element]] += 2 * sizes[labels[element]];
         for (var remaining = AdjustCount(card.Type.UnitTotalCount); remaining > 0; remaining--)
         {
-            if (liked.Count > 0 && RandomUtils.RangeNonSync(0, 8) == 0)
-                Enqueue(RandomUtils.GetFromEnumerableNonSync(liked), card, RandomUtils.RangeNonSync(25, 250), isHome: false);
+            if (likedBuildings.Count > 0 && RandomUtils.RangeNonSync(0, 8) == 0)
+                Enqueue(RandomUtils.GetFromEnumerableNonSync(likedBuildings), card, RandomUtils.RangeNonSync(25, 250), isHome: false);
             else if (SelectLabel(weights) is > 0 and var label)
                 builder.CreateBuildModeUnit(Field.Map.GetFixedPointPositionFromMapPosition(FindCell(label)), card, null, false);
         }

@@ -46,7 +46,7 @@ public static class ReinforcementSESettings
         var total = branches.Values.Sum();
         if (total == 0)
             return [];
-        List<ReinforcementSEType> played = [GetBase()];
+        List<ReinforcementSEType> played = [GetBaseSound()];
         if (GetPercentage(ReinforcementSEType.ARMOR) >= PLAY_PERCENTAGE_ARMOR)
             played.Add(ReinforcementSEType.ARMOR);
         if (GetPercentage(ReinforcementSEType.MACHINE) >= PLAY_PERCENTAGE_MACHINE)
@@ -55,7 +55,7 @@ public static class ReinforcementSESettings
             played.Add(ReinforcementSEType.BUSTLE);
         return played;
 
-        ReinforcementSEType GetBase()
+        ReinforcementSEType GetBaseSound()
         {
             if (GetPercentage(ReinforcementSEType.RUMBLING) >= PLAY_PERCENTAGE_BASE_RUMBLING)
                 return ReinforcementSEType.RUMBLING;

@@ -8,10 +8,10 @@ public static partial class SoundManager
     /// <summary>Duration of the fade-out before another piece starts, in seconds.</summary>
     private const float MUSIC_FADE_TIME = 0.4f;
 
-    private const int EVENING = 18;
+    private const int EVENING_HOUR = 18;
 
     /// <summary>Whether it is evening, which ends at midnight. In the evening, the town has different music and the sound of crickets.</summary>
-    public static bool IsEvening => TimeService.UtcNow.ToLocalTime().Hour >= EVENING;
+    public static bool IsEvening => TimeService.UtcNow.ToLocalTime().Hour >= EVENING_HOUR;
 
     public static BGMClips TownMusic => IsEvening ? BGMClips.FieldEvening : BGMClips.Field;
 

@@ -106,15 +106,15 @@ public static partial class SoundManager
         return null;
     }
 
-    public static AudioSourceWrapperCollection? GetAudioSourceSet(AudioSourceType type, AudioSourceMultiType multi)
+    public static AudioSourceWrapperCollection? GetAudioSourceSet(AudioSourceType type, AudioSourceMultiType channel)
     {
-        if (State.Sources.TryGetValue((multi, type), out var sources))
+        if (State.Sources.TryGetValue((channel, type), out var sources))
             return sources;
-        DebugLog.LogWarning($"Not fount AudioSource: {type},{multi}");
+        DebugLog.LogWarning($"Not fount AudioSource: {type},{channel}");
         return null;
     }
 
-    public static AudioSourceWrapper? GetMainAudioSource(AudioSourceType type, AudioSourceMultiType multi) => GetAudioSourceSet(type, multi)?.MainSource;
+    public static AudioSourceWrapper? GetMainAudioSource(AudioSourceType type, AudioSourceMultiType channel) => GetAudioSourceSet(type, channel)?.MainSource;
 
     public static List<AudioSourceWrapperCollection> GetAllAudioSources() => [.. State.Sources.Values];
 

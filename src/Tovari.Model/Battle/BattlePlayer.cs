@@ -66,10 +66,10 @@ public partial class BattlePlayer
         RandomUtils.SetSeed(rngSeed);
         var scheduler = new Scheduler();
         eventRecorder?.SetBattleContext(field, scheduler);
-        var driver = new BattlePlayer(
+        var battlePlayer = new BattlePlayer(
             scheduler, eventRecorder, field, attackerPlayer, attackerPlayer.SelectedTeam, rngSeed, battleMode, bonusCampaignInfo, multiSearchedTime);
-        field.InitializeBattleContext(driver);
-        return driver;
+        field.InitializeBattleContext(battlePlayer);
+        return battlePlayer;
     }
 
     /// <summary>Raised in every frame, even if no unit moved. Handlers must not keep the set, because it is cleared afterwards.</summary>

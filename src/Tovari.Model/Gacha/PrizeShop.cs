@@ -14,7 +14,7 @@ public class PrizeShopCache
 public class PrizeShop
 {
     public const int TOURNAMENT_ID = 1;
-    public const int STAMP_ID = 4;
+    public const int STAMP_SHOP_ID = 4;
 
     public int Id { get; set; }
 

@@ -99,8 +99,8 @@ public struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
         var slope = xIsLarger ? (ay << FixedPoint.FP) / ax : (ax << FixedPoint.FP) / ay;
         int larger = UnitVectors.MAG_PAIR_LUT[2 * slope];
         int smaller = UnitVectors.MAG_PAIR_LUT[2 * slope + 1];
-        x = WithSignOf(rawX, xIsLarger ? larger : smaller);
-        y = WithSignOf(rawY, xIsLarger ? smaller : larger);
+        x = ApplySign(rawX, xIsLarger ? larger : smaller);
+        y = ApplySign(rawY, xIsLarger ? smaller : larger);
     }
 
     /// <summary>Returns the length that the vector had; 0 for the zero vector.</summary>
@@ -188,5 +188,5 @@ public struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
     /// <summary>The direction at the raw angle <paramref name="rnd"/>, measured from the y axis: x is the sine.</summary>
     public static VectorFixedPoint2 GetUnitVector(int rnd) => new(FixedPoint.Sin((FixedPoint)rnd), FixedPoint.Cos((FixedPoint)rnd));
 
-    private static FixedPoint WithSignOf(int sign, int raw) => (FixedPoint)(sign < 0 ? -raw : raw);
+    private static FixedPoint ApplySign(int sign, int raw) => (FixedPoint)(sign < 0 ? -raw : raw);
 }

@@ -76,13 +76,13 @@ public partial class Player
     /// halfway would cost the player cards for nothing.
     /// </summary>
     /// <exception cref="VokCommonException">One of them is locked, in use or selected twice, or no card would be left.</exception>
-    public List<Card> CheckRemovableCards(IEnumerable<Card> cards, string inUse)
+    public List<Card> CheckRemovableCards(IEnumerable<Card> cards, string inUseMessage)
     {
         var removable = new List<Card>();
         foreach (var card in cards)
         {
             if (card.IsCanNotConsumption(this))
-                throw new VokCommonException(inUse);
+                throw new VokCommonException(inUseMessage);
             if (removable.Contains(card))
                 throw new VokCommonException("同じ将兵が二度選ばれています。");
             removable.Add(card);

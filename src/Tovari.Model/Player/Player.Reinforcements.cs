@@ -54,14 +54,14 @@ public partial class Player
     public int GetAvailableReinforcementDamage() => ReinforcementCastle?.AvailableDamage ?? 0;
 
     /// <summary>Sets the state of the reinforcement castle to that of the server, unless a newer state has already been received.</summary>
-    /// <param name="on">Whether to accept new units from now on.</param>
-    public bool ChangeReinforcementsState(Card[]? contents, int[]? unitCounts, bool on, DateTime updateTime)
+    /// <param name="acceptsNewUnits">Whether to accept new units from now on.</param>
+    public bool ChangeReinforcementsState(Card[]? contents, int[]? unitCounts, bool acceptsNewUnits, DateTime updateTime)
     {
         lock (reinforcementLock)
         {
             if (updateTime < reinforcementUpdateTime)
                 return false;
-            (reinforcementUpdateTime, IsShouldIgnoreReinforcement) = (updateTime, !on);
+            (reinforcementUpdateTime, IsShouldIgnoreReinforcement) = (updateTime, !acceptsNewUnits);
             ReinforcementCastle?.UpdateContents(contents, unitCounts);
             return ReinforcementCastle != null;
         }

@@ -4,7 +4,7 @@ namespace Tovari;
 [WireType]
 public class UpdateSingleBattleResultCommand : PlayerCommand
 {
-    private static readonly QuestConditionType[] Counted =
+    private static readonly QuestConditionType[] CountedConditionTypes =
     [
         QuestConditionType.SingleBattleClearCount, QuestConditionType.SingleBattleStarCount,
         QuestConditionType.SubSingleBattleClearCount, QuestConditionType.SubSingleBattleStarCount,
@@ -16,7 +16,7 @@ public class UpdateSingleBattleResultCommand : PlayerCommand
 
     public void Execute(Player player)
     {
-        foreach (var type in Counted)
+        foreach (var type in CountedConditionTypes)
             player.QuestData.RaiseCount(type, QuestData.CountStages(player, type)!.Value);
     }
 }

@@ -27,11 +27,11 @@ public static partial class NameUtils
     public static string ToDisplayName(TournamentClass value) => GetTitle(ToRank(value)) ?? LogUnknown("TournamentClass.ToDisplayName", value);
 
     /// <summary>Returns the step within the title, as a Roman numeral. Empty for the highest rank, which has no steps.</summary>
-    public static string ToDisplayNumber(RankType rank) => GetNumber(rank, "RankType", rank);
+    public static string ToDisplayNumber(RankType rank) => GetStepNumeral(rank, "RankType", rank);
 
-    public static string ToDisplayNumber(LeagueClass value) => GetNumber(ToRank(value), "LeagueClass", value);
+    public static string ToDisplayNumber(LeagueClass value) => GetStepNumeral(ToRank(value), "LeagueClass", value);
 
-    public static string ToDisplayNumber(TournamentClass value) => GetNumber(ToRank(value), "TournamentClass", value);
+    public static string ToDisplayNumber(TournamentClass value) => GetStepNumeral(ToRank(value), "TournamentClass", value);
 
     public static string ToDisplayNamewithNumber(RankType rank) => ToDisplayName(rank) + ToDisplayNumber(rank);
 
@@ -72,7 +72,7 @@ public static partial class NameUtils
 
     private static string? GetTitle(RankType rank) => GetTier(rank) is { } tier ? Titles[tier - 1] : null;
 
-    private static string GetNumber<T>(RankType rank, string type, T value) where T : struct, Enum
+    private static string GetStepNumeral<T>(RankType rank, string type, T value) where T : struct, Enum
     {
         if (GetTier(rank) == null)
             LogUnknown(type + ".ToDisplayNumber", value);

@@ -9,5 +9,5 @@ internal sealed record FieldDeclaration(
     /// </summary>
     public string Name => Attributes.TryGetValue("name", out var name) ? name : SchemaName;
 
-    public bool Has(string attribute) => Attributes.ContainsKey(attribute);
+    public bool HasAttribute(string attribute) => Attributes.ContainsKey(attribute);
 }

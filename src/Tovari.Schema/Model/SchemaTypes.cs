@@ -16,12 +16,12 @@ internal sealed class SchemaTypes
     }
 
     /// <summary>Returns whether this declaration was added, and not another one with the same name.</summary>
-    public bool Has(Declaration declaration) => ReferenceEquals(declarations[declaration.FullName], declaration);
+    public bool Contains(Declaration declaration) => ReferenceEquals(declarations[declaration.FullName], declaration);
 
     /// <summary>Returns the members of a union that have a table, and this table.</summary>
-    public IEnumerable<(EnumMember Member, TableDeclaration Table)> TablesOf(EnumDeclaration union) =>
+    public IEnumerable<(EnumMember Member, TableDeclaration Table)> GetMembersWithTable(EnumDeclaration union) =>
         from member in union.Members
-        let table = TableOf(union, member)
+        let table = FindTable(union, member)
         where table != null
         select (member, table);
 
@@ -30,13 +30,13 @@ internal sealed class SchemaTypes
     {
         foreach (var member in union.Members)
         {
-            if (member.TableName != null && TableOf(union, member) is null)
+            if (member.TableName != null && FindTable(union, member) is null)
                 throw new SchemaException($"There is no table '{member.TableName}'.", member.Position);
         }
     }
 
     /// <summary>Returns the fields of a table, without deprecated ones. These keep their slots.</summary>
-    public List<Field> FieldsOf(TableDeclaration table, out int slotCount)
+    public List<Field> GetFields(TableDeclaration table, out int slotCount)
     {
         var fields = new List<Field>();
         var names = new HashSet<string>();
@@ -48,7 +48,7 @@ internal sealed class SchemaTypes
                 slotCount++;
                 if (!names.Add(field.Name))
                     throw new SchemaException($"The field '{field.Name}' is declared twice.", declaration.Position);
-                if (!declaration.Has("deprecated"))
+                if (!declaration.HasAttribute("deprecated"))
                     fields.Add(field);
             }
         }
@@ -60,7 +60,7 @@ internal sealed class SchemaTypes
     {
         var name = field.Name;
         if (ScalarType.Find(field.TypeName) is { } scalar)
-            return [new Field(field, name, index, FieldKind.Scalar, scalar.CodeName, scalar, DefaultOf(field, scalar))];
+            return [new Field(field, name, index, FieldKind.Scalar, scalar.CodeName, scalar, GetDefault(field, scalar))];
         if (field.TypeName == "string")
             return [new Field(field, name, index, FieldKind.Text, "string", null, "")];
 
@@ -71,51 +71,51 @@ internal sealed class SchemaTypes
             case EnumDeclaration { IsUnion: true } union when !field.IsVector:
                 return
                 [
-                    new Field(field, name + "Type", index, FieldKind.Scalar, union.CodeName, union.Width, union.CodeName + ".NONE"),
+                    new Field(field, name + "Type", index, FieldKind.Scalar, union.CodeName, union.IntegerType, union.CodeName + ".NONE"),
                     new Field(field, name, index + 1, FieldKind.Union, union.CodeName, null, "") { Union = union },
                 ];
             case EnumDeclaration { IsUnion: false } type:
-                return [new Field(field, name, index, FieldKind.Scalar, type.CodeName, type.Width, DefaultOf(field, type))];
+                return [new Field(field, name, index, FieldKind.Scalar, type.CodeName, type.IntegerType, GetDefault(field, type))];
             default:
                 throw new SchemaException($"The type '{field.TypeName}' is unknown or isn't allowed here.", field.Position);
         }
     }
 
-    private TableDeclaration? TableOf(EnumDeclaration union, EnumMember member) =>
+    private TableDeclaration? FindTable(EnumDeclaration union, EnumMember member) =>
         member.TableName is null ? null : Find(member.TableName, union.Namespace) as TableDeclaration;
 
-    private static string DefaultOf(FieldDeclaration field, ScalarType type)
+    private static string GetDefault(FieldDeclaration field, ScalarType type)
     {
         if (type.SchemaName == "bool")
-            return field.Default is null or "false" or "true" ? field.Default ?? "false" : throw InvalidDefault(field);
+            return field.Default is null or "false" or "true" ? field.Default ?? "false" : throw CreateInvalidDefaultError(field);
         if (field.Default is null)
             return "0";
         if (!long.TryParse(field.Default, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value))
-            throw InvalidDefault(field);
+            throw CreateInvalidDefaultError(field);
         return value.ToString(CultureInfo.InvariantCulture);
     }
 
-    private static string DefaultOf(FieldDeclaration field, EnumDeclaration type)
+    private static string GetDefault(FieldDeclaration field, EnumDeclaration type)
     {
         if (field.IsVector)
             return "default";
         var member = type.Members.Find(member => field.Default is null ? member.Value == 0 : member.Name == field.Default);
-        return member is null ? throw InvalidDefault(field) : type.CodeName + "." + member.Name;
+        return member is null ? throw CreateInvalidDefaultError(field) : type.CodeName + "." + member.Name;
     }
 
-    private static SchemaException InvalidDefault(FieldDeclaration field) =>
+    private static SchemaException CreateInvalidDefaultError(FieldDeclaration field) =>
         new($"'{field.Default ?? "0"}' isn't a valid default for a field of type '{field.TypeName}'.", field.Position);
 
     /// <summary>Searches the namespace in which a name is used, then each one around it.</summary>
-    private Declaration? Find(string name, string from)
+    private Declaration? Find(string name, string currentNamespace)
     {
         while (true)
         {
-            if (declarations.TryGetValue(from.Length == 0 ? name : from + "." + name, out var declaration))
+            if (declarations.TryGetValue(currentNamespace.Length == 0 ? name : currentNamespace + "." + name, out var declaration))
                 return declaration;
-            if (from.Length == 0)
+            if (currentNamespace.Length == 0)
                 return null;
-            from = from.Substring(0, Math.Max(0, from.LastIndexOf('.')));
+            currentNamespace = currentNamespace.Substring(0, Math.Max(0, currentNamespace.LastIndexOf('.')));
         }
     }
 }

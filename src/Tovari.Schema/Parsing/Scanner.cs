@@ -8,22 +8,22 @@ internal sealed class Scanner(string text)
     private readonly StringBuilder documentation = new();
     private int position;
 
-    public Token Next()
+    public Token ReadToken()
     {
         documentation.Clear();
         SkipBlanksAndComments();
         var start = position;
         if (start == text.Length)
-            return Take(TokenKind.End, start);
+            return CreateToken(TokenKind.End, start);
 
         var first = text[position++];
         if (first == '"')
-            return TakeText(start);
+            return ReadText(start);
         if (char.IsLetter(first) || first == '_')
-            return TakeWhile(TokenKind.Word, start, c => char.IsLetterOrDigit(c) || c == '_' || c == '.');
+            return ReadWhile(TokenKind.Word, start, c => char.IsLetterOrDigit(c) || c == '_' || c == '.');
         if (char.IsDigit(first) || first is '-' or '+')
-            return TakeWhile(TokenKind.Number, start, c => char.IsLetterOrDigit(c) || c == '.');
-        return Take(TokenKind.Sign, start);
+            return ReadWhile(TokenKind.Number, start, c => char.IsLetterOrDigit(c) || c == '.');
+        return CreateToken(TokenKind.Sign, start);
     }
 
     private void SkipBlanksAndComments()
@@ -33,9 +33,9 @@ internal sealed class Scanner(string text)
             if (char.IsWhiteSpace(text[position]))
                 position++;
             else if (StartsWith("///"))
-                documentation.Append(documentation.Length > 0 ? "\n" : "").Append(RestOfLine().Substring(3).Trim());
+                documentation.Append(documentation.Length > 0 ? "\n" : "").Append(ReadRestOfLine().Substring(3).Trim());
             else if (StartsWith("//"))
-                RestOfLine();
+                ReadRestOfLine();
             else if (StartsWith("/*"))
                 SkipBlockComment();
             else
@@ -51,7 +51,7 @@ internal sealed class Scanner(string text)
         position = end + 2;
     }
 
-    private string RestOfLine()
+    private string ReadRestOfLine()
     {
         var start = position;
         var end = text.IndexOf('\n', start);
@@ -59,7 +59,7 @@ internal sealed class Scanner(string text)
         return text.Substring(start, position - start);
     }
 
-    private Token TakeText(int start)
+    private Token ReadText(int start)
     {
         var end = text.IndexOf('"', position);
         if (end < 0)
@@ -68,14 +68,14 @@ internal sealed class Scanner(string text)
         return new Token(TokenKind.Text, text.Substring(start + 1, end - start - 1), start, documentation.ToString());
     }
 
-    private Token TakeWhile(TokenKind kind, int start, Func<char, bool> belongs)
+    private Token ReadWhile(TokenKind kind, int start, Func<char, bool> belongs)
     {
         while (position < text.Length && belongs(text[position]))
             position++;
-        return Take(kind, start);
+        return CreateToken(kind, start);
     }
 
-    private Token Take(TokenKind kind, int start) =>
+    private Token CreateToken(TokenKind kind, int start) =>
         new(kind, text.Substring(start, position - start), start, documentation.ToString());
 
     private bool StartsWith(string start) => string.CompareOrdinal(text, position, start, 0, start.Length) == 0;

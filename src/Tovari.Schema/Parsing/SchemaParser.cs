@@ -16,7 +16,7 @@ internal sealed class SchemaParser
     private SchemaParser(string text)
     {
         scanner = new Scanner(text);
-        token = scanner.Next();
+        token = scanner.ReadToken();
     }
 
     public static List<Declaration> Parse(string text)
@@ -68,7 +68,7 @@ internal sealed class SchemaParser
             throw new SchemaException($"'{identifier}' must be four characters, the first a capital letter.", name.Position);
         var fields = new List<FieldDeclaration>();
         ExpectSign("{");
-        while (!TrySign("}"))
+        while (!TryReadSign("}"))
             fields.Add(ParseField());
         return new TableDeclaration(currentNamespace, name.Text, documentation, name.Position, attributes, fields);
     }
@@ -77,11 +77,11 @@ internal sealed class SchemaParser
     {
         var name = Expect(TokenKind.Word, "the name of a field");
         ExpectSign(":");
-        var isVector = TrySign("[");
+        var isVector = TryReadSign("[");
         var type = Expect(TokenKind.Word, "a type");
         if (isVector)
             ExpectSign("]");
-        var fallback = TrySign("=") ? Advance().Text : null;
+        var fallback = TryReadSign("=") ? Advance().Text : null;
         var attributes = ParseAttributes();
         ExpectSign(";");
         return new FieldDeclaration(
@@ -92,14 +92,14 @@ internal sealed class SchemaParser
     {
         var name = Expect(TokenKind.Word, "the name of the enumeration");
         ExpectSign(":");
-        var width = ParseWidth();
+        var width = ParseIntegerType();
         var attributes = ParseAttributes();
         var members = ParseMembers(member => null);
         return new EnumDeclaration(
             currentNamespace, name.Text, documentation, name.Position, attributes, width, false, members);
     }
 
-    private ScalarType ParseWidth()
+    private ScalarType ParseIntegerType()
     {
         var width = Expect(TokenKind.Word, "the integer type of the enumeration");
         return ScalarType.Find(width.Text) is { SchemaName: not "bool" } type
@@ -111,7 +111,7 @@ internal sealed class SchemaParser
     {
         var name = Expect(TokenKind.Word, "the name of the union");
         var attributes = ParseAttributes();
-        var members = ParseMembers(member => TrySign(":") ? Expect(TokenKind.Word, "a table").Text : member.Text);
+        var members = ParseMembers(member => TryReadSign(":") ? Expect(TokenKind.Word, "a table").Text : member.Text);
         members.Insert(0, new EnumMember("NONE", 0, null, "", name.Position));
         return new EnumDeclaration(
             currentNamespace, name.Text, documentation, name.Position, attributes, ScalarType.Byte, true, members);
@@ -121,20 +121,20 @@ internal sealed class SchemaParser
     {
         var members = new List<EnumMember>();
         ExpectSign("{");
-        while (!TrySign("}"))
+        while (!TryReadSign("}"))
         {
             var name = Expect(TokenKind.Word, "a member");
             var table = parseTable(name);
-            var value = TrySign("=") ? ParseNumber() : NextValue(members, table != null);
+            var value = TryReadSign("=") ? ParseNumber() : GetNextValue(members, table != null);
             members.Add(new EnumMember(name.Text, value, table, name.Documentation, name.Position));
-            if (!TrySign(",") && token.Text != "}")
-                throw Unexpected("',' or '}'");
+            if (!TryReadSign(",") && token.Text != "}")
+                throw CreateUnexpectedTokenError("',' or '}'");
         }
 
         return members;
     }
 
-    private static long NextValue(List<EnumMember> members, bool isUnion) =>
+    private static long GetNextValue(List<EnumMember> members, bool isUnion) =>
         members.Count > 0 ? members[members.Count - 1].Value + 1 : isUnion ? 1 : 0;
 
     private long ParseNumber()
@@ -148,16 +148,16 @@ internal sealed class SchemaParser
     private Dictionary<string, string> ParseAttributes()
     {
         var attributes = new Dictionary<string, string>();
-        if (!TrySign("("))
+        if (!TryReadSign("("))
             return attributes;
 
         do
         {
             var name = Expect(TokenKind.Word, "an attribute");
             CheckAttribute(name);
-            attributes[name.Text] = TrySign(":") ? Advance().Text : "";
+            attributes[name.Text] = TryReadSign(":") ? Advance().Text : "";
         }
-        while (TrySign(","));
+        while (TryReadSign(","));
 
         ExpectSign(")");
         return attributes;
@@ -172,19 +172,19 @@ internal sealed class SchemaParser
     private Token Advance()
     {
         var current = token;
-        token = scanner.Next();
+        token = scanner.ReadToken();
         return current;
     }
 
-    private Token Expect(TokenKind kind, string description) => token.Kind == kind ? Advance() : throw Unexpected(description);
+    private Token Expect(TokenKind kind, string description) => token.Kind == kind ? Advance() : throw CreateUnexpectedTokenError(description);
 
     private void ExpectSign(string sign)
     {
-        if (!TrySign(sign))
-            throw Unexpected($"'{sign}'");
+        if (!TryReadSign(sign))
+            throw CreateUnexpectedTokenError($"'{sign}'");
     }
 
-    private bool TrySign(string sign)
+    private bool TryReadSign(string sign)
     {
         if (token.Kind != TokenKind.Sign || token.Text != sign)
             return false;
@@ -192,7 +192,7 @@ internal sealed class SchemaParser
         return true;
     }
 
-    private SchemaException Unexpected(string expected)
+    private SchemaException CreateUnexpectedTokenError(string expected)
     {
         var found = token.Kind == TokenKind.End ? "the end of the file" : $"'{token.Text}'";
         return new SchemaException($"Expected {expected}, found {found}.", token.Position);

@@ -7,14 +7,14 @@ internal static class EnumWriter
     public static string Write(EnumDeclaration type)
     {
         var code = CodeWriter.ForType(type);
-        code.Open($"public enum {type.Name} : {type.Width.CodeName}");
+        code.OpenBlock($"public enum {type.Name} : {type.IntegerType.CodeName}");
         foreach (var member in type.Members)
         {
-            code.Documentation(member.Documentation);
-            code.Line($"{member.Name} = {member.Value},");
+            code.WriteDocumentation(member.Documentation);
+            code.WriteLine($"{member.Name} = {member.Value},");
         }
 
-        code.Close();
+        code.CloseBlock();
         return code.ToString();
     }
 }

@@ -8,71 +8,71 @@ internal sealed partial class TableWriter
 
     private void WriteBuilders()
     {
-        code.Line();
+        code.WriteLine();
         WriteCreate();
-        code.Line($"public static void Start{table.Name}(FlatBufferBuilder builder) => builder.StartTable({slotCount});");
+        code.WriteLine($"public static void Start{table.Name}(FlatBufferBuilder builder) => builder.StartTable({slotCount});");
         foreach (var field in fields)
             WriteAdd(field);
         WriteEnd();
         if (table.Identifier is { } identifier)
         {
-            code.Line($"public static void Finish{table.Name}Buffer(FlatBufferBuilder builder, {OffsetType} offset) =>");
-            code.Line($"    builder.Finish(offset.Value, \"{identifier}\");");
+            code.WriteLine($"public static void Finish{table.Name}Buffer(FlatBufferBuilder builder, {OffsetType} offset) =>");
+            code.WriteLine($"    builder.Finish(offset.Value, \"{identifier}\");");
         }
     }
 
     private void WriteCreate()
     {
-        code.Line($"public static {OffsetType} Create{table.Name}(");
-        code.Line("    FlatBufferBuilder builder" + (fields.Count > 0 ? "," : ")"));
+        code.WriteLine($"public static {OffsetType} Create{table.Name}(");
+        code.WriteLine("    FlatBufferBuilder builder" + (fields.Count > 0 ? "," : ")"));
         for (var i = 0; i < fields.Count; i++)
         {
             var fallback = fields[i] is { Kind: FieldKind.Scalar, IsVector: false } scalar ? scalar.Default : "default";
             var end = i < fields.Count - 1 ? "," : ")";
-            code.Line($"    {ArgumentType(fields[i])} {fields[i].ArgumentName} = {fallback}{end}");
+            code.WriteLine($"    {GetArgumentType(fields[i])} {fields[i].ArgumentName} = {fallback}{end}");
         }
 
-        code.Open();
-        code.Line($"Start{table.Name}(builder);");
+        code.OpenBlock();
+        code.WriteLine($"Start{table.Name}(builder);");
         // The largest fields first, so that no gaps are left between them. Another order would also change the bytes of each record.
         foreach (var field in fields.OrderByDescending(field => field.Size).ThenByDescending(field => field.Index))
-            code.Line($"Add{field.Name}(builder, {field.ArgumentName});");
-        code.Line($"return End{table.Name}(builder);");
-        code.Close();
+            code.WriteLine($"Add{field.Name}(builder, {field.ArgumentName});");
+        code.WriteLine($"return End{table.Name}(builder);");
+        code.CloseBlock();
     }
 
     private void WriteAdd(Field field)
     {
         var (name, argument) = (field.Name, field.ArgumentName);
-        var head = $"public static void Add{name}(FlatBufferBuilder builder, {ArgumentType(field)} {argument}) =>";
-        code.Line(head);
+        var head = $"public static void Add{name}(FlatBufferBuilder builder, {GetArgumentType(field)} {argument}) =>";
+        code.WriteLine(head);
         if (field is { Kind: FieldKind.Scalar, IsVector: false, Scalar: { } scalar })
-            code.Line($"    builder.Add{scalar.BuilderName}({field.Index}, ({scalar.CodeName}){argument}, ({scalar.CodeName}){field.Default});");
+            code.WriteLine($"    builder.Add{scalar.BuilderName}({field.Index}, ({scalar.CodeName}){argument}, ({scalar.CodeName}){field.Default});");
         else
-            code.Line($"    builder.AddOffset({field.Index}, {argument}{(field.Kind == FieldKind.Union ? "" : ".Value")}, 0);");
+            code.WriteLine($"    builder.AddOffset({field.Index}, {argument}{(field.Kind == FieldKind.Union ? "" : ".Value")}, 0);");
 
         if (!field.IsVector)
             return;
         var write = field.Kind == FieldKind.Scalar ? "WriteVector" : "WriteOffsets";
-        code.Line($"public static VectorOffset Create{name}Vector(FlatBufferBuilder builder, global::System.ReadOnlySpan<{ElementType(field)}> elements) =>");
-        code.Line($"    {write}(builder, elements);");
-        code.Line($"public static void Start{name}Vector(FlatBufferBuilder builder, int count) =>");
-        code.Line($"    builder.StartVector({field.ElementSize}, count, {field.ElementSize});");
+        code.WriteLine($"public static VectorOffset Create{name}Vector(FlatBufferBuilder builder, global::System.ReadOnlySpan<{GetElementType(field)}> elements) =>");
+        code.WriteLine($"    {write}(builder, elements);");
+        code.WriteLine($"public static void Start{name}Vector(FlatBufferBuilder builder, int count) =>");
+        code.WriteLine($"    builder.StartVector({field.ElementSize}, count, {field.ElementSize});");
     }
 
     private void WriteEnd()
     {
-        code.Open($"public static {OffsetType} End{table.Name}(FlatBufferBuilder builder)");
-        code.Line("var offset = builder.EndTable();");
-        foreach (var field in fields.FindAll(field => field.Declaration.Has("required")))
-            code.Line($"Require(builder, offset, {field.Slot});");
-        code.Line($"return new {OffsetType}(offset);");
-        code.Close();
+        code.OpenBlock($"public static {OffsetType} End{table.Name}(FlatBufferBuilder builder)");
+        code.WriteLine("var offset = builder.EndTable();");
+        foreach (var field in fields.FindAll(field => field.Declaration.HasAttribute("required")))
+            code.WriteLine($"Require(builder, offset, {field.Slot});");
+        code.WriteLine($"return new {OffsetType}(offset);");
+        code.CloseBlock();
     }
 
-    private static string ArgumentType(Field field) => field.IsVector ? "VectorOffset" : ElementType(field);
+    private static string GetArgumentType(Field field) => field.IsVector ? "VectorOffset" : GetElementType(field);
 
-    private static string ElementType(Field field) => field.Kind switch
+    private static string GetElementType(Field field) => field.Kind switch
     {
         FieldKind.Scalar => field.TypeName,
         FieldKind.Text => "StringOffset",

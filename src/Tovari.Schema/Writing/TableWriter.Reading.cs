@@ -6,8 +6,8 @@ internal sealed partial class TableWriter
 {
     private void WriteGetters(Field field)
     {
-        code.Line();
-        code.Documentation(field.Declaration.Documentation);
+        code.WriteLine();
+        code.WriteDocumentation(field.Declaration.Documentation);
         if (field.IsVector)
             WriteVectorGetters(field);
         else
@@ -20,62 +20,62 @@ internal sealed partial class TableWriter
         switch (field.Kind)
         {
             case FieldKind.Scalar when type == "bool":
-                code.Line($"public bool {name} => ReadBool({slot}, {field.Default});");
+                code.WriteLine($"public bool {name} => ReadBool({slot}, {field.Default});");
                 break;
             case FieldKind.Scalar:
-                code.Line($"public {type} {name} => Read<{type}>({slot}, {field.Default});");
+                code.WriteLine($"public {type} {name} => Read<{type}>({slot}, {field.Default});");
                 break;
             case FieldKind.Text:
-                code.Line($"public string? {name} => {(IsCached(field) ? CacheOf(field) + " ??= " : "")}ReadText({slot});");
-                code.Line($"public global::System.ArraySegment<byte>? Get{name}Bytes() => ReadBytes({slot}, 1);");
+                code.WriteLine($"public string? {name} => {(IsCached(field) ? GetCacheFieldName(field) + " ??= " : "")}ReadText({slot});");
+                code.WriteLine($"public global::System.ArraySegment<byte>? Get{name}Bytes() => ReadBytes({slot}, 1);");
                 break;
             case FieldKind.Table:
-                code.Line($"public {type}? {name} => Get{name}(new {type}());");
-                code.Line($"public {type}? Get{name}({type} obj) => ReadTable({slot}, obj);");
+                code.WriteLine($"public {type}? {name} => Get{name}(new {type}());");
+                code.WriteLine($"public {type}? Get{name}({type} obj) => ReadTable({slot}, obj);");
                 break;
             default:
                 WriteUnionGetter(field, field.Union!);
                 break;
         }
 
-        if (field.Declaration.Has("mutable"))
-            code.Line($"public bool Mutate{name}({type} value) => Overwrite({slot}, value);");
+        if (field.Declaration.HasAttribute("mutable"))
+            code.WriteLine($"public bool Mutate{name}({type} value) => Overwrite({slot}, value);");
     }
 
     private void WriteUnionGetter(Field field, EnumDeclaration union)
     {
         // The generated method returns null if another table is stored than the caller expects.
-        code.Open($"public T? Get{field.Name}<T>(T obj) where T : global::Tovari.Table");
-        code.Open($"var isStored = {field.Name}Type switch");
-        foreach (var (member, stored) in types.TablesOf(union))
-            code.Line($"{union.CodeName}.{member.Name} => obj is {stored.CodeName},");
-        code.Line("_ => false,");
-        code.Close("};");
-        code.Line($"return isStored ? ReadTable({field.Slot}, obj) : null;");
-        code.Close();
+        code.OpenBlock($"public T? Get{field.Name}<T>(T obj) where T : global::Tovari.Table");
+        code.OpenBlock($"var isStored = {field.Name}Type switch");
+        foreach (var (member, stored) in types.GetMembersWithTable(union))
+            code.WriteLine($"{union.CodeName}.{member.Name} => obj is {stored.CodeName},");
+        code.WriteLine("_ => false,");
+        code.CloseBlock("};");
+        code.WriteLine($"return isStored ? ReadTable({field.Slot}, obj) : null;");
+        code.CloseBlock();
     }
 
     private void WriteVectorGetters(Field field)
     {
         var (name, type, slot) = (field.Name, field.TypeName, field.Slot);
-        code.Line($"public int {name}Length => ReadLength({slot});");
+        code.WriteLine($"public int {name}Length => ReadLength({slot});");
         switch (field.Kind)
         {
             case FieldKind.Text:
-                code.Line($"public string? Get{name}(int j) => ReadTextElement({slot}, j);");
+                code.WriteLine($"public string? Get{name}(int j) => ReadTextElement({slot}, j);");
                 return;
             case FieldKind.Table:
-                code.Line($"public {type}? Get{name}(int j) => Get{name}(new {type}(), j);");
-                code.Line($"public {type}? Get{name}({type} obj, int j) => ReadTableElement({slot}, obj, j);");
+                code.WriteLine($"public {type}? Get{name}(int j) => Get{name}(new {type}(), j);");
+                code.WriteLine($"public {type}? Get{name}({type} obj, int j) => ReadTableElement({slot}, obj, j);");
                 return;
             case FieldKind.Scalar when type == "bool":
-                code.Line($"public bool Get{name}(int j) => ReadElement<byte>({slot}, j) != 0;");
+                code.WriteLine($"public bool Get{name}(int j) => ReadElement<byte>({slot}, j) != 0;");
                 break;
             default:
-                code.Line($"public {type} Get{name}(int j) => ReadElement<{type}>({slot}, j);");
+                code.WriteLine($"public {type} Get{name}(int j) => ReadElement<{type}>({slot}, j);");
                 break;
         }
 
-        code.Line($"public global::System.ArraySegment<byte>? Get{name}Bytes() => ReadBytes({slot}, {field.ElementSize});");
+        code.WriteLine($"public global::System.ArraySegment<byte>? Get{name}Bytes() => ReadBytes({slot}, {field.ElementSize});");
     }
 }

@@ -15,7 +15,7 @@ internal sealed partial class TableWriter
     {
         this.table = table;
         this.types = types;
-        fields = types.FieldsOf(table, out slotCount);
+        fields = types.GetFields(table, out slotCount);
         code = CodeWriter.ForType(table);
     }
 
@@ -23,49 +23,49 @@ internal sealed partial class TableWriter
 
     private string Write()
     {
-        code.Open($"public sealed partial class {table.Name} : global::Tovari.Table");
+        code.OpenBlock($"public sealed partial class {table.Name} : global::Tovari.Table");
         WriteRoot();
-        WritePositioning();
+        WriteInitialization();
         foreach (var field in fields)
             WriteGetters(field);
         WriteBuilders();
         WriteVerification();
-        code.Close();
+        code.CloseBlock();
         return code.ToString();
     }
 
     private void WriteRoot()
     {
         var name = table.Name;
-        code.Line($"public static {name} GetRootAs{name}(ByteBuffer bb) => GetRootAsCardType<{name}>(bb);");
-        code.Line($"public static {name} GetRootAs{name}(ByteBuffer bb, {name} obj) => GetRootAsCardType<{name}>(bb, obj);");
+        code.WriteLine($"public static {name} GetRootAs{name}(ByteBuffer bb) => GetRootAsCardType<{name}>(bb);");
+        code.WriteLine($"public static {name} GetRootAs{name}(ByteBuffer bb, {name} obj) => GetRootAsCardType<{name}>(bb, obj);");
         if (table.Identifier is not { } identifier)
             return;
-        code.Line($"public static string GetIdentifier() => \"{identifier}\";");
-        code.Line($"public static bool {name}BufferHasIdentifier(ByteBuffer bb) => HasIdentifier(bb, \"{identifier}\");");
+        code.WriteLine($"public static string GetIdentifier() => \"{identifier}\";");
+        code.WriteLine($"public static bool {name}BufferHasIdentifier(ByteBuffer bb) => HasIdentifier(bb, \"{identifier}\");");
     }
 
-    private void WritePositioning()
+    private void WriteInitialization()
     {
         var cached = fields.FindAll(IsCached);
-        code.Line();
-        code.Open($"public {table.Name} __init(int i, ByteBuffer bb)");
-        code.Line("MoveTo(i, bb);");
-        code.Line("return this;");
-        code.Close();
+        code.WriteLine();
+        code.OpenBlock($"public {table.Name} __init(int i, ByteBuffer bb)");
+        code.WriteLine("MoveTo(i, bb);");
+        code.WriteLine("return this;");
+        code.CloseBlock();
         if (cached.Count == 0)
             return;
 
-        code.Line();
+        code.WriteLine();
         foreach (var field in cached)
-            code.Line($"private string? {CacheOf(field)};");
-        code.Open("protected override void ForgetTexts()");
+            code.WriteLine($"private string? {GetCacheFieldName(field)};");
+        code.OpenBlock("protected override void ForgetTexts()");
         foreach (var field in cached)
-            code.Line($"{CacheOf(field)} = null;");
-        code.Close();
+            code.WriteLine($"{GetCacheFieldName(field)} = null;");
+        code.CloseBlock();
     }
 
-    private static bool IsCached(Field field) => field.Declaration.Has("cached");
+    private static bool IsCached(Field field) => field.Declaration.HasAttribute("cached");
 
-    private static string CacheOf(Field field) => "cached" + field.Name;
+    private static string GetCacheFieldName(Field field) => "cached" + field.Name;
 }

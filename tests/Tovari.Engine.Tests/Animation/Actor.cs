@@ -10,7 +10,7 @@ public sealed class Actor : Component, IActorListener
 {
     public List<string> Calls { get; } = [];
 
-    public Action<string>? During { get; set; }
+    public Action<string>? RunInCall { get; set; }
 
     public float Glow { get; set; }
 
@@ -29,7 +29,7 @@ public sealed class Actor : Component, IActorListener
     public void Record(string word)
     {
         Calls.Add(word);
-        During?.Invoke(word);
+        RunInCall?.Invoke(word);
     }
 
     private void Ring() => Record("ring");

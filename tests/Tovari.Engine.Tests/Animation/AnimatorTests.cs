@@ -117,7 +117,7 @@ public sealed class AnimatorTests : IDisposable
             """;
         foreach (var close in new Action[] { () => it.SetActive(false), () => Scene.Destroy(it) })
         {
-            actor.During = word =>
+            actor.RunInCall = word =>
             {
                 if (word == moment)
                     close();
@@ -136,7 +136,7 @@ public sealed class AnimatorTests : IDisposable
 
         var state = animator.CurrentState;
         Assert.Equal((0.5f, 0.5f), (state.Length, state.NormalizedTime));
-        Assert.Equal((Animator.HashOf("B"), Animator.HashOf("Base Layer.B")), (state.NameHash, state.FullNameHash));
+        Assert.Equal((Animator.GetStateHash("B"), Animator.GetStateHash("Base Layer.B")), (state.NameHash, state.FullNameHash));
         world.Step(Frame);
         animator.SkipToEnd();
         Assert.Equal(1, animator.CurrentState.NormalizedTime);
@@ -194,7 +194,7 @@ public sealed class AnimatorTests : IDisposable
         var card = new SceneObject("Card", it.Transform);
         card.SetActive(false);
         card.AddComponent<Animator>().Plan = AnimatorDefinition.Parse("""<Animator><state name="A" length="0.4"><move scale="0:0.2 0.4:1"/></state></Animator>""");
-        actor.During = _ => card.SetActive(true);
+        actor.RunInCall = _ => card.SetActive(true);
         Run("""<state name="A"><call method="Ring"/></state>""", ".");
         Assert.Equal(new Vector3(0.2f), card.Transform.LocalScale);
     }
@@ -203,7 +203,7 @@ public sealed class AnimatorTests : IDisposable
     public void Reenabling_an_animator_within_a_frame_does_not_advance_it_twice()
     {
         var animator = it.AddComponent<Animator>();
-        actor.During = _ => (animator.Enabled, animator.Enabled) = (false, true);
+        actor.RunInCall = _ => (animator.Enabled, animator.Enabled) = (false, true);
         Run("<state name='A' length='1'><call method='Ring' time='0.1'/></state>", ". .");
         Assert.Equal(0.1f, animator.CurrentState.NormalizedTime, 4);
     }
@@ -222,7 +222,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
-    public void Mistakes_in_a_plan_are_all_reported_with_their_lines()
+    public void All_mistakes_in_an_animator_definition_are_reported_with_their_lines()
     {
         var error = Assert.Throws<ContentException>(() => AnimatorDefinition.Parse(
             """

@@ -25,14 +25,14 @@ public sealed class AssetStoreTests : IDisposable
     [InlineData("Texts/v1.2", "v1.2")]
     public void Paths_ignore_case_and_need_no_extension(string path, string? text)
     {
-        store.Open(Pack(("Texts/Hints.txt", "txt"), ("Texts/Hints.csv", "csv"), ("Texts/Other.odd", "odd"), ("Texts/v1.2.txt", "v1.2")));
+        store.AddPack(CreatePack(("Texts/Hints.txt", "txt"), ("Texts/Hints.csv", "csv"), ("Texts/Other.odd", "odd"), ("Texts/v1.2.txt", "v1.2")));
         Assert.Equal(text, store.Load<TextAsset>(path, allowNull: true)?.Text);
     }
 
     [Fact]
     public void An_asset_is_loaded_once_and_unloaded_after_its_last_release()
     {
-        store.Open(Pack(("a.txt", "\uFEFFName,Text")));
+        store.AddPack(CreatePack(("a.txt", "\uFEFFName,Text")));
         var first = store.Load<TextAsset>("a")!;
         Assert.Equal("Name,Text", first.Text);
         Assert.Same(first, store.Load<TextAsset>("A.TXT"));
@@ -48,7 +48,7 @@ public sealed class AssetStoreTests : IDisposable
     [Fact]
     public void A_destroyed_asset_is_loaded_again()
     {
-        store.Open(Pack(("a.txt", "x")));
+        store.AddPack(CreatePack(("a.txt", "x")));
         var first = store.Load<TextAsset>("a");
         Scene.Destroy(first);
         Assert.True(store.Load<TextAsset>("a").Exists());
@@ -60,9 +60,9 @@ public sealed class AssetStoreTests : IDisposable
     [Fact]
     public void ReleaseUnused_keeps_only_assets_that_are_still_referenced()
     {
-        store.Open(Pack(("held.txt", "x"), ("loose.txt", "x")));
+        store.AddPack(CreatePack(("held.txt", "x"), ("loose.txt", "x")));
         var held = store.Load<TextAsset>("held")!;
-        var loose = LoadLoosely();
+        var loose = LoadWithoutReference();
         store.ReleaseUnused();
 
         Assert.Same(held, store.Load<TextAsset>("held"));
@@ -88,18 +88,18 @@ public sealed class AssetStoreTests : IDisposable
             DebugLog.Output = output;
         }
         // Other tests may write to the log at the same time.
-        var told = lines.ToString().Split('\n').Where(l => l.Contains("placeholder")).Select(l => l.Split("There is no ")[1].Split(':')[0]);
-        Assert.Equal(["Texture no/such", "Texture another", "Template Effects/None"], told);
+        var loggedNames = lines.ToString().Split('\n').Where(l => l.Contains("placeholder")).Select(l => l.Split("There is no ")[1].Split(':')[0]);
+        Assert.Equal(["Texture no/such", "Texture another", "Template Effects/None"], loggedNames);
         Assert.Throws<FileNotFoundException>(() => store.Load<TextAsset>("no/such"));
     }
 
     [Fact]
     public void The_pack_opened_last_overrides_the_others_until_it_is_closed()
     {
-        store.Open(Pack(("a.txt", "old"), ("b.txt", "old")));
+        store.AddPack(CreatePack(("a.txt", "old"), ("b.txt", "old")));
         Assert.Equal("old", store.Load<TextAsset>("a")!.Text);
-        var update = Pack(("a.txt", "new"));
-        store.Open(update);
+        var update = CreatePack(("a.txt", "new"));
+        store.AddPack(update);
         Assert.Equal(["a.txt"], update.Names);
         var (a, b) = (store.Load<TextAsset>("a")!, store.Load<TextAsset>("b")!);
         Assert.Equal(("new", "old"), (a.Text, b.Text));
@@ -114,9 +114,9 @@ public sealed class AssetStoreTests : IDisposable
     public void Templates_can_use_assets_of_a_newer_pack_until_it_is_closed()
     {
         TemplateTypes.Register(typeof(ReaderComponent).Assembly);
-        store.Open(Pack(("a.txt", "old")));
-        var update = Pack(("new/a.txt", "new"));
-        store.OpenAdditional(update);
+        store.AddPack(CreatePack(("a.txt", "old")));
+        var update = CreatePack(("new/a.txt", "new"));
+        store.AddAdditionalPack(update);
         store.FindNewer = (type, path) => store.LoadFrom(update, type, "new/" + path);
         var template = Template.Parse("<Object><_ReaderComponent page=\"a\"/></Object>");
         Assert.Equal(("new", "old"), (Read(), store.Load<TextAsset>("a")!.Text));
@@ -131,7 +131,7 @@ public sealed class AssetStoreTests : IDisposable
     [Fact]
     public void Packs_with_truncated_data_or_wrong_sizes_are_rejected()
     {
-        var bytes = PackBytes(("a.txt", new string('x', 5000)));
+        var bytes = CreatePackBytes(("a.txt", new string('x', 5000)));
         Assert.Equal(5000, AssetPack.Open("p", bytes).Read("a.txt").Length);
         Assert.Throws<InvalidDataException>(() => AssetPack.Open("p", bytes[..20]));
         // The offset and both lengths follow the magic number, the count and the name.
@@ -154,11 +154,11 @@ public sealed class AssetStoreTests : IDisposable
         using var picture = SKImage.FromPixelCopy(new SKImageInfo(2, 2, SKColorType.Rgba8888, SKAlphaType.Unpremul), pixels);
         var pack = new MemoryStream();
         AssetPackWriter.Write(pack, [("Land/a.png", picture.Encode(SKEncodedImageFormat.Png, 100).ToArray()), ("Land/b.png", [1, 2, 3])]);
-        store.Open(AssetPack.Open("pack", pack.ToArray()));
-        store.Prepare("land/");
+        store.AddPack(AssetPack.Open("pack", pack.ToArray()));
+        store.PreloadPictures("land/");
 
         var texture = store.Load<Texture>("Land/a")!;
-        using (var finished = texture.TakeDecoded()!)
+        using (var finished = texture.DetachDecoded()!)
             Assert.Equal([.. pixels, 200, 100, 50, 128], MemoryMarshal.AsBytes(finished.All).ToArray());
         // The upload has removed the pixels, so they are decoded again.
         Assert.Equal(pixels, texture.Pixels);
@@ -177,7 +177,7 @@ public sealed class AssetStoreTests : IDisposable
         var pack = new MemoryStream();
         // The last file ends soon after the header with the picture's size.
         AssetPackWriter.Write(pack, [("a.png", bytes), ("b.png", bytes), ("c.png", bytes), ("d.png", bytes[..60])]);
-        store.Open(AssetPack.Open("pack", pack.ToArray()));
+        store.AddPack(AssetPack.Open("pack", pack.ToArray()));
         var pictures = new[] { "a", "b", "c", "d" }.Select(name => store.Load<Texture>(name)!).ToList();
         // This decodes the picture, so it doesn't have to be prepared.
         _ = pictures[1].Pixels;
@@ -219,11 +219,11 @@ public sealed class AssetStoreTests : IDisposable
     }
 
     [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
-    private WeakReference LoadLoosely() => new(store.Load<TextAsset>("loose"));
+    private WeakReference LoadWithoutReference() => new(store.Load<TextAsset>("loose"));
 
-    private static AssetPack Pack(params (string Name, string Text)[] files) => AssetPack.Open("pack", PackBytes(files));
+    private static AssetPack CreatePack(params (string Name, string Text)[] files) => AssetPack.Open("pack", CreatePackBytes(files));
 
-    private static byte[] PackBytes(params (string Name, string Text)[] files)
+    private static byte[] CreatePackBytes(params (string Name, string Text)[] files)
     {
         var memory = new MemoryStream();
         AssetPackWriter.Write(memory, files.Select(f => (f.Name, Encoding.UTF8.GetBytes(f.Text))));

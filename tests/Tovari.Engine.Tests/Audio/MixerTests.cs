@@ -19,7 +19,7 @@ public sealed class MixerTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    private static AudioClip Constant(float value, int frames) => new("constant", Enumerable.Repeat(value, frames).ToArray(), 1, Rate);
+    private static AudioClip CreateConstantClip(float value, int frames) => new("constant", Enumerable.Repeat(value, frames).ToArray(), 1, Rate);
 
     /// <summary>Renders the next frames and returns the left channel.</summary>
     private float[] Render(int frames)
@@ -72,7 +72,7 @@ public sealed class MixerTests : IDisposable
     public void Starting_a_clip_in_its_middle_makes_no_click(int wait)
     {
         Render(512);
-        source.Clip = Constant(0.5f, Rate);
+        source.Clip = CreateConstantClip(0.5f, Rate);
         source.PlayScheduled(mixer.Now + (double)wait / Rate, from: 0.5);
         var heard = Render(1000);
         Assert.InRange(heard.Zip(heard.Skip(1), static (one, next) => next - one).Append(heard[0]).Max(), 0, 0.01f);
@@ -82,8 +82,8 @@ public sealed class MixerTests : IDisposable
     [Fact]
     public void One_shots_overlap_and_follow_the_volume_of_their_source()
     {
-        source.PlayOneShot(Constant(0.2f, Rate));
-        source.PlayOneShot(Constant(0.2f, Rate), 0.5f);
+        source.PlayOneShot(CreateConstantClip(0.2f, Rate));
+        source.PlayOneShot(CreateConstantClip(0.2f, Rate), 0.5f);
         Assert.Equal(0.3f, Render(600)[^1], 4);
         source.Volume = 0.5f;
         Assert.Equal(0.15f, Render(600)[^1], 4);
@@ -95,9 +95,9 @@ public sealed class MixerTests : IDisposable
     [Fact]
     public void Removing_the_clip_stops_it_but_not_the_one_shots()
     {
-        (source.Clip, source.Loop) = (Constant(0.4f, Rate), true);
+        (source.Clip, source.Loop) = (CreateConstantClip(0.4f, Rate), true);
         source.Play();
-        source.PlayOneShot(Constant(0.2f, Rate));
+        source.PlayOneShot(CreateConstantClip(0.2f, Rate));
         Render(600);
         source.Clip = null;
         Render(600);
@@ -118,7 +118,7 @@ public sealed class MixerTests : IDisposable
             """);
         mixer.Mix = mix;
         source.Group = mix.FindGroup("Music");
-        source.Clip = Constant(0.8f, Rate * 10);
+        source.Clip = CreateConstantClip(0.8f, Rate * 10);
         source.Play();
         mix.TransitionTo(mix.FindSnapshot("Battle")!, 1);
         Assert.Equal(0.6f, Render(Rate / 2)[^1], 2);
@@ -135,7 +135,7 @@ public sealed class MixerTests : IDisposable
         var (old, next) = (AudioMix.Parse(text), AudioMix.Parse(text));
         mixer.Mix = old;
         source.Group = old.Groups[0];
-        source.Clip = Constant(0.8f, Rate);
+        source.Clip = CreateConstantClip(0.8f, Rate);
         source.Play();
         old.TransitionTo(old.FindSnapshot("Half")!, 0);
         Render(600);
@@ -160,7 +160,7 @@ public sealed class MixerTests : IDisposable
     [Fact]
     public void PlayScheduled_keeps_the_start_position_of_a_clip_that_is_still_loading()
     {
-        source.Clip = AudioClip.Load("late", WaveFile(1, 16, 1, 0.5f));
+        source.Clip = AudioClip.Load("late", CreateWaveFile(1, 16, 1, 0.5f));
         source.PlayScheduled(0, from: 0.003);
         Assert.Equal(0.003, source.Position, 6);
         Polling.WaitUntil(() => source.Clip.IsLoaded, "The sound wasn't loaded");
@@ -177,7 +177,7 @@ public sealed class MixerTests : IDisposable
     public void Volume_is_stored_unchanged_and_invalid_values_are_silent(float volume, float heard)
     {
         source.Volume = volume;
-        source.PlayOneShot(Constant(0.2f, Rate));
+        source.PlayOneShot(CreateConstantClip(0.2f, Rate));
         Assert.Equal(volume, source.Volume);
         Assert.Equal(heard, Render(600)[^1], 4);
     }
@@ -185,7 +185,7 @@ public sealed class MixerTests : IDisposable
     [Fact]
     public void Sounds_end_after_their_device_is_lost()
     {
-        source.Clip = Constant(1, Rate);
+        source.Clip = CreateConstantClip(1, Rate);
         source.Play();
         Render(Rate / 2);
         for (var i = 0; i < 15; i++)
@@ -198,7 +198,7 @@ public sealed class MixerTests : IDisposable
     {
         world.Module<Sound>().HasDevice = false;
         Time.Scale = 0;
-        source.Clip = Constant(1, Rate / 10);
+        source.Clip = CreateConstantClip(1, Rate / 10);
         source.Play();
         world.Step(0.05f);
         Assert.True(source.IsPlaying);
@@ -214,7 +214,7 @@ public sealed class MixerTests : IDisposable
     [InlineData(1, 8, 1)]
     public void WAV_files_of_all_common_formats_are_decoded(short format, short bits, short channels)
     {
-        var data = AudioDecoder.Decode(WaveFile(format, bits, channels, 0.5f));
+        var data = AudioDecoder.Decode(CreateWaveFile(format, bits, channels, 0.5f));
         Assert.Equal((100, channels, 22050), (data.Frames, data.Channels, data.SampleRate));
         Assert.All(data.Samples, s => Assert.Equal(0.5f, s / AudioData.FullScale, 2));
     }
@@ -229,7 +229,7 @@ public sealed class MixerTests : IDisposable
         Assert.False(source.IsPlaying);
     }
 
-    private static byte[] WaveFile(short format, short bits, short channels, float value)
+    private static byte[] CreateWaveFile(short format, short bits, short channels, float value)
     {
         using var stream = new MemoryStream();
         using var writer = new BinaryWriter(stream);

@@ -33,7 +33,7 @@ public class CameraTests
         camera.Transform.Position = new Vector3(20, -30, 7);
         camera.Size = 50;
 
-        Assert.True(camera.ScreenRay(new Vector2(x, y)).TryHit(new Plane(Vector3.UnitY, 0), out var ground));
+        Assert.True(camera.GetScreenRay(new Vector2(x, y)).TryHit(new Plane(Vector3.UnitY, 0), out var ground));
         Assert.Equal(0, ground.Y, 0.01f);
         var pixel = camera.WorldToScreen(ground);
         Assert.Equal(x, pixel.X, 0.05f);
@@ -61,7 +61,7 @@ public class CameraTests
         var mirror = new SceneObject("Mirror").AddComponent<Camera>();
         mirror.Target = new Texture("Mirror", 8, 8);
         var cover = new SceneObject("Cover").AddComponent<Camera>();
-        (cover.Depth, cover.HidesOthers) = (1, true);
+        (cover.Depth, cover.CoversScreen) = (1, true);
         scene.World.Step();
         Assert.Equal([mirror.Target, null], scene.Device.Views.Select(view => view.Target));
 
@@ -78,10 +78,10 @@ public class CameraTests
         var early = new SceneObject("Early").AddComponent<Camera>();
         (late.Depth, early.Depth) = (5, -5);
         scene.Add(7);
-        var told = new List<string>();
+        var drawnCameras = new List<string>();
         Camera.Drawn += camera =>
         {
-            told.Add(camera.Name);
+            drawnCameras.Add(camera.Name);
             if (camera != early)
                 return;
             Immediate.Begin(Material.Plain);
@@ -92,7 +92,7 @@ public class CameraTests
             Immediate.End();
         };
         scene.World.Step();
-        Assert.Equal(["Early", "Camera", "Late"], told);
+        Assert.Equal(["Early", "Camera", "Late"], drawnCameras);
         Assert.Equal([7, 255, 255, 7, 7], scene.Device.Reds);
         Assert.Same(late, Camera.Main);
 

@@ -13,7 +13,7 @@ public class DrawCacheTests
         ["size"] = s => s.Left.Size = new Vector2(3, 1),
         ["sorting order"] = s => s.Left.SortingOrder = 5,
         ["sorting layer"] = s => s.Left.SortingLayer = PictureScene.FrontLayer,
-        ["key in a panel"] = s => s.Left.KeyInPanel = s.OtherPanel.KeyOf(3),
+        ["key in a panel"] = s => s.Left.KeyInPanel = s.OtherPanel.GetKey(3),
         ["material"] = s => s.Left.Material = new Material("Sprites/Mip Bias Color"),
         ["new values"] = s => (s.Left.Values = new MaterialValues()).SetTexture("_AlphaTex", new Texture("Mask", 1, 1)),
         ["value"] = s => s.Masked.Values!.SetTexture("_AlphaTex", new Texture("Mask", 1, 1)),

@@ -165,10 +165,10 @@ public class DrawListTests
         scene.World.Step();
 
         // The runtime itself may allocate occasionally, but not in each of five runs.
-        Assert.Contains(0, Enumerable.Range(0, 5).Select(_ => BytesOf(100, scene.World)));
+        Assert.Contains(0, Enumerable.Range(0, 5).Select(_ => CountAllocatedBytes(100, scene.World)));
     }
 
-    private static long BytesOf(int frames, World world)
+    private static long CountAllocatedBytes(int frames, World world)
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < frames; i++)

@@ -10,7 +10,7 @@ internal sealed class FieldScene
     private static readonly Material Tinted = new("Sprites/Mip Bias Color");
     private static readonly Material Masked = new("Sprites/SeparateAlpha Mip Bias Color");
 
-    private readonly Sprite tree = new("Tree", Paint("Tree", 64, 96, TreeAt), 0, 0, 64, 96) { Pivot = new Vector2(0.5f, 0.05f), PixelsPerUnit = 16 };
+    private readonly Sprite tree = new("Tree", Paint("Tree", 64, 96, GetTreeColor), 0, 0, 64, 96) { Pivot = new Vector2(0.5f, 0.05f), PixelsPerUnit = 16 };
     private readonly Sprite square = new("Square", Paint("Square", 64, 64, static (_, _) => new Color(0.3f, 0.6f, 1)), 0, 0, 64, 64) { PixelsPerUnit = 16 };
     private readonly Texture diamond = Paint("Diamond", 64, 64, static (x, y) => MathF.Abs(x - 0.5f) + MathF.Abs(y - 0.5f) < 0.5f ? Color.White : Color.Black);
 
@@ -36,7 +36,7 @@ internal sealed class FieldScene
     private Transform Panel { get; } = new SceneObject("Panel").Transform;
 
     /// <summary>Returns a point on the line from the centre of the panel's visible area (0) to its corner (1).</summary>
-    public Vector3 PanelCorner(float way) => Panel.TransformPoint(new Vector3(8, 5, 0) * way);
+    public Vector3 GetPanelPoint(float share) => Panel.TransformPoint(new Vector3(8, 5, 0) * share);
 
     private static Texture Paint(string name, int width, int height, Func<float, float, Color> at)
     {
@@ -46,7 +46,7 @@ internal sealed class FieldScene
         return new Texture(name, width, height, pixels);
     }
 
-    private static Color TreeAt(float x, float y)
+    private static Color GetTreeColor(float x, float y)
     {
         var (dx, dy) = (x - 0.5f, (y - 0.35f) * 1.5f);
         if (dx * dx + dy * dy < 0.2f)

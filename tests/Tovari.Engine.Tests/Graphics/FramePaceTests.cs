@@ -11,6 +11,6 @@ public class FramePaceTests
     public void Frame_rate_drops_for_hidden_unfocused_or_idle_windows(bool isHidden, bool isFocused, bool mayRest, int untouchedSeconds, int expected)
     {
         var pace = new FramePace(new Clock { AllowsLowFrameRate = mayRest });
-        Assert.Equal(expected, pace.FindRate(isHidden, isFocused, TimeSpan.FromSeconds(untouchedSeconds)));
+        Assert.Equal(expected, pace.GetFrameRate(isHidden, isFocused, TimeSpan.FromSeconds(untouchedSeconds)));
     }
 }

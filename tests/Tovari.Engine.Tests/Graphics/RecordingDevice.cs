@@ -31,7 +31,7 @@ public sealed class RecordingDevice : GraphicsDevice
     public override void Prepare(Texture texture)
     {
         Prepared.Add(texture);
-        texture.TakeDecoded()?.Dispose();
+        texture.DetachDecoded()?.Dispose();
     }
 
     public override void BeginFrame()

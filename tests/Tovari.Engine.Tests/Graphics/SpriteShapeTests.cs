@@ -27,10 +27,10 @@ public class SpriteShapeTests
     [Fact]
     public void Sliced_borders_keep_their_size_unless_the_sprite_is_too_small()
     {
-        Assert.Equal([0, 5, 35, 40], Columns(40));
-        Assert.Equal([0, 3, 6], Columns(6));
+        Assert.Equal([0, 5, 35, 40], GetColumnEdges(40));
+        Assert.Equal([0, 3, 6], GetColumnEdges(6));
         // If the height is too small for the borders, they also become narrower, so that corners stay round.
-        Assert.Equal([0, 3, 37, 40], Columns(40, height: 6));
+        Assert.Equal([0, 3, 37, 40], GetColumnEdges(40, height: 6));
     }
 
     [Theory]
@@ -53,7 +53,7 @@ public class SpriteShapeTests
         Assert.Equal(0, shape.VertexCount);
     }
 
-    private static float[] Columns(float width, float height = 40)
+    private static float[] GetColumnEdges(float width, float height = 40)
     {
         var shape = new Quads();
         SpriteShapes.AddSliced(shape, new SpriteArea(Framed, Vector2.Zero, new Vector2(width, height), 0), 1);

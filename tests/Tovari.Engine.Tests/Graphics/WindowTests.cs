@@ -25,10 +25,10 @@ public unsafe partial class WindowTests
 
         // The crown of the middle tree covers those behind it.
         var crown = scene.Camera.WorldToScreen(scene.MiddleCrown);
-        Near((153, 166, 77), At(picture, crown.X, crown.Y), "crown");
+        AssertNear((153, 166, 77), At(picture, crown.X, crown.Y), "crown");
 
         // Just inside the panel's corner a row is visible, just outside only the background.
-        var (inside, outside) = (scene.Camera.WorldToScreen(scene.PanelCorner(0.95f)), scene.Camera.WorldToScreen(scene.PanelCorner(1.05f)));
+        var (inside, outside) = (scene.Camera.WorldToScreen(scene.GetPanelPoint(0.95f)), scene.Camera.WorldToScreen(scene.GetPanelPoint(1.05f)));
         Assert.NotEqual((26, 26, 51), At(picture, inside.X, inside.Y));
         Assert.Equal((26, 26, 51), At(picture, outside.X, outside.Y));
     }
@@ -130,7 +130,7 @@ public unsafe partial class WindowTests
         using var window = new GameWindow(world, "Shaders", cases.Length * 32, 32);
         var camera = new SceneObject("Camera").AddComponent<Camera>();
         camera.Size = 16;
-        var (color, mask) = (Plain(200, 100, 40), Plain(128, 0, 0));
+        var (color, mask) = (CreateTexture(200, 100, 40), CreateTexture(128, 0, 0));
         for (var i = 0; i < cases.Length; i++)
         {
             var sprite = new SceneObject(cases[i].Shader).AddComponent<SpriteRenderer>();
@@ -145,7 +145,7 @@ public unsafe partial class WindowTests
         }
         var picture = window.Capture();
         for (var i = 0; i < cases.Length; i++)
-            Near(cases[i].Expected, At(picture, i * 32 + 16, 16), cases[i].Shader);
+            AssertNear(cases[i].Expected, At(picture, i * 32 + 16, 16), cases[i].Shader);
     }
 
     [WindowFact]
@@ -153,7 +153,7 @@ public unsafe partial class WindowTests
     {
         using var world = new World();
         using var window = new GameWindow(world, "Textures", 64, 64);
-        var source = Plain(0, 0, 0);
+        var source = CreateTexture(0, 0, 0);
         var target = new Texture("Target", 32, 32);
         Show(source, layer: 1);
         Show(target, layer: 0);
@@ -168,18 +168,18 @@ public unsafe partial class WindowTests
             source.Pixels[i] = 255;
         source.MarkAsChanged(0, 4);
         var picture = window.Capture();
-        Near((255, 0, 0), At(picture, 32, 56), "above");
-        Near((0, 0, 0), At(picture, 32, 8), "below");
+        AssertNear((255, 0, 0), At(picture, 32, 56), "above");
+        AssertNear((0, 0, 0), At(picture, 32, 8), "below");
 
         // The texture is removed from the graphics card, too: only the background remains, not even a white box.
         first.ClearColor = new Color(0, 0, 1);
         Scene.Destroy(source);
         window.Step();
-        Near((0, 0, 255), At(window.Capture(), 32, 8), "destroyed");
+        AssertNear((0, 0, 255), At(window.Capture(), 32, 8), "destroyed");
     }
 
     /// <summary>Returns the connection to the X server and the window that was opened last.</summary>
-    private static (nint Line, nuint Window) FindWindow()
+    private static (nint Display, nuint Window) FindWindow()
     {
         var properties = SDL3.SDL_GetWindowProperties(SDL3.SDL_GL_GetCurrentWindow());
         return (SDL3.SDL_GetPointerProperty(properties, SDL3.SDL_PROP_WINDOW_X11_DISPLAY_POINTER, 0),
@@ -208,10 +208,10 @@ public unsafe partial class WindowTests
         sprite.Size = new Vector2(8, 8);
     }
 
-    private static Texture Plain(byte red, byte green, byte blue)
+    private static Texture CreateTexture(byte red, byte green, byte blue)
         => new("Plain", 8, 8, [.. Enumerable.Range(0, 64).SelectMany(_ => new[] { red, green, blue, (byte)255 })]);
 
-    private static void Near((int R, int G, int B) expected, (int R, int G, int B) actual, string where)
+    private static void AssertNear((int R, int G, int B) expected, (int R, int G, int B) actual, string where)
     {
         var distance = Math.Abs(expected.R - actual.R) + Math.Abs(expected.G - actual.G) + Math.Abs(expected.B - actual.B);
         Assert.True(distance <= 6, $"{where}: {expected} expected, {actual} found");

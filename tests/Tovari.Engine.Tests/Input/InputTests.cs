@@ -15,19 +15,19 @@ public sealed class InputTests : IDisposable
     public void A_touch_reports_every_phase_from_press_to_lift()
     {
         devices.PressFinger(3, new Vector2(10, 20));
-        Assert.Equal([TouchPhase.Began], Phases());
-        Assert.Equal([TouchPhase.Stationary], Phases());
+        Assert.Equal([TouchPhase.Began], StepAndGetPhases());
+        Assert.Equal([TouchPhase.Stationary], StepAndGetPhases());
         devices.MoveFinger(3, new Vector2(15, 20));
-        Assert.Equal([TouchPhase.Moved], Phases());
+        Assert.Equal([TouchPhase.Moved], StepAndGetPhases());
         Assert.Equal((3, new Vector2(15, 20), new Vector2(5, 0)), (Input.Touches[0].Id, Input.Touches[0].Position, Input.Touches[0].Delta));
         devices.LiftFinger(3);
-        Assert.Equal([TouchPhase.Ended], Phases());
-        Assert.Empty(Phases());
+        Assert.Equal([TouchPhase.Ended], StepAndGetPhases());
+        Assert.Empty(StepAndGetPhases());
 
         devices.PressFinger(0, default);
         world.Step();
         devices.CancelFinger(0);
-        Assert.Equal([TouchPhase.Canceled], Phases());
+        Assert.Equal([TouchPhase.Canceled], StepAndGetPhases());
     }
 
     [Fact]
@@ -35,9 +35,9 @@ public sealed class InputTests : IDisposable
     {
         devices.PressFinger(0, default);
         devices.LiftFinger(0);
-        Assert.Equal([TouchPhase.Began], Phases());
-        Assert.Equal([TouchPhase.Ended], Phases());
-        Assert.Empty(Phases());
+        Assert.Equal([TouchPhase.Began], StepAndGetPhases());
+        Assert.Equal([TouchPhase.Ended], StepAndGetPhases());
+        Assert.Empty(StepAndGetPhases());
     }
 
     /// <summary>Otherwise, two quick clicks would drag the view or the selected building.</summary>
@@ -67,19 +67,19 @@ public sealed class InputTests : IDisposable
         devices.MoveMouse(button);
         devices.PressButton(0);
         devices.MoveMouse(next);
-        Assert.Equal((TouchPhase.Began, button), Mouse());
-        Assert.Equal((TouchPhase.Moved, next), Mouse());
+        Assert.Equal((TouchPhase.Began, button), StepAndGetMouse());
+        Assert.Equal((TouchPhase.Moved, next), StepAndGetMouse());
         devices.ReleaseButton(0);
         devices.MoveMouse(beyond);
         devices.PressButton(0);
-        Assert.Equal((TouchPhase.Ended, next), Mouse());
+        Assert.Equal((TouchPhase.Ended, next), StepAndGetMouse());
         devices.ReleaseButton(0);
         devices.MoveMouse(button);
-        Assert.Equal((TouchPhase.Began, beyond), Mouse());
-        Assert.Equal((TouchPhase.Ended, beyond), Mouse());
-        Assert.Equal((TouchPhase.Ended, button), Mouse());
+        Assert.Equal((TouchPhase.Began, beyond), StepAndGetMouse());
+        Assert.Equal((TouchPhase.Ended, beyond), StepAndGetMouse());
+        Assert.Equal((TouchPhase.Ended, button), StepAndGetMouse());
 
-        (TouchPhase Phase, Vector2 Position) Mouse()
+        (TouchPhase Phase, Vector2 Position) StepAndGetMouse()
         {
             world.Step();
             Assert.Equal(Input.MousePosition, Input.GetTouch(0).Position);
@@ -115,15 +115,15 @@ public sealed class InputTests : IDisposable
     {
         devices.MoveMouse(new Vector2(400, 300));
         devices.Scroll(notches);
-        Assert.Equal([TouchPhase.Began, TouchPhase.Began], Pinching());
-        var start = Distance();
+        Assert.Equal([TouchPhase.Began, TouchPhase.Began], StepAndGetPinchPhases());
+        var start = GetPinchDistance();
         var largest = 0f;
         var last = start;
         for (var i = 0; i < 60 && Input.MousePinch.Count == 2; i++)
         {
             Assert.Equal(new Vector2(400, 300), (Input.MousePinch[0].Position + Input.MousePinch[1].Position) / 2);
-            largest = Math.Max(largest, Math.Abs(Distance() / last - 1));
-            last = Distance();
+            largest = Math.Max(largest, Math.Abs(GetPinchDistance() / last - 1));
+            last = GetPinchDistance();
             world.Step();
         }
         Assert.Empty(Input.MousePinch);
@@ -139,7 +139,7 @@ public sealed class InputTests : IDisposable
         devices.Scroll(8);
         for (var frame = 0; frame < 6; frame++)
             world.Step(0.1f);
-        Assert.Equal(2.61f, Distance() / 200, 0.01f);
+        Assert.Equal(2.61f, GetPinchDistance() / 200, 0.01f);
     }
 
     /// <summary>The field ignores how far the fingers move in the frame in which they lift.</summary>
@@ -149,8 +149,8 @@ public sealed class InputTests : IDisposable
         devices.Scroll(-20);
         world.Step();
         world.Step(1);
-        Assert.Equal((TouchPhase.Moved, 18), (Input.MousePinch[0].Phase, MathF.Round(Distance())));
-        Assert.Equal([TouchPhase.Ended, TouchPhase.Ended], Pinching());
+        Assert.Equal((TouchPhase.Moved, 18), (Input.MousePinch[0].Phase, MathF.Round(GetPinchDistance())));
+        Assert.Equal([TouchPhase.Ended, TouchPhase.Ended], StepAndGetPinchPhases());
     }
 
     [Fact]
@@ -159,10 +159,10 @@ public sealed class InputTests : IDisposable
         devices.Scroll(50);
         for (var frame = 0; frame < 10; frame++)
             world.Step();
-        var distance = Distance();
+        var distance = GetPinchDistance();
         devices.Scroll(-1);
         world.Step();
-        Assert.True(Distance() < distance);
+        Assert.True(GetPinchDistance() < distance);
     }
 
     /// <summary>Fingers often move back slightly when they leave a touchpad.</summary>
@@ -174,7 +174,7 @@ public sealed class InputTests : IDisposable
         devices.Scroll(-0.01f);
         for (var frame = 0; frame < 16; frame++)
             world.Step();
-        Assert.Equal(1.82f, Distance() / 200, 0.01f);
+        Assert.Equal(1.82f, GetPinchDistance() / 200, 0.01f);
     }
 
     [Fact]
@@ -221,18 +221,18 @@ public sealed class InputTests : IDisposable
         devices.PressKey(Key.Control);
         devices.PressButton(0);
         world.Step();
-        Assert.Equal(200, Distance());
+        Assert.Equal(200, GetPinchDistance());
         Assert.False(Input.IsButtonHeld(0));
         Assert.Empty(Input.Touches);
         devices.MoveMouse(new Vector2(840, 360));
         world.Step();
-        Assert.Equal(400, Distance());
+        Assert.Equal(400, GetPinchDistance());
         // The fingers never meet, because the zoom is divided by their distance.
         devices.MoveMouse(new Vector2(Screen.Width, Screen.Height) / 2);
         world.Step();
-        Assert.Equal(20, Distance());
+        Assert.Equal(20, GetPinchDistance());
         devices.ReleaseButton(0);
-        Assert.Equal([TouchPhase.Ended, TouchPhase.Ended], Pinching());
+        Assert.Equal([TouchPhase.Ended, TouchPhase.Ended], StepAndGetPinchPhases());
     }
 
     [Fact]
@@ -258,22 +258,22 @@ public sealed class InputTests : IDisposable
         devices.Type("り");
         world.Step();
         Assert.True(Input.IsKeyPressed(Key.Enter));
-        Assert.Equal(["", "とば", "り"], Input.Strokes.Select(static it => it.Text));
+        Assert.Equal(["", "とば", "り"], Input.KeyboardInputs.Select(static it => it.Text));
         world.Step();
         Assert.False(Input.IsKeyPressed(Key.Enter) || Input.IsKeyHeld(Key.Enter));
-        Assert.Empty(Input.Strokes);
+        Assert.Empty(Input.KeyboardInputs);
     }
 
-    private static float Distance() => Vector2.Distance(Input.MousePinch[0].Position, Input.MousePinch[1].Position);
+    private static float GetPinchDistance() => Vector2.Distance(Input.MousePinch[0].Position, Input.MousePinch[1].Position);
 
-    private TouchPhase[] Pinching()
+    private TouchPhase[] StepAndGetPinchPhases()
     {
         world.Step();
         Assert.Empty(Input.Touches);
         return [.. Input.MousePinch.Select(t => t.Phase)];
     }
 
-    private TouchPhase[] Phases()
+    private TouchPhase[] StepAndGetPhases()
     {
         world.Step();
         return [.. Input.Touches.Select(t => t.Phase)];

@@ -57,7 +57,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
         events.InputMethodTimeout = TimeSpan.Zero;
         Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_KEY_DOWN], Take());
         world.Step();
-        Assert.Equal([new KeyboardInput("城")], Input.Strokes);
+        Assert.Equal([new KeyboardInput("城")], Input.KeyboardInputs);
     }
 
     [WindowFact]
@@ -68,7 +68,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
         Push(new SDL_Event { window = new() { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } });
         Assert.Empty(Take());
         world.Step();
-        Assert.Equal([new KeyboardInput("城")], Input.Strokes);
+        Assert.Equal([new KeyboardInput("城")], Input.KeyboardInputs);
     }
 
     private static void Press(SDL_Keycode key) => Push(new SDL_Event { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, raw = 38, down = true } });
@@ -80,7 +80,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
     {
         var all = new List<SDL_EventType>();
         SDL_Event it;
-        while (events.Next(&it))
+        while (events.TryRead(&it))
         {
             if (it.Type is SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_TEXT_INPUT or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN)
                 all.Add(it.Type);

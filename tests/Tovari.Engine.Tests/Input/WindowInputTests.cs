@@ -23,11 +23,11 @@ public sealed class WindowInputTests : IDisposable
         Use(systemButton, isDown: true, 400, 90);
         Use(systemButton, isDown: false, 410, 95);
         input.Process(new SDL_Event { motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = 20, y = 30 } });
-        Assert.Equal([(TouchPhase.Began, new Vector2(400, 630)), (TouchPhase.Ended, new Vector2(410, 625))], [Look(), Look()]);
+        Assert.Equal([(TouchPhase.Began, new Vector2(400, 630)), (TouchPhase.Ended, new Vector2(410, 625))], [StepAndGetTouch(), StepAndGetTouch()]);
         world.Step();
         Assert.Equal(new Vector2(20, 690), Input.MousePosition);
 
-        (TouchPhase, Vector2) Look()
+        (TouchPhase, Vector2) StepAndGetTouch()
         {
             world.Step();
             return (Input.GetTouch(button).Phase, Input.GetTouch(button).Position);
@@ -81,11 +81,11 @@ public sealed class WindowInputTests : IDisposable
         Use(SDL_Scancode.SDL_SCANCODE_RSHIFT, SDL_Keycode.SDLK_RSHIFT, isDown: true);
         world.Step();
         Use(SDL_Scancode.SDL_SCANCODE_LSHIFT, SDL_Keycode.SDLK_LSHIFT, isDown: false);
-        Assert.True(IsHeld());
+        Assert.True(StepAndCheckShift());
         Use(SDL_Scancode.SDL_SCANCODE_RSHIFT, SDL_Keycode.SDLK_RSHIFT, isDown: false);
-        Assert.False(IsHeld());
+        Assert.False(StepAndCheckShift());
 
-        bool IsHeld()
+        bool StepAndCheckShift()
         {
             world.Step();
             return Input.IsKeyHeld(Key.Shift);

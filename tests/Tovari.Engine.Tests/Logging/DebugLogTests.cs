@@ -9,8 +9,8 @@ public class DebugLogTests
     public void Logging_an_exception_works_even_if_the_terminal_is_closed()
     {
         using var world = new World(isSecondary: true);
-        var told = new List<string>();
-        DebugLog.Received += entry => told.Add(entry.Text);
+        var logTexts = new List<string>();
+        DebugLog.Received += entry => logTexts.Add(entry.Text);
         var output = DebugLog.Output;
         DebugLog.Output = new ClosedTerminal();
         try
@@ -23,7 +23,7 @@ public class DebugLogTests
         }
         world.Step();
 
-        Assert.Contains("broken", Assert.Single(told));
+        Assert.Contains("broken", Assert.Single(logTexts));
     }
 
     private sealed class ClosedTerminal : TextWriter

@@ -21,13 +21,13 @@ public class WorldPostTests
     {
         using var world = new World();
         var runs = 0;
-        void Again()
+        void PostAgain()
         {
             if (++runs < 5)
-                world.Post(Again);
+                world.Post(PostAgain);
         }
 
-        world.Post(Again);
+        world.Post(PostAgain);
         world.Step();
         Assert.Equal(1, runs);
     }

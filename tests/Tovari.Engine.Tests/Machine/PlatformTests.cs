@@ -22,7 +22,7 @@ public sealed class PlatformTests : IDisposable
     [InlineData("", null)]
     public void The_browser_receives_only_web_and_mail_addresses_as_a_single_argument(string address, string? argument)
     {
-        var start = SystemBrowser.ToStart(address);
+        var start = SystemBrowser.GetStartInfo(address);
         Assert.Equal(argument, OperatingSystem.IsWindows() ? start?.FileName : start?.ArgumentList.Single());
         Assert.True(start == null || start.UseShellExecute == OperatingSystem.IsWindows());
     }
@@ -31,14 +31,14 @@ public sealed class PlatformTests : IDisposable
     public void Data_folders_are_created_with_access_for_the_user_only()
     {
         var inner = Path.Combine(folder, "new", "data");
-        Assert.Equal(inner, Storage.Prepare(inner));
+        Assert.Equal(inner, Storage.PrepareFolder(inner));
         Assert.Empty(Directory.GetFileSystemEntries(inner));
         if (!OperatingSystem.IsWindows())
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(inner));
 
         var file = Path.Combine(inner, "file");
         File.WriteAllText(file, "");
-        Assert.Equal("", Storage.Prepare(file));
+        Assert.Equal("", Storage.PrepareFolder(file));
     }
 
     [Fact]

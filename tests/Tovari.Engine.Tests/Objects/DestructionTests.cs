@@ -32,7 +32,7 @@ public sealed class DestructionTests : IDisposable
         var window = new SceneObject("window");
         var part = new SceneObject("part", window.Transform);
         var refuge = new SceneObject("refuge").Transform;
-        window.AddComponent<LifecycleRecorder>().During = hook => { if (inItsLastHook && hook == "destroy") part.Transform.SetParent(refuge); };
+        window.AddComponent<LifecycleRecorder>().RunInHook = hook => { if (inItsLastHook && hook == "destroy") part.Transform.SetParent(refuge); };
 
         Scene.Destroy(window);
         part.Transform.SetParent(inItsLastHook ? part.Transform.Parent : refuge);
@@ -46,7 +46,7 @@ public sealed class DestructionTests : IDisposable
     public void Components_added_below_a_destroyed_object_end_with_it_or_never_run()
     {
         var old = new SceneObject("old");
-        old.AddComponent<LifecycleRecorder>().During = hook => { if (hook == "destroy") new SceneObject("late", old.Transform).AddComponent<LifecycleRecorder>(); };
+        old.AddComponent<LifecycleRecorder>().RunInHook = hook => { if (hook == "destroy") new SceneObject("late", old.Transform).AddComponent<LifecycleRecorder>(); };
         Scene.Destroy(old);
         new SceneObject("early", old.Transform).AddComponent<LifecycleRecorder>();
         LifecycleRecorder.TakeCalls();
@@ -79,12 +79,12 @@ public sealed class DestructionTests : IDisposable
     }
 
     [Fact]
-    public void Additions_to_a_destroyed_object_do_not_exist_and_are_logged_once()
+    public void Objects_added_to_a_destroyed_one_count_as_destroyed_and_are_logged_once()
     {
-        var (old, told, called) = (new SceneObject("lost view"), new List<string>(), false);
+        var (old, logTexts, called) = (new SceneObject("lost view"), new List<string>(), false);
         Scene.DestroyNow(old);
-        Action<LogEntry> listen = e => told.Add(e.Text);
-        DebugLog.Received += listen;
+        Action<LogEntry> addText = e => logTexts.Add(e.Text);
+        DebugLog.Received += addText;
 
         var part = old.AddComponent<LifecycleRecorder>();
         part.Invoke("call", () => called = true, 0);
@@ -92,9 +92,9 @@ public sealed class DestructionTests : IDisposable
         var below = new SceneObject("below", child.Transform);
         world.Step();
 
-        DebugLog.Received -= listen;
+        DebugLog.Received -= addText;
         Assert.False(part.Exists() || child.Exists() || child.Transform.Children[0].Exists() || below.Exists() || called);
-        Assert.Single(told, static t => t.Contains("lost view"));
+        Assert.Single(logTexts, static t => t.Contains("lost view"));
     }
 
     [Fact]
@@ -129,7 +129,7 @@ public sealed class DestructionTests : IDisposable
     {
         var others = Enumerable.Range(0, 5).Select(i => new SceneObject($"{i}")).ToList();
         world.LoadScene(_ => { });
-        new SceneObject("ender").AddComponent<LifecycleRecorder>().During = hook =>
+        new SceneObject("ender").AddComponent<LifecycleRecorder>().RunInHook = hook =>
         {
             if (hook != "destroy")
                 return;
@@ -140,9 +140,9 @@ public sealed class DestructionTests : IDisposable
         world.Step();
         Assert.Empty(world.RootTransforms);
 
-        new SceneObject("first").AddComponent<LifecycleRecorder>().During = hook => { if (hook == "destroy") others.ForEach(Scene.DestroyNow); };
+        new SceneObject("first").AddComponent<LifecycleRecorder>().RunInHook = hook => { if (hook == "destroy") others.ForEach(Scene.DestroyNow); };
         others = [.. Enumerable.Range(0, 5).Select(i => new SceneObject($"{i}"))];
-        new SceneObject("last").AddComponent<LifecycleRecorder>().During = hook => { if (hook == "destroy") others.ForEach(Scene.DestroyNow); };
+        new SceneObject("last").AddComponent<LifecycleRecorder>().RunInHook = hook => { if (hook == "destroy") others.ForEach(Scene.DestroyNow); };
         world.Dispose();
         Assert.Empty(world.RootTransforms);
     }

@@ -82,7 +82,7 @@ public sealed class HookTests : IDisposable
         DebugLog.Enabled = false;
         try
         {
-            new SceneObject("bad").AddComponent<LifecycleRecorder>().During =
+            new SceneObject("bad").AddComponent<LifecycleRecorder>().RunInHook =
                 hook => { if (hook == "update") throw new InvalidOperationException("broken"); };
             new SceneObject("good").AddComponent<LifecycleRecorder>();
             LifecycleRecorder.TakeCalls();
@@ -135,7 +135,7 @@ public sealed class HookTests : IDisposable
     public void Reactivating_an_object_in_its_start_hook_causes_only_one_update()
     {
         var it = new SceneObject("a");
-        it.AddComponent<LifecycleRecorder>().During = hook =>
+        it.AddComponent<LifecycleRecorder>().RunInHook = hook =>
         {
             if (hook != "start")
                 return;
@@ -152,11 +152,11 @@ public sealed class HookTests : IDisposable
     {
         var all = "abcdef".Select(name => new SceneObject($"{name}").AddComponent<LifecycleRecorder>()).ToList();
         world.Step(0);
-        all[0].During = hook =>
+        all[0].RunInHook = hook =>
         {
             if (hook != "update")
                 return;
-            all[0].During = null;
+            all[0].RunInHook = null;
             foreach (var gone in all[1..5])
                 gone.SceneObject.SetActive(false);
             all[2].SceneObject.SetActive(true);
@@ -176,19 +176,19 @@ public sealed class HookTests : IDisposable
     [Fact]
     public void Pause_and_quit_reach_all_created_components_even_inactive_ones()
     {
-        var told = new List<string>();
+        var calls = new List<string>();
         var hidden = new SceneObject("hidden");
-        hidden.AddComponent<PauseRecorder>().Calls = told;
+        hidden.AddComponent<PauseRecorder>().Calls = calls;
         hidden.SetActive(false);
-        new SceneObject("never awake", hidden.Transform).AddComponent<PauseRecorder>().Calls = told;
-        new SceneObject("shown").AddComponent<PauseRecorder>().Calls = told;
+        new SceneObject("never awake", hidden.Transform).AddComponent<PauseRecorder>().Calls = calls;
+        new SceneObject("shown").AddComponent<PauseRecorder>().Calls = calls;
 
         world.SetPaused(true);
         world.SetPaused(true);
         world.SetPaused(false);
         world.Quit();
         Assert.Equal(
-            ["hidden.pause True", "shown.pause True", "hidden.pause False", "shown.pause False", "hidden.quit", "shown.quit"], told);
+            ["hidden.pause True", "shown.pause True", "hidden.pause False", "shown.pause False", "hidden.quit", "shown.quit"], calls);
     }
 
     /// <summary>Most of a frame is spent waiting for the screen, so a machine usually goes to sleep in the middle of a frame.</summary>

@@ -8,7 +8,7 @@ public sealed class LifecycleRecorder : Component
 
     public static List<string> Entries => entries ??= [];
 
-    public Action<string>? During { get; set; }
+    public Action<string>? RunInHook { get; set; }
 
     public static string TakeCalls()
     {
@@ -29,6 +29,6 @@ public sealed class LifecycleRecorder : Component
     private void Record(string hook)
     {
         Entries.Add($"{Name}.{hook}");
-        During?.Invoke(hook);
+        RunInHook?.Invoke(hook);
     }
 }

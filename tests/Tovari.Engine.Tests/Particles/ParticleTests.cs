@@ -11,7 +11,7 @@ public sealed class ParticleTests : IDisposable
     private static ParticleEmitter Make(string attributes, string children = "")
         => Scene.Instantiate(Template.Parse($"<ParticleEmitter seed=\"1\" {attributes}>{children}</ParticleEmitter>")).GetComponent<ParticleEmitter>()!;
 
-    private string Counts(ParticleEmitter emitter, int frames, float seconds = 0.1f)
+    private string StepAndGetCounts(ParticleEmitter emitter, int frames, float seconds = 0.1f)
     {
         var counts = new List<int>();
         for (var i = 0; i < frames; i++)
@@ -29,16 +29,16 @@ public sealed class ParticleTests : IDisposable
     [InlineData("bursts=\"0,5\" life=\"9\" startDelay=\"0.25\" maximum=\"3\"", "0 0 3 3 3 3 3")]
     [InlineData("rate=\"21\" rateOverTime=\"0:1 =0.45:0\" life=\"9\"", "2 4 6 8 10 10 10")]
     public void Emitter_settings_determine_the_number_of_particles_over_time(string attributes, string expected)
-        => Assert.Equal(expected, Counts(Make(attributes), 7));
+        => Assert.Equal(expected, StepAndGetCounts(Make(attributes), 7));
 
     [Fact]
     public void The_number_of_particles_does_not_depend_on_the_frame_rate()
     {
         var coarse = Make("rate=\"50\" life=\"0.5\" loop=\"true\"");
         var fine = Make("rate=\"50\" life=\"0.5\" loop=\"true\" ignoreTimeScale=\"true\"");
-        Counts(coarse, 12);
+        StepAndGetCounts(coarse, 12);
         Time.Scale = 0;
-        Counts(fine, 120, 0.01f);
+        StepAndGetCounts(fine, 120, 0.01f);
         Assert.InRange(fine.ParticleCount - coarse.ParticleCount, -1, 1);
     }
 
@@ -46,16 +46,16 @@ public sealed class ParticleTests : IDisposable
     public void Play_restarts_emission_only_after_the_previous_pass_has_ended()
     {
         var emitter = Make("bursts=\"0,3\" life=\"1\" duration=\"0.2\" playOnEnable=\"false\"");
-        Assert.Equal("0", Counts(emitter, 1));
+        Assert.Equal("0", StepAndGetCounts(emitter, 1));
         emitter.Play();
-        Counts(emitter, 1);
+        StepAndGetCounts(emitter, 1);
         emitter.Play();
-        Assert.Equal("3 3", Counts(emitter, 2));
+        Assert.Equal("3 3", StepAndGetCounts(emitter, 2));
         emitter.Play();
-        Assert.Equal("6", Counts(emitter, 1));
+        Assert.Equal("6", StepAndGetCounts(emitter, 1));
 
         emitter.Pause();
-        Assert.Equal("6 6", Counts(emitter, 2, 1));
+        Assert.Equal("6 6", StepAndGetCounts(emitter, 2, 1));
         Assert.Equal((true, false, true), (emitter.IsPaused, emitter.IsStopped, emitter.IsAlive));
         // Simulate works during a pause.
         emitter.Simulate(2, withChildren: true, restart: false);
@@ -72,12 +72,12 @@ public sealed class ParticleTests : IDisposable
     public void Switching_emission_off_keeps_existing_particles()
     {
         var emitter = Make("rate=\"10\" life=\"0.35\" loop=\"true\" emitting=\"false\"");
-        Assert.Equal("0 0", Counts(emitter, 2));
+        Assert.Equal("0 0", StepAndGetCounts(emitter, 2));
         emitter.Emitting = true;
         emitter.Rate = 30;
-        Assert.Equal("3 6", Counts(emitter, 2));
+        Assert.Equal("3 6", StepAndGetCounts(emitter, 2));
         emitter.Emitting = false;
-        Assert.Equal("6 5 2 0", Counts(emitter, 4));
+        Assert.Equal("6 5 2 0", StepAndGetCounts(emitter, 4));
         Assert.True(emitter.IsPlaying);
     }
 
@@ -88,10 +88,10 @@ public sealed class ParticleTests : IDisposable
             "bursts=\"0,2\" life=\"0.25\" duration=\"0.1\" atEnd=\"Destroy\" deathEmitter=\"#Sparks\"",
             "<ParticleEmitter name=\"Sparks\" bursts=\"0,4\" life=\"0.3\"/>");
         var sparks = emitter.SceneObject.FindInChildren("Sparks")!.GetComponent<ParticleEmitter>()!;
-        Assert.Equal("0 0 8", Counts(sparks, 3));
+        Assert.Equal("0 0 8", StepAndGetCounts(sparks, 3));
         Assert.Equal(0, emitter.ParticleCount);
         Assert.True(emitter.Exists());
-        Counts(sparks, 5);
+        StepAndGetCounts(sparks, 5);
         Assert.False(emitter.Exists());
     }
 
@@ -100,7 +100,7 @@ public sealed class ParticleTests : IDisposable
     {
         var rocket = Make("bursts=\"0,1\" life=\"0.15\" deathEmitter=\"#Sparks\"", "<ParticleEmitter name=\"Sparks\" bursts=\"0,40\" life=\"0.1,1.1\"/>");
         var sparks = rocket.SceneObject.FindInChildren("Sparks")!.GetComponent<ParticleEmitter>()!;
-        Counts(sparks, 7);
+        StepAndGetCounts(sparks, 7);
         Assert.InRange(sparks.ParticleCount, 8, 32);
     }
 
@@ -112,9 +112,9 @@ public sealed class ParticleTests : IDisposable
             "<ParticleEmitter name=\"Trail\" rate=\"20\" bursts=\"0,1\" life=\"9\" loop=\"true\"/>");
         var trail = rocket.SceneObject.FindInChildren("Trail")!.GetComponent<ParticleEmitter>()!;
         // Each of the two particles emits one at its start and two per frame.
-        Assert.Equal("6 10", Counts(trail, 2));
+        Assert.Equal("6 10", StepAndGetCounts(trail, 2));
         rocket.HasSubEmitters = false;
-        Assert.Equal("10", Counts(trail, 1));
+        Assert.Equal("10", StepAndGetCounts(trail, 1));
     }
 
     [Fact]
@@ -185,6 +185,6 @@ public sealed class ParticleTests : IDisposable
         var player = emitter.SceneObject.AddComponent<ClipPlayer>();
         player.Plan = AnimatorDefinition.Parse("<Animator><clip name=\"Puff\"><move playing=\"0.15:true 0.35:false\"/></clip></Animator>");
         player.Play("Puff");
-        Assert.Equal("0 0 1 2 2 2", Counts(emitter, 6));
+        Assert.Equal("0 0 1 2 2 2", StepAndGetCounts(emitter, 6));
     }
 }

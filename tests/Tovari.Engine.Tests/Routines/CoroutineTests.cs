@@ -31,7 +31,7 @@ public sealed class CoroutineTests : IDisposable
             }
         }
 
-        host.During = hook => { if (hook == "start") host.StartCoroutine(Count()); };
+        host.RunInHook = hook => { if (hook == "start") host.StartCoroutine(Count()); };
         world.Step();
         Assert.Equal("0", TakeEntries());
         world.Step();
@@ -223,7 +223,7 @@ public sealed class CoroutineTests : IDisposable
     }
 
     [Fact]
-    public void The_last_value_of_a_nested_routine_can_be_read_after_it()
+    public void The_last_value_of_a_nested_routine_can_be_read_after_it_has_ended()
     {
         IEnumerator Ask()
         {

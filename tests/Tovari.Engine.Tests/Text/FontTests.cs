@@ -34,13 +34,13 @@ public sealed class FontTests : IDisposable
         if (InstalledFonts.Find("DejaVu Sans", false) is not { } latin)
             return;
         var font = new Font(["DejaVu Sans"]);
-        Assert.Equal(latin, font.GlyphOf('A', false).Face);
-        var kanji = font.GlyphOf('城', false);
+        Assert.Equal(latin, font.GetGlyph('A', false).Face);
+        var kanji = font.GetGlyph('城', false);
         Assert.NotEqual(latin, kanji.Face);
         Assert.NotEqual(0, kanji.Id);
         Assert.False(kanji.Face.IsBold);
         // A character that no font has gets the glyph for missing characters, not an error.
-        Assert.Equal(0, font.GlyphOf(0x10FFFD, false).Id);
+        Assert.Equal(0, font.GetGlyph(0x10FFFD, false).Id);
     }
 
     [Fact]

@@ -26,7 +26,7 @@ internal sealed class SoftwareTextRenderer(int width, int height, Color backgrou
     }
 
     /// <summary>Returns the bounds of the pixels that differ from the background.</summary>
-    public (int Left, int Top, int Right, int Bottom) Painted()
+    public (int Left, int Top, int Right, int Bottom) GetPaintedBounds()
     {
         var (left, top, right, bottom) = (width, height, -1, -1);
         for (var i = 0; i < pixels.Length; i++)

@@ -19,14 +19,14 @@ public sealed class TextPictureTests : IDisposable
     public void Closing_a_colour_tag_restores_the_previous_colour(string text, string expected)
     {
         var layout = new TextLayout { Text = text };
-        Assert.Equal(expected, string.Join(' ', ColorsOf(layout)));
+        Assert.Equal(expected, string.Join(' ', GetLetterColors(layout)));
 
         // The text's own colour applies only where the markup sets none.
         layout.Color = new Color(0, 0, 0);
-        Assert.Equal(expected.Replace("ffffff", "000000"), string.Join(' ', ColorsOf(layout)));
+        Assert.Equal(expected.Replace("ffffff", "000000"), string.Join(' ', GetLetterColors(layout)));
 
         layout.Color = new Color(1, 1, 1, 0);
-        Assert.All(ColorsOf(layout), c => Assert.EndsWith("00", c));
+        Assert.All(GetLetterColors(layout), c => Assert.EndsWith("00", c));
     }
 
     [Fact]
@@ -39,7 +39,7 @@ public sealed class TextPictureTests : IDisposable
             canvas.Draw(text, 10, 20);
 
             // The character nearly fills its square.
-            var (left, top, right, bottom) = canvas.Painted();
+            var (left, top, right, bottom) = canvas.GetPaintedBounds();
             var (width, height, rim) = (text.Size.X * scale, text.Size.Y * scale, 24 * scale * 0.14f);
             Assert.InRange(left, 10, 10 + rim);
             Assert.InRange(top, 20, 20 + rim);
@@ -58,7 +58,7 @@ public sealed class TextPictureTests : IDisposable
             ShadowColor = new Color(0, 0, 1), ShadowOffset = new Vector2(6, -6),
         };
         canvas.Draw(text, 10, 10);
-        var (left, top, right, bottom) = canvas.Painted();
+        var (left, top, right, bottom) = canvas.GetPaintedBounds();
 
         var middle = (top + bottom - 6) / 2;
         Assert.Equal(text.OutlineColor, canvas.ColorAt(left + 2, middle));
@@ -102,11 +102,11 @@ public sealed class TextPictureTests : IDisposable
         canvas.Draw(new TextLayout { Text = Story, FontSize = 22, Width = 300, Height = 60, Overflow = TextOverflow.Clip, Alignment = Pivot.Center }, 360, 480);
         canvas.Save("text.png");
 
-        var (left, top, right, bottom) = canvas.Painted();
+        var (left, top, right, bottom) = canvas.GetPaintedBounds();
         Assert.True(left >= 16 && top >= 10 && right < 899 && bottom < 559, $"a text is drawn outside its area: {left}, {top} to {right}, {bottom}");
     }
 
-    private static IEnumerable<string> ColorsOf(TextLayout layout)
+    private static IEnumerable<string> GetLetterColors(TextLayout layout)
     {
         var colors = new List<string>();
         foreach (var batch in layout.Batches)

@@ -182,10 +182,10 @@ public sealed class AnchorTests : ToolkitScene
         (widget.Size, widget.Pivot) = (new Vector2(72, 36), Pivot.BottomLeft);
         var collider = widget.SceneObject.AddComponent<BoxCollider>();
         AssertNear(new Vector3(0.2f, 0.1f, 0), collider.Bounds.Max);
-        Assert.True(collider.TryHit(Root.Camera!.ScreenRay(new Vector2(640 + 70, 360 + 2)), out _));
+        Assert.True(collider.TryHit(Root.Camera!.GetScreenRay(new Vector2(640 + 70, 360 + 2)), out _));
 
         collider.Size = new Vector3(36, 36, 0);
         AssertNear(new Vector3(0.05f, 0.05f, 0), collider.Bounds.Max);
-        Assert.False(collider.TryHit(Root.Camera!.ScreenRay(new Vector2(640 + 70, 360 + 2)), out _));
+        Assert.False(collider.TryHit(Root.Camera!.GetScreenRay(new Vector2(640 + 70, 360 + 2)), out _));
     }
 }

@@ -150,7 +150,7 @@ public sealed class CameraListTests : TouchScene
             Scene.Destroy(row.SceneObject);
         Run(1);
         Assert.Equal(-600, list.Transform.LocalPosition.Y, 0.6f);
-        list.Scroll(0.001f);
+        list.ScrollByShare(0.001f);
         Run(1);
         Assert.Equal(-200, list.Transform.LocalPosition.Y, 0.6f);
     }

@@ -5,7 +5,7 @@ namespace Tovari.Engine.Tests;
 /// <summary>A strip of pages, each 200 units wide, of which one is visible.</summary>
 public sealed class CenterOnChildTests : TouchScene
 {
-    private readonly List<string> notices = [];
+    private readonly List<string> events = [];
     private readonly ScrollView list;
     private readonly CenterOnChild center;
     private readonly Grid strip;
@@ -19,32 +19,32 @@ public sealed class CenterOnChildTests : TouchScene
         strip = Add<Grid>(panel);
         strip.CellWidth = 200;
         center = strip.SceneObject.AddComponent<CenterOnChild>();
-        center.Centering += it => notices.Add($"to {it.Name}");
-        center.Reached += it => notices.Add($"at {it.Name}");
+        center.Centering += it => events.Add($"to {it.Name}");
+        center.Reached += it => events.Add($"at {it.Name}");
         World.Clock.Scale = 0;
     }
 
-    private string? Shown => Touches.Find(Pixel(0, 0))?.Name;
+    private string? VisiblePage => Touches.Find(Pixel(0, 0))?.Name;
 
     [Fact]
     public void Releasing_a_dragged_strip_centres_a_page()
     {
         Fill(5);
-        Assert.Equal(["to 0", "at 0"], notices);
+        Assert.Equal(["to 0", "at 0"], events);
 
-        notices.Clear();
+        events.Clear();
         // Less than half a page, but enough to turn it.
         Drag(new Vector2(40, 0), new Vector2(-30, 0));
         Run(1);
-        Assert.Equal(["to 1", "at 1"], notices);
-        Assert.Equal((-200, "1"), (MathF.Round(list.Transform.LocalPosition.X), Shown));
+        Assert.Equal(["to 1", "at 1"], events);
+        Assert.Equal((-200, "1"), (MathF.Round(list.Transform.LocalPosition.X), VisiblePage));
 
         // A tap raises the events again, and so does centring the current page.
-        notices.Clear();
+        events.Clear();
         Tap(0, 0);
         center.CenterOn(center.Centered, immediately: true);
         Run(1);
-        Assert.Equal(["to 1", "at 1", "to 1", "at 1"], notices);
+        Assert.Equal(["to 1", "at 1", "to 1", "at 1"], events);
     }
 
     [Fact]
@@ -53,7 +53,7 @@ public sealed class CenterOnChildTests : TouchScene
         Fill(3);
         Drag(new Vector2(-80, 0), new Vector2(80, 0));
         Run(1);
-        Assert.Equal("0", Shown);
+        Assert.Equal("0", VisiblePage);
         Devices.MoveMouse(Pixel(0, 0));
         for (var i = 0; i < 4; i++)
         {
@@ -61,7 +61,7 @@ public sealed class CenterOnChildTests : TouchScene
             World.Step();
         }
         Run(1);
-        Assert.Equal(("2", "at 2"), (Shown, notices[^1]));
+        Assert.Equal(("2", "at 2"), (VisiblePage, events[^1]));
     }
 
     /// <summary>While pages move, the mouse may be over the gap between two of them, where only the strip receives the wheel.</summary>
@@ -102,7 +102,7 @@ public sealed class CenterOnChildTests : TouchScene
                 World.Step();
             }
             Run(pause);
-            return Shown;
+            return VisiblePage;
         }
     }
 
@@ -120,11 +120,11 @@ public sealed class CenterOnChildTests : TouchScene
             World.Step(1f / frameRate);
         }
         Run(1);
-        Assert.Equal("1", Shown);
+        Assert.Equal("1", VisiblePage);
         // Several notches in one long frame.
         Devices.Scroll(-3);
         Run(1);
-        Assert.Equal("4", Shown);
+        Assert.Equal("4", VisiblePage);
     }
 
     /// <summary>No swipe is perfectly straight: some of its events point in another direction.</summary>
@@ -139,7 +139,7 @@ public sealed class CenterOnChildTests : TouchScene
             World.Step();
         }
         Run(1);
-        Assert.Equal("1", Shown);
+        Assert.Equal("1", VisiblePage);
     }
 
     [Theory]
@@ -153,14 +153,14 @@ public sealed class CenterOnChildTests : TouchScene
         {
             Drag(new Vector2(50 * direction, 0), new Vector2(-50 * direction, 0));
             Run(1);
-            Assert.Equal(page, Shown);
+            Assert.Equal(page, VisiblePage);
         }
         for (var i = 0; i < 7; i++)
         {
             Drag(new Vector2(50 * direction, 0), new Vector2(-50 * direction, 0));
             Run(1);
         }
-        Assert.Equal("0", Shown);
+        Assert.Equal("0", VisiblePage);
     }
 
     [Fact]
@@ -178,7 +178,7 @@ public sealed class CenterOnChildTests : TouchScene
         }
         // The four objects show the last four of seven pages.
         Assert.Equal([4, 5, 6, 3], [places["0"], places["1"], places["2"], places["3"]]);
-        Assert.Equal("2", Shown);
+        Assert.Equal("2", VisiblePage);
     }
 
     [Fact]
@@ -189,11 +189,11 @@ public sealed class CenterOnChildTests : TouchScene
         Fill(2);
         center.CenterOn(strip.Transform.Children[1].SceneObject, immediately: true);
         wrap.Wrap(1);
-        notices.Clear();
+        events.Clear();
         center.CenterOn(strip.Transform.Children[0].SceneObject);
         Run(1);
         Assert.Equal(-400, list.Transform.LocalPosition.X, 0.1f);
-        Assert.Equal(["to 0", "at 0"], notices);
+        Assert.Equal(["to 0", "at 0"], events);
     }
 
     [Fact]
@@ -221,7 +221,7 @@ public sealed class CenterOnChildTests : TouchScene
         wrap.SortAndPlace();
         Drag(new Vector2(-50, 0), new Vector2(50, 0));
         Run(1);
-        Assert.Equal("4", Shown);
+        Assert.Equal("4", VisiblePage);
     }
 
     private void Fill(int count)

@@ -35,7 +35,7 @@ internal static class Gallery
     public static SceneObject Show(World world, string screen = "Gallery")
     {
         TemplateTypes.Register(typeof(Gallery).Assembly);
-        world.Module<AssetStore>().Open(AssetPack.Open("Gallery", MakePack()));
+        world.Module<AssetStore>().AddPack(AssetPack.Open("Gallery", MakePack()));
         var sources = new TemplateSources();
         sources.AddParts(SourceReader.Read("Gallery.parts.xml", Read("Gallery.parts.xml")));
         return Scene.Instantiate(Template.Parse(Read($"{screen}.xml"), $"{screen}.xml", sources));
@@ -72,7 +72,7 @@ internal static class Gallery
         AssetPackWriter.Write(memory,
         [
             ("Gallery/Pictures.atlas", AtlasFormat.ToBytes(1, sprites)),
-            (AtlasFormat.PageName("Gallery/Pictures.atlas", 0), ToPng(page)),
+            (AtlasFormat.GetPageName("Gallery/Pictures.atlas", 0), ToPng(page)),
             ("Gallery/Pictures.font", Encoding.UTF8.GetBytes("letters sans bold\nd coin scale 1.1\ne gem\ns star tinted")),
             ("Gallery/Photo.png", ToPng(DrawPhoto())),
             ("Gallery/Motion.animator", SourceSerializer.ToBytes(SourceReader.Read("Motion.animator.xml", Read("Motion.animator.xml")))),

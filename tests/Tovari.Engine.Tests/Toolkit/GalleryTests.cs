@@ -25,8 +25,8 @@ public class GalleryTests
         var devices = world.Module<InputDevices>();
         devices.Type("、はじまる");
         devices.PressKey(Key.Shift);
-        Strike(Key.Left);
-        Strike(Key.Left);
+        PressAndReleaseKey(Key.Left);
+        PressAndReleaseKey(Key.Left);
         devices.ReleaseKey(Key.Shift);
         devices.MoveMouse(new(640, 460));
         devices.Scroll(-4);
@@ -37,7 +37,7 @@ public class GalleryTests
         BuiltInDialog.Show("再起動", "更新があります。", "OK");
         Run(2);
         Save(window, "dialog");
-        Strike(Key.Enter);
+        PressAndReleaseKey(Key.Enter);
         Run(2);
         Save(window, "dialog-choice");
         Assert.True(BuiltInDialog.IsShown);
@@ -48,7 +48,7 @@ public class GalleryTests
                 window.Step();
         }
 
-        void Strike(Key key)
+        void PressAndReleaseKey(Key key)
         {
             devices.PressKey(key);
             window.Step();

@@ -19,18 +19,18 @@ public sealed class GridTests : ToolkitScene
         foreach (var name in "abc")
             Add<Widget>(grid, name.ToString());
         grid.Reposition();
-        Assert.Equal("a 0,0; b 10,0; c 0,-20", Places(grid));
+        Assert.Equal("a 0,0; b 10,0; c 0,-20", GetPositions(grid));
 
         Scene.Destroy(grid.Transform.Children[0].SceneObject);
         grid.Transform.Children[0].SceneObject.SetActive(false);
         Add<Widget>(grid, "d");
         grid.Reposition();
-        Assert.Equal("b 10,0; c 0,0; d 10,0", Places(grid));
+        Assert.Equal("b 10,0; c 0,0; d 10,0", GetPositions(grid));
 
         grid.SkipsInactive = false;
         (grid.Columns, grid.Rows) = (0, 2);
         grid.Reposition();
-        Assert.Equal("b 0,0; c 0,-20; d 10,0", Places(grid));
+        Assert.Equal("b 0,0; c 0,-20; d 10,0", GetPositions(grid));
     }
 
     [Theory]
@@ -44,7 +44,7 @@ public sealed class GridTests : ToolkitScene
         for (var i = 0; i < 3; i++)
             Add<Widget>(grid, "");
         grid.Reposition();
-        Assert.Equal(places, Places(grid).Replace(" ", "").Replace(";", "; "));
+        Assert.Equal(places, GetPositions(grid).Replace(" ", "").Replace(";", "; "));
     }
 
     [Theory]
@@ -58,7 +58,7 @@ public sealed class GridTests : ToolkitScene
         for (var i = 0; i < 5; i++)
             Add<Widget>(grid, "");
         grid.Reposition();
-        Assert.Equal(places, Places(grid).Replace(" ", "").Replace(";", "; "));
+        Assert.Equal(places, GetPositions(grid).Replace(" ", "").Replace(";", "; "));
     }
 
     [Fact]
@@ -73,14 +73,14 @@ public sealed class GridTests : ToolkitScene
         }
         Add<Widget>(grid, "z");
 
-        string Order() => string.Concat(grid.GetChildren().Select(c => c.Name));
-        Assert.Equal("abcdez", Order());
+        string GetOrder() => string.Concat(grid.GetChildren().Select(c => c.Name));
+        Assert.Equal("abcdez", GetOrder());
         grid.Descending = true;
-        Assert.Equal("ebcdaz", Order());
+        Assert.Equal("ebcdaz", GetOrder());
         grid.Comparison = (a, b) => -string.CompareOrdinal(a.Name, b.Name);
-        Assert.Equal("zedcba", Order());
+        Assert.Equal("zedcba", GetOrder());
         grid.Comparison = (_, _) => 0;
-        Assert.Equal("ebacdz", Order());
+        Assert.Equal("ebacdz", GetOrder());
     }
 
     [Fact]
@@ -94,7 +94,7 @@ public sealed class GridTests : ToolkitScene
             (widget.Size, widget.Pivot) = (new Vector2(width, height), Pivot.TopLeft);
         }
         table.Reposition();
-        Assert.Equal("1,-2; 43,-2; 1,-36", Places(table));
+        Assert.Equal("1,-2; 43,-2; 1,-36", GetPositions(table));
     }
 
     [Fact]
@@ -133,7 +133,7 @@ public sealed class GridTests : ToolkitScene
         Assert.Equal(0, b.Transform.LocalPosition.X);
     }
 
-    private static string Places(Layout layout)
+    private static string GetPositions(Layout layout)
         => string.Join("; ", layout.Transform.Children.Select(c => $"{c.Name} {c.LocalPosition.X:0},{c.LocalPosition.Y:0}".Trim()));
 
     private sealed class Holder : Component;

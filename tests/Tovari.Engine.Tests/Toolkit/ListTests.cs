@@ -200,9 +200,9 @@ public sealed class ListTests : TouchScene
         list.Arrived += l =>
         {
             if (++arrived == 1)
-                l.Spring(new Vector2(0, -200));
+                l.ScrollBy(new Vector2(0, -200));
         };
-        list.Spring(new Vector2(0, -100), immediately: true);
+        list.ScrollBy(new Vector2(0, -100), immediately: true);
         Assert.True(list.IsScrolling);
         Run(2);
         Assert.Equal(300, ScrolledDistance, 0.6f);
@@ -212,7 +212,7 @@ public sealed class ListTests : TouchScene
     [Fact]
     public void A_list_hidden_while_scrolling_reaches_its_target_after_being_shown_again()
     {
-        list.Spring(new Vector2(0, -300));
+        list.ScrollBy(new Vector2(0, -300));
         World.Step();
         Assert.InRange(ScrolledDistance, 1, 299);
         list.SceneObject.SetActive(false);
@@ -227,10 +227,10 @@ public sealed class ListTests : TouchScene
         Press(0, 0);
         Move(0, 50);
         list.Enabled = false;
-        var way = ScrolledDistance;
+        var distance = ScrolledDistance;
         Move(0, 150);
         Lift();
-        Assert.Equal((way, false), (ScrolledDistance, list.IsScrolling));
+        Assert.Equal((distance, false), (ScrolledDistance, list.IsScrolling));
     }
 
     [Fact]

@@ -4,7 +4,7 @@ namespace Tovari.Engine.Tests;
 
 public sealed class TextInputTests : TouchScene
 {
-    private readonly List<string> notices = [];
+    private readonly List<string> events = [];
     private readonly TextInput input;
     private readonly Label label;
 
@@ -16,7 +16,7 @@ public sealed class TextInputTests : TouchScene
         (label.FontSize, label.Limits, label.Alignment) = (20, new Vector2(200, 30), Pivot.Left);
         input = field.SceneObject.AddComponent<TextInput>();
         input.Label = label;
-        input.Changed += text => notices.Add(text);
+        input.Changed += text => events.Add(text);
         World.Step();
     }
 
@@ -35,7 +35,7 @@ public sealed class TextInputTests : TouchScene
         Type("x");
         Assert.Equal(("トヴァリ𠮷", "トヴァリ𠮷"), (input.Text, label.Text));
         Assert.Null(TextInput.Active);
-        Assert.Equal(["トヴァリ", "トヴァリ𠮷"], notices);
+        Assert.Equal(["トヴァリ", "トヴァリ𠮷"], events);
     }
 
     [Fact]
@@ -118,7 +118,7 @@ public sealed class TextInputTests : TouchScene
             if (sign is '(' or ')')
                 (sign == '(' ? (Action<Key>)Devices.PressKey : Devices.ReleaseKey)(Key.Shift);
             else if (char.IsAsciiLetterUpper(sign))
-                StrikeWithControl((Key)sign);
+                PressWithControl((Key)sign);
             else if (sign == '1')
                 Type("1");
             else
@@ -136,7 +136,7 @@ public sealed class TextInputTests : TouchScene
         Assert.Equal("abc", input.Text);
         Type("d");
         Type("e");
-        Assert.Equal(("abcd", 2), (input.Text, notices.Count));
+        Assert.Equal(("abcd", 2), (input.Text, events.Count));
         input.Text = "𠮷𠮷𠮷";
         Assert.Equal("𠮷𠮷", input.Text);
     }
@@ -147,9 +147,9 @@ public sealed class TextInputTests : TouchScene
         input.Changed += text => input.Text = text.ToUpperInvariant();
         input.Focus();
         Type("ab");
-        Assert.Equal(["ab", "AB"], notices);
+        Assert.Equal(["ab", "AB"], events);
         input.Text = "AB";
-        Assert.Equal(2, notices.Count);
+        Assert.Equal(2, events.Count);
 
         input.Filter = static text => string.Concat(text.Where(char.IsAsciiDigit));
         Type("x1y");
@@ -208,7 +208,7 @@ public sealed class TextInputTests : TouchScene
         PressAndReleaseKey(Key.Down);
         PressAndReleaseKey(Key.Home);
         Type("2");
-        StrikeWithControl(Key.Enter);
+        PressWithControl(Key.Enter);
         Assert.Equal("one!\n2two\nthree\nfour", input.Text);
     }
 
@@ -253,9 +253,9 @@ public sealed class TextInputTests : TouchScene
         Type("secret");
         Assert.Equal("●●●●●●", label.Text);
         Input.Clipboard = "other";
-        StrikeWithControl(Key.A);
-        StrikeWithControl(Key.C);
-        StrikeWithControl(Key.X);
+        PressWithControl(Key.A);
+        PressWithControl(Key.C);
+        PressWithControl(Key.X);
         Assert.Equal(("other", "secret"), (Input.Clipboard, input.Text));
     }
 
@@ -275,7 +275,7 @@ public sealed class TextInputTests : TouchScene
         World.Step();
     }
 
-    private void StrikeWithControl(Key key)
+    private void PressWithControl(Key key)
     {
         Devices.PressKey(Key.Control);
         PressAndReleaseKey(key);

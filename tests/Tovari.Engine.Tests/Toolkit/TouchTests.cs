@@ -21,7 +21,7 @@ public sealed class TouchTests : TouchScene
         AddProbe(Panel, "B", 100);
         Press(-100, 0);
         Move(100, 0);
-        Assert.Equal(("A", "B"), (Touches.Current.Pressed?.Name, Touches.Current.Over?.Name));
+        Assert.Equal(("A", "B"), (Touches.Current.Pressed?.Name, Touches.Current.ObjectUnderFinger?.Name));
         Lift();
 
         Assert.Equal(["A select", "A down", "A out", "B over", "A drag", "A up", "B got A"], Log);

@@ -10,7 +10,7 @@ public sealed class AttributionTests : IDisposable
     public AttributionTests()
     {
         TemplateNames.Define();
-        world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        world.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         FileUtils.DeleteFiles(GameLogicComponent.attributionFilenames);
         AttributionUtils.Client = attributionClient;
     }
@@ -31,7 +31,7 @@ public sealed class AttributionTests : IDisposable
         Assert.Equal("af_login battle_socre_200 battle_socre_400 castle_level_1 castle_level_2 regist_friend regist_friend", GetAndClearEvents(25));
 
         using var nextStart = new World();
-        nextStart.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        nextStart.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         AttributionUtils.Client = attributionClient;
         AttributionUtils.Initialize();
         AttributionUtils.OnLogin(7);

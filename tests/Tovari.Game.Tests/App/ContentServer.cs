@@ -66,7 +66,7 @@ internal sealed class ContentServer : IDisposable
         }
     }
 
-    private byte[] WriteList() => Encoding.UTF8.GetBytes(ModifyList(Encoding.UTF8.GetString(DLCDataJson.WriteFile(packs))));
+    private byte[] WriteList() => Encoding.UTF8.GetBytes(ModifyList(Encoding.UTF8.GetString(DLCDataJson.SerializeFile(packs))));
 
     private static int FindFreePort()
     {

@@ -23,7 +23,7 @@ public sealed class DesktopNoticeTests : IDisposable
     {
         var notices = new DesktopNotices();
         Environment.SetEnvironmentVariable("PATH", folder);
-        notices.Show(1, "nobody hears it", 1);
+        notices.Schedule(1, "nobody hears it", 1);
         notices.WaitForCommands();
 
         foreach (var program in (string[])["systemd-run", "systemctl"])
@@ -32,7 +32,7 @@ public sealed class DesktopNoticeTests : IDisposable
             File.WriteAllText(file, $"#!/bin/sh\necho {program} \"$@\" >> {folder}/log\n");
             File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.UserExecute);
         }
-        notices.Show(256, "城の改良が終わりました。", 90);
+        notices.Schedule(256, "城の改良が終わりました。", 90);
         notices.CancelAll();
         notices.WaitForCommands();
         Assert.Equal(

@@ -131,7 +131,7 @@ public sealed class NoticeTests : SessionTest
     {
         public List<string> Calls { get; } = [];
 
-        public void Show(int id, string body, int seconds) => Calls.Add($"{id} {body} {seconds}");
+        public void Schedule(int id, string body, int seconds) => Calls.Add($"{id} {body} {seconds}");
 
         public void Cancel(int id) => Calls.Add($"cancel {id}");
 

@@ -11,7 +11,7 @@ public sealed class UploadTests : IDisposable
     public UploadTests()
     {
         TemplateNames.Define();
-        world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        world.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         settings = GameEnvironment.GetVokSettings();
         settings.UseNetWork = true;
         FileUtils.DeleteFiles(GameLogicComponent.sendLogFilenames);

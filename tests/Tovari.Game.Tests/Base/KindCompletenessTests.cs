@@ -35,7 +35,7 @@ public sealed class KindCompletenessTests : UITest
         {
             var (type, element) = ((VKBuildingType)master.BuildingType, MapElement.CreateFromMaster(master));
             if (type is not (VKBuildingType.HQ or VKBuildingType.ObstacleType))
-                AssertHas(type, $"the picture of level {UIUtils.GetDisplayLevel(master)}", Assets.Has<Texture>(UIUtils.GetBuildingThumbnailPath(master)));
+                AssertHas(type, $"the picture of level {UIUtils.GetDisplayLevel(master)}", Assets.Contains<Texture>(UIUtils.GetBuildingThumbnailPath(master)));
             if (type is VKBuildingType.ObstacleType or VKBuildingType.Decoration)
                 continue;
             AssertHas(type, "a row in Sounds/BuildingSE.csv", sounds.Contains(SoundManager.GetMapElementPrefabName(element)));
@@ -82,7 +82,7 @@ public sealed class KindCompletenessTests : UITest
                 continue;
             var appearance = ProducerAppearance.Get(type);
             foreach (var path in (string[])[appearance.CollectButton, appearance.BubbleTemplate, appearance.CollectEffect, BuildingEffectCreater.GetResourceEffectPath(type)])
-                Assert.True(Assets.Has<Template>(path), $"{type} needs the missing template {path}");
+                Assert.True(Assets.Contains<Template>(path), $"{type} needs the missing template {path}");
         }
     }
 
@@ -97,7 +97,7 @@ public sealed class KindCompletenessTests : UITest
     private static bool IsSold(MapElementMaster master) => MapElementExtensions.IsResourceBuilding(master) || MapElementExtensions.IsDefenceBuilding(master)
         || MapElementExtensions.IsOtherBuilding(master) || MapElementExtensions.IsTrap(master);
 
-    private void AssertHasTemplate(VKBuildingType type, string path) => AssertHas(type, path, Assets.Has<Template>(path));
+    private void AssertHasTemplate(VKBuildingType type, string path) => AssertHas(type, path, Assets.Contains<Template>(path));
 
     private static void AssertHas(VKBuildingType type, string requirement, bool exists) => Assert.True(exists, $"{type} (VKBuildingType) lacks {requirement}");
 }

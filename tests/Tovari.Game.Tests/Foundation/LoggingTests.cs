@@ -3,7 +3,7 @@ namespace Tovari;
 public class LoggingTests
 {
     [Fact]
-    public void Prioritized_text_is_recorded_once_and_plain_notes_every_time()
+    public void Repeated_log_texts_are_recorded_only_once_if_they_have_a_priority()
     {
         var recorder = new ClientLogRecorder();
         recorder.AddLog("!W!", "!W!: low", "");
@@ -14,7 +14,7 @@ public class LoggingTests
     }
 
     [Fact]
-    public void Log_keeps_the_newest_thousand_entries_and_accepts_dropped_texts_again()
+    public void Log_keeps_the_newest_thousand_entries_and_records_dropped_texts_again()
     {
         var recorder = new ClientLogRecorder();
         recorder.AddLog("!W!", "first", "");

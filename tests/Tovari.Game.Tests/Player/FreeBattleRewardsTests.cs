@@ -11,7 +11,7 @@ public sealed class FreeBattleRewardsTests : IDisposable
     [Fact]
     public void Material_kinds_are_unlocked_by_the_castle_level()
     {
-        foreach (var kind in FreeBattleRewards.GetKinds().Results)
+        foreach (var kind in FreeBattleRewards.GetMaterialKinds().Results)
         {
             Assert.Equal([false, true], new[] { -1, 0 }.Select(levelDifference => FreeBattleRewards.IsReleased(kind.Kind, kind.ReleaseCastleLevel + levelDifference)));
         }

@@ -7,7 +7,7 @@ internal sealed class SampleHome : IDisposable
 
     public SampleHome()
     {
-        world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        world.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         DLCComponent.LoadMaster();
         AllStoryData.CreateAll();
         Player = new Player(1, "トト", fillField: true);

@@ -85,7 +85,7 @@ public sealed class CardBoxTests : SessionTest
         state.FilterFunc = static card => !card.IsAssigning(Player);
         List<Card> reportedCards = [];
         state.ToggleCallback = cards => reportedCards = cards;
-        state.GetTag = static _ => "保護中";
+        state.GetDisabledTag = static _ => "保護中";
         Open(state);
         ClickCard(0);
         ClickCard(1);
@@ -118,7 +118,7 @@ public sealed class CardBoxTests : SessionTest
     {
         var state = CardBoxUIAction.GetBasicState();
         state.DisableCheckFunc = static card => IsDefending(card) ? CardBoxDisableLevel.Disabled : CardBoxDisableLevel.Enabled;
-        state.GetTag = static _ => "守備中";
+        state.GetDisabledTag = static _ => "守備中";
         Open(state);
         var hasReason = List.ObjectList.Select(static square => square.GetComponentsInChildren<Label>().Exists(static label => label.Text == "守備中"));
         Assert.Equal(List.InventoryBoxElements.Take(List.ObjectList.Count).Select(IsDefending), hasReason);

@@ -176,7 +176,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     public void Material_without_a_stage_refers_to_free_battles_and_their_castle_level()
     {
         var lamp = Master<EvolutionMaterialType>.GetList().First(static type => type.MaterialKind == EvolutionMaterialKind.Lamp);
-        var level = FreeBattleRewards.GetKinds().Results.Find(static status => status.Kind == EvolutionMaterialKind.Lamp)!.ReleaseCastleLevel;
+        var level = FreeBattleRewards.GetMaterialKinds().Results.Find(static status => status.Kind == EvolutionMaterialKind.Lamp)!.ReleaseCastleLevel;
         Player.Field.OverwriteMapElement(Player.Field.Castle!, level - 1, Player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
         Assert.Equal("本伝を進めると手に入ります。", ReadSource(chaptersWon: 0));
         Assert.Equal($"城レベル{level + 1}から、対戦で手に入ります。", ReadSource(chaptersWon: 3));

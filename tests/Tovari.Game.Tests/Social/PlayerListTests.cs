@@ -171,10 +171,10 @@ public sealed class PlayerListTests : OnlineTest
         var timeline = TimeLineCache.GetOwn();
         for (var id = 1; id <= 50; id++)
             timeline.AddTweet(CreatePost(id));
-        TimeLineUIAction.ForEverybody().Perform();
+        TimeLineUIAction.CreateForEverybody().Perform();
         Step(0.2f);
         var list = GUIViewNGUI.GetFirstView<TimeLineUIView>()!.CameraScrollSubview as TimeLineSubview;
-        list!.ViewCamera!.Scroll(-3);
+        list!.ViewCamera!.ScrollByShare(-3);
         Step(2);
         var before = GetHeight(20);
         timeline.AddTweet(CreatePost(51));
@@ -219,7 +219,7 @@ public sealed class PlayerListTests : OnlineTest
     public void Post_text_stays_in_the_input_until_the_server_accepts_it()
     {
         RegisterService(new TweetServiceExecutor());
-        TimeLineUIAction.ForEverybody().Perform();
+        TimeLineUIAction.CreateForEverybody().Perform();
         Step(0.2f);
         var view = GUIViewNGUI.GetFirstView<TimeLineUIView>()!;
         view.Input.Text = "こんにちは";
@@ -247,7 +247,7 @@ public sealed class PlayerListTests : OnlineTest
     public void Stamp_counts_as_used_only_after_the_server_accepts_it()
     {
         RegisterService(new TweetServiceExecutor());
-        TimeLineUIAction.ForEverybody().Perform();
+        TimeLineUIAction.CreateForEverybody().Perform();
         SendStamp();
         RespondWithError<TweetCommand>();
         Assert.Empty(Player.Instance!.StampDatabase.History);
@@ -290,7 +290,7 @@ public sealed class PlayerListTests : OnlineTest
     {
         var errors = new List<string>();
         DebugLog.Received += OnLogged;
-        GUIController[] windows = [TimeLineUIAction.ForEverybody(), new TimeLineUIAction(8, "友"), DirectMessageUIAction.OpenNewest(), new DefenceHistoryUIAction(), new NewsUIAction()];
+        GUIController[] windows = [TimeLineUIAction.CreateForEverybody(), new TimeLineUIAction(8, "友"), DirectMessageUIAction.CreateForNewest(), new DefenceHistoryUIAction(), new NewsUIAction()];
         foreach (var window in windows)
         {
             window.Perform();
@@ -334,13 +334,13 @@ public sealed class PlayerListTests : OnlineTest
         {
             Id = 1, TweetType = TweetType.Reinforcement, MaxCost = 20, TargetUserId = TweetMessage.TARGET_ALL, CreatedDate = DateTime.UtcNow,
         });
-        TimeLineUIAction.ForEverybody().Perform();
+        TimeLineUIAction.CreateForEverybody().Perform();
         Step(0.3f);
         GUICameraScrollSubview.VIEW_ROOT!.FindInChildren("GiveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
         Respond<GetReinforcementCountCommand>(new GetReinforcementCountResult(sentCount, null, null, -1));
         Step(0.3f);
         var box = GUIView.CreatedViews.OfType<CardBoxUIView>().Single().InventoryState;
-        Assert.Equal(errorMessage, box.GetReason!(player.Cards[0]));
+        Assert.Equal(errorMessage, box.GetDisabledReason!(player.Cards[0]));
     }
 
     private static TweetMessage CreatePost(int id) => new(5, "友", Master<CardType>.Get(Player.INITIAL_CARD_ID))

@@ -13,7 +13,7 @@ public sealed class SoundLevelTests : IDisposable
 
     public SoundLevelTests()
     {
-        world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        world.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         world.Module<Sound>().HasDevice = true;
         SoundManager.Create();
         catalogue.LoadLocal();

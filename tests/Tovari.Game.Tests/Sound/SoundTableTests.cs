@@ -12,7 +12,7 @@ public sealed class SoundTableTests : IDisposable
 
     public SoundTableTests()
     {
-        world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        world.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         // Enabled, because the sessions of other tests disable the log.
         DebugLog.Enabled = true;
         DebugLog.Received += AddToLog;
@@ -74,7 +74,7 @@ public sealed class SoundTableTests : IDisposable
     {
         var pack = new MemoryStream();
         AssetPackWriter.Write(pack, [($"Sounds/{table}.csv", Encoding.UTF8.GetBytes(text))]);
-        world.Module<AssetStore>().Open(AssetPack.Open(table, pack.ToArray()));
+        world.Module<AssetStore>().AddPack(AssetPack.Open(table, pack.ToArray()));
         var catalogue = new SoundCatalogue();
         catalogue.Load();
         // Runs a frame, in which the entries of the log are passed to the handlers.

@@ -7,7 +7,7 @@ public sealed class SoundTests : IDisposable
 {
     private readonly World world = new();
 
-    public SoundTests() => world.Module<AssetStore>().OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+    public SoundTests() => world.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
 
     public void Dispose() => world.Dispose();
 
@@ -25,7 +25,7 @@ public sealed class SoundTests : IDisposable
             .SelectMany(static part => new[] { (part.IntroFileName, part.IsInternal), (part.LoopFileName, part.IsInternal) })
             .Where(static file => file.Item1 != "");
         var missing = effects.Concat(music).Select(static file => file.Item2 ? "LocalData/" + file.Item1 : file.Item1)
-            .Where(name => !world.Module<AssetStore>().Has<AudioClip>(name)).Distinct();
+            .Where(name => !world.Module<AssetStore>().Contains<AudioClip>(name)).Distinct();
         Assert.Empty(missing);
         var silent = Enum.GetValues<SEClips>().Where(clip => clip != SEClips.NoSound && !catalogue.Common.ContainsKey(clip)).Select(static clip => clip.ToString())
             .Concat(Enum.GetNames<BGMClips>().Concat(Enum.GetNames<LocalBGMClips>()).Where(clip => !catalogue.Music.ContainsKey(clip)));

@@ -23,12 +23,12 @@ public sealed class PopupSizeTests : UITest
 
         view.RootObject!.FindInChildren("Late", includeInactive: true)!.SetActive(true);
         Step(0.1f);
-        var (first, late, last) = (Find("First"), Find("Late"), Find("Last"));
+        var (first, late, last) = (GetBounds("First"), GetBounds("Late"), GetBounds("Last"));
         Assert.True(first.Bottom > late.Top && late.Bottom > last.Top);
         Assert.True(frame.Height > height && frame.Width > width);
         Assert.True(last.Bottom > -frame.Height / 2 && late.Right < frame.Width / 2);
 
-        (float Top, float Bottom, float Right) Find(string name)
+        (float Top, float Bottom, float Right) GetBounds(string name)
             => Contents.Measure(view.RootObject!.FindInChildren(name)!, frame.Transform) is var (min, max) ? (max.Y, min.Y, max.X) : default;
     }
 

@@ -80,7 +80,7 @@ public sealed class SpriteNameTests : UITest
             .. Master<Stamp>.GetList().Select(PictureNames.ThumbnailName),
         ];
         Assert.Equal([], FindMissingSprites("Common", names));
-        Assert.All(Master<Stamp>.GetList(), stamp => Assert.True(Assets.Has<Texture>(UIUtils.ToFullPath(stamp)), stamp.Path));
+        Assert.All(Master<Stamp>.GetList(), stamp => Assert.True(Assets.Contains<Texture>(UIUtils.ToFullPath(stamp)), stamp.Path));
     }
 
     [Fact]
@@ -91,7 +91,7 @@ public sealed class SpriteNameTests : UITest
             .. Enum.GetValues<BitmapFonts>().Skip(1).Select(UIUtils.GetBitmapFontPath),
             .. Enum.GetValues<TrueTypeFonts>().Skip(1).Select(UIUtils.GetTTFPath),
         ];
-        Assert.All(paths, path => Assert.True(Assets.Has<Font>(path), path));
+        Assert.All(paths, path => Assert.True(Assets.Contains<Font>(path), path));
     }
 
     private IEnumerable<string> FindMissingSprites(string atlasName, IEnumerable<string> names)

@@ -52,19 +52,19 @@ public sealed class BattleFieldTests : IDisposable
         cannon.Poison(3, 10);
         cannon.Poison(2, 5);
         cannon.Heal(null, 50, false);
-        Assert.Equal([85, 70, 55, 40, 25, 25], Enumerable.Range(0, 6).Select(_ => HpAfterSecond()));
+        Assert.Equal([85, 70, 55, 40, 25, 25], Enumerable.Range(0, 6).Select(_ => RunSecondAndGetHp()));
         Assert.False(cannon.IsPoisoned);
         cannon.Heal(null, 50, false);
         cannon.Poison(2, 100);
         cannon.CurePoison();
         cannon.Poison(1, 5);
-        Assert.Equal([70, 70, 70], Enumerable.Range(0, 3).Select(_ => HpAfterSecond()));
+        Assert.Equal([70, 70, 70], Enumerable.Range(0, 3).Select(_ => RunSecondAndGetHp()));
 
         cannon.SetInvalidAbnormal(AbnormalType.Poison, true, null);
         cannon.Poison(1, 5);
         Assert.False(cannon.IsPoisoned);
 
-        int HpAfterSecond()
+        int RunSecondAndGetHp()
         {
             for (var frame = 0; frame < FieldElement.POISON_SPAN; frame++)
                 Field.LogicUpdate();

@@ -49,7 +49,7 @@ public class LootTests
     [Theory]
     [InlineData(MapType.Cannon, 30, 0)]
     [InlineData(MapType.Castle, 60, 1)]
-    public void Towns_pay_training_per_star_and_books_from_two_stars_on(MapType broken, int training, int books)
+    public void Free_battles_pay_training_books_per_star_and_ability_books_from_two_stars_on(MapType broken, int training, int books)
     {
         const int Book = 7;
         Master<CardAbilityMaterialType>.ForceClearAll();

@@ -25,7 +25,7 @@ public class ObstacleGrowthTests
     }
 
     [Fact]
-    public void A_silent_call_skips_the_obstacles_of_the_elapsed_time()
+    public void Obstacles_of_the_elapsed_time_are_skipped_if_only_the_time_is_updated()
     {
         var field = Read(DateTime.UtcNow - 1000 * hour);
         field.CreateObstacles(true);

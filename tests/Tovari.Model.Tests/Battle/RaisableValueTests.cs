@@ -25,7 +25,7 @@ public sealed class RaisableValueTests : IDisposable
     [InlineData(RaisableValue.RaiseType.Div, 150, 1)]
     [InlineData(RaisableValue.RaiseType.Mul, 2000, 99)]
     [InlineData(RaisableValue.RaiseType.Sub, 1000, 1)]
-    public void Values_stay_in_their_bounds(RaisableValue.RaiseType type, int amount, int expected)
+    public void Raised_values_never_leave_their_bounds(RaisableValue.RaiseType type, int amount, int expected)
     {
         var value = new RaisableValue(10, 1, 99);
         Raise(value, type, amount, 10);

@@ -78,13 +78,13 @@ public class ReinforcementCastleTests
     public void Outdated_reinforcement_notifications_are_ignored()
     {
         var time = new DateTime(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc);
-        Assert.True(player.ChangeReinforcementsState([CreateCard(3)], [2], on: true, time));
-        Assert.False(player.ChangeReinforcementsState([CreateCard(4)], [9], on: true, time.AddSeconds(-1)));
+        Assert.True(player.ChangeReinforcementsState([CreateCard(3)], [2], acceptsNewUnits: true, time));
+        Assert.False(player.ChangeReinforcementsState([CreateCard(4)], [9], acceptsNewUnits: true, time.AddSeconds(-1)));
         Assert.False(player.OnAddUnitToReinforcementCastle(CreateCard(5), 1, time));
         Assert.True(player.OnAddUnitToReinforcementCastle(CreateCard(5), 1, time.AddSeconds(1)));
         Assert.Equal(3, castle.TotalUnitCount);
 
-        Assert.True(player.ChangeReinforcementsState([CreateCard(3)], [2], on: false, time));
+        Assert.True(player.ChangeReinforcementsState([CreateCard(3)], [2], acceptsNewUnits: false, time));
         Assert.False(player.OnAddUnitToReinforcementCastle(CreateCard(5), 1, time.AddSeconds(1)));
         Assert.Equal(2, castle.TotalUnitCount);
     }

@@ -53,11 +53,11 @@ public class TeamTests
         Put(0, 1);
         Put(3, 3);
         Put(0, 4);
-        Assert.Equal([4, 3], Members());
+        Assert.Equal([4, 3], GetMemberIds());
         Put(1, 3);
         Put(2, -1);
         Put(0, -1);
-        Assert.Equal([3], Members());
+        Assert.Equal([3], GetMemberIds());
         // Of the four changes that placed a card, one left a single card of this rarity in the team, and three left two.
         Assert.Equal([1, 3], new[] { 1, 2 }.Select(
             count => player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.TeamCard, 0, count))));
@@ -75,8 +75,8 @@ public class TeamTests
     {
         team.CardList.Add(player.Cards[2]);
         Assert.Throws<InvalidOperationException>(() => new ModifyTeamCommand(teamId, slot, card).Execute(player));
-        Assert.Equal([3], Members());
+        Assert.Equal([3], GetMemberIds());
     }
 
-    private IEnumerable<long> Members() => team.CardList.Select(card => card.Id);
+    private IEnumerable<long> GetMemberIds() => team.CardList.Select(card => card.Id);
 }

@@ -77,7 +77,7 @@ public sealed class RaidBossPlayerTests : IDisposable
         Assert.Equal((0, 1200), (map.Hp, map.MaxHp));
         record.ChangeLevel(map, success: true);
         Assert.Equal(4, record.Level);
-        var foreign = RaidBossEventMap.Plan(2, map.MapType!, 1, OWNER + 1, "", start);
+        var foreign = RaidBossEventMap.CreatePlannedMap(2, map.MapType!, 1, OWNER + 1, "", start);
         foreign.SubtractHp(foreign.MaxHp);
         record.ChangeLevel(foreign, success: true);
         clock.UtcNow += TimeSpan.FromHours(2);
@@ -211,7 +211,7 @@ public sealed class RaidBossPlayerTests : IDisposable
         Assert.Equal($"Masters/RaidBossEventPlayer/{EVENT_ID}/s8200.bytes", catalogue.StageIdToFilename(8200));
     }
 
-    private static RaidBossEventMap Plan(long id) => RaidBossEventMap.Plan(id, Master<RaidBossEventMapType>.Get(MAP_TYPE), 1, OWNER, "", TimeService.UtcNow);
+    private static RaidBossEventMap Plan(long id) => RaidBossEventMap.CreatePlannedMap(id, Master<RaidBossEventMapType>.Get(MAP_TYPE), 1, OWNER, "", TimeService.UtcNow);
 
     private static void AddPlan(int id, StrategyPlanningSettingType type) => Master<StrategyPlanningItemType>.Add(
         id, SampleTable.Create(builder => StrategyPlanningItemType.CreateStrategyPlanningItemType(builder, id: id, settingType: type)));

@@ -35,7 +35,7 @@ public class ClearableListTests
     [Fact]
     public void A_list_can_be_appended_to_itself()
     {
-        var list = Of("a", "b");
+        var list = CreateList("a", "b");
         list.AddRange(list);
         Assert.Equal(["a", "b", "a", "b"], Contents(list));
     }
@@ -43,7 +43,7 @@ public class ClearableListTests
     [Fact]
     public void Clearing_keeps_the_storage_and_its_old_values()
     {
-        var list = Of("a", "b");
+        var list = CreateList("a", "b");
         list.Clear();
         Assert.Equal((0, 32, "a"), (list.size, list.Capacity, list[0]));
         Assert.Null(list.Pop());
@@ -59,7 +59,7 @@ public class ClearableListTests
     [InlineData(2, "a b x")]
     public void Inserting_outside_the_list_appends(int index, string result)
     {
-        var list = Of("a", "b");
+        var list = CreateList("a", "b");
         list.Insert(index, "x");
         Assert.Equal(result.Split(' '), Contents(list));
     }
@@ -71,7 +71,7 @@ public class ClearableListTests
     [InlineData(1, 2, "a d e")]
     public void Removing_a_range_clears_the_slots_that_it_leaves(int index, int count, string result)
     {
-        var list = Of("a", "b", "c", "d", "e");
+        var list = CreateList("a", "b", "c", "d", "e");
         list.RemoveRange(index, count);
         Assert.Equal(result.Split(' '), Contents(list));
         for (var i = list.size; i < 5; i++)
@@ -81,7 +81,7 @@ public class ClearableListTests
     [Fact]
     public void Removing_without_overwriting_keeps_old_values_behind_the_end()
     {
-        var list = Of("a", "b", "c", "d", "e");
+        var list = CreateList("a", "b", "c", "d", "e");
         list.RemoveRangeNoOverwrite(1, 2);
         Assert.Equal(["a", "d", "e"], Contents(list));
         Assert.Equal(["d", "e"], [list[3], list[4]]);
@@ -90,7 +90,7 @@ public class ClearableListTests
     [Fact]
     public void Only_the_first_equal_element_is_removed()
     {
-        var list = Of("a", "b", "a");
+        var list = CreateList("a", "b", "a");
         Assert.True(list.Remove("a"));
         Assert.False(list.Remove("x"));
         Assert.Equal(["b", "a"], Contents(list));
@@ -102,7 +102,7 @@ public class ClearableListTests
     [Fact]
     public void ToArray_returns_the_internal_storage_until_the_list_grows()
     {
-        var list = Of("a", "b");
+        var list = CreateList("a", "b");
         var array = list.ToArray()!;
         list[0] = "x";
         Assert.Equal(["x", "b"], array);
@@ -140,7 +140,7 @@ public class ClearableListTests
         Assert.Equal(6, sum);
     }
 
-    private static ClearableList<string> Of(params string[] items)
+    private static ClearableList<string> CreateList(params string[] items)
     {
         var list = new ClearableList<string>();
         foreach (var item in items)

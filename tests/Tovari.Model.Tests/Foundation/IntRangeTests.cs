@@ -15,10 +15,10 @@ public class IntRangeTests
     [InlineData("30-40 1-100 10-20", "1-9 10-20 21-29 30-40 41-100")]
     public void Overlapping_ranges_are_split_at_every_bound(string bands, string pieces)
     {
-        var keys = bands.Split(' ').Select(Band).ToList();
-        Assert.Equal(pieces.Split(' ').Select(Band), IntRangeKey.Merge(keys));
+        var keys = bands.Split(' ').Select(CreateRange).ToList();
+        Assert.Equal(pieces.Split(' ').Select(CreateRange), IntRangeKey.Merge(keys));
         if (keys.Count == 2)
-            Assert.Equal(pieces.Split(' ').Select(Band), keys[0].Split(keys[1]));
+            Assert.Equal(pieces.Split(' ').Select(CreateRange), keys[0].Split(keys[1]));
     }
 
     [Theory]
@@ -28,28 +28,28 @@ public class IntRangeTests
     [InlineData(1000, 100)]
     public void The_next_better_range_is_found_by_rank(int rank, int? high)
     {
-        Assert.Equal(high, Ranks().GetNextKeyHigh(rank));
+        Assert.Equal(high, CreateRanks().GetNextKeyHigh(rank));
         Assert.Null(new IntRangeDictionary<string>().GetNextKeyHigh(rank));
     }
 
     [Fact]
     public void Values_are_found_only_by_their_exact_range()
     {
-        var ranks = Ranks();
-        Assert.False(ranks.TryGetValue(Band("3-3"), out _));
-        Assert.True(ranks.TryGetValue(Band("2-10"), out var prize));
+        var ranks = CreateRanks();
+        Assert.False(ranks.TryGetValue(CreateRange("3-3"), out _));
+        Assert.True(ranks.TryGetValue(CreateRange("2-10"), out var prize));
         Assert.Equal("silver", prize);
     }
 
     [Fact]
     public void Ranges_keep_their_order_and_duplicates_throw()
     {
-        var ranks = Ranks();
-        var error = Assert.Throws<ArgumentException>(() => ranks.Add(Band("1-1"), "again"));
+        var ranks = CreateRanks();
+        var error = Assert.Throws<ArgumentException>(() => ranks.Add(CreateRange("1-1"), "again"));
         Assert.Equal("key [IntRangeKey low=1 high=1] has already contained !!", error.Message);
 
         var view = ranks.Items;
-        ranks.Add(Band("0-0"), "none");
+        ranks.Add(CreateRange("0-0"), "none");
         Assert.Same(view, ranks.Items);
         Assert.Equal(["gold", "silver", "bronze", "none"], view.Values);
     }
@@ -57,7 +57,7 @@ public class IntRangeTests
     [Fact]
     public void Ranges_are_serialized_without_the_cached_dictionary()
     {
-        var ranks = Ranks();
+        var ranks = CreateRanks();
         _ = ranks.Items;
         var text = JsonConvert.SerializeObject(ranks);
         Assert.StartsWith("""{"keys":[{"low":1,"high":1},""", text);
@@ -68,22 +68,22 @@ public class IntRangeTests
     [Fact]
     public void Keys_hash_and_sort_by_both_bounds()
     {
-        Assert.Equal([16337, 16370], new[] { Band("0-0"), Band("1-2") }.Select(key => key.GetHashCode()));
+        Assert.Equal([16337, 16370], new[] { CreateRange("0-0"), CreateRange("1-2") }.Select(key => key.GetHashCode()));
         Assert.Throws<ArgumentException>(() => new IntRangeKey(5, 4));
-        IntRangeKey?[] keys = [null, Band("2-3"), Band("1-9"), Band("1-4")];
-        Assert.Equal([Band("1-4"), Band("1-9"), Band("2-3"), null], keys.Order(IntRangeKeyComparer.instance));
+        IntRangeKey?[] keys = [null, CreateRange("2-3"), CreateRange("1-9"), CreateRange("1-4")];
+        Assert.Equal([CreateRange("1-4"), CreateRange("1-9"), CreateRange("2-3"), null], keys.Order(IntRangeKeyComparer.instance));
     }
 
-    private static IntRangeDictionary<string> Ranks()
+    private static IntRangeDictionary<string> CreateRanks()
     {
         var ranks = new IntRangeDictionary<string>();
-        ranks.Add(Band("1-1"), "gold");
-        ranks.Add(Band("2-10"), "silver");
-        ranks.Add(Band("11-100"), "bronze");
+        ranks.Add(CreateRange("1-1"), "gold");
+        ranks.Add(CreateRange("2-10"), "silver");
+        ranks.Add(CreateRange("11-100"), "bronze");
         return ranks;
     }
 
-    private static IntRangeKey Band(string text)
+    private static IntRangeKey CreateRange(string text)
     {
         var bounds = text.Split('-');
         return new IntRangeKey(int.Parse(bounds[0]), int.Parse(bounds[1]));

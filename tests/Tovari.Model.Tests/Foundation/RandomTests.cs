@@ -9,14 +9,14 @@ public class RandomTests
     [InlineData(12345, new[] { 38, 83, 63, 3, 83, 39, 49, 84 })]
     public void A_seed_always_gives_the_same_sequence_of_draws(int seed, int[] draws)
     {
-        var random = Seeded(seed);
+        var random = CreateRandom(seed);
         Assert.Equal(draws, draws.Select(_ => random.Range(0, 100)));
     }
 
     [Fact]
-    public void Outputs_have_their_fixed_values()
+    public void Random_numbers_of_a_seed_have_their_fixed_values()
     {
-        var random = Seeded(0);
+        var random = CreateRandom(0);
         Assert.Equal(0x63DFCC1FFC916F73UL, random.Next64());
         Assert.Equal(0x69E982D76655DB7EUL, random.Next64());
         random.SetSeed(0);
@@ -27,12 +27,12 @@ public class RandomTests
     [Fact]
     public void Draws_consume_random_bits_without_skipping_any()
     {
-        var outputs = Seeded(77);
+        var outputs = CreateRandom(77);
         var bits = "";
         for (var i = 0; i < 2000; i++)
             bits += outputs.Next64().ToString("b64");
 
-        var random = Seeded(77);
+        var random = CreateRandom(77);
         var ranges = new Random(5);
         var position = 0;
         for (var draw = 0; draw < 2000; draw++)
@@ -64,9 +64,9 @@ public class RandomTests
     {
         int[] list = [.. Enumerable.Range(0, 50)];
         for (var seed = 0; seed < 20; seed++)
-            Assert.Equal(Seeded(seed).GetFromEnumerable(list), Seeded(seed).GetFromEnumerable(list.Where(_ => true)));
+            Assert.Equal(CreateRandom(seed).GetFromEnumerable(list), CreateRandom(seed).GetFromEnumerable(list.Where(_ => true)));
 
-        var error = Assert.Throws<InvalidOperationException>(() => Seeded(0).GetFromEnumerable(list.Where(n => n > 50)));
+        var error = Assert.Throws<InvalidOperationException>(() => CreateRandom(0).GetFromEnumerable(list.Where(n => n > 50)));
         Assert.Equal("Tried to get random value from empty IEnumerable!", error.Message);
     }
 
@@ -83,7 +83,7 @@ public class RandomTests
         Assert.Equal(83, RandomUtils.Range(0, 100));
     }
 
-    private static StandaloneRandom Seeded(int seed)
+    private static StandaloneRandom CreateRandom(int seed)
     {
         var random = new StandaloneRandom();
         random.SetSeed(seed);

@@ -28,7 +28,7 @@ public class AStarPathFinderTests
                 Assert.Equal(expected, finder.Path);
                 found += expected == null ? 0 : 1;
                 if (expected != null)
-                    Assert.Equal(GetLowestCost(map, mode, start, goal), expected.Zip(expected.Skip(1)).Sum(step => StepCost(map, mode, step.First, step.Second)));
+                    Assert.Equal(GetLowestCost(map, mode, start, goal), expected.Zip(expected.Skip(1)).Sum(step => GetStepCost(map, mode, step.First, step.Second)));
             }
         }
         Assert.InRange(found, 40, 179);
@@ -61,7 +61,7 @@ public class AStarPathFinderTests
         return map;
     }
 
-    private static int StepCost(Map map, CostMode mode, int from, int to)
+    private static int GetStepCost(Map map, CostMode mode, int from, int to)
     {
         var step = map.GetSqrDistance(from, to) == 1 ? 5 : 7;
         return (mode, map[to]) switch
@@ -75,7 +75,7 @@ public class AStarPathFinderTests
         };
     }
 
-    private static IEnumerable<int> NeighboursOf(Map map, int pos)
+    private static IEnumerable<int> GetNeighbours(Map map, int pos)
     {
         var cell = map.GetXY(pos);
         return neighbours.Where(n => map.IsOnMap(cell.t1 + n.X, cell.t2 + n.Y)).Select(n => pos + n.X + n.Y * SIZE);
@@ -89,8 +89,8 @@ public class AStarPathFinderTests
         {
             if (!costs.TryAdd(pos, cost))
                 continue;
-            foreach (var next in NeighboursOf(map, pos).Where(next => StepCost(map, mode, pos, next) >= 0))
-                queue.Enqueue(next, cost + StepCost(map, mode, pos, next));
+            foreach (var next in GetNeighbours(map, pos).Where(next => GetStepCost(map, mode, pos, next) >= 0))
+                queue.Enqueue(next, cost + GetStepCost(map, mode, pos, next));
         }
         return costs[goal];
     }
@@ -117,9 +117,9 @@ public class AStarPathFinderTests
             closed.Add(pos);
             if (pos == goal)
                 break;
-            foreach (var next in NeighboursOf(map, pos))
+            foreach (var next in GetNeighbours(map, pos))
             {
-                var step = StepCost(map, mode, pos, next);
+                var step = GetStepCost(map, mode, pos, next);
                 if (step < 0 || closed.Contains(next))
                     continue;
                 var nextScore = score - Estimate(pos) + step + Estimate(next);

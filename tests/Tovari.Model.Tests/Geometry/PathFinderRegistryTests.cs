@@ -36,7 +36,7 @@ public class PathFinderRegistryTests
     public void A_unit_registers_a_new_path_finder_before_releasing_the_old_one()
     {
         var field = new RecordingField();
-        var behaviour = new Override();
+        var behaviour = new OverridingAlgorithm();
         var unit = BlankUnit.Create();
         unit.Algorithm = behaviour;
         var controller = new GridPathFinderController(unit, field, 5, CardFavorite.Any);
@@ -61,7 +61,7 @@ public class PathFinderRegistryTests
         public override void TryRemovePathFinder(Card card, int range, int minRange, CardFavorite favorite) => Calls.Add($"-{range} {favorite}");
     }
 
-    private class Override() : BaseUnitAlgorithm(null!), IResetPathFinderAlgorithm, IOverridableAlgorithm
+    private class OverridingAlgorithm() : BaseUnitAlgorithm(null!), IResetPathFinderAlgorithm, IOverridableAlgorithm
     {
         public override FieldElement? CurrentTarget => null;
 

@@ -70,7 +70,7 @@ public class RangeGridPathFinderTests
 
         wall.SetJumpability(true);
         field.DestroyBuildingLogic([wall]);
-        finder.RemoveMapElement(ListOf(wall));
+        finder.RemoveMapElement(CreateList(wall));
         Assert.Equal(before - 22, finder.GetCost(At(20, 42)));
 
         wall.SetJumpability(false);
@@ -91,7 +91,7 @@ public class RangeGridPathFinderTests
         Assert.Equal(At(x, y), finder.GetDestination(At(x - 5, y - 5), null));
         Assert.Same(house, finder.GetNearestMapElementInRange(At(x, y)));
         Assert.True(finder.FieldFootPrints.IsReachable(0, house));
-        finder.FieldFootPrints.RemoveMapElement(ListOf(house));
+        finder.FieldFootPrints.RemoveMapElement(CreateList(house));
         Assert.False(finder.FieldFootPrints.IsReachable(0, house));
     }
 
@@ -126,10 +126,10 @@ public class RangeGridPathFinderTests
     {
         foreach (var element in elements.Distinct())
             field.Destroy(element);
-        finder.RemoveMapElement(ListOf([.. elements.Distinct()]));
+        finder.RemoveMapElement(CreateList([.. elements.Distinct()]));
     }
 
-    private static ClearableList<MapElement> ListOf(params MapElement[] elements)
+    private static ClearableList<MapElement> CreateList(params MapElement[] elements)
     {
         var list = new ClearableList<MapElement>();
         list.AddRange(elements);

@@ -11,7 +11,7 @@ public sealed class ServiceTests : IDisposable
     private readonly TestClock clock = new(Now);
     private readonly Session session = new();
 
-    static ServiceTests() => Array.ForEach([typeof(GetStoryExecutorCommand), typeof(Stray)], SerializeUtils.binder.Add);
+    static ServiceTests() => Array.ForEach([typeof(GetStoryExecutorCommand), typeof(CommandWithoutService)], SerializeUtils.binder.Add);
 
     public void Dispose() => clock.Dispose();
 
@@ -26,7 +26,7 @@ public sealed class ServiceTests : IDisposable
         Assert.Same(early, future);
         var arrived = SerializeUtils.GetObject<GetStoryExecutorCommand>(request)!;
         Assert.Equal((10005, Now.AddSeconds(5)), (arrived.ServiceId, arrived.CommandTime));
-        Assert.Throws<ArgumentException>(() => friends.Execute(new FunctionTransportFuture<int, FriendService>(new Stray())));
+        Assert.Throws<ArgumentException>(() => friends.Execute(new FunctionTransportFuture<int, FriendService>(new CommandWithoutService())));
     }
 
     [Fact]
@@ -43,12 +43,12 @@ public sealed class ServiceTests : IDisposable
     [Fact]
     public void A_response_of_the_wrong_type_gives_the_default_result()
     {
-        var future = (FunctionTransportFuture<int, FriendService>)session.Execute(new Stray());
-        Assert.Equal((false, 0, "Stray NotDone"), (future.IsDone, future.Result, future.ToString()));
+        var future = (FunctionTransportFuture<int, FriendService>)session.Execute(new CommandWithoutService());
+        Assert.Equal((false, 0, "CommandWithoutService NotDone"), (future.IsDone, future.Result, future.ToString()));
         future.Response = "many";
         Assert.Equal((true, 0), (future.IsDone, future.Result));
         future.Response = 7L;
-        Assert.Equal((7, "Stray Done Response:7"), (future.Result, future.ToString()));
+        Assert.Equal((7, "CommandWithoutService Done Response:7"), (future.Result, future.ToString()));
     }
 
     private T ReceiveExecutor<T>(T executor, long serviceId) where T : ServiceExecutor
@@ -64,7 +64,7 @@ public sealed class ServiceTests : IDisposable
         public override ServiceExecutor<StoryService> Execute(FriendService service) => throw new NotSupportedException();
     }
 
-    private sealed class Stray : FunctionCommand<int, FriendService>
+    private sealed class CommandWithoutService : FunctionCommand<int, FriendService>
     {
         public DateTime CommandTime { get; set; }
 

@@ -16,7 +16,7 @@ public sealed class BattleBook
     public DateTime GetShieldEnd(long userId) => Shields.GetValueOrDefault(userId);
 
     /// <summary>Returns the user's latest battles, the newest first.</summary>
-    public IEnumerable<PastBattle> Of(long userId, BattleHistoryType type)
+    public IEnumerable<PastBattle> GetBattles(long userId, BattleHistoryType type)
         => Battles.Where(battle => (type == BattleHistoryType.ATTACK ? battle.Attacker : battle.Defender) == userId).Reverse().Take(GetBattleHistoryCommand.SHOW_LIMIT);
 
     public PastBattle? Find(long id) => Battles.Find(battle => battle.Id == id);

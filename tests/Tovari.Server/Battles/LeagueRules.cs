@@ -7,32 +7,32 @@ internal static class LeagueRules
     public const int MAX_DEFENCES = 3;
 
     private const int STAR_POINTS = 50;
-    private const int LAST_ORDER = 999;
+    private const int LAST_RANK = 999;
     private const int GAIN_OF_FIRST = 40;
     private const int LOSS_OF_LAST = 20;
 
     /// <summary>Prizes by rank: the last rank of each range, and its prizes.</summary>
-    private static readonly (int High, int Training, int Jade)[] Bands = [(1, 40, 40), (2, 30, 25), (3, 20, 20), (5, 10, 10), (LAST_ORDER, 5, 5)];
+    private static readonly (int LastRank, int Training, int Jade)[] PrizesByRank = [(1, 40, 40), (2, 30, 25), (3, 20, 20), (5, 10, 10), (LAST_RANK, 5, 5)];
 
-    public static int GetPoints(int stars, int brokenRate) => stars * STAR_POINTS + brokenRate;
+    public static int GetPoints(int stars, int destructionPercent) => stars * STAR_POINTS + destructionPercent;
 
     public static ItemSet GetAttackPrize(LeagueClass value) => ItemSet.CreateByFreeGems(1 + (byte)value / 4);
 
-    public static ItemSet GetPrize(LeagueClass value, int order)
+    public static ItemSet GetPrize(LeagueClass value, int rank)
     {
-        var (_, training, jade) = Array.Find(Bands, band => order <= band.High);
+        var (_, training, jade) = Array.Find(PrizesByRank, band => rank <= band.LastRank);
         var tier = (byte)value / 3 + 2;
         var prize = ItemSet.CreateByGeneralResource(training * tier / 2);
         prize.Add(ItemSet.CreateByTournamentPrizeResource(jade * tier / 2));
         return prize;
     }
 
-    /// <param name="members">The group's size. The changes range from the gain of the first member to the loss of the last one.</param>
-    public static int GetRateChange(int order, int members) => GAIN_OF_FIRST - (GAIN_OF_FIRST + LOSS_OF_LAST) * (order - 1) / Math.Max(1, members - 1);
+    /// <param name="memberCount">The group's size. The changes range from the gain of the first member to the loss of the last one.</param>
+    public static int GetRateChange(int rank, int memberCount) => GAIN_OF_FIRST - (GAIN_OF_FIRST + LOSS_OF_LAST) * (rank - 1) / Math.Max(1, memberCount - 1);
 
     public static List<Pair<LeagueDailyPrizeKey, ItemSet>> GetPrizes(LeagueClass value) =>
     [
-        .. Bands.Select((band, i) => new Pair<LeagueDailyPrizeKey, ItemSet>(
-            new() { LeagueClass = value, RankingOrderLow = i == 0 ? 1 : Bands[i - 1].High + 1, RankingOrderHigh = band.High }, GetPrize(value, band.High))),
+        .. PrizesByRank.Select((band, i) => new Pair<LeagueDailyPrizeKey, ItemSet>(
+            new() { LeagueClass = value, RankingOrderLow = i == 0 ? 1 : PrizesByRank[i - 1].LastRank + 1, RankingOrderHigh = band.LastRank }, GetPrize(value, band.LastRank))),
     ];
 }

@@ -57,7 +57,7 @@ internal sealed class Leagues(GameServer server)
         RunSimulatedAttacks();
         var matches = new Matches(server);
         matches.EndOverdue();
-        if (Book.Groups.LastOrDefault() is { } group && (group.End > TimeService.UtcNow || matches.HasUnfinished(BattleMode.League, group.End)))
+        if (Book.Groups.LastOrDefault() is { } group && (group.End > TimeService.UtcNow || matches.HasUnfinishedBattle(BattleMode.League, group.End)))
             return;
         if (Book.Groups.Count > 0)
             Settle(Current);
@@ -85,8 +85,8 @@ internal sealed class Leagues(GameServer server)
     public Account? FindOpponent(long userId)
     {
         var own = Join(userId);
-        var met = own.Attacks.Select(id => Battles.Find(id)?.Defender).ToList();
-        return Current.Members.Where(entry => entry.Key != userId && !met.Contains(entry.Key) && entry.Value.Defences.Count < LeagueRules.MAX_DEFENCES)
+        var previousOpponentIds = own.Attacks.Select(id => Battles.Find(id)?.Defender).ToList();
+        return Current.Members.Where(entry => entry.Key != userId && !previousOpponentIds.Contains(entry.Key) && entry.Value.Defences.Count < LeagueRules.MAX_DEFENCES)
             .OrderBy(static entry => entry.Value.Defences.Count).ThenBy(entry => Math.Abs(entry.Value.Rate - own.Rate)).ThenBy(static entry => entry.Key)
             .Select(entry => server.Accounts.Find(entry.Key)).FirstOrDefault();
     }
@@ -107,7 +107,7 @@ internal sealed class Leagues(GameServer server)
         return new Match
         {
             Attacker = attacker, Defender = defender, Town = Match.SerializeTown(defender.Player, loot), Mode = BattleMode.League, Seed = Battles.GetNextSeed(attacker.Id),
-            Start = date, Searched = date, FixedLoot = loot, AttackerRecord = SavedRecord.Write(attacker.Player),
+            Start = date, SearchTime = date, FixedLoot = loot, AttackerRecord = SavedRecord.Write(attacker.Player),
         };
     }
 
@@ -127,7 +127,7 @@ internal sealed class Leagues(GameServer server)
             if (date > TimeService.UtcNow || others[i].Value.Attacks.Count > 0 || FindOpponent(others[i].Key) is not { } opponent)
                 continue;
             var match = CreateMatch(server.Accounts.Find(others[i].Key)!, opponent, date);
-            AddBattle(new Matches(server).AddToHistory(match, SimulatedAttack.Fight(match, cards: 2)));
+            AddBattle(new Matches(server).AddToHistory(match, SimulatedAttack.Fight(match, maxCards: 2)));
         }
     }
 

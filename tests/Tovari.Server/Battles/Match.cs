@@ -21,7 +21,7 @@ public sealed class Match
     /// <summary>The time that the rules use during the whole battle.</summary>
     public required DateTime Start { get; init; }
 
-    public DateTime Searched { get; init; }
+    public DateTime SearchTime { get; init; }
 
     public BattleMedalReward[] Medals { get; init; } = [];
 

@@ -5,7 +5,7 @@ namespace Tovari.Server;
 /// <summary>Starts battles between users, checks their reported results and settles them.</summary>
 internal sealed class Matches(GameServer server)
 {
-    private static readonly TimeSpan ShieldOfStar = TimeSpan.FromHours(4);
+    private static readonly TimeSpan ShieldTimePerStar = TimeSpan.FromHours(4);
 
     private List<Match> Running => server.GetState<MatchList>().Running;
 
@@ -18,10 +18,10 @@ internal sealed class Matches(GameServer server)
     /// <summary>
     /// Returns whether a round or group that ends at <paramref name="end"/> must wait, because a battle that started in time is still running.
     /// </summary>
-    public bool HasUnfinished(BattleMode mode, DateTime end) => Running.Exists(match => match.Mode == mode && match.Start < end);
+    public bool HasUnfinishedBattle(BattleMode mode, DateTime end) => Running.Exists(match => match.Mode == mode && match.Start < end);
 
     /// <summary>Returns why the user can't be attacked now, or <see cref="SelectBattleTargetErrorType.NONE"/>.</summary>
-    public SelectBattleTargetErrorType GetObstacle(Account target)
+    public SelectBattleTargetErrorType GetAttackError(Account target)
     {
         if (target.Session != null)
             return SelectBattleTargetErrorType.ACTIVE;
@@ -33,14 +33,14 @@ internal sealed class Matches(GameServer server)
     /// <returns>The data that the attacker's client needs for the battle.</returns>
     public BattleTargetDetails Begin(Match match)
     {
-        if (FindAttackBy(match.Attacker.Id) is { } former)
-            GiveUp(former);
+        if (FindAttackBy(match.Attacker.Id) is { } previous)
+            GiveUp(previous);
         Running.Add(match);
-        return new(SerializeUtils.GetObject<Player>(match.Town)!, match.Seed, match.Start, match.Searched, Reinforcements.GetUnits(match.Attacker.Player),
+        return new(SerializeUtils.GetObject<Player>(match.Town)!, match.Seed, match.Start, match.SearchTime, Reinforcements.GetUnits(match.Attacker.Player),
             match.Medals, match.FixedLoot);
     }
 
-    public void Cancel(Match match)
+    public void Remove(Match match)
     {
         Running.Remove(match);
         match.Defender.WaitingSession?.Notify(new EndLoginWaitNotify());
@@ -53,7 +53,7 @@ internal sealed class Matches(GameServer server)
     {
         var battle = RepeatBattle(match, report.SelectedTeam, finalTime);
         var own = new BattleResultData(battle, battle.AttackerPlayer);
-        var isRight = false;
+        var isCorrect = false;
         try
         {
             own.GetStolenProducerDict(battle.Field);
@@ -61,14 +61,14 @@ internal sealed class Matches(GameServer server)
             var town = SerializeUtils.GetObject<Player>(match.Town)!;
             town.Field.InitializeCommonContext(town, true, town.MapElementMasterType);
             report.GetStolenProducerDict(town.Field);
-            isRight = !own.IsDifferent(report);
+            isCorrect = !own.IsDifferent(report);
         }
         finally
         {
-            if (!isRight)
-                Cancel(match);
+            if (!isCorrect)
+                Remove(match);
         }
-        return isRight ? Settle(match, battle) : throw new VokServiceException("The simulated result differs from the report");
+        return isCorrect ? Settle(match, battle) : throw new VokServiceException("The simulated result differs from the report");
     }
 
     /// <summary>Ends a battle that the attacker has left. If the assault has begun, simulates the rest with his inputs so far.</summary>
@@ -76,7 +76,7 @@ internal sealed class Matches(GameServer server)
     {
         if (!match.HasBegun)
         {
-            Cancel(match);
+            Remove(match);
             return;
         }
         match.AttackerRecord = SavedRecord.Write(match.Attacker.Player);
@@ -88,7 +88,7 @@ internal sealed class Matches(GameServer server)
         {
             // The inputs were invalid. A remaining battle would lock out both users.
             server.LogError(error);
-            Cancel(match);
+            Remove(match);
         }
     }
 
@@ -114,7 +114,7 @@ internal sealed class Matches(GameServer server)
         if (!match.ServerSimulation.IsCompleted)
             throw new AnswerLaterException(match.ServerSimulation);
         if (match.ServerSimulation.IsFaulted)
-            Cancel(match);
+            Remove(match);
         return match.ServerSimulation.GetAwaiter().GetResult();
     }
 
@@ -123,11 +123,11 @@ internal sealed class Matches(GameServer server)
     {
         var past = Book.Add(match, battle);
         server.Save<BattleBook>();
-        Tell(match.Attacker, BattleHistoryType.ATTACK);
-        Tell(match.Defender, BattleHistoryType.DEFENCE);
+        NotifyUser(match.Attacker, BattleHistoryType.ATTACK);
+        NotifyUser(match.Defender, BattleHistoryType.DEFENCE);
         return past;
 
-        void Tell(Account account, BattleHistoryType type)
+        void NotifyUser(Account account, BattleHistoryType type)
             => account.Session?.Notify(new AddBattleHistoryNotify { Type = type, Summary = past.Describe(server.Accounts, type) });
     }
 
@@ -138,7 +138,7 @@ internal sealed class Matches(GameServer server)
         var reward = new BattleReward { DiffPoint = past.AttackPoint };
         if (match.Mode == BattleMode.Multi)
         {
-            var isBoosted = attacker.IsBoostBattleEvolutionMaterial(match.Searched);
+            var isBoosted = attacker.IsBoostBattleEvolutionMaterial(match.SearchTime);
             reward.RewardItems.AddRange(match.Medals.Where((_, i) => stars >= FreeBattleRewards.GetNeededStars(i, isBoosted))
                 .SelectMany(static medal => medal.Rewards).Select(static material => new EvolutionMaterial(material.TypeId, material.Value)));
             if (stars > 0)
@@ -165,14 +165,14 @@ internal sealed class Matches(GameServer server)
         {
             server.ChangePlayer(match.Defender, player => ApplyLosses(player, battle, past));
             if (stars > 0)
-                Book.Shields[match.Defender.Id] = TimeService.UtcNow + ShieldOfStar * stars;
+                Book.Shields[match.Defender.Id] = TimeService.UtcNow + ShieldTimePerStar * stars;
         }
         server.Save<BattleBook>();
         if (match.Mode == BattleMode.Tournament)
             new Tournaments(server).AddAttack(past);
         if (match.Mode == BattleMode.League)
             new Leagues(server).AddBattle(past);
-        Cancel(match);
+        Remove(match);
         return reward;
     }
 

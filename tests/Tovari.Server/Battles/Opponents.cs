@@ -23,7 +23,7 @@ internal sealed class Opponents(GameServer server)
         var (player, level, matches) = (account.Player, account.Player.Field.GetCastleLevel(), new Matches(server));
         var rate = player.IsBoostBattleEvolutionMaterial(TimeService.UtcNow) ? player.BoostBattleEvolutionMaterialRate : FixedPoint.ONE;
         var found = server.Accounts.All
-            .Where(other => other != account && matches.GetObstacle(other) == SelectBattleTargetErrorType.NONE)
+            .Where(other => other != account && matches.GetAttackError(other) == SelectBattleTargetErrorType.NONE)
             .OrderBy(other => FindOffer(account.Id, other.Id) != null).ThenBy(other => Math.Abs(other.Player.Field.GetCastleLevel() - level)).Take(Count)
             .OrderBy(static other => other.Player.Field.GetCastleLevel()).ToList();
         var infos = found.ConvertAll(other =>

@@ -7,9 +7,9 @@ internal static class SimulatedAttack
     private const int CardDepth = 5;
     private const int CardDistance = 4;
 
-    /// <param name="cards">Maximum number of cards that take part.</param>
-    public static BattlePlayer Fight(Match match, int cards = int.MaxValue)
-        => BattleSimulator.Fight(match, match.Attacker.Player.SelectedTeamIndex, (field, attacker) => Plan(field, attacker.SelectedTeam.CardList.Take(cards)));
+    /// <param name="maxCards">Maximum number of cards that take part.</param>
+    public static BattlePlayer Fight(Match match, int maxCards = int.MaxValue)
+        => BattleSimulator.Fight(match, match.Attacker.Player.SelectedTeamIndex, (field, attacker) => Plan(field, attacker.SelectedTeam.CardList.Take(maxCards)));
 
     /// <summary>Returns the inputs for an attack with the whole team.</summary>
     public static EventRecorder Plan(Field field, Player attacker) => Plan(field, attacker.SelectedTeam.CardList);

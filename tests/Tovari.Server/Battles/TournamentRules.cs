@@ -4,12 +4,12 @@ namespace Tovari.Server;
 internal static class TournamentRules
 {
     public const int ROUNDS = 3;
-    public const int TERMS_OF_SEASON = 4;
+    public const int TERMS_PER_SEASON = 4;
 
     /// <summary>Rating of a new user.</summary>
     public const int FIRST_RATE = 60;
 
-    private const int LOOT_OF_CLASS = 400;
+    private const int LOOT_PER_CLASS = 400;
 
     /// <summary>Change of the rating after a term, by the number of rounds won.</summary>
     private static readonly int[] RateChanges = [-20, 15, 45, 100];
@@ -49,7 +49,7 @@ internal static class TournamentRules
     /// <summary>Returns the loot of a battle in this class of the tournament or league. It doesn't depend on the opponent.</summary>
     public static Dictionary<ResourceType, int> GetLoot<T>(T value) where T : struct, Enum => new()
     {
-        [ResourceType.Gold] = LOOT_OF_CLASS * (ClassLadder<T>.GetStep(value) + 2),
-        [ResourceType.Milk] = LOOT_OF_CLASS * (ClassLadder<T>.GetStep(value) + 2) / 4,
+        [ResourceType.Gold] = LOOT_PER_CLASS * (ClassLadder<T>.GetIndex(value) + 2),
+        [ResourceType.Milk] = LOOT_PER_CLASS * (ClassLadder<T>.GetIndex(value) + 2) / 4,
     };
 }

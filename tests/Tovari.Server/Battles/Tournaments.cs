@@ -3,20 +3,20 @@ namespace Tovari.Server;
 /// <summary>Runs the tournament: pairs the users who have entered, lets simulated players attack and decides the rounds.</summary>
 internal sealed class Tournaments(GameServer server)
 {
-    private const int PeriodsOfTerm = TournamentRules.ROUNDS + 1;
-    private const int RateStepOfSimulated = 35;
+    private const int PeriodsPerTerm = TournamentRules.ROUNDS + 1;
+    private const int RateStepOfSimulatedPlayers = 35;
 
     private TournamentBook Book => server.GetState<TournamentBook>();
 
     private BattleBook Battles => server.GetState<BattleBook>();
 
-    private int EntryPeriod => (Book.Periods + PeriodsOfTerm - 1) / PeriodsOfTerm * PeriodsOfTerm;
+    private int EntryPeriod => (Book.Periods + PeriodsPerTerm - 1) / PeriodsPerTerm * PeriodsPerTerm;
 
-    private bool IsEntryTime => Book.Periods % PeriodsOfTerm == 0;
+    private bool IsEntryTime => Book.Periods % PeriodsPerTerm == 0;
 
-    public int Season => Book.Periods / (PeriodsOfTerm * TournamentRules.TERMS_OF_SEASON);
+    public int Season => Book.Periods / (PeriodsPerTerm * TournamentRules.TERMS_PER_SEASON);
 
-    public Contestant Get(long userId)
+    public Contestant GetContestant(long userId)
     {
         if (!Book.Contestants.TryGetValue(userId, out var contestant))
             Book.Contestants.Add(userId, contestant = new Contestant { UserId = userId });
@@ -29,7 +29,7 @@ internal sealed class Tournaments(GameServer server)
 
     public (DateTime Start, DateTime End) GetSeason(int index)
     {
-        const int Length = PeriodsOfTerm * TournamentRules.TERMS_OF_SEASON;
+        const int Length = PeriodsPerTerm * TournamentRules.TERMS_PER_SEASON;
         return (GetPeriod(index * Length).Start, GetPeriod((index + 1) * Length).Start);
     }
 
@@ -48,13 +48,13 @@ internal sealed class Tournaments(GameServer server)
             Book.Begin = TimeService.UtcNow;
             var rate = TournamentRules.FIRST_RATE;
             foreach (var account in server.Accounts.All.Where(static account => account.IsSimulated))
-                Get(account.Id).Rate = Get(account.Id).BestRate = rate += RateStepOfSimulated;
+                GetContestant(account.Id).Rate = GetContestant(account.Id).BestRate = rate += RateStepOfSimulatedPlayers;
             Save();
         }
         var matches = new Matches(server);
         matches.EndOverdue();
-        var known = Book.Periods;
-        while (GetPeriod(Book.Periods).End is var end && end <= TimeService.UtcNow && !matches.HasUnfinished(BattleMode.Tournament, end))
+        var previousPeriods = Book.Periods;
+        while (GetPeriod(Book.Periods).End is var end && end <= TimeService.UtcNow && !matches.HasUnfinishedBattle(BattleMode.Tournament, end))
         {
             if (!IsEntryTime)
                 DecideRound();
@@ -65,7 +65,7 @@ internal sealed class Tournaments(GameServer server)
                 BeginRound();
         }
         // Save only once: after a jump of the clock, the loop may have ended thousands of periods.
-        if (Book.Periods != known)
+        if (Book.Periods != previousPeriods)
             Save();
     }
 
@@ -73,25 +73,25 @@ internal sealed class Tournaments(GameServer server)
     public void AddAttack(PastBattle battle)
     {
         // An attack that began before this round was against another opponent.
-        if (Get(battle.Attacker).Running?.Bouts[^1] is not { IsFinished: false, OwnBattle: 0 } bout || battle.Date < bout.Start)
+        if (GetContestant(battle.Attacker).Running?.Bouts[^1] is not { IsFinished: false, OwnBattle: 0 } bout || battle.Date < bout.Start)
             return;
         bout.OwnBattle = battle.Id;
         // The opponent sees this attack in his own round, too.
-        if (Get(bout.Enemy).Running?.Bouts[^1] is { IsFinished: false } other && other.Enemy == battle.Attacker)
+        if (GetContestant(bout.Enemy).Running?.Bouts[^1] is { IsFinished: false } other && other.Enemy == battle.Attacker)
             other.EnemyBattle = battle.Id;
         Save();
     }
 
     private List<Contestant> GetRanking() => [.. Book.Contestants.Values.OrderByDescending(static contestant => contestant.Rate).ThenBy(static contestant => contestant.UserId)];
 
-    private IEnumerable<Contestant> Players => Book.Contestants.Values.Where(contestant => server.Accounts.Find(contestant.UserId) is { IsSimulated: false });
+    private IEnumerable<Contestant> RealContestants => Book.Contestants.Values.Where(contestant => server.Accounts.Find(contestant.UserId) is { IsSimulated: false });
 
     private void BeginRound()
     {
         var (start, end) = GetPeriod(Book.Periods);
-        if (Book.Periods % PeriodsOfTerm == 1)
+        if (Book.Periods % PeriodsPerTerm == 1)
         {
-            foreach (var contestant in Players.Where(static contestant => contestant.IsEntered))
+            foreach (var contestant in RealContestants.Where(static contestant => contestant.IsEntered))
             {
                 contestant.IsEntered = false;
                 contestant.IsAutoEntered = true;
@@ -101,7 +101,7 @@ internal sealed class Tournaments(GameServer server)
                 });
             }
         }
-        var waiting = new Queue<Contestant>(Players.Where(static contestant => contestant.Running != null).OrderBy(static contestant => contestant.Rate));
+        var waiting = new Queue<Contestant>(RealContestants.Where(static contestant => contestant.Running != null).OrderBy(static contestant => contestant.Rate));
         while (waiting.TryDequeue(out var contestant))
         {
             if (waiting.TryDequeue(out var other))
@@ -117,16 +117,16 @@ internal sealed class Tournaments(GameServer server)
     /// <summary>Pairs the user with a simulated player, who attacks immediately, with one more card in each round.</summary>
     private void AddBoutWithSimulatedPlayer(Contestant contestant, DateTime start, DateTime end)
     {
-        var met = contestant.Running!.Bouts.ConvertAll(static bout => bout.Enemy);
+        var previousOpponentIds = contestant.Running!.Bouts.ConvertAll(static bout => bout.Enemy);
         var level = server.Accounts.Find(contestant.UserId)!.Player.Field.GetCastleLevel();
-        var enemy = server.Accounts.All.Where(account => account.IsSimulated && !met.Contains(account.Id))
+        var enemy = server.Accounts.All.Where(account => account.IsSimulated && !previousOpponentIds.Contains(account.Id))
             .OrderBy(account => Math.Abs(account.Player.Field.GetCastleLevel() - level)).ThenBy(static account => account.Id).FirstOrDefault();
         if (enemy == null)
         {
             contestant.Running.Bouts.Add(new Bout { Start = start, End = end });
             return;
         }
-        AddBout(contestant, Get(enemy.Id), start, end);
+        AddBout(contestant, GetContestant(enemy.Id), start, end);
         var match = CreateMatch(enemy, server.Accounts.Find(contestant.UserId)!, null, start);
         contestant.Running.Bouts[^1].EnemyBattle = new Matches(server).AddToHistory(match, SimulatedAttack.Fight(match, contestant.Running.Bouts.Count)).Id;
     }
@@ -141,18 +141,18 @@ internal sealed class Tournaments(GameServer server)
     /// <param name="date">The start of the battle. May be in the past if the clock has jumped over a whole round.</param>
     public Match CreateMatch(Account attacker, Account defender, byte[]? town, DateTime date)
     {
-        var (owner, loot) = (town == null ? defender.Player : SerializeUtils.GetObject<Player>(town)!, TournamentRules.GetLoot(Get(attacker.Id).Class));
+        var (owner, loot) = (town == null ? defender.Player : SerializeUtils.GetObject<Player>(town)!, TournamentRules.GetLoot(GetContestant(attacker.Id).Class));
         return new Match
         {
             Attacker = attacker, Defender = defender, Town = Match.SerializeTown(owner, loot), Mode = BattleMode.Tournament, Seed = Battles.GetNextSeed(attacker.Id),
-            Start = date, Searched = date, FixedLoot = loot, AttackerRecord = SavedRecord.Write(attacker.Player),
+            Start = date, SearchTime = date, FixedLoot = loot, AttackerRecord = SavedRecord.Write(attacker.Player),
         };
     }
 
     private void DecideRound()
     {
-        var isFinal = Book.Periods % PeriodsOfTerm == TournamentRules.ROUNDS;
-        var running = Players.Where(static contestant => contestant.Running != null).ToList();
+        var isFinal = Book.Periods % PeriodsPerTerm == TournamentRules.ROUNDS;
+        var running = RealContestants.Where(static contestant => contestant.Running != null).ToList();
         foreach (var contestant in running)
         {
             var bout = contestant.Running!.Bouts[^1];
@@ -188,9 +188,9 @@ internal sealed class Tournaments(GameServer server)
 
     private void EndTerm()
     {
-        foreach (var contestant in Players.Where(static contestant => contestant.IsAutoEntered))
+        foreach (var contestant in RealContestants.Where(static contestant => contestant.IsAutoEntered))
             contestant.IsEntered = true;
-        if (Book.Periods % (PeriodsOfTerm * TournamentRules.TERMS_OF_SEASON) != 0)
+        if (Book.Periods % (PeriodsPerTerm * TournamentRules.TERMS_PER_SEASON) != 0)
             return;
         var (ranking, (start, end)) = (GetRanking(), GetSeason(Season - 1));
         Book.Seasons.Add(ranking.ConvertAll(static contestant => new SeasonPlace(contestant.UserId, contestant.Rate)));

@@ -55,8 +55,8 @@ internal sealed class ClearTimes(GameServer server)
         if (!Book.Stages.TryGetValue(stageId, out var times))
             Book.Stages.Add(stageId, times = []);
         if (!account.IsSimulated)
-            new Rivals(server).InviteToStage(stageId);
-        if (times.GetValueOrDefault(account.Id) is { } former && former.Frames <= result.BattleEndTime)
+            new Rivals(server).PlayStage(stageId);
+        if (times.GetValueOrDefault(account.Id) is { } previous && previous.Frames <= result.BattleEndTime)
             return;
         if (times.Remove(account.Id, out var slower) && !Book.Frozen.Values.Any(frozen => frozen.ContainsValue(slower)))
             Replays.Remove(slower.ReplayId);

@@ -3,7 +3,7 @@ namespace Tovari.Server;
 /// <summary>The stages and events that each simulated player has started. Not saved, so they try each stage again after a restart.</summary>
 public sealed class RivalList
 {
-    public HashSet<(long UserId, int Id)> Playing { get; } = [];
+    public HashSet<(long UserId, int Id)> Started { get; } = [];
 }
 
 /// <summary>
@@ -12,24 +12,24 @@ public sealed class RivalList
 /// </summary>
 internal sealed class Rivals(GameServer server)
 {
-    private HashSet<(long UserId, int Id)> Playing => server.GetState<RivalList>().Playing;
+    private HashSet<(long UserId, int Id)> Started => server.GetState<RivalList>().Started;
 
-    private IEnumerable<Account> Players => server.Accounts.All.Where(static account => account.IsSimulated);
+    private IEnumerable<Account> SimulatedAccounts => server.Accounts.All.Where(static account => account.IsSimulated);
 
     /// <summary>Lets each simulated player play one course of the event.</summary>
-    public void InviteToEvent(int eventId)
+    public void PlayEvent(int eventId)
     {
-        foreach (var (index, rival) in Players.Index())
+        foreach (var (index, rival) in SimulatedAccounts.Index())
         {
-            if (Playing.Add((rival.Id, eventId)) && rival.Player.GetScoreEvent(eventId).CourseResults.Count == 0)
+            if (Started.Add((rival.Id, eventId)) && rival.Player.GetScoreEvent(eventId).CourseResults.Count == 0)
                 server.Post(() => PlayCourse(rival, eventId, (ScoreEventCourseRank)(index % ScoreEventStoryChapter.STAGE_COUNT + 1)));
         }
     }
 
     /// <summary>Lets each simulated player try the stage once.</summary>
-    public void InviteToStage(int stageId)
+    public void PlayStage(int stageId)
     {
-        foreach (var rival in Players.Where(rival => Playing.Add((rival.Id, stageId))))
+        foreach (var rival in SimulatedAccounts.Where(rival => Started.Add((rival.Id, stageId))))
         {
             server.Post(() => server.ChangePlayer(rival, player =>
                 new ClearTimes(server).AddVictory(rival, Fight(player, AllStoryData.GetStageById(stageId), (int)rival.Id))));

@@ -72,10 +72,10 @@ internal sealed class ScoreCourses(GameServer server)
         server.Save<ScoreBook>();
     }
 
-    public ScoreEventRankingData GetRanking(int eventId, ScoreEventRankingType type, long userId, ICollection<long>? among)
+    public ScoreEventRankingData GetRanking(int eventId, ScoreEventRankingType type, long userId, ICollection<long>? userIds)
     {
         var scores = Book.GetScores(eventId);
-        var standings = Rank(eventId, type, among);
+        var standings = Rank(eventId, type, userIds);
         var own = standings.FindInTop(userId);
         var apart = own < 0 ? standings.Find(userId) : null;
         var border = apart == null ? null : GetPrizes(Master<ScoreEventStoryChapter>.Get(eventId), type).GetNextKeyHigh(apart.Value.Rank);
@@ -97,7 +97,7 @@ internal sealed class ScoreCourses(GameServer server)
             : throw new VokCommonException("リプレイはもうありません。");
 
     /// <summary>Sends the ranking prizes of events whose points are final.</summary>
-    public void PayRankings()
+    public void SendRankingPrizes()
     {
         foreach (var chapter in Master<ScoreEventStoryChapter>.GetList().Where(chapter => chapter.IsEnd() && !chapter.IsAggregating() && !Book.Paid.Contains(chapter.Id)).ToList())
         {

@@ -18,7 +18,7 @@ internal sealed class RaidBossHelpers(GameServer server)
 
     private List<Account> Helpers => [.. server.Accounts.All.Where(static account => account.IsSimulated)];
 
-    public void Act()
+    public void Update()
     {
         if (RaidBossEventMaster.GetCurrent()?.IsPlayable() != true || Helpers is not { Count: > 0 } helpers)
             return;

@@ -16,7 +16,7 @@ public sealed partial class RaidBossMaps
     }
 
     /// <summary>Sends the ranking prizes of events whose points are final, also to users below the displayed ranks.</summary>
-    public void PayRankings()
+    public void SendRankingPrizes()
     {
         foreach (var raid in Master<RaidBossEventMaster>.GetList().Where(raid => raid.IsEnd() && !raid.IsAggregating() && !Book.Paid.Contains(raid.Id)).ToList())
         {

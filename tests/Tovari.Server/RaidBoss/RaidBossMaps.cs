@@ -38,7 +38,7 @@ public sealed partial class RaidBossMaps(GameServer server)
     public RaidBossEventMap GetMapForUser(RaidedMap raid, long userId)
     {
         var type = Master<RaidBossEventMapType>.Get(raid.TypeId);
-        var map = RaidBossEventMap.Plan(raid.Id, type, raid.Level, raid.OwnerId, server.Accounts.Find(raid.OwnerId)?.Player.Name, raid.Planned);
+        var map = RaidBossEventMap.CreatePlannedMap(raid.Id, type, raid.Level, raid.OwnerId, server.Accounts.Find(raid.OwnerId)?.Player.Name, raid.Planned);
         var member = raid.Members.GetValueOrDefault(userId);
         map.SubtractHp(raid.Damage);
         // A member who never attacked gets nothing for a defeated map, so it doesn't count towards the maximum number of maps that he can join.

@@ -16,7 +16,7 @@ public class BattleHandler : ServiceHandler, BattleService
     /// <summary>The result is valid for an hour. After that, the client requests it again, and the player has to wait.</summary>
     public SelectEvolutionMaterialTypes GetEvolutionMaterialTypes()
     {
-        var kinds = FreeBattleRewards.GetKinds();
+        var kinds = FreeBattleRewards.GetMaterialKinds();
         kinds.UpdateTime = TimeService.UtcNow.AddHours(1);
         return kinds;
     }
@@ -95,18 +95,18 @@ public class BattleHandler : ServiceHandler, BattleService
     }
 
     public BattleHistories GetBattleHistory(BattleHistoryType historyType, int offset)
-        => new([.. Book.Of(Account.Id, historyType).Skip(offset).Select(battle => battle.Describe(Server.Accounts, historyType))]);
+        => new([.. Book.GetBattles(Account.Id, historyType).Skip(offset).Select(battle => battle.Describe(Server.Accounts, historyType))]);
 
     private BattleTargetDetails Begin(long targetUserId, DateTime searched, BattleMedalReward[] medals)
     {
         if (Server.Accounts.Find(targetUserId) is not { } target)
             return new(SelectBattleTargetErrorType.WRONG_TARGET);
-        if (Matches.GetObstacle(target) is not SelectBattleTargetErrorType.NONE and var obstacle)
+        if (Matches.GetAttackError(target) is not SelectBattleTargetErrorType.NONE and var obstacle)
             return new(obstacle);
         return Matches.Begin(new Match
         {
             Attacker = Account, Defender = target, Town = Match.SerializeTown(Match.LimitLoot(target, Player)), Mode = BattleMode.Multi,
-            Seed = Book.GetNextSeed(Account.Id), Start = TimeService.UtcNow, Searched = searched, Medals = medals,
+            Seed = Book.GetNextSeed(Account.Id), Start = TimeService.UtcNow, SearchTime = searched, Medals = medals,
         });
     }
 }

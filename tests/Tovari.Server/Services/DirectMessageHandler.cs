@@ -7,7 +7,7 @@ public class DirectMessageHandler : ServiceHandler, DirectMessageService
     private Friendships Friendships => new(Server);
 
     public DirectMessage[] GetDirectMessages()
-        => [.. Friendships.RequestsTo(Account.Id).Select(request => Letters.CreateMessage(request, Server.Accounts.Find(request.From)!))
+        => [.. Friendships.GetRequestsTo(Account.Id).Select(request => Letters.CreateMessage(request, Server.Accounts.Find(request.From)!))
             .Concat(new Letters(Server).GetLetters(Account.Id)).OrderBy(static message => message.CreateDate)];
 
     public SendFriendRequestResult SendFriendRequestMessage(long targetPlayerId)
@@ -18,7 +18,7 @@ public class DirectMessageHandler : ServiceHandler, DirectMessageService
 
     public AutoFriendRequestResult AutoFriendRequest()
     {
-        var asked = FriendHandler.Strangers(Server, Account).Take(MaxAutoRequests).ToList();
+        var asked = FriendHandler.GetStrangers(Server, Account).Take(MaxAutoRequests).ToList();
         asked.ForEach(other => Friendships.SendRequest(Account, other));
         return new AutoFriendRequestResult { SendCount = asked.Count };
     }

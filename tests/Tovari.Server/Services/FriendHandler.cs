@@ -2,16 +2,16 @@ namespace Tovari.Server;
 
 public class FriendHandler : ServiceHandler, FriendService
 {
-    private const int MaxFound = 20;
+    private const int MaxResults = 20;
 
     private Friendships Friendships => new(Server);
 
-    public List<FriendInfo> GetFriends() => [.. Friendships.Of(Account.Id).Select(id => Friendships.Describe(Server.Accounts.Find(id)!, Account.Id))];
+    public List<FriendInfo> GetFriends() => [.. Friendships.GetFriendIds(Account.Id).Select(id => Friendships.Describe(Server.Accounts.Find(id)!, Account.Id))];
 
     public Dictionary<long, DateTime> GetFriendsAccessDate()
-        => Friendships.Of(Account.Id).ToDictionary(static id => id, id => Server.Accounts.Find(id)!.LastAccess);
+        => Friendships.GetFriendIds(Account.Id).ToDictionary(static id => id, id => Server.Accounts.Find(id)!.LastAccess);
 
-    public int GetFriendCount() => Friendships.Of(Account.Id).Count();
+    public int GetFriendCount() => Friendships.GetFriendIds(Account.Id).Count();
 
     public int GetSentFriendRequestsCount() => Friendships.CountRequestsFrom(Account.Id);
 
@@ -25,16 +25,16 @@ public class FriendHandler : ServiceHandler, FriendService
     public List<FriendInfo> SearchSameCastleLevelUsers()
     {
         var level = Player.Field.GetCastleLevel();
-        return [.. Strangers(Server, Account).OrderBy(other => Math.Abs(other.Player.Field.GetCastleLevel() - level)).ThenBy(static other => other.Id)
-            .Take(MaxFound).Select(other => Friendships.Describe(other, Account.Id))];
+        return [.. GetStrangers(Server, Account).OrderBy(other => Math.Abs(other.Player.Field.GetCastleLevel() - level)).ThenBy(static other => other.Id)
+            .Take(MaxResults).Select(other => Friendships.Describe(other, Account.Id))];
     }
 
     /// <summary>Returns all users who are neither friends of the account nor have a friend request from or to it.</summary>
-    internal static IEnumerable<Account> Strangers(GameServer server, Account account)
+    internal static IEnumerable<Account> GetStrangers(GameServer server, Account account)
     {
         var book = server.GetState<FriendBook>();
         return server.Accounts.All.Where(other => other != account
-            && !book.Friendships.Exists(pair => pair.Has(account.Id) && pair.Has(other.Id))
+            && !book.Friendships.Exists(pair => pair.Contains(account.Id) && pair.Contains(other.Id))
             && !book.Requests.Exists(request => (request.From == account.Id && request.To == other.Id) || (request.To == account.Id && request.From == other.Id)));
     }
 }

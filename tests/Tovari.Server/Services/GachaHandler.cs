@@ -34,8 +34,8 @@ public class GachaHandler : ServiceHandler, GachaService
     /// <summary>Draws one card type. Rates are multiples of 0.01 %, so integers can represent them exactly.</summary>
     internal static int Draw(List<GachaRateData> rates, Random dice)
     {
-        var rest = dice.Next((int)(rates.Sum(static rate => rate.Rate) * GachaOffers.Grain));
-        return rates.First(rate => (rest -= (int)(rate.Rate * GachaOffers.Grain)) < 0).CardTypeId;
+        var rest = dice.Next((int)(rates.Sum(static rate => rate.Rate) * GachaOffers.RateStepsPerPercent));
+        return rates.First(rate => (rest -= (int)(rate.Rate * GachaOffers.RateStepsPerPercent)) < 0).CardTypeId;
     }
 }
 
@@ -63,7 +63,7 @@ public class GachaPlays
 internal static class GachaOffers
 {
     /// <summary>Rates are multiples of one percent divided by this number.</summary>
-    public const int Grain = 100;
+    public const int RateStepsPerPercent = 100;
 
     private const int MinutesOfDay = 24 * 60;
 
@@ -93,10 +93,10 @@ internal static class GachaOffers
         }),
     }.ToDictionary(static gacha => gacha.Id);
 
-    private static GachaBaseSetting CreateGacha(int id, string name, Dictionary<CardRarity, decimal> shares, params GachaPriceSetting[] steps)
+    private static GachaBaseSetting CreateGacha(int id, string name, Dictionary<CardRarity, decimal> shares, params GachaPriceSetting[] prices)
     {
-        foreach (var step in steps)
-            (step.BaseId, step.RarityRates) = (id, shares);
+        foreach (var price in prices)
+            (price.BaseId, price.RarityRates) = (id, shares);
         return new()
         {
             Id = id,
@@ -104,8 +104,8 @@ internal static class GachaOffers
             Priority = -id,
             Banners = 1,
             EndTimestamp = DateTime.MaxValue,
-            PriceSettings = steps.ToDictionary(static step => step.Id),
-            DisplayRateMaps = steps.ToDictionary(static step => step.Id, _ => CreateRates(shares)),
+            PriceSettings = prices.ToDictionary(static price => price.Id),
+            DisplayRateMaps = prices.ToDictionary(static price => price.Id, _ => CreateRates(shares)),
             Caution = "同じ将兵が重なることがあります。\n提供割合は将兵ごとの割合です。",
         };
     }
@@ -116,13 +116,13 @@ internal static class GachaOffers
         var rates = new List<GachaRateData>();
         foreach (var (rarity, share) in shares)
         {
-            var types = Master<CardType>.GetList().FindAll(type => type.Rarity == rarity && IsDrawn(type));
-            var (each, rest) = Math.DivRem((int)(share * Grain), types.Count);
-            rates.AddRange(types.Select((type, i) => new GachaRateData { CardTypeId = type.Id, Rate = (each + (i < rest ? 1 : 0)) / (decimal)Grain }));
+            var types = Master<CardType>.GetList().FindAll(type => type.Rarity == rarity && CanBeDrawn(type));
+            var (each, rest) = Math.DivRem((int)(share * RateStepsPerPercent), types.Count);
+            rates.AddRange(types.Select((type, i) => new GachaRateData { CardTypeId = type.Id, Rate = (each + (i < rest ? 1 : 0)) / (decimal)RateStepsPerPercent }));
         }
         return rates;
     }
 
     /// <summary>Returns whether the card can be drawn. Cards that can't evolve are excluded, except experience cards.</summary>
-    private static bool IsDrawn(CardType type) => type.IsReleased && type.IsFirstEvolution() && (!type.IsFinalEvolution() || type.IsExpCard());
+    private static bool CanBeDrawn(CardType type) => type.IsReleased && type.IsFirstEvolution() && (!type.IsFinalEvolution() || type.IsExpCard());
 }

@@ -25,7 +25,7 @@ public class LeagueHandler : ServiceHandler, LeagueService
             Matching = Describe(leagues.Current),
             MaxAttackCount = LeagueRules.MAX_ATTACKS,
             MaxDefendCount = LeagueRules.MAX_DEFENCES,
-            ClassRates = ClassLadder<LeagueClass>.GetRates(),
+            ClassRates = ClassLadder<LeagueClass>.GetRatingRanges(),
             LeagueUser = GetLeagueUser(),
             PrizeMatchingUserId = Groups.FindLastIndex(group => group.IsOver && group.Members.ContainsKey(Account.Id)) + 1,
         };

@@ -101,7 +101,7 @@ public class PlayerHandler : ServiceHandler, PlayerService
         Player.ChangeName(newName);
         Save();
         // Friends' lists and message boards show the user's name.
-        foreach (var friend in new Friendships(Server).Of(Account.Id))
+        foreach (var friend in new Friendships(Server).GetFriendIds(Account.Id))
         {
             Server.Accounts.Find(friend)!.Session?.Notify(new NeedRefleshFriendListNotify());
             Server.Accounts.Find(friend)!.Session?.Notify(new NeedRefleshTimeLineNotify());

@@ -8,7 +8,7 @@ public class ScoreEventHandler : ServiceHandler, ScoreEventService
     public ScoreEventPlayer GetPlayer(int eventId)
     {
         Check(eventId, static chapter => chapter.IsReleased());
-        new Rivals(Server).InviteToEvent(eventId);
+        new Rivals(Server).PlayEvent(eventId);
         return Courses.GetPlayer(Account, eventId);
     }
 
@@ -27,7 +27,7 @@ public class ScoreEventHandler : ServiceHandler, ScoreEventService
 
     /// <summary>The ranking includes the user himself.</summary>
     public ScoreEventRankingData GetFriendRankingData(int eventId, ScoreEventRankingType type)
-        => Courses.GetRanking(eventId, type, Account.Id, new Friendships(Server).Of(Account.Id).Append(Account.Id).ToHashSet());
+        => Courses.GetRanking(eventId, type, Account.Id, new Friendships(Server).GetFriendIds(Account.Id).Append(Account.Id).ToHashSet());
 
     public ScoreEventReplayData GetScoreEventReplayData(long userId, long courseResultId) => Courses.GetReplays(userId, courseResultId);
 
@@ -37,9 +37,9 @@ public class ScoreEventHandler : ServiceHandler, ScoreEventService
             throw new VokCommonException("このイベントは開催されていません。");
     }
 
-    private static void ThrowIfUnpaid(bool isDone)
+    private static void ThrowIfUnpaid(bool isPaid)
     {
-        if (!isDone)
+        if (!isPaid)
             throw new VokServiceException("The user can't pay the price");
     }
 

@@ -31,7 +31,7 @@ public class ServerHandler : ServiceHandler, ServerService
             new DailyAttacks(Server).AttackOfflineUser(account);
         Session.LogIn(account);
         account.Player.Field.CreateObstacles(silent: account.Player.TutorialData.IsNotOver);
-        BeginAsClient(account);
+        ResetUnsentData(account);
         Server.Accounts.Save(account);
         var installed = account.InstallTime;
         return new LoginResult
@@ -71,7 +71,7 @@ public class ServerHandler : ServiceHandler, ServerService
 
     public TryInheritingAccountCommand.Result TryInheritingAccount(string mailAddress, string password)
         => Server.GetState<MailBook>().Find(mailAddress) is { } known && known.HasPassword(password)
-            ? new() { IsSuccess = true, UserCertification = Server.Accounts.Renew(Server.Accounts.Find(known.UserId)!) }
+            ? new() { IsSuccess = true, UserCertification = Server.Accounts.RenewCredential(Server.Accounts.Find(known.UserId)!) }
             : new();
 
     /// <summary>Only returns a code: nobody reads the mail that the user is asked to send.</summary>
@@ -83,7 +83,7 @@ public class ServerHandler : ServiceHandler, ServerService
     /// <summary>
     /// Resets the data that isn't sent to the client (the last building ids and the spells), so that client and server start with equal records.
     /// </summary>
-    private void BeginAsClient(Account account)
+    private void ResetUnsentData(Account account)
     {
         account.Player.Field.ContinueIds(null);
         foreach (var laboratory in account.Player.Field.MapElements.OfType<MagicLaboratory>())

@@ -14,7 +14,7 @@ public class PrizeShopHandler : ServiceHandler, PrizeShopService
         foreach (var shop in shops.Values)
         {
             foreach (var menu in shop.Menus.Values)
-                menu.TradedCount = trades.Counts.GetValueOrDefault(KeyOf(shop.Id, menu.Id));
+                menu.TradedCount = trades.Counts.GetValueOrDefault(CreateKey(shop.Id, menu.Id));
         }
         return new() { ChangeDate = TimeService.UtcNow.AddHours(1), PrizeShops = shops };
     }
@@ -27,12 +27,12 @@ public class PrizeShopHandler : ServiceHandler, PrizeShopService
             throw new VokCommonException(menu.Cost.DisplayName + "が不足しています。");
         menu.Cost.Subtract(Player, ResourceChangeReason.TOURNAMENT_PRIZE_SHOP_COST);
         new Letters(Server).GiveOrSend(Account, menu.Prize.ItemSet, ResourceChangeReason.UNKNOWN, "交換した品物");
-        Server.GetState<PrizeTrades>().Counts[KeyOf(id, menuId)] = menu.TradedCount + 1;
+        Server.GetState<PrizeTrades>().Counts[CreateKey(id, menuId)] = menu.TradedCount + 1;
         Server.Save<PrizeTrades>();
         Save();
     }
 
-    private string KeyOf(int shopId, int menuId) => $"{Account.Id} {shopId} {menuId}";
+    private string CreateKey(int shopId, int menuId) => $"{Account.Id} {shopId} {menuId}";
 }
 
 /// <summary>How often each user has taken each offer.</summary>

@@ -12,7 +12,7 @@ public class TournamentHandler : ServiceHandler, TournamentService
         }
     }
 
-    private Contestant Own => Tournaments.Get(Account.Id);
+    private Contestant Own => Tournaments.GetContestant(Account.Id);
 
     public TournamentSummaryData GetSummaryData()
     {
@@ -45,7 +45,7 @@ public class TournamentHandler : ServiceHandler, TournamentService
         var (entry, round) = (tournaments.GetEntryPeriod(), tournaments.GetNextRound(own));
         return new TournamentCurrentData
         {
-            ClassRates = ClassLadder<TournamentClass>.GetRates(),
+            ClassRates = ClassLadder<TournamentClass>.GetRatingRanges(),
             TermPrizes = [.. Enumerable.Range(0, TournamentRules.ROUNDS + 1).Reverse()
                 .Select(wins => new Pair<TournamentTermPrizeKey, ItemSet>(new(own.Class, wins), TournamentRules.GetPrize(own.Class, wins)))],
             Term = own.Running is { } running ? Describe(running) : null,

@@ -55,13 +55,13 @@ internal sealed class Boards(GameServer server)
     {
         var post = new Post { Id = ++Book.LastId, Author = author.Id, Target = target, Type = type, Text = text, Date = TimeService.UtcNow, Battle = battle };
         post.Owners.Add(author.Id);
-        post.Owners.UnionWith(target == TweetMessage.TARGET_ALL ? new Friendships(server).Of(author.Id) : [target]);
+        post.Owners.UnionWith(target == TweetMessage.TARGET_ALL ? new Friendships(server).GetFriendIds(author.Id) : [target]);
         Book.Posts.Add(post);
         if (Book.Posts.Count > MaxPosts)
             Book.Posts.RemoveAt(0);
         server.Save<BoardBook>();
         // The author's client displays his ordinary posts without a notification.
-        foreach (var reader in Readers(post).Where(reader => reader != author || type.IsNeedNotifyForMyself()))
+        foreach (var reader in GetReaders(post).Where(reader => reader != author || type.IsNeedNotifyForMyself()))
             reader.Session!.Notify(new AddTweetNotify { TweetMessage = CreateMessage(post, reader.Id) });
         return post;
     }
@@ -89,7 +89,7 @@ internal sealed class Boards(GameServer server)
     }
 
     /// <summary>Counts units that a user has sent for the request.</summary>
-    public void CountGift(Post post, long giver)
+    public void CountSentUnits(Post post, long giver)
     {
         post.Givers[giver] = post.Givers.GetValueOrDefault(giver) + 1;
         server.Save<BoardBook>();
@@ -131,7 +131,7 @@ internal sealed class Boards(GameServer server)
     private void NotifyFreeSpace(Post post)
     {
         var (taken, all) = GetCapacity(post);
-        foreach (var reader in Readers(post))
+        foreach (var reader in GetReaders(post))
             reader.Session!.Notify(new UpdateReinfCastleCostsNotify { TweetMessageId = post.Id, TargetCost = taken, TargetMaxCost = all });
     }
 
@@ -140,6 +140,6 @@ internal sealed class Boards(GameServer server)
 
     private IEnumerable<Post> GetPublicPosts(long a, long b) => Book.Posts.Where(post => post.Target == TweetMessage.TARGET_ALL && (post.Author == a || post.Author == b));
 
-    private IEnumerable<Account> Readers(Post post) => server.Accounts.All.Where(account => account.Session is { } session
+    private IEnumerable<Account> GetReaders(Post post) => server.Accounts.All.Where(account => account.Session is { } session
         && (post.Owners.Contains(account.Id) || session.WatchedBoards.Overlaps(post.Owners)));
 }

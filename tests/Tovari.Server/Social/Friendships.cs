@@ -21,11 +21,11 @@ public sealed class Friendship
 
     public int GivenBySecond { get; set; }
 
-    public bool Has(long userId) => First == userId || Second == userId;
+    public bool Contains(long userId) => First == userId || Second == userId;
 
-    public long Other(long userId) => First == userId ? Second : First;
+    public long GetOther(long userId) => First == userId ? Second : First;
 
-    public int GivenBy(long userId) => First == userId ? GivenByFirst : GivenBySecond;
+    public int GetUnitsSentBy(long userId) => First == userId ? GivenByFirst : GivenBySecond;
 }
 
 public sealed record FriendRequest(long Id, long From, long To, DateTime Date);
@@ -35,13 +35,13 @@ internal sealed class Friendships(GameServer server)
 {
     private FriendBook Book => server.GetState<FriendBook>();
 
-    public IEnumerable<long> Of(long userId) => Book.Friendships.Where(pair => pair.Has(userId)).Select(pair => pair.Other(userId));
+    public IEnumerable<long> GetFriendIds(long userId) => Book.Friendships.Where(pair => pair.Contains(userId)).Select(pair => pair.GetOther(userId));
 
-    public IEnumerable<FriendRequest> RequestsTo(long userId) => Book.Requests.Where(request => request.To == userId);
+    public IEnumerable<FriendRequest> GetRequestsTo(long userId) => Book.Requests.Where(request => request.To == userId);
 
     public int CountRequestsFrom(long userId) => Book.Requests.Count(request => request.From == userId);
 
-    public Friendship? Find(long a, long b) => Book.Friendships.Find(pair => pair.Has(a) && pair.Other(a) == b);
+    public Friendship? Find(long a, long b) => Book.Friendships.Find(pair => pair.Contains(a) && pair.GetOther(a) == b);
 
     public SendFriendRequestResult SendRequest(Account from, Account to)
     {
@@ -51,7 +51,7 @@ internal sealed class Friendships(GameServer server)
             return SendFriendRequestResult.AlreadySendedFriendRequest;
         if (Book.Requests.Exists(request => (request.From, request.To) == (to.Id, from.Id)))
             return SendFriendRequestResult.AlreadyReceivedFriendRequest;
-        var request = new FriendRequest(new Letters(server).NextId(), from.Id, to.Id, TimeService.UtcNow);
+        var request = new FriendRequest(new Letters(server).CreateId(), from.Id, to.Id, TimeService.UtcNow);
         Book.Requests.Add(request);
         server.Save<FriendBook>();
         to.Session?.Notify(new AddDirectMessageNotify { DirectMessage = Letters.CreateMessage(request, from) });
@@ -65,9 +65,9 @@ internal sealed class Friendships(GameServer server)
             return AcceptFriendRequestResult.AlreadyExistFriends;
         if (!Book.Requests.Exists(request => (request.From, request.To) == (from.Id, to.Id)))
             return AcceptFriendRequestResult.UnknownFriendRequest;
-        if (Of(to.Id).Count() >= to.Player.MaxFriend)
+        if (GetFriendIds(to.Id).Count() >= to.Player.MaxFriend)
             return AcceptFriendRequestResult.MyFriendIsMax;
-        if (Of(from.Id).Count() >= from.Player.MaxFriend)
+        if (GetFriendIds(from.Id).Count() >= from.Player.MaxFriend)
             return AcceptFriendRequestResult.TargetFriendIsMax;
         RemoveRequest(from, to);
         Book.Friendships.Add(new Friendship { First = from.Id, Second = to.Id, Since = TimeService.UtcNow });
@@ -103,7 +103,7 @@ internal sealed class Friendships(GameServer server)
     }
 
     /// <summary>Counts units that one friend has sent to another. Does nothing for users who aren't friends.</summary>
-    public void CountGift(Account from, Account to, int units)
+    public void CountSentUnits(Account from, Account to, int units)
     {
         if (Find(from.Id, to.Id) is not { } pair)
             return;
@@ -112,8 +112,8 @@ internal sealed class Friendships(GameServer server)
         else
             pair.GivenBySecond += units;
         server.Save<FriendBook>();
-        from.Session?.Notify(new UpdateFriendReinUnitCountNotify(to.Id, pair.GivenBy(from.Id), pair.GivenBy(to.Id)));
-        to.Session?.Notify(new UpdateFriendReinUnitCountNotify(from.Id, pair.GivenBy(to.Id), pair.GivenBy(from.Id)));
+        from.Session?.Notify(new UpdateFriendReinUnitCountNotify(to.Id, pair.GetUnitsSentBy(from.Id), pair.GetUnitsSentBy(to.Id)));
+        to.Session?.Notify(new UpdateFriendReinUnitCountNotify(from.Id, pair.GetUnitsSentBy(to.Id), pair.GetUnitsSentBy(from.Id)));
     }
 
     /// <summary>Returns the other user's data for the user's friend list.</summary>
@@ -121,7 +121,7 @@ internal sealed class Friendships(GameServer server)
     {
         var pair = Find(userId, other.Id);
         return new FriendInfo(
-            other.Id, other.Player.Name, other.Player.Trophy, other.Player.LeaderCard?.Type, pair?.GivenBy(userId) ?? 0, pair?.GivenBy(other.Id) ?? 0,
+            other.Id, other.Player.Name, other.Player.Trophy, other.Player.LeaderCard?.Type, pair?.GetUnitsSentBy(userId) ?? 0, pair?.GetUnitsSentBy(other.Id) ?? 0,
             other.LastAccess, pair?.Since ?? default);
     }
 

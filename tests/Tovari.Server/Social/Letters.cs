@@ -13,7 +13,7 @@ public sealed class Letter
 {
     public long Id { get; set; }
 
-    public long GetLetters { get; set; }
+    public long To { get; set; }
 
     public DateTime Date { get; set; }
 
@@ -33,20 +33,20 @@ internal sealed class Letters(GameServer server)
     public static DirectMessage CreateMessage(FriendRequest request, Account from)
         => new FriendRequestMessage(request.Id, from.Id, from.Player.Name, from.Player.LeaderCard?.Type) { CreateDate = request.Date };
 
-    public long NextId()
+    public long CreateId()
     {
         Book.LastId++;
         server.Save<LetterBook>();
         return Book.LastId;
     }
 
-    public IEnumerable<DirectMessage> GetLetters(long userId) => Book.All.Where(letter => letter.GetLetters == userId).Select(CreateMessage);
+    public IEnumerable<DirectMessage> GetLetters(long userId) => Book.All.Where(letter => letter.To == userId).Select(CreateMessage);
 
     public void Send(Account to, string title, string body, ItemSet? items = null)
     {
         var letter = new Letter
         {
-            Id = NextId(), GetLetters = to.Id, Date = TimeService.UtcNow, Title = title, Body = body, Items = items == null ? null : SerializeUtils.GetByteArray(items),
+            Id = CreateId(), To = to.Id, Date = TimeService.UtcNow, Title = title, Body = body, Items = items == null ? null : SerializeUtils.GetByteArray(items),
         };
         Book.All.Add(letter);
         server.Save<LetterBook>();
@@ -84,7 +84,7 @@ internal sealed class Letters(GameServer server)
     /// <summary>Gives the user the items of a letter. Those for which he has no space stay in it.</summary>
     public void Receive(Account account, long letterId)
     {
-        if (Book.All.Find(letter => letter.Id == letterId && letter.GetLetters == account.Id) is not { Items: { } bytes } letter)
+        if (Book.All.Find(letter => letter.Id == letterId && letter.To == account.Id) is not { Items: { } bytes } letter)
             throw new VokCommonException("この便りには受け取れるものがありません。");
         var items = SerializeUtils.GetObject<ItemSet>(bytes)!;
         if (items.IsEmpty())

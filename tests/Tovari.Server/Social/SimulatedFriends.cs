@@ -26,13 +26,13 @@ internal sealed class SimulatedFriends(GameServer server)
 
     private Boards Boards => new(server);
 
-    public void Act()
+    public void Update()
     {
         foreach (var account in server.Accounts.All.Where(static account => account is { IsSimulated: false, Session.IsListening: true }).ToList())
         {
             if (Book.Welcomed.Add(account.Id))
                 Welcome(account);
-            if (Friendships.Of(account.Id).Select(server.Accounts.Find).FirstOrDefault(static friend => friend!.IsSimulated) is { } friend && Book.Asked.Add(account.Id))
+            if (Friendships.GetFriendIds(account.Id).Select(server.Accounts.Find).FirstOrDefault(static friend => friend!.IsSimulated) is { } friend && Book.Asked.Add(account.Id))
                 Boards.Add(friend, "援軍をお願いします！", TweetType.Reinforcement, TweetMessage.TARGET_ALL);
         }
         AcceptFriends();
@@ -93,6 +93,6 @@ internal sealed class SimulatedFriends(GameServer server)
         if (count == 0)
             return;
         new Reinforcements(server).SendUnits(friend, author, card, count);
-        Boards.CountGift(post, friend.Id);
+        Boards.CountSentUnits(post, friend.Id);
     }
 }

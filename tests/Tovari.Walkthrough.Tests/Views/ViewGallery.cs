@@ -12,8 +12,8 @@ internal static class ViewGallery
         TemplateNames.Define();
         TemplateTypes.Register(typeof(ViewGallery).Assembly);
         var assets = world.Module<AssetStore>();
-        assets.OpenFolder(Path.Combine(AppContext.BaseDirectory, "content"));
-        assets.Open(AssetPack.Open("ViewGallery", MakePack()));
+        assets.AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
+        assets.AddPack(AssetPack.Open("ViewGallery", MakePack()));
         UIUtils.LoadUIStrings();
         VKUIActionCallerComponent.InitializeControllers();
         Player.Instance = null;

@@ -106,7 +106,7 @@ internal sealed class FlickerDetector
         if (frames.Count < 6 || frames[^5..].Exists(static frame => frame.IsTouched))
             return;
         var (still, least) = (frames[^3], frames[^1].Tiles * MinMovingShare);
-        if (still.Changes > least / 4 || !new[] { frames[^5], frames[^4], frames[^2], frames[^1] }.All(frame => frame.Changes > least))
+        if (still.ChangedTileCount > least / 4 || !new[] { frames[^5], frames[^4], frames[^2], frames[^1] }.All(frame => frame.ChangedTileCount > least))
             return;
         var isFirst = still.Number - lastStop > SettlingFrames;
         lastStop = still.Number;

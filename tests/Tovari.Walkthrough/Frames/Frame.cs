@@ -25,13 +25,13 @@ internal sealed class Frame
         Columns = width / TileSize;
         colors = last != null && last.Width == width && last.Pixels.AsSpan().SequenceEqual(pixels) ? last.colors : GetMeanColors();
         if (last != null && last.Tiles == Tiles && !HasSameColors(last))
-            Changes = Enumerable.Range(0, Tiles).Count(tile => GetDifference(last, tile) > MaxIgnoredDifference);
+            ChangedTileCount = Enumerable.Range(0, Tiles).Count(tile => GetDifference(last, tile) > MaxIgnoredDifference);
     }
 
     public int Number { get; }
 
     /// <summary>Number of tiles that have changed since the last frame.</summary>
-    public int Changes { get; }
+    public int ChangedTileCount { get; }
 
     /// <summary>Whether the player touches, clicks, types or scrolls in this frame.</summary>
     public bool IsTouched { get; init; }

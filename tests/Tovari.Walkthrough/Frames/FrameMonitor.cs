@@ -8,9 +8,9 @@ namespace Tovari.Walkthrough;
 /// Checks each drawn frame for visual faults, such as flashes, and saves a row of small pictures for each fault. All players of a walk use the
 /// same folder, which exists only if there was a fault.
 /// </summary>
-internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, string pictures) : IDisposable
+internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, string pictureFolder) : IDisposable
 {
-    public const string Variable = "TOVARI_FRAMES";
+    public const string EnvironmentVariable = "TOVARI_FRAMES";
 
     /// <summary>Highest speed of the game at which frames are checked. At higher speeds, fades last only a few frames and look like faults.</summary>
     private const float FastestSpeed = 2;
@@ -28,19 +28,19 @@ internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, st
     private readonly FlickerDetector detector = new();
     private Frame? last;
 
-    public static bool IsEnabled { get; } = !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(Variable));
+    public static bool IsEnabled { get; } = !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(EnvironmentVariable));
 
     /// <summary>Deletes the pictures from the last run of the walk.</summary>
-    public static void DeletePictures(Walk walk, string pictures)
+    public static void DeletePictures(Walk walk, string pictureFolder)
     {
-        if (Directory.Exists(FolderOf(walk, pictures)))
-            Directory.Delete(FolderOf(walk, pictures), recursive: true);
+        if (Directory.Exists(GetFolder(walk, pictureFolder)))
+            Directory.Delete(GetFolder(walk, pictureFolder), recursive: true);
     }
 
     /// <summary>Fails the walk if there were faults. To be called at its end, so that one run reports all of them.</summary>
-    public static void ThrowIfFaultsFound(Walk walk, string pictures)
+    public static void ThrowIfFaultsFound(Walk walk, string pictureFolder)
     {
-        if (Directory.Exists(FolderOf(walk, pictures)))
+        if (Directory.Exists(GetFolder(walk, pictureFolder)))
             throw new WalkException($"{walk.File}: Visual faults were found. The messages above list them");
     }
 
@@ -53,31 +53,31 @@ internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, st
         // Between two scenes, the window keeps showing the last frame.
         if (pixels?.Length != width * height || !world.Module<Drawing>().IsBetweenScenes)
             window.ReadCorner(pixels = new uint[width * height], width);
-        var isTouched = devices.Button(0).IsActive || devices.Touches.Count > 0 || devices.Strokes.Count > 0 || devices.Scrolled != 0;
+        var isTouched = devices.Button(0).IsActive || devices.Touches.Count > 0 || devices.KeyboardInputs.Count > 0 || devices.ScrolledNotches != 0;
         last = new Frame(world.Clock.FrameCount, pixels, width, last) { IsTouched = isTouched, IsLoading = Loader.IsActiveEffect, StepLocation = walk.StepLocation };
         ReportFault(detector.AddFrame(last));
     }
 
     public void Dispose() => ReportFault(detector.TakePendingFault());
 
-    private void ReportFault(VisualFault? finding)
+    private void ReportFault(VisualFault? fault)
     {
-        if (finding == null || GUIView.CreatedViews.Any(static view => IgnoredScreens.ContainsKey(view.GetType())))
+        if (fault == null || GUIView.CreatedViews.Any(static view => IgnoredScreens.ContainsKey(view.GetType())))
             return;
-        var (first, last, (left, top, right, bottom)) = (finding.First, finding.Last.Number, finding.Area.Pixels);
-        var folder = Directory.CreateDirectory(FolderOf(walk, pictures)).FullName;
+        var (first, last, (left, top, right, bottom)) = (fault.First, fault.Last.Number, fault.Area.Pixels);
+        var folder = Directory.CreateDirectory(GetFolder(walk, pictureFolder)).FullName;
         // The process id separates the players. The frame number wouldn't be unique, because it begins again when the game restarts.
         var own = Directory.GetFiles(folder, $"{Environment.ProcessId}-*").Length;
-        var file = Path.Combine(folder, $"{Environment.ProcessId}-{own + 1}-{finding.Kind}.png");
-        Draw(finding.Frames, file);
+        var file = Path.Combine(folder, $"{Environment.ProcessId}-{own + 1}-{fault.Kind}.png");
+        Draw(fault.Frames, file);
         Console.Error.WriteLine($"""
             {first.StepLocation}
-              There is a {finding.Kind} in the frames {first.Number} to {last}, from {left * FrameSkippingDevice.Reduction},{top * FrameSkippingDevice.Reduction} to {right * FrameSkippingDevice.Reduction},{bottom * FrameSkippingDevice.Reduction}
+              There is a {fault.Kind} in the frames {first.Number} to {last}, from {left * FrameSkippingDevice.Reduction},{top * FrameSkippingDevice.Reduction} to {right * FrameSkippingDevice.Reduction},{bottom * FrameSkippingDevice.Reduction}
               Picture: {file}
             """);
     }
 
-    private static string FolderOf(Walk walk, string pictures) => Path.Combine(pictures, Path.GetFileNameWithoutExtension(walk.File) + "-frames");
+    private static string GetFolder(Walk walk, string pictureFolder) => Path.Combine(pictureFolder, Path.GetFileNameWithoutExtension(walk.File) + "-frames");
 
     private static void Draw(IReadOnlyList<Frame> row, string file)
     {

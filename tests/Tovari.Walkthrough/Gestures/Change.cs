@@ -11,7 +11,7 @@ internal enum Change
     Window = 1 << 1,
 
     /// <summary>The selected building, card or spell, and the position to which it is dragged.</summary>
-    Chosen = 1 << 2,
+    Selection = 1 << 2,
 
     /// <summary>The player has more of a resource.</summary>
     Gain = 1 << 3,
@@ -26,7 +26,7 @@ internal enum Change
     /// <summary>The camp or a platoon: its position before the assault, or whether it has been sent into the battle.</summary>
     Platoon = 1 << 6,
     Skill = 1 << 7,
-    Call = 1 << 8,
+    AbilityUse = 1 << 8,
     Spell = 1 << 9,
     Assault = 1 << 10,
 

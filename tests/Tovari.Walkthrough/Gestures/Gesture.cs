@@ -7,80 +7,80 @@ namespace Tovari.Walkthrough;
 /// <summary>
 /// A gesture with the changes that it may cause, depending on the <see cref="Ground"/> on which it begins. Any other change is a fault.
 /// </summary>
-/// <param name="Fingers">Returns the positions at which the two fingers of a zoom touch down; null for other gestures.</param>
-/// <param name="Second">The gesture that a second finger makes at <see cref="GestureContext.To"/> meanwhile; null for none.</param>
+/// <param name="GetFingerPositions">Returns the positions at which the two fingers of a zoom touch down; null for other gestures.</param>
+/// <param name="SecondGesture">The gesture that a second finger makes at <see cref="GestureContext.To"/> meanwhile; null for none.</param>
 internal sealed record Gesture(
     string Name,
-    Action<GestureContext> Do,
+    Action<GestureContext> Perform,
     Change Town = None,
-    Change Held = None,
+    Change SelectedBuilding = None,
     Change Field = None,
-    Change Placed = None,
-    Change Waiting = None,
-    Change Sent = None,
+    Change PlacedPlatoon = None,
+    Change UnsentCard = None,
+    Change SentCard = None,
     Change Spell = None,
     Change Horn = None,
     Change Button = None,
-    Func<GestureContext, Vector2[]>? Fingers = null,
-    Gesture? Second = null)
+    Func<GestureContext, Vector2[]>? GetFingerPositions = null,
+    Gesture? SecondGesture = null)
 {
     public static readonly Gesture Tap = new("tap", static it => it.Input.Tap(it.From),
-        Town: Chosen | Gain | Record, Held: Chosen | Record, Field: Platoon | Chosen | Change.Spell, Placed: Platoon | Chosen, Waiting: Chosen,
-        Spell: Chosen, Button: Anything);
+        Town: Selection | Gain | Record, SelectedBuilding: Selection | Record, Field: Platoon | Selection | Change.Spell, PlacedPlatoon: Platoon | Selection, UnsentCard: Selection,
+        Spell: Selection, Button: Anything);
 
-    public static readonly Gesture Pull = new("pull", static it => it.Input.Drag(it.From, it.To, it.Seconds),
-        Town: View, Held: Chosen | Record, Field: View, Placed: Platoon | Chosen, Waiting: Platoon | Chosen, Sent: Change.Skill,
-        Spell: Change.Spell | Chosen, Horn: Call, Button: Record);
+    public static readonly Gesture Drag = new("pull", static it => it.Input.Drag(it.From, it.To, it.Seconds),
+        Town: View, SelectedBuilding: Selection | Record, Field: View, PlacedPlatoon: Platoon | Selection, UnsentCard: Platoon | Selection, SentCard: Change.Skill,
+        Spell: Change.Spell | Selection, Horn: AbilityUse, Button: Record);
 
     private static readonly Gesture zoomIn = new("zoom-in", static it => it.Zoom(2),
-        Town: View, Held: View, Field: View, Placed: View, Waiting: View | Platoon | Chosen, Sent: View, Spell: View | Chosen, Horn: View, Button: Anything,
-        Fingers: static it => it.FindFingers(2));
+        Town: View, SelectedBuilding: View, Field: View, PlacedPlatoon: View, UnsentCard: View | Platoon | Selection, SentCard: View, Spell: View | Selection, Horn: View, Button: Anything,
+        GetFingerPositions: static it => it.GetFingerPositions(2));
 
     /// <summary>All gestures. To add one, only add a row here: the random player chooses from this list.</summary>
     public static readonly IReadOnlyList<Gesture> All =
     [
         Tap,
-        Tap with { Name = "hold", Do = static it => it.Input.Hold(it.From, 0.3f + it.Seconds) },
-        Pull,
-        Pull with { Name = "flick", Do = static it => it.Input.Flick(it.From, it.To, it.Seconds / 2) },
-        Pull with { Name = "pull-and-other-button", Do = static it => it.PullAnd(it.ClickOtherButton) },
-        new("pull-and-return", static it => it.PullAndReturn(),
-            Town: View, Field: View, Placed: Platoon | Chosen, Waiting: Chosen, Spell: Chosen, Button: Anything),
-        new("pull-and-Escape", static it => it.PullAnd(() => it.Strike(Key.Escape)),
-            Town: View | Window | Chosen, Held: Window | Chosen, Field: View, Placed: Chosen, Waiting: Chosen, Spell: Chosen, Button: Anything),
+        Tap with { Name = "hold", Perform = static it => it.Input.Hold(it.From, 0.3f + it.Seconds) },
+        Drag,
+        Drag with { Name = "flick", Perform = static it => it.Input.Flick(it.From, it.To, it.Seconds / 2) },
+        Drag with { Name = "pull-and-other-button", Perform = static it => it.DragAnd(it.ClickOtherButton) },
+        new("pull-and-return", static it => it.DragAndReturn(),
+            Town: View, Field: View, PlacedPlatoon: Platoon | Selection, UnsentCard: Selection, Spell: Selection, Button: Anything),
+        new("pull-and-Escape", static it => it.DragAnd(() => it.PressKey(Key.Escape)),
+            Town: View | Window | Selection, SelectedBuilding: Window | Selection, Field: View, PlacedPlatoon: Selection, UnsentCard: Selection, Spell: Selection, Button: Anything),
         zoomIn,
-        zoomIn with { Name = "zoom-out", Do = static it => it.Zoom(0.5f), Fingers = static it => it.FindFingers(0.5f) },
+        zoomIn with { Name = "zoom-out", Perform = static it => it.Zoom(0.5f), GetFingerPositions = static it => it.GetFingerPositions(0.5f) },
         new("wheel", static it => it.Input.Scroll(it.From, it.To.Y > it.From.Y ? 2 : -2),
-            Town: View, Held: View, Field: View, Placed: View, Waiting: View, Sent: View, Spell: View, Horn: View),
-        new("tap-beside", static it => it.TapBeside(), Town: View, Field: View, Waiting: Chosen, Spell: Chosen, Button: Anything, Second: Tap),
-        new("other-button", static it => it.PullWithOtherButton(), Town: View, Field: View),
-        new("Escape", static it => it.Strike(Key.Escape),
-            Town: Window | Chosen, Held: Window | Chosen, Field: Anything, Placed: Anything, Waiting: Anything, Sent: Window, Spell: Window,
+            Town: View, SelectedBuilding: View, Field: View, PlacedPlatoon: View, UnsentCard: View, SentCard: View, Spell: View, Horn: View),
+        new("tap-beside", static it => it.TapBeside(), Town: View, Field: View, UnsentCard: Selection, Spell: Selection, Button: Anything, SecondGesture: Tap),
+        new("other-button", static it => it.DragWithOtherButton(), Town: View, Field: View),
+        new("Escape", static it => it.PressKey(Key.Escape),
+            Town: Window | Selection, SelectedBuilding: Window | Selection, Field: Anything, PlacedPlatoon: Anything, UnsentCard: Anything, SentCard: Window, Spell: Window,
             Horn: Window, Button: Anything),
-        new("Enter", static it => it.Strike(Key.Enter), Button: Anything),
+        new("Enter", static it => it.PressKey(Key.Enter), Button: Anything),
     ];
 
-    public bool IsRetreat => Name.EndsWith(nameof(Key.Escape), StringComparison.Ordinal);
+    public bool PressesEscape => Name.EndsWith(nameof(Key.Escape), StringComparison.Ordinal);
 
-    public IEnumerable<Meaning> FindMeanings(GestureContext context)
+    public IEnumerable<GestureEffect> FindEffects(GestureContext context)
     {
-        foreach (var place in Fingers?.Invoke(context) ?? [context.From])
-            yield return GetMeaning(place);
-        if (Second != null)
-            yield return Second.GetMeaning(context.To);
+        foreach (var place in GetFingerPositions?.Invoke(context) ?? [context.From])
+            yield return GetEffect(place);
+        if (SecondGesture != null)
+            yield return SecondGesture.GetEffect(context.To);
     }
 
-    private Meaning GetMeaning(Vector2 place)
+    private GestureEffect GetEffect(Vector2 place)
     {
         var touched = GroundHit.At(place);
-        return new Meaning(touched.Ground switch
+        return new GestureEffect(touched.Ground switch
         {
             Ground.Town => Town,
-            Ground.Held => Held,
+            Ground.SelectedBuilding => SelectedBuilding,
             Ground.Field or Ground.PausedButton => Field,
-            Ground.Placed => Placed,
-            Ground.Waiting => Waiting,
-            Ground.Sent => Sent,
+            Ground.PlacedPlatoon => PlacedPlatoon,
+            Ground.UnsentCard => UnsentCard,
+            Ground.SentCard => SentCard,
             Ground.Spell => Spell,
             Ground.Horn => Horn,
             Ground.Bubble => Town | Button,
@@ -90,11 +90,11 @@ internal sealed record Gesture(
 }
 
 /// <summary>The changes that a gesture may cause, and what it touches.</summary>
-internal sealed record Meaning(Change AllowedChanges, GroundHit Hit)
+internal sealed record GestureEffect(Change AllowedChanges, GroundHit Hit)
 {
     /// <summary>Changes that are allowed only for the touched card, unless the gesture may leave the battle, which changes all cards.</summary>
-    private const Change OfOneCard = Platoon | Change.Skill;
+    private const Change ChangesOfOneCard = Platoon | Change.Skill;
 
-    public bool Explains(Difference difference) => AllowedChanges.HasFlag(difference.Change)
-        && (AllowedChanges.HasFlag(Window) || !OfOneCard.HasFlag(difference.Change) || Hit.Which.Length == 0 || Hit.Which.Contains(difference.Which));
+    public bool Allows(Difference difference) => AllowedChanges.HasFlag(difference.Change)
+        && (AllowedChanges.HasFlag(Window) || !ChangesOfOneCard.HasFlag(difference.Change) || Hit.Cards.Length == 0 || Hit.Cards.Contains(difference.Subject));
 }

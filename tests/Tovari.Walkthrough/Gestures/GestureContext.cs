@@ -9,12 +9,12 @@ namespace Tovari.Walkthrough;
 internal sealed record GestureContext(InputSimulator Input, InputDevices Devices, Vector2 From, Vector2 To, float Seconds)
 {
     /// <summary>Largest distance of the fingers from the middle of a zoom, in pixels.</summary>
-    private const float Span = 60;
+    private const float MaxFingerOffset = 60;
 
     /// <summary>The middle of a zoom, far enough from the edges that both fingers stay on the screen.</summary>
-    private Vector2 Middle => From with { X = Math.Clamp(From.X, Span, Screen.Width - Span) };
+    private Vector2 Middle => From with { X = Math.Clamp(From.X, MaxFingerOffset, Screen.Width - MaxFingerOffset) };
 
-    public void Strike(Key key)
+    public void PressKey(Key key)
     {
         Devices.PressKey(key);
         Input.Wait(0.05f);
@@ -31,36 +31,36 @@ internal sealed record GestureContext(InputSimulator Input, InputDevices Devices
     }
 
     /// <param name="halfway">Called in the middle of the movement.</param>
-    public void PullAnd(Action halfway)
+    public void DragAnd(Action halfway)
     {
         Input.Press(From);
         Input.Move(Vector2.Lerp(From, To, 0.5f), Seconds / 2);
         halfway();
         Input.Move(To, Seconds / 2);
-        LetGo();
+        Release();
     }
 
-    public void PullAndReturn()
+    public void DragAndReturn()
     {
         // A faster movement could return before the next frame of a slow machine.
-        const float least = 0.1f;
+        const float minSeconds = 0.1f;
         Input.Press(From);
-        Input.Move(To, least + Seconds);
-        Input.Move(From, least + Seconds);
-        LetGo();
+        Input.Move(To, minSeconds + Seconds);
+        Input.Move(From, minSeconds + Seconds);
+        Release();
     }
 
     public void Zoom(float factor)
     {
-        var start = Span / Math.Max(factor, 1);
+        var start = MaxFingerOffset / Math.Max(factor, 1);
         Input.Pinch(Middle, start, start * factor, Seconds);
     }
 
     /// <summary>Returns where the fingers touch down for a zoom by this factor.</summary>
-    public Vector2[] FindFingers(float factor)
+    public Vector2[] GetFingerPositions(float factor)
     {
-        var way = new Vector2(Span / Math.Max(factor, 1), 0);
-        return [Middle - way, Middle + way];
+        var offset = new Vector2(MaxFingerOffset / Math.Max(factor, 1), 0);
+        return [Middle - offset, Middle + offset];
     }
 
     /// <summary>Taps with a second finger while the first one stays on the screen.</summary>
@@ -76,7 +76,7 @@ internal sealed record GestureContext(InputSimulator Input, InputDevices Devices
         Input.Wait(0.1f);
     }
 
-    public void PullWithOtherButton()
+    public void DragWithOtherButton()
     {
         Devices.MoveMouse(From);
         Input.Wait(0.02f);
@@ -88,7 +88,7 @@ internal sealed record GestureContext(InputSimulator Input, InputDevices Devices
         Input.Wait(0.1f);
     }
 
-    private void LetGo()
+    private void Release()
     {
         Input.Wait(0.1f);
         Input.Release();

@@ -25,7 +25,7 @@ internal static class GestureSteps
             var gesture = ReadName(words, Gesture.All, static it => it.Name);
             var from = ReadPoint(words);
             var (to, seconds) = (words.TrySkip("to") ? ReadPoint(words) : from, words.ReadSeconds() ?? 0.2f);
-            return game => game.SideEffects.Do(gesture, game.Input.CreateGesture(Flip(from), Flip(to), seconds));
+            return game => game.SideEffects.Perform(gesture, game.Input.CreateGesture(Flip(from), Flip(to), seconds));
         }),
         new("nothing else", "fails if something has changed since \"watch\" that the gestures may not change", static words =>
         {
@@ -35,7 +35,7 @@ internal static class GestureSteps
         new("soon SECONDS STEP", "runs a step that takes no time, after these seconds and during the following steps", static words =>
         {
             var (seconds, step) = (words.ReadNumber("The number of seconds"), StepKinds.Parse(new StepWords(words.ReadRest())));
-            return game => game.Plan(seconds, () => step(game));
+            return game => game.RunLater(seconds, () => step(game));
         }),
         new("happen NAME", $"causes an event: {string.Join(", ", Interruption.All.Select(static it => it.Name))}", static words =>
         {
@@ -63,7 +63,7 @@ internal static class GestureSteps
     }
 
     private static Vector2 ReadPoint(StepWords words)
-        => words.ReadTarget() is Target.Pixel pixel ? pixel.Place : throw new StepException("A point such as 640,360 is expected");
+        => words.ReadTarget() is Target.Pixel pixel ? pixel.Position : throw new StepException("A point such as 640,360 is expected");
 
     private static Vector2 Flip(Vector2 pixel) => new(pixel.X, Screen.Height - pixel.Y);
 }

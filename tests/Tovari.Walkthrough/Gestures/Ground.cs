@@ -10,19 +10,19 @@ internal enum Ground
     Town,
 
     /// <summary>The selected building in the player's town, which can be dragged.</summary>
-    Held,
+    SelectedBuilding,
 
     /// <summary>The battlefield.</summary>
     Field,
 
     /// <summary>The camp or a platoon that stands on the field before the assault.</summary>
-    Placed,
+    PlacedPlatoon,
 
     /// <summary>The card of a platoon that can still be sent, or the button of the camp.</summary>
-    Waiting,
+    UnsentCard,
 
     /// <summary>The card of a platoon that was sent into the battle.</summary>
-    Sent,
+    SentCard,
     Spell,
     Horn,
 
@@ -35,15 +35,15 @@ internal enum Ground
 }
 
 /// <summary>The ground under a finger, and the cards to which a touch there can refer.</summary>
-/// <param name="Which">The indices of the cards in the team, or <see cref="Camp"/>; empty for any card.</param>
-internal sealed record GroundHit(Ground Ground, params string[] Which)
+/// <param name="Cards">The indices of the cards in the team, or <see cref="Camp"/>; empty for any card.</param>
+internal sealed record GroundHit(Ground Ground, params string[] Cards)
 {
     public const string Camp = "camp";
 
     /// <summary>Squared distance up to which a touch grabs a platoon, in cells.</summary>
-    private static readonly FixedPoint reach = FixedPoint.Create(9);
+    private static readonly FixedPoint squaredReach = FixedPoint.Create(9);
 
-    public static string NameOf(long card, BattlePlayer battle) => battle.Team.CardList.FindIndex(it => it.Id == card).ToString();
+    public static string GetCardIndex(long card, BattlePlayer battle) => battle.Team.CardList.FindIndex(it => it.Id == card).ToString();
 
     public static GroundHit At(Vector2 pixel)
     {
@@ -64,10 +64,10 @@ internal sealed record GroundHit(Ground Ground, params string[] Which)
         if (it != null || session?.Field == null)
             return new(Ground.Button);
         var isHeld = session.IsBuildMode && GameEnvironment.GetFieldComponent()?.SelectedMapElements.Exists(view => IsOn(view, pixel)) == true;
-        return new(isHeld ? Ground.Held : Ground.Town);
+        return new(isHeld ? Ground.SelectedBuilding : Ground.Town);
     }
 
-    public override string ToString() => string.Join(' ', [Ground.ToString(), .. Which]);
+    public override string ToString() => string.Join(' ', [Ground.ToString(), .. Cards]);
 
     private static bool IsOn(MapElementComponent view, Vector2 pixel)
     {
@@ -80,13 +80,13 @@ internal sealed record GroundHit(Ground Ground, params string[] Which)
     }
 
     /// <summary>Returns what the next two taps on the field would place, because the game may not have handled the last tap yet.</summary>
-    private static IEnumerable<string> FindChosen(Field field, BattlePlayer battle)
+    private static IEnumerable<string> FindNextPlacements(Field field, BattlePlayer battle)
     {
         var waiting = battle.Team.CardList.FindAll(static it => !UnitDragDropCardComponent.DroppedPoses.ContainsKey(it.Id))
-            .ConvertAll(it => NameOf(it.Id, battle));
+            .ConvertAll(it => GetCardIndex(it.Id, battle));
         if (!field.IsHQPurchased(true))
             return [Camp, .. waiting.Take(1)];
-        return BattleElementComponent.SelectedElement is Card card ? waiting.Concat(waiting).SkipWhile(it => it != NameOf(card.Id, battle)).Take(2) : [];
+        return BattleElementComponent.SelectedElement is Card card ? waiting.Concat(waiting).SkipWhile(it => it != GetCardIndex(card.Id, battle)).Take(2) : [];
     }
 
     private static GroundHit AtBattle(Field field, BattlePlayer battle, Vector2 pixel, SceneObject? it)
@@ -97,7 +97,7 @@ internal sealed record GroundHit(Ground Ground, params string[] Which)
         if (place != null && (it == null || it.GetComponentInParent<BattleElementComponent>() != null))
         {
             return place.Element is not Card card ? new(Ground.Spell)
-                : new(battle.CanSummon(card) || !field.IsAssaulted ? Ground.Waiting : Ground.Sent, NameOf(card.Id, battle));
+                : new(battle.CanSummon(card) || !field.IsAssaulted ? Ground.UnsentCard : Ground.SentCard, GetCardIndex(card.Id, battle));
         }
         // While a skill plays, the interface takes no touches, but a flick on a horn still counts.
         if (it == null
@@ -107,23 +107,23 @@ internal sealed record GroundHit(Ground Ground, params string[] Which)
         if (it != null)
             return new(Ground.Button);
         if (!field.IsHQPurchased(true) && screen.GetComponentInChildren<HQDragDropCardComponent>() is { } button && IsOver(button))
-            return new(Ground.Waiting, Camp);
+            return new(Ground.UnsentCard, Camp);
         if (BattlePause.IsActive && GameEnvironment.GetVKUICameraComponent()?.UIEventCamera?.Find(pixel) != null)
             return new(Ground.PausedButton);
         if (field.IsAssaulted)
             return new(Ground.Field);
         if (GameEnvironment.GetFieldComponent() is not { } view || GameEnvironment.GetMainCamera() is not { } camera
-            || !camera.ScreenRay(pixel).TryHit(new Plane(Vector3.UnitY, 0), out var floor))
+            || !camera.GetScreenRay(pixel).TryHit(new Plane(Vector3.UnitY, 0), out var floor))
             return new(Ground.Field);
         // Not clamped, because a touch outside the field can also grab a platoon at its edge.
         view.GetFixedPointPositionFromWorldPositionWithoutClamp(floor, out var point);
-        var near = UnitDragDropCardComponent.DroppedPoses.Where(it => IsNear(it.Value)).Select(it => NameOf(it.Key, battle)).ToList();
+        var near = UnitDragDropCardComponent.DroppedPoses.Where(it => IsNear(it.Value)).Select(it => GetCardIndex(it.Key, battle)).ToList();
         if (field.HQ is { } camp && field.IsHQPurchased(true) && IsNear(camp.Position))
             near.Add(Camp);
-        return new(near.Count == 0 ? Ground.Field : Ground.Placed, [.. near, .. FindChosen(field, battle)]);
+        return new(near.Count == 0 ? Ground.Field : Ground.PlacedPlatoon, [.. near, .. FindNextPlacements(field, battle)]);
 
         bool IsOver(Component part) => DeploymentTouch.IsOver(part.SceneObject.GetComponentInChildren<Widget>(), pixel);
 
-        bool IsNear(VectorFixedPoint2 other) => (other - point).SqrMagnitude < reach;
+        bool IsNear(VectorFixedPoint2 other) => (other - point).SqrMagnitude < squaredReach;
     }
 }

@@ -22,19 +22,19 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
         {
             var sentence = new NavigationUIAction(default(NavigationTextInfo), null);
             sentence.Perform();
-            game.Plan(0.3f, sentence.Close);
+            game.RunLater(0.3f, sentence.Close);
         }),
         new("answer", Change.None, static game =>
         {
             Loader.AwaitedAnswers++;
-            game.Plan(0.2f, static () => Loader.AwaitedAnswers--);
+            game.RunLater(0.2f, static () => Loader.AwaitedAnswers--);
         }),
         new(Effect, Change.None, static game =>
         {
             if (Battle == null)
                 return;
             BattlePause.Begin();
-            game.Plan(1.1f, BattlePause.End);
+            game.RunLater(1.1f, BattlePause.End);
         }),
         // Adds as much morale as many destroyed buildings. Neither the server nor a replay receives it.
         new(Morale, Change.None, static _ =>

@@ -5,9 +5,9 @@ using Tovari.Server;
 namespace Tovari.Walkthrough;
 
 /// <summary>One difference between two situations.</summary>
-/// <param name="Which">The card, window or resource that has changed.</param>
+/// <param name="Subject">The card, window or resource that has changed.</param>
 /// <param name="Times">Number of gestures that such a change needs.</param>
-internal sealed record Difference(Change Change, string Which, string Text, int Times = 1);
+internal sealed record Difference(Change Change, string Subject, string Text, int Times = 1);
 
 /// <summary>A snapshot of what the player owns and sees.</summary>
 internal sealed class Situation
@@ -16,28 +16,28 @@ internal sealed class Situation
     /// Movement of the view that doesn't count as a change, as a share of half its height: 30 pixels if the window is 720 pixels high. A tap may move
     /// the view a little, and it swings before it comes to rest.
     /// </summary>
-    private const float SameView = 0.085f;
+    private const float MaxIgnoredMovement = 0.085f;
 
-    private readonly Dictionary<(Change Change, string Which), object> parts = [];
-    private readonly Dictionary<ResourceType, int> wallet = [];
+    private readonly Dictionary<(Change Change, string Which), object> states = [];
+    private readonly Dictionary<ResourceType, int> resourceAmounts = [];
     private readonly byte[]? record;
     private readonly Obstacle? selectedObstacle;
 
     public Situation()
     {
         foreach (var window in FindWindows())
-            parts[(Change.Window, window)] = "open";
+            states[(Change.Window, window)] = "open";
         if (GameEnvironment.GetGameLogicComponent() is not { IsFinishedBuildMainUI: true, IsVisibledRestartDialog: false } session || Player.Instance is not { } player)
             return;
         Session = session;
-        Works = player.Field.MapElements.Count(static it => it.GetBuildingState() is BuildingState.UnderConstruction or BuildingState.Upgrading);
+        ConstructionCount = player.Field.MapElements.Count(static it => it.GetBuildingState() is BuildingState.UnderConstruction or BuildingState.Upgrading);
         foreach (var resource in player.Resources.GetBaseResources())
-            wallet[resource.Type] = resource.Amount;
+            resourceAmounts[resource.Type] = resource.Amount;
         if (session.Field is { BattlePlayer: { } battle } field && !session.IsBuildMode)
         {
             Phase = (session.currentMode, field.IsAssaulted, battle.BattleStatus.IsBattleOver);
             if (session.currentMode != GameMode.REPLAY)
-                Look(field, battle);
+                AddBattleState(field, battle);
         }
         else if (session.IsBuildMode)
             record = SerializeUtils.GetByteArray(player);
@@ -46,12 +46,12 @@ internal sealed class Situation
             var chosen = town.SelectedMapElements;
             if (chosen.Exists(static it => !it.Exists()))
             {
-                parts[(Change.Fault, "selected building")] = "gone";
+                states[(Change.Fault, "selected building")] = "gone";
                 return;
             }
             selectedObstacle = chosen is [{ MapElement: Obstacle obstacle }] ? obstacle : null;
             var shown = chosen.Where(static it => it.SceneObject.ActiveSelf).Select(Describe);
-            parts[(Change.Chosen, "on the field")] = string.Join(", ", shown.DefaultIfEmpty("nothing"));
+            states[(Change.Selection, "on the field")] = string.Join(", ", shown.DefaultIfEmpty("nothing"));
         }
     }
 
@@ -62,7 +62,7 @@ internal sealed class Situation
     public GameLogicComponent? Session { get; }
 
     /// <summary>Number of buildings that are being built or upgraded.</summary>
-    public int Works { get; }
+    public int ConstructionCount { get; }
 
     /// <summary>Whether the obstacle that was selected in this snapshot has been cleared, and nothing is selected now.</summary>
     public bool HasLostObstacle => selectedObstacle != null && Player.Instance?.Field.MapElements.Contains(selectedObstacle) == false
@@ -72,27 +72,27 @@ internal sealed class Situation
     public (GameMode Mode, bool IsAssaulted, bool IsOver)? Phase { get; }
 
     /// <summary>The view and the open windows, to check whether the screen has come to rest. A whole snapshot would take much longer.</summary>
-    public static (Vector3? View, string Windows) Looks => (FindView(), string.Join(", ", FindWindows()));
+    public static (Vector3? View, string Windows) Appearance => (FindView(), string.Join(", ", FindWindows()));
 
     public static IEnumerable<string> FindWindows() => GUIView.CreatedViews
         .Where(static it => it is not (NotificationLabelUIView or GUIHoverView or GUIGroupButtonView)).Select(static it => it.GetType().Name).Distinct();
 
     public IEnumerable<Difference> FindDifferences(Situation later)
     {
-        foreach (var key in parts.Keys.Union(later.parts.Keys))
+        foreach (var key in states.Keys.Union(later.states.Keys))
         {
-            var (then, now) = (parts.GetValueOrDefault(key), later.parts.GetValueOrDefault(key));
+            var (then, now) = (states.GetValueOrDefault(key), later.states.GetValueOrDefault(key));
             if (Equals(then, now))
                 continue;
             var times = key.Change >= Change.Skill && now is int count ? count - (then as int? ?? 0) : 1;
             yield return new Difference(key.Change, key.Which, $"{then ?? "nothing"}, then {now ?? "nothing"}", times);
         }
-        foreach (var (type, then) in wallet)
+        foreach (var (type, then) in resourceAmounts)
         {
-            if (later.wallet.TryGetValue(type, out var now) && now != then)
+            if (later.resourceAmounts.TryGetValue(type, out var now) && now != then)
                 yield return new Difference(now > then ? Change.Gain : Change.Payment, type.ToString(), $"{then}, then {now}");
         }
-        if (View is { } from && later.View is { } to && Vector3.Distance(from, to) > SameView * from.Z)
+        if (View is { } from && later.View is { } to && Vector3.Distance(from, to) > MaxIgnoredMovement * from.Z)
             yield return new Difference(Change.View, "", $"{from}, then {to}");
         if (record != null && later.record != null && !record.AsSpan().SequenceEqual(later.record)
             && RecordComparison.FindDifference(record, later.record) is { } difference)
@@ -104,32 +104,32 @@ internal sealed class Situation
 
     private static string Describe(MapElementComponent building) => $"{building.MapElement!.GetPrefabBaseName()} at {building.TemporaryOrRealPos}";
 
-    private void Look(Field field, BattlePlayer battle)
+    private void AddBattleState(Field field, BattlePlayer battle)
     {
-        parts[(Change.Chosen, "in the bar")] = BattleElementComponent.SelectedElement switch
+        states[(Change.Selection, "in the bar")] = BattleElementComponent.SelectedElement switch
         {
-            Card card => GroundHit.NameOf(card.Id, battle),
+            Card card => GroundHit.GetCardIndex(card.Id, battle),
             { } it => it.GetType().Name,
             _ => "nothing",
         };
         if (battle.SkillPower < 0)
-            parts[(Change.Fault, "morale")] = "below zero";
+            states[(Change.Fault, "morale")] = "below zero";
         if (!field.IsAssaulted)
         {
             if (field.IsHQPurchased(true))
-                parts[(Change.Platoon, GroundHit.Camp)] = field.HQ!.MapPosition;
+                states[(Change.Platoon, GroundHit.Camp)] = field.HQ!.MapPosition;
             foreach (var (card, place) in UnitDragDropCardComponent.DroppedPoses)
-                parts[(Change.Platoon, GroundHit.NameOf(card, battle))] = place.ToString();
+                states[(Change.Platoon, GroundHit.GetCardIndex(card, battle))] = place.ToString();
         }
         foreach (var group in battle.EventRecorder.Events<ControlEvent>().GroupBy(it => it switch
         {
-            SummonEvent summon => (Change.Platoon, GroundHit.NameOf(summon.GetData().longParam!.Value, battle)),
-            SkillEvent skill => (Change.Skill, GroundHit.NameOf(skill.CardId, battle)),
+            SummonEvent summon => (Change.Platoon, GroundHit.GetCardIndex(summon.GetData().longParam!.Value, battle)),
+            SkillEvent skill => (Change.Skill, GroundHit.GetCardIndex(skill.CardId, battle)),
             HQCreationEvent => (Change.Platoon, GroundHit.Camp),
             SpellEvent => (Change.Spell, ""),
-            GeneralAbilityEvent => (Change.Call, ""),
+            GeneralAbilityEvent => (Change.AbilityUse, ""),
             _ => (Change.Assault, it.GetType().Name),
         }))
-            parts[group.Key] = group.Count();
+            states[group.Key] = group.Count();
     }
 }

@@ -19,7 +19,7 @@ internal sealed class Listing(VisibilityChecker visibility, TextWriter output)
 
     private void WriteAll(IEnumerable<Transform> all, int depth)
     {
-        var visible = all.Select(t => visibility.GetVisibility(t.SceneObject)).Where(s => s.Hidden == null).ToList();
+        var visible = all.Select(t => visibility.GetVisibility(t.SceneObject)).Where(s => s.HiddenReason == null).ToList();
         for (int i = 0, alike = 0; i < visible.Count; i++)
         {
             alike = i > 0 && NameAt(i) == NameAt(i - 1) ? alike + 1 : 0;
@@ -35,17 +35,17 @@ internal sealed class Listing(VisibilityChecker visibility, TextWriter output)
             Write(visible[i], depth);
         }
 
-        string NameAt(int index) => VisibilityChecker.NameOf(visible[index].Object);
+        string NameAt(int index) => VisibilityChecker.GetName(visible[index].Object);
     }
 
     private void Write(VisibilityResult seen, int depth)
     {
         var root = seen.Object;
-        var text = root.GetComponent<Label>() is { } label ? $" \"{VisibilityChecker.TextOf(label)}\"" : "";
+        var text = root.GetComponent<Label>() is { } label ? $" \"{VisibilityChecker.GetText(label)}\"" : "";
         var touch = root.GetComponent<BoxCollider>() is { IsRunning: true } ? ", takes touches" : "";
         var (middle, size) = (seen.Box.Middle, seen.Box.Size);
         output.WriteLine(
-            $"{new string(' ', depth * 2)}{VisibilityChecker.NameOf(root)}{text} at {middle.X:F0},{Screen.Height - middle.Y:F0}, {size.X:F0}x{size.Y:F0}{touch}");
+            $"{new string(' ', depth * 2)}{VisibilityChecker.GetName(root)}{text} at {middle.X:F0},{Screen.Height - middle.Y:F0}, {size.X:F0}x{size.Y:F0}{touch}");
         WriteAll(root.Transform.Children, depth + 1);
     }
 }

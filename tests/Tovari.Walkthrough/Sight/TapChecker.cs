@@ -38,5 +38,5 @@ internal sealed class TapChecker(World world)
         => widget.GetComponent<Widget>() is { } front && touched.GetComponent<BoxCollider>() is { } collider && collider.Key.CompareTo(front.Key) <= 0;
 
     private static string Describe(SceneObject it)
-        => it.Transform.Parent is { } parent ? $"{VisibilityChecker.NameOf(parent.SceneObject)}/{VisibilityChecker.NameOf(it)}" : VisibilityChecker.NameOf(it);
+        => it.Transform.Parent is { } parent ? $"{VisibilityChecker.GetName(parent.SceneObject)}/{VisibilityChecker.GetName(it)}" : VisibilityChecker.GetName(it);
 }

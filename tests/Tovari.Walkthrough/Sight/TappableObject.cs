@@ -14,8 +14,8 @@ internal sealed record TappableObject(string Name, Vector2 Position)
         var (found, visibility) = (new List<TappableObject>(), new VisibilityChecker(World.Current));
         Collect(World.Current.RootTransforms, "", visibility, found);
         // The camp's button is added separately: its colliders are off, because its touches count as touches on the field.
-        if (GameEnvironment.GetUITarget()?.GetComponentInChildren<HQDragDropCardComponent>() is { } camp && visibility.GetVisibility(camp.SceneObject) is { Hidden: null } shown)
-            found.Add(new TappableObject("/" + VisibilityChecker.NameOf(camp.SceneObject), shown.Box.Middle));
+        if (GameEnvironment.GetUITarget()?.GetComponentInChildren<HQDragDropCardComponent>() is { } camp && visibility.GetVisibility(camp.SceneObject) is { HiddenReason: null } shown)
+            found.Add(new TappableObject("/" + VisibilityChecker.GetName(camp.SceneObject), shown.Box.Middle));
         if (GameEnvironment.GetFieldComponent() is { } view && GameEnvironment.GetMainCamera() is { } camera)
         {
             foreach (var element in view.Field.AliveMapElements)
@@ -38,9 +38,9 @@ internal sealed record TappableObject(string Name, Vector2 Position)
             var it = part.SceneObject;
             if (!it.ActiveSelf)
                 continue;
-            var name = VisibilityChecker.NameOf(it);
+            var name = VisibilityChecker.GetName(it);
             var inside = name.EndsWith("View", StringComparison.Ordinal) || name.EndsWith("Subview", StringComparison.Ordinal) ? name : screen;
-            if (it.GetComponent<BoxCollider>() is { IsRunning: true } && visibility.GetVisibility(it) is { Hidden: null } seen && FindTouched(seen.Box.Middle) == it)
+            if (it.GetComponent<BoxCollider>() is { IsRunning: true } && visibility.GetVisibility(it) is { HiddenReason: null } seen && FindTouched(seen.Box.Middle) == it)
                 found.Add(new TappableObject($"{inside}/{name}", seen.Box.Middle));
             Collect(part.Children, inside, visibility, found);
         }

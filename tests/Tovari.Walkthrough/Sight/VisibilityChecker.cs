@@ -13,7 +13,7 @@ internal sealed class VisibilityChecker(World world)
     public bool IncludesInactive { get; set; }
 
     /// <summary>Returns the name from the template, without the "(Clone)" that copies have at the end.</summary>
-    public static string NameOf(SceneObject it) => it.Name[..NameLength(it.Name)];
+    public static string GetName(SceneObject it) => it.Name[..GetNameLength(it.Name)];
 
     /// <summary>Returns all matches in the order of the scene. Texts that equal the wanted one come before those that only contain it.</summary>
     public IEnumerable<VisibilityResult> Find(Target target) => target switch
@@ -33,7 +33,7 @@ internal sealed class VisibilityChecker(World world)
     }
 
     /// <summary>Returns the text without markup and line breaks.</summary>
-    public static string TextOf(Label label)
+    public static string GetText(Label label)
     {
         var text = label.Text ?? "";
         if (!label.Markup || !text.Contains('['))
@@ -54,7 +54,7 @@ internal sealed class VisibilityChecker(World world)
     {
         var found = new List<SceneObject>();
         Collect(world.RootTransforms, static it => it.GetComponent<Label>() is { Text.Length: > 0 }, found);
-        return found.Select(static it => TextOf(it.GetComponent<Label>()!));
+        return found.Select(static it => GetText(it.GetComponent<Label>()!));
     }
 
     private static string RemoveLineBreaks(string text) => text.Replace("\n", "");
@@ -80,7 +80,7 @@ internal sealed class VisibilityChecker(World world)
         var (whole, parts) = (new List<SceneObject>(), new List<SceneObject>());
         Collect(world.RootTransforms, it =>
         {
-            if (it.GetComponent<Label>() is not { } label || TextOf(label) is var text && !text.Contains(wanted, StringComparison.Ordinal))
+            if (it.GetComponent<Label>() is not { } label || GetText(label) is var text && !text.Contains(wanted, StringComparison.Ordinal))
                 return false;
             if (text.Length > wanted.Length)
                 parts.Add(it);
@@ -98,20 +98,20 @@ internal sealed class VisibilityChecker(World world)
     }
 
     private IEnumerable<SceneObject> TakeNumbered(IEnumerable<SceneObject> found, int number)
-        => number == 0 ? found : found.Where(it => GetVisibility(it).Hidden == null).Skip(number - 1).Take(1);
+        => number == 0 ? found : found.Where(it => GetVisibility(it).HiddenReason == null).Skip(number - 1).Take(1);
 
     private List<SceneObject> FindNamed(IReadOnlyList<Transform> tops, string name)
     {
         var found = new List<SceneObject>();
-        Collect(tops, it => it.Name.AsSpan(0, NameLength(it.Name)).SequenceEqual(name), found);
+        Collect(tops, it => it.Name.AsSpan(0, GetNameLength(it.Name)).SequenceEqual(name), found);
         return found;
     }
 
-    private static int NameLength(string name)
+    private static int GetNameLength(string name)
         => name.EndsWith(CloneEnding, StringComparison.Ordinal) ? name.Length - CloneEnding.Length : name.Length;
 
     /// <summary>Returns the object's whole area and the part that isn't clipped. An object that draws nothing has the area of its children.</summary>
-    private (PixelBox Whole, PixelBox Seen) Measure(SceneObject it)
+    private (PixelBox Whole, PixelBox Visible) Measure(SceneObject it)
     {
         var (all, seen) = (PixelBox.Empty, PixelBox.Empty);
         // The last camera draws in front of the others, but the object may be outside its view.
@@ -141,9 +141,9 @@ internal sealed class VisibilityChecker(World world)
     {
         if (it.GetComponent<Renderer>() is not { IsRunning: true } renderer)
             return PixelBox.Empty;
-        var corners = new Vector3[renderer.Drawn.Length];
+        var corners = new Vector3[renderer.DrawnCorners.Length];
         for (var i = 0; i < corners.Length; i++)
-            corners[i] = renderer.Drawn[i].Position;
+            corners[i] = renderer.DrawnCorners[i].Position;
         return GetBounds(camera, corners);
     }
 

@@ -3,5 +3,5 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>An object and the part of the screen on which it is visible.</summary>
-/// <param name="Hidden">The reason why a player can't see the object; null if he can.</param>
-internal sealed record VisibilityResult(SceneObject Object, PixelBox Box, string? Hidden);
+/// <param name="HiddenReason">The reason why a player can't see the object; null if he can.</param>
+internal sealed record VisibilityResult(SceneObject Object, PixelBox Box, string? HiddenReason);

@@ -14,7 +14,7 @@ internal static class Help
 
         STEPS, one per line; # begins a comment:
 
-        {string.Join("\n", StepKinds.All.Select(k => $"  {k.Usage,-30} {k.Meaning}"))}
+        {string.Join("\n", StepKinds.All.Select(k => $"  {k.Usage,-30} {k.Description}"))}
 
         An OBJECT is one of these:
           "開始"         a visible text that contains these words; line breaks and colours are ignored
@@ -71,11 +71,11 @@ internal static class Help
         The tests use only a few seeds. This runs the walk with 200 other seeds, from 1001 on, and continues after faults:
           tools/dotnet run -c Release --project tests/Tovari.Walkthrough -- FILE {SeedRunner.Option} 1001 200
 
-        FLICKER: with {FrameMonitor.Variable}=1, each drawn frame is compared with its neighbours, which takes three times as long.
+        FLICKER: with {FrameMonitor.EnvironmentVariable}=1, each drawn frame is compared with its neighbours, which takes three times as long.
         Detected are objects that appear or disappear for a few frames or are fully visible before they fade in, and movements
         that stutter. Each fault is reported with its step and saved as a row of small pictures in FILE-frames, and the walk fails
         at its end. With "speed 2", the game shows the frames that players see at 30 frames per second. For all walks of the tests:
-          {FrameMonitor.Variable}=1 ./test --filter The_game_can_be_walked_through
+          {FrameMonitor.EnvironmentVariable}=1 ./test --filter The_game_can_be_walked_through
 
         To find the names of objects, run a walk that only contains the step "list".
         To run a walk with the tests, put its file into tests/Tovari.Walkthrough.Tests/Walks.

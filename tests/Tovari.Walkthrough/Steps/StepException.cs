@@ -12,7 +12,7 @@ internal sealed partial class StepException(string message) : Exception(message)
     public IReadOnlyList<string>? StepsToFault { get; init; }
 
     /// <summary>The first line of the message without its numbers, to recognize the same fault in another run.</summary>
-    public string Fault => Numbers().Replace(Message.Split('\n')[0], "");
+    public string FaultDescription => Numbers().Replace(Message.Split('\n')[0], "");
 
     [GeneratedRegex(@"\d+")]
     private static partial Regex Numbers();

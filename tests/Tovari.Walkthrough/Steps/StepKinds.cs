@@ -29,7 +29,7 @@ internal static class StepKinds
             var end = words.ReadObject();
             return game =>
             {
-                for (var taps = 0; game.WhyHidden(end) is { } obstacle; taps++)
+                for (var taps = 0; game.FindReasonHidden(end) is { } obstacle; taps++)
                 {
                     if (taps == MaxTaps)
                         throw new StepException(obstacle);
@@ -183,9 +183,9 @@ internal static class StepKinds
         }),
         new(Step.Memory + " MEGABYTES", "fails if the whole program keeps using more memory than this", words =>
         {
-            var most = words.ReadNumber("The number of megabytes");
+            var maxMegabytes = words.ReadNumber("The number of megabytes");
             // Waits, because pictures that are still being loaded take more memory for a while.
-            return game => game.WaitUntilPossible(game.DefaultTimeout, () => Environment.WorkingSet >> 20 is var taken && taken <= most
+            return game => game.WaitUntilPossible(game.DefaultTimeout, () => Environment.WorkingSet >> 20 is var taken && taken <= maxMegabytes
                 ? null
                 : $"The game uses {taken} MB, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} of them for objects");
         }),
@@ -246,7 +246,7 @@ internal static class StepKinds
     {
         var isGone = words.TrySkip("no");
         var thing = words.ReadObject();
-        return isGone ? game => game.WhyVisible(thing) : game => game.WhyHidden(thing);
+        return isGone ? game => game.FindReasonVisible(thing) : game => game.FindReasonHidden(thing);
     }
 
     /// <summary>Parses "[at TARGET]". Without a target, the result returns the middle of the screen.</summary>

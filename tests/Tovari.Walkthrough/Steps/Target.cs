@@ -7,7 +7,7 @@ namespace Tovari.Walkthrough;
 internal abstract record Target
 {
     /// <summary>A point in pixels from the top left corner, as image viewers show it.</summary>
-    public sealed record Pixel(Vector2 Place) : Target;
+    public sealed record Pixel(Vector2 Position) : Target;
 
     public sealed record ShownText(string Text) : Target
     {

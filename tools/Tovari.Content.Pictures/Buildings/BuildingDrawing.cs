@@ -36,7 +36,7 @@ internal sealed class BuildingDrawing
 
     private void Add(BuildingPart part, Vector3 place, Solid? below)
     {
-        var wall = below != null && part.Text("side") is { } side && part.Name is not ("Roof" or "Group") ? side : null;
+        var wall = below != null && part.GetText("side") is { } side && part.Name is not ("Roof" or "Group") ? side : null;
         var ground = wall == null ? below : below!.Ground;
         var solid = SolidFactory.Create(part, place, below, wall);
         solid.Ground = ground;

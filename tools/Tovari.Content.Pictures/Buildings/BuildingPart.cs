@@ -17,23 +17,23 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
     public IEnumerable<BuildingPart> Children => source.Children.Select(child => new BuildingPart(child, level, paints, isWinter))
         .Where(child => child.Read("from", 0) <= level && child.Read("to", int.MaxValue) >= level);
 
-    public bool Has(string name) => Text(name) != null;
+    public bool HasAttribute(string name) => GetText(name) != null;
 
-    public string? Text(string name) => source.Find(name) is { } attribute ? SelectForLevel(attribute.Value) : null;
+    public string? GetText(string name) => source.Find(name) is { } attribute ? SelectForLevel(attribute.Value) : null;
 
     public T Read<T>(string name, T fallback)
     {
-        if (Text(name) is not { } text)
+        if (GetText(name) is not { } text)
             return fallback;
         return ValueParser.TryParse<T>(text, out var value) ? value : throw CreateMistake(name, $"{name} can't be \"{text}\"");
     }
 
-    public Paint Paint(string name, string fallback) => FindPaintByName(name, Text(name) ?? fallback);
+    public Paint GetPaint(string name, string fallback) => FindPaintByName(name, GetText(name) ?? fallback);
 
-    public Paint Paint(string name, Paint fallback) => Text(name) is { } text ? FindPaintByName(name, text) : fallback;
+    public Paint GetPaint(string name, Paint fallback) => GetText(name) is { } text ? FindPaintByName(name, text) : fallback;
 
     /// <summary>Returns the colour code of a paint: "gold", "gold+" for its lighter and "gold-" for its darker tone. Null if unknown.</summary>
-    public string? FindPaint(string text)
+    public string? FindColorCode(string text)
     {
         if (!paints.TryGetValue(text.TrimEnd('+', '-'), out var paint))
             return null;
@@ -53,12 +53,12 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
 
     private string? SelectForLevel(string text)
     {
-        if (!LevelMark().IsMatch(text))
+        if (!LevelPattern().IsMatch(text))
             return text;
         string? value = null;
         foreach (var word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
-            var colon = LevelMark().IsMatch(word) ? word.IndexOf(':') : -1;
+            var colon = LevelPattern().IsMatch(word) ? word.IndexOf(':') : -1;
             if (colon < 0 || int.Parse(word[..colon]) <= level)
                 value = word[(colon + 1)..];
         }
@@ -66,5 +66,5 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
     }
 
     [GeneratedRegex(@"(^|\s)\d+:")]
-    private static partial Regex LevelMark();
+    private static partial Regex LevelPattern();
 }

@@ -45,12 +45,12 @@ internal static class BuildingPreview
         var pool = new SourcePool(content.FullName);
         var files = pool.Remaining;
         var source = files.First(f => f.FullPath == file.FullName);
-        if (source.Extension == CharacterDrawing.Ending)
+        if (source.Extension == CharacterDrawing.FileExtension)
             return new CharacterDrawing(source, new PartsDrawing(files.Where(f => f.Folder == source.Folder + "/Parts"))).DrawAll(density);
-        if (source.Extension == Painting.Ending)
+        if (source.Extension == Painting.FileExtension)
             return [new Painting(source, files.Where(Painting.IsShared)).Draw(new AtlasSettings { Density = density })];
         var (settings, figures) = (new AtlasSettings { Density = density }, FigureSources.GetShared(pool));
-        if (source.Extension == FigureSources.Ending)
+        if (source.Extension == FigureSources.FileExtension)
             return figures.Value.Draw(source, settings);
         var buildings = new BuildingSources(files.Where(f => f.Folder == source.Folder), figures);
         return [.. buildings.Draw(source, settings), .. buildings.Draw(source, settings, ..BuildingSources.CountWinterLevels(source), isWinter: true)];

@@ -5,11 +5,11 @@ namespace Tovari.Content;
 /// <summary>Reads buildings, and the parts and paints that they share.</summary>
 internal sealed class BuildingSources
 {
-    public const string Ending = ".building";
-    public const string PartsEnding = ".parts";
-    public const string PaintsEnding = ".paints";
+    public const string FileExtension = ".building";
+    public const string PartsExtension = ".parts";
+    public const string PaintsExtension = ".paints";
 
-    private const string Winter = "Winter";
+    private const string WinterPaintsName = "Winter";
 
     private readonly TemplateSources parts = new();
     private readonly Dictionary<string, Paint> paints = [];
@@ -25,11 +25,11 @@ internal sealed class BuildingSources
         this.figures = figures;
         foreach (var file in shared)
         {
-            if (file.Extension == PartsEnding)
+            if (file.Extension == PartsExtension)
                 parts.AddParts(file.ReadXml());
-            else if (file.Extension != PaintsEnding)
+            else if (file.Extension != PaintsExtension)
                 continue;
-            else if (file.NameWithoutExtension == Winter)
+            else if (file.NameWithoutExtension == WinterPaintsName)
                 AddPaints(winterPaints, file.ReadXml());
             else
                 AddPaints(paints, file.ReadXml());

@@ -40,31 +40,31 @@ internal static class Fitting
 
     private static void DrawDoor(SolidSvgWriter pen, BuildingPart part, WallPlane plane, Vector2 size)
     {
-        var (frame, leaf) = (plane.GetTone(part.Paint("frame", "darktimber")), plane.GetTone(part.Paint("paint", "timber")));
+        var (frame, leaf) = (plane.GetTone(part.GetPaint("frame", "darktimber")), plane.GetTone(part.GetPaint("paint", "timber")));
         var inner = size - new Vector2(0.14f, 0.08f);
         pen.AddMark(frame.Line.Hex, 1, plane.GetRectangle(-size.X / 2 - 0.03f, 0, size.X + 0.06f, size.Y + 0.03f));
         pen.AddMark(frame.Hex, 1, plane.GetRectangle(-size.X / 2, 0, size.X, size.Y));
-        if (part.Text("style") == "open")
+        if (part.GetText("style") == "open")
         {
             pen.AddMark("#4a2f4e", 1, plane.GetRectangle(-inner.X / 2, 0, inner.X, inner.Y));
             pen.AddMark("#ffcf7a", 0.55f, plane.GetRectangle(-inner.X / 2, 0, inner.X, inner.Y * 0.45f));
             return;
         }
         pen.AddMark(pen.DefineVerticalGradient(leaf.Shade, leaf), 1, plane.GetRectangle(-inner.X / 2, 0, inner.X, inner.Y));
-        if (part.Text("style") == "curtain")
+        if (part.GetText("style") == "curtain")
         {
             pen.AddMark(leaf.Shade.Shade.Hex, 1, plane.GetRectangle(-inner.X / 2, 0, inner.X, inner.Y * 0.45f));
             return;
         }
         pen.AddLine(leaf.Line.Hex, 1.1f, 1, plane.GetPoint(0, 0), plane.GetPoint(0, inner.Y));
         foreach (var side in new[] { -0.06f, 0.06f })
-            pen.AddDot(part.Paint("knob", "gold").Hex, plane.GetPoint(side, inner.Y * 0.45f), 1.3f);
+            pen.AddDot(part.GetPaint("knob", "gold").Hex, plane.GetPoint(side, inner.Y * 0.45f), 1.3f);
     }
 
     private static void DrawWindow(SolidSvgWriter pen, BuildingPart part, WallPlane plane, Vector2 size)
     {
-        var frame = plane.GetTone(part.Paint("frame", "darktimber"));
-        var glass = part.Paint("paint", "window");
+        var frame = plane.GetTone(part.GetPaint("frame", "darktimber"));
+        var glass = part.GetPaint("paint", "window");
         var inner = size - new Vector2(0.1f, 0.1f);
         pen.AddMark(frame.Hex, 1, plane.GetRectangle(-size.X / 2, 0, size.X, size.Y));
         pen.AddMark(pen.DefineVerticalGradient(glass, glass.Light), 1, plane.GetRectangle(-inner.X / 2, 0.05f, inner.X, inner.Y));
@@ -79,17 +79,17 @@ internal static class Fitting
 
     private static void DrawHanging(SolidSvgWriter pen, BuildingPart part, WallPlane plane, Vector2 size)
     {
-        var (paint, half) = (plane.GetTone(part.Paint("paint", "vermilion")), size.X / 2);
+        var (paint, half) = (plane.GetTone(part.GetPaint("paint", "vermilion")), size.X / 2);
         Vector2[] cloth = [plane.GetPoint(-half, size.Y), plane.GetPoint(half, size.Y), plane.GetPoint(half, 0), plane.GetPoint(0, size.Y * 0.12f), plane.GetPoint(-half, 0)];
         pen.AddLine(paint.Line.Hex, 2.2f, 1, [.. cloth, cloth[0]]);
         pen.AddMark(pen.DefineVerticalGradient(paint.Light, paint), 1, cloth);
-        pen.AddDot(part.Paint("emblem", "gold").Hex, plane.GetPoint(0, size.Y * 0.62f), size.X * 12);
-        pen.AddLine(part.Paint("emblem", "gold").Hex, 1.6f, 1, plane.GetPoint(-half, size.Y), plane.GetPoint(half, size.Y));
+        pen.AddDot(part.GetPaint("emblem", "gold").Hex, plane.GetPoint(0, size.Y * 0.62f), size.X * 12);
+        pen.AddLine(part.GetPaint("emblem", "gold").Hex, 1.6f, 1, plane.GetPoint(-half, size.Y), plane.GetPoint(half, size.Y));
     }
 
     private static void DrawSign(SolidSvgWriter pen, BuildingPart part, WallPlane plane, Vector2 size)
     {
-        var (paint, frame) = (plane.GetTone(part.Paint("paint", "paper")), plane.GetTone(part.Paint("frame", "timber")));
+        var (paint, frame) = (plane.GetTone(part.GetPaint("paint", "paper")), plane.GetTone(part.GetPaint("frame", "timber")));
         var at = plane.GetRectangle(-size.X / 2, 0, size.X, size.Y);
         pen.AddLine(frame.Line.Hex, 4.6f, 1, [.. at, at[0]]);
         pen.AddLine(frame.Hex, 2.6f, 1, [.. at, at[0]]);

@@ -13,7 +13,7 @@ internal static class FreeDrawing
     {
         var (right, down) = (plane.Right / UnitsPerCell * scale, -plane.Up / UnitsPerCell * scale);
         return string.Create(CultureInfo.InvariantCulture,
-            $"matrix({right.X:0.####} {right.Y:0.####} {down.X:0.####} {down.Y:0.####} {plane.Zero.X:0.#} {plane.Zero.Y:0.#})");
+            $"matrix({right.X:0.####} {right.Y:0.####} {down.X:0.####} {down.Y:0.####} {plane.Origin.X:0.#} {plane.Origin.Y:0.#})");
     }
 
     /// <param name="isOutline">Whether to omit colours and images: the element around the shapes then sets their colour.</param>
@@ -25,8 +25,8 @@ internal static class FreeDrawing
             svg.Append('<').Append(shape.Name);
             foreach (var attribute in shape.Source.Attributes.Where(a => a.Name is not ("from" or "to" or "name") && !(isOutline && IsPaint(a.Name, a.Value))))
             {
-                var value = shape.Text(attribute.Name) ?? "";
-                svg.Append($" {attribute.Name}=\"{SecurityElement.Escape(attribute.Name is "fill" or "stroke" ? shape.FindPaint(value) ?? value : value)}\"");
+                var value = shape.GetText(attribute.Name) ?? "";
+                svg.Append($" {attribute.Name}=\"{SecurityElement.Escape(attribute.Name is "fill" or "stroke" ? shape.FindColorCode(value) ?? value : value)}\"");
             }
             svg.Append('>').Append(CopyShapes(shape, isOutline)).Append("</").Append(shape.Name).Append('>');
         }

@@ -28,7 +28,7 @@ internal readonly record struct Paint(Color Base)
 
     public string Hex => $"#{ToHexByte(Base.R)}{ToHexByte(Base.G)}{ToHexByte(Base.B)}";
 
-    public Paint Mix(Paint other, float part) => new(Color.Lerp(Base, other.Base, part));
+    public Paint Mix(Paint other, float share) => new(Color.Lerp(Base, other.Base, share));
 
-    private static string ToHexByte(float part) => ((int)MathF.Round(Math.Clamp(part, 0, 1) * 255)).ToString("x2");
+    private static string ToHexByte(float share) => ((int)MathF.Round(Math.Clamp(share, 0, 1) * 255)).ToString("x2");
 }

@@ -21,7 +21,7 @@ internal static class SolidFactory
             case "Patch":
                 return new Patch(part, At(Vector3.Zero), new Vector3(part.Read("size", defaultSize), 0));
             case "Box":
-                return Place((at, size) => new Box(part, at, size), new Vector3(defaultSize, height));
+                return CreateSolid((at, size) => new Box(part, at, size), new Vector3(defaultSize, height));
             case "Roof":
                 return new Roof(part, At(Vector3.Zero), new Vector3(part.Read("size", defaultSize), part.Read("height", Math.Min(defaultSize.X, defaultSize.Y) * 0.7f)));
             case "Tower" or "Cone" or "Dome" or "Ball" or "Heap":
@@ -36,30 +36,30 @@ internal static class SolidFactory
             case "Fence":
                 return new Fence(part, place + part.Read("a", Vector3.Zero), place + part.Read("b", Vector3.Zero), part.Read("height", 0.4f));
             case "Stairs":
-                return Place((at, size) => new Stairs(part, at, size), new Vector3(0.8f, 0.7f, 0.5f));
+                return CreateSolid((at, size) => new Stairs(part, at, size), new Vector3(0.8f, 0.7f, 0.5f));
             case "Awning":
-                return Place((at, size) => new Awning(part, at, size), new Vector3(1.2f, 0.6f, 0.3f));
+                return CreateSolid((at, size) => new Awning(part, at, size), new Vector3(1.2f, 0.6f, 0.3f));
             case "Banner" or "Pennant":
-                return Place((at, size) => new Flag(part, at, size), new Vector3(0.1f, 0.1f, part.Read("height", 1.8f)));
+                return CreateSolid((at, size) => new Flag(part, at, size), new Vector3(0.1f, 0.1f, part.Read("height", 1.8f)));
             case "Leaves":
-                return Place((at, size) => new Leaves(part, at, size), new Vector3(0.8f, 0.8f, 0.7f));
+                return CreateSolid((at, size) => new Leaves(part, at, size), new Vector3(0.8f, 0.8f, 0.7f));
             case "Crop":
-                return Place((at, size) => new Crop(part, at, size), new Vector3(defaultSize, 0.6f));
+                return CreateSolid((at, size) => new Crop(part, at, size), new Vector3(defaultSize, 0.6f));
             case "Scaffold":
-                return Place((at, size) => new Scaffold(part, at, size), new Vector3(defaultSize, 2));
+                return CreateSolid((at, size) => new Scaffold(part, at, size), new Vector3(defaultSize, 2));
             case "Lamp" or "Crystal":
-                return Place((at, size) => new Lamp(part, at, size), part.Name == "Lamp" ? new Vector3(0.26f, 0.26f, 0.34f) : new Vector3(0.4f, 0.4f, 0.9f));
+                return CreateSolid((at, size) => new Lamp(part, at, size), part.Name == "Lamp" ? new Vector3(0.26f, 0.26f, 0.34f) : new Vector3(0.4f, 0.4f, 0.9f));
             case "Picture":
-                return Place((at, size) => new Picture(part, at, size), new Vector3(0.5f, 0.5f, 0.5f));
+                return CreateSolid((at, size) => new Picture(part, at, size), new Vector3(0.5f, 0.5f, 0.5f));
             default:
                 throw part.CreateMistake("", $"There is no part {part.Name}{Spelling.Suggest(part.Name, [.. Names, .. Fitting.Names])}");
         }
 
-        Solid Place(Func<Vector3, Vector3, Solid> make, Vector3 fallback)
+        Solid CreateSolid(Func<Vector3, Vector3, Solid> make, Vector3 fallback)
         {
             var size = part.Read("size", fallback);
             // Sizes are written as width along the wall and depth away from it.
-            if ((wall ?? part.Text("side")) == WallPlane.Left)
+            if ((wall ?? part.GetText("side")) == WallPlane.Left)
                 (size.X, size.Y) = (size.Y, size.X);
             return make(At(size), size);
         }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>A plane to draw on, such as a wall, as seen on the screen. Zero is the middle of its foot; Right and Up are one cell long.</summary>
-internal readonly record struct WallPlane(Vector2 Zero, Vector2 Right, Vector2 Up, bool IsLit)
+internal readonly record struct WallPlane(Vector2 Origin, Vector2 Right, Vector2 Up, bool IsLit)
 {
     public const string Left = "left";
     public const string Front = "front";
@@ -24,12 +24,12 @@ internal readonly record struct WallPlane(Vector2 Zero, Vector2 Right, Vector2 U
         };
     }
 
-    public Vector2 GetPoint(float right, float up) => Zero + Right * right + Up * up;
+    public Vector2 GetPoint(float right, float up) => Origin + Right * right + Up * up;
 
     public Vector2[] GetRectangle(float left, float bottom, float width, float height)
         => [GetPoint(left, bottom), GetPoint(left + width, bottom), GetPoint(left + width, bottom + height), GetPoint(left, bottom + height)];
 
-    public WallPlane MoveTo(Vector2 place) => this with { Zero = GetPoint(place.X, place.Y) };
+    public WallPlane MoveTo(Vector2 place) => this with { Origin = GetPoint(place.X, place.Y) };
 
     /// <summary>Returns the tone of a paint on this wall, which may be in the shade.</summary>
     public Paint GetTone(Paint paint) => IsLit ? paint : paint.Shade;

@@ -6,7 +6,7 @@ namespace Tovari.Content;
 /// <summary>Draws the picture of a card, general or place in any size.</summary>
 internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
 {
-    public const string Ending = ".character";
+    public const string FileExtension = ".character";
 
     /// <summary>The size of the drawing, in its own units.</summary>
     private const int Width = 400;
@@ -33,26 +33,26 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
         ];
     }
 
-    public DrawnPicture Draw(string name, int level, PictureFormat shot, string mood = Mood.Calm)
-        => Draw(name, level, shot, parts.Read(source, level, mood), new SKRectI(0, 0, shot.Width, shot.Height));
+    public DrawnPicture Draw(string name, int level, PictureFormat format, string mood = Mood.Calm)
+        => Draw(name, level, format, parts.Read(source, level, mood), new SKRectI(0, 0, format.Width, format.Height));
 
     /// <summary>Returns the differences between the calm picture and the other moods. Draws only the area that moods can change.</summary>
-    public List<DrawnPicture> DrawMoods(int level, PictureFormat shot, params IEnumerable<string> moods)
+    public List<DrawnPicture> DrawMoods(int level, PictureFormat format, params IEnumerable<string> moods)
     {
         var neutral = parts.Read(source, level);
         var others = moods.Select(mood => (Mood: mood, Figure: parts.Read(source, level, mood))).ToList();
-        var changing = others.Select(static other => other.Figure.Changing).Aggregate(neutral.Changing, DrawnFigure.Join);
-        var scale = (float)shot.Width / Width;
+        var changing = others.Select(static other => other.Figure.ChangingArea).Aggregate(neutral.ChangingArea, DrawnFigure.Join);
+        var scale = (float)format.Width / Width;
         var area = SKRectI.Intersect(SKRectI.Ceiling(new SKRect(changing.Left * scale, changing.Top * scale, changing.Right * scale, changing.Bottom * scale)),
-            new SKRectI(0, 0, shot.Width, shot.Height));
+            new SKRectI(0, 0, format.Width, format.Height));
         if (area.IsEmpty)
-            return others.ConvertAll(other => new DrawnPicture(other.Mood, shot.Width, shot.Height, new byte[shot.Width * shot.Height * 4]));
-        var before = Draw(Mood.Calm, level, shot, neutral, area);
-        return others.ConvertAll(other => Mood.GetDifference(before, Draw(other.Mood, level, shot, other.Figure, area)).Enlarge(shot.Width, shot.Height, area.Left, area.Top));
+            return others.ConvertAll(other => new DrawnPicture(other.Mood, format.Width, format.Height, new byte[format.Width * format.Height * 4]));
+        var before = Draw(Mood.Calm, level, format, neutral, area);
+        return others.ConvertAll(other => Mood.GetDifference(before, Draw(other.Mood, level, format, other.Figure, area)).Enlarge(format.Width, format.Height, area.Left, area.Top));
     }
 
     /// <param name="part">The area to draw, in pixels.</param>
-    private DrawnPicture Draw(string name, int level, PictureFormat shot, DrawnFigure figure, SKRectI part)
+    private DrawnPicture Draw(string name, int level, PictureFormat format, DrawnFigure figure, SKRectI part)
     {
         // The drawing library is fastest with the colour type of the platform.
         using var bitmap = new SKBitmap(new SKImageInfo(part.Width, part.Height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
@@ -60,24 +60,24 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
         {
             canvas.Clear(SKColors.Transparent);
             canvas.Translate(-part.Left, -part.Top);
-            if (shot.IsRound)
+            if (format.IsRound)
             {
                 using var edge = new SKPathBuilder();
-                edge.AddCircle(shot.Width / 2f, shot.Height / 2f, shot.Width / 2f);
+                edge.AddCircle(format.Width / 2f, format.Height / 2f, format.Width / 2f);
                 canvas.ClipPath(edge.Detach(), antialias: true);
             }
-            if (shot.IsHead)
+            if (format.IsHead)
             {
                 // Uses only the position and size of the head: the picture isn't rotated if the head is tilted.
                 var (head, size) = (figure.Head, MathF.Sqrt(figure.Head.ScaleX * figure.Head.ScaleX + figure.Head.SkewY * figure.Head.SkewY));
-                canvas.Scale(shot.Width / (HeadPictureRadius * 2 * size));
+                canvas.Scale(format.Width / (HeadPictureRadius * 2 * size));
                 canvas.Translate(HeadPictureRadius * size - head.TransX, (HeadPictureRadius + HeadPictureOffset) * size - head.TransY);
             }
             else
-                canvas.Scale((float)shot.Width / Width);
-            if (shot.Backdrop != null)
+                canvas.Scale((float)format.Width / Width);
+            if (format.Backdrop != null)
             {
-                var backdrop = new SourceElement("g", source.Place) { Children = { new SourceElement(shot.Backdrop, source.Place) } };
+                var backdrop = new SourceElement("g", source.Place) { Children = { new SourceElement(format.Backdrop, source.Place) } };
                 backdrop.Attributes.AddRange(source.Attributes);
                 PaintAndDispose(canvas, parts.Read(backdrop, level).Shapes);
             }

@@ -52,7 +52,7 @@ internal static class CharacterPainter
                 PaintShadow(canvas, solids.FindAll(s => s.Group == group), group.ShadowLength);
             Paint(canvas, figure[i]);
         }
-        PaintRim(canvas, solids);
+        PaintSunlitEdge(canvas, solids);
         if (isPerson)
             PaintVignette(canvas);
         canvas.Restore();
@@ -147,7 +147,7 @@ internal static class CharacterPainter
     }
 
     /// <summary>Draws a thin line of sunlight along the upper left edge of the whole figure.</summary>
-    private static void PaintRim(SKCanvas canvas, List<DrawnShape> solids)
+    private static void PaintSunlitEdge(SKCanvas canvas, List<DrawnShape> solids)
     {
         using var paint = new SKPaint { BlendMode = SKBlendMode.SrcATop, Color = Sun.WithAlpha(150) };
         canvas.SaveLayer(GetBounds(solids), paint);

@@ -6,7 +6,7 @@ namespace Tovari.Content;
 internal sealed class DrawnShape : IDisposable
 {
     /// <summary>Space for the outline and the light at the edge.</summary>
-    private const float Margin = 10;
+    private const float AffectedMargin = 10;
 
     public required SKPath Path { get; init; }
 
@@ -32,7 +32,7 @@ internal sealed class DrawnShape : IDisposable
     public required ShapeGroup Group { get; init; }
 
     /// <summary>The area that painting the shape can change, including its outline, light and shadow.</summary>
-    public SKRect AffectedArea => SKRect.Inflate(Path.Bounds, Margin + LineWidth + 3 * Blur + Group.ShadowLength, Margin + LineWidth + 3 * Blur + Group.ShadowLength);
+    public SKRect AffectedArea => SKRect.Inflate(Path.Bounds, AffectedMargin + LineWidth + 3 * Blur + Group.ShadowLength, AffectedMargin + LineWidth + 3 * Blur + Group.ShadowLength);
 
     /// <summary>Shapes that are clipped to this one.</summary>
     public List<DrawnShape> ClippedShapes { get; } = [];

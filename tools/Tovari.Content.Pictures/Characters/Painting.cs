@@ -9,24 +9,24 @@ namespace Tovari.Content;
 /// </summary>
 internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared)
 {
-    public const string Ending = ".painting";
+    public const string FileExtension = ".painting";
 
     /// <summary>The folder of the parts that only paintings use.</summary>
     public const string PartsFolder = "Stories/Parts";
 
     /// <summary>Suffix of the part that contains only the head of a character.</summary>
-    private const string HeadEnding = "_head";
+    private const string HeadSuffix = "_head";
 
     private readonly SourceElement source = file.ReadXml();
     private readonly PartsDrawing parts = new(shared.SelectMany(ReadParts));
 
-    public static bool IsShared(ContentFile file) => file.Extension == CharacterDrawing.Ending || file.Folder is "Characters/Parts" or PartsFolder;
+    public static bool IsShared(ContentFile file) => file.Extension == CharacterDrawing.FileExtension || file.Folder is "Characters/Parts" or PartsFolder;
 
     /// <summary>Returns the files that a painting depends on: the characters that it shows, and all shared parts.</summary>
     public static IEnumerable<ContentFile> FindDependencies(ContentFile painting, IEnumerable<ContentFile> shared)
     {
         var text = painting.ReadText();
-        return shared.Where(f => f.Extension != CharacterDrawing.Ending || text.Contains("<" + f.NameWithoutExtension, StringComparison.Ordinal));
+        return shared.Where(f => f.Extension != CharacterDrawing.FileExtension || text.Contains("<" + f.NameWithoutExtension, StringComparison.Ordinal));
     }
 
     public DrawnPicture Draw(AtlasSettings settings)
@@ -67,9 +67,9 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
     private static IEnumerable<SourceElement> ReadParts(ContentFile file)
     {
         var drawing = file.ReadXml();
-        if (file.Extension != CharacterDrawing.Ending)
+        if (file.Extension != CharacterDrawing.FileExtension)
             return drawing.Children;
-        return [Name(file.NameWithoutExtension, drawing.Children), Name(file.NameWithoutExtension + HeadEnding, drawing.Children.FindAll(static part => part.Name == "head"))];
+        return [Name(file.NameWithoutExtension, drawing.Children), Name(file.NameWithoutExtension + HeadSuffix, drawing.Children.FindAll(static part => part.Name == "head"))];
 
         SourceElement Name(string name, List<SourceElement> children)
         {

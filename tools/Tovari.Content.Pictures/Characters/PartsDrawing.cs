@@ -15,7 +15,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     public const int MiddleX = 200;
     public const int MiddleY = 320;
 
-    private static readonly HashSet<string> Shapes = ["path", "circle", "ellipse", "rect"];
+    private static readonly HashSet<string> ShapeElements = ["path", "circle", "ellipse", "rect"];
 
     private readonly Dictionary<string, SourceElement> parts = parts.ToDictionary(static part => part["id"] ?? "");
 
@@ -48,7 +48,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
 
         void Add(SourceElement element, List<SourceElement> owners, ShapeTransform place, List<DrawnShape> shapes)
         {
-            if (Shapes.Contains(element.Name))
+            if (ShapeElements.Contains(element.Name))
             {
                 var shape = Draw(element, owners, place);
                 shapes.Add(shape);
@@ -110,8 +110,8 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
 }
 
 /// <param name="Head">The position of the head.</param>
-/// <param name="Changing">The area of all shapes that depend on the mood.</param>
-internal sealed record DrawnFigure(List<DrawnShape> Shapes, SKMatrix Head, SKRect Changing)
+/// <param name="ChangingArea">The area of all shapes that depend on the mood.</param>
+internal sealed record DrawnFigure(List<DrawnShape> Shapes, SKMatrix Head, SKRect ChangingArea)
 {
     /// <summary>Returns the union of two areas and ignores empty ones.</summary>
     public static SKRect Join(SKRect one, SKRect other) => one.IsEmpty ? other : other.IsEmpty ? one : SKRect.Union(one, other);

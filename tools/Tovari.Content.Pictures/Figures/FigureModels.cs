@@ -28,7 +28,7 @@ internal static class FigureModels
     {
         var (file, faction) = (sources.FindModel(model), model["faction"] ?? "iron");
         var turn = ValueParser.TryParse<float>(model["turn"] ?? "0", out var degrees) ? degrees * MathF.PI / 180 : 0;
-        var material = new BuildingPart(model, level, []).Text("material");
+        var material = new BuildingPart(model, level, []).GetText("material");
         var picture = new SourceElement("Picture", model.Place);
         picture.Attributes.AddRange(model.Attributes.Where(static a => a.Name is not ("figure" or "turn" or "faction" or "material")));
         picture.Children.Add(SourceReader.Read(model.Place.File, GetImage(sources, file, faction, level, turn, material)));

@@ -9,7 +9,7 @@ namespace Tovari.Content;
 internal sealed class FigureRenderer
 {
     /// <summary>Units of the drawing per cell. 20 of these units are one world unit.</summary>
-    private const float Cell = 50;
+    private const float UnitsPerCell = 50;
 
     /// <summary>Widths of lines, in units of the drawing.</summary>
     private const float ContourWidth = 2;
@@ -21,23 +21,23 @@ internal sealed class FigureRenderer
     /// <summary>
     /// Parts that are closer than this, in cells, cast no shadow on each other. If they also have the same paint, there is no line between them.
     /// </summary>
-    private const float Gap = 0.09f;
+    private const float MinDepthGap = 0.09f;
 
     /// <summary>Angle at which the camera of the battlefield looks down, in degrees.</summary>
-    private const float Slope = 43.57f;
-    private const float LongestShadow = 0.7f;
+    private const float CameraAngle = 43.57f;
+    private const float MaxShadowLength = 0.7f;
 
     private static readonly Vector3 Contour = new(0.247f, 0.173f, 0.251f);
     private static readonly Vector4 Shadow = new Vector4(0.184f, 0.145f, 0.251f, 1) * 0.25f;
 
     /// <summary>Direction of the sun, relative to the picture: right, up and towards the viewer.</summary>
-    private static readonly Vector3 ToSun = Vector3.Normalize(new Vector3(-0.5f, 0.55f, 0.67f));
-    private static readonly Vector3 ToHighlight = Vector3.Normalize(ToSun + Vector3.UnitZ);
-    private static readonly Matrix4x4 FromSun = GetViewMatrix(ToSun);
+    private static readonly Vector3 SunDirection = Vector3.Normalize(new Vector3(-0.5f, 0.55f, 0.67f));
+    private static readonly Vector3 HighlightDirection = Vector3.Normalize(SunDirection + Vector3.UnitZ);
+    private static readonly Matrix4x4 SunView = GetViewMatrix(SunDirection);
 
     /// <summary>The sun for shadows on the ground, which are shorter than those of buildings, so that they stay on the tower.</summary>
-    private static readonly Matrix4x4 FromHighSun = GetViewMatrix(Vector3.Normalize(new Vector3(-0.05f, 1, 0.32f)));
-    private static readonly Vector2[] Sides = [new(1, 0), new(0.7f, 0.7f), new(0, 1), new(-0.7f, 0.7f), new(-1, 0), new(-0.7f, -0.7f), new(0, -1), new(0.7f, -0.7f)];
+    private static readonly Matrix4x4 HighSunView = GetViewMatrix(Vector3.Normalize(new Vector3(-0.05f, 1, 0.32f)));
+    private static readonly Vector2[] EdgeDirections = [new(1, 0), new(0.7f, 0.7f), new(0, 1), new(-0.7f, 0.7f), new(-1, 0), new(-0.7f, -0.7f), new(0, -1), new(0.7f, -0.7f)];
 
     private readonly IReadOnlyList<Shape> shapes;
     private readonly AtlasSettings settings;
@@ -53,13 +53,13 @@ internal sealed class FigureRenderer
 
     private FigureRenderer(IReadOnlyList<Shape> shapes, Matrix4x4 turn, float lean, float room, AtlasSettings settings)
     {
-        (this.shapes, this.settings, fineDensity, camera) = (shapes, settings, settings.Density * Oversampling, GetCamera(Slope - lean));
-        edgeOffsets = Array.ConvertAll(Sides, side => ((int)MathF.Round(side.X * LineWidth * fineDensity), (int)MathF.Round(side.Y * LineWidth * fineDensity)));
+        (this.shapes, this.settings, fineDensity, camera) = (shapes, settings, settings.Density * Oversampling, GetCamera(CameraAngle - lean));
+        edgeOffsets = Array.ConvertAll(EdgeDirections, side => ((int)MathF.Round(side.X * LineWidth * fineDensity), (int)MathF.Round(side.Y * LineWidth * fineDensity)));
         var view = turn * camera;
         places = [.. shapes.Select(s => s.Place * view)];
         inversePlaces = Array.ConvertAll(places, static place => Matrix4x4.Invert(place, out var inverse) ? inverse : default);
-        map = new DepthMap(shapes, view, Cell * fineDensity, (ContourWidth + 1) / Cell + room);
-        sunMap = new DepthMap(shapes, view * FromSun, Cell * settings.Density, 0);
+        map = new DepthMap(shapes, view, UnitsPerCell * fineDensity, (ContourWidth + 1) / UnitsPerCell + room);
+        sunMap = new DepthMap(shapes, view * SunView, UnitsPerCell * settings.Density, 0);
     }
 
     /// <param name="turn">Rotation around the vertical axis, from x towards z, in radians.</param>
@@ -68,7 +68,7 @@ internal sealed class FigureRenderer
     public static DrawnPicture Draw(string name, IReadOnlyList<Shape> shapes, float turn, float lean, bool hasShadow, AtlasSettings settings)
     {
         var rotation = Matrix4x4.CreateRotationY(-turn);
-        var view = new FigureRenderer(shapes, rotation, lean, hasShadow ? LongestShadow : 0, settings);
+        var view = new FigureRenderer(shapes, rotation, lean, hasShadow ? MaxShadowLength : 0, settings);
         var colors = new Vector4[view.map.Shapes.Length];
         for (int y = 0, i = 0; y < view.map.Height; y++)
         {
@@ -80,7 +80,7 @@ internal sealed class FigureRenderer
         }
         view.DrawContour(colors);
         if (hasShadow)
-            view.DrawShadow(colors, new DepthMap(shapes, rotation * FromHighSun, Cell * settings.Density, 0));
+            view.DrawShadow(colors, new DepthMap(shapes, rotation * HighSunView, UnitsPerCell * settings.Density, 0));
         return view.Downsample(name, colors);
     }
 
@@ -111,21 +111,21 @@ internal sealed class FigureRenderer
         if (IsEdge(x, y))
             return paint.Line;
         var normal = Vector3.Normalize(Vector3.TransformNormal(shape.GetNormal(at), places[shapeIndex]));
-        var sun = Vector3.Dot(normal, ToSun);
+        var sun = Vector3.Dot(normal, SunDirection);
         if (paint.IsLuminous)
             return sun > 0.7f ? paint.Light : paint.Value;
         if (sun < 0.2f || IsShaded(place))
             return paint.Shade;
-        if (Vector3.Dot(normal, ToHighlight) > 0.985f && paint == shape.Paint)
+        if (Vector3.Dot(normal, HighlightDirection) > 0.985f && paint == shape.Paint)
             return Vector3.Lerp(paint.Light, Vector3.One, 0.5f);
         return sun > 0.78f ? paint.Light : paint.Value;
     }
 
-    private bool IsShaded(Vector3 place) => sunMap.IsHidden(Vector3.Transform(place, FromSun), Gap);
+    private bool IsShaded(Vector3 place) => sunMap.IsHidden(Vector3.Transform(place, SunView), MinDepthGap);
 
     private void DrawShadow(Vector4[] colors, DepthMap sunlit)
     {
-        var toSun = Matrix4x4.Transpose(camera) * FromHighSun;
+        var toSun = Matrix4x4.Transpose(camera) * HighSunView;
         for (int y = 0, i = 0; y < map.Height; y++)
         {
             for (var x = 0; x < map.Width; x++, i++)
@@ -151,7 +151,7 @@ internal sealed class FigureRenderer
             if ((uint)right >= (uint)width || (uint)down >= (uint)height || map.Depths[down * width + right] - depth is not (> 0 and var nearer))
                 continue;
             var other = map.Shapes[down * width + right];
-            if (other >= 0 && other != shapeIndex && (nearer > Gap || shapes[other].Paint != shapes[shapeIndex].Paint))
+            if (other >= 0 && other != shapeIndex && (nearer > MinDepthGap || shapes[other].Paint != shapes[shapeIndex].Paint))
                 return true;
         }
         return false;

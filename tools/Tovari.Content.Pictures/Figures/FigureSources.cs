@@ -7,11 +7,11 @@ namespace Tovari.Content;
 /// <summary>Reads figures, and the parts and paints that they share.</summary>
 internal sealed class FigureSources
 {
-    public const string Ending = ".figure";
+    public const string FileExtension = ".figure";
 
-    private const string Branches = "UI/Textures/BranchImages";
-    private const string Weapons = "FieldElements/Textures/Barrels";
-    private const string Models = "FieldElements/Textures/Models";
+    private const string BranchFolder = "UI/Textures/BranchImages";
+    private const string WeaponFolder = "FieldElements/Textures/Barrels";
+    private const string ModelFolder = "FieldElements/Textures/Models";
 
     private static readonly ConditionalWeakTable<SourcePool, Lazy<FigureSources>> instances = [];
 
@@ -20,15 +20,15 @@ internal sealed class FigureSources
     private readonly Dictionary<string, ContentFile> models = [];
 
     /// <summary>Cache of drawn models, because the same ones stand on many buildings and on all levels of each.</summary>
-    public ConcurrentDictionary<(string Path, string Faction, int Level, float Turn, string? Cast), Lazy<string>> Images { get; } = [];
+    public ConcurrentDictionary<(string Path, string Faction, int Level, float Turn, string? Material), Lazy<string>> Images { get; } = [];
 
     public FigureSources(IEnumerable<ContentFile> shared)
     {
         foreach (var file in shared)
         {
-            if (file.Extension == BuildingSources.PartsEnding)
+            if (file.Extension == BuildingSources.PartsExtension)
                 parts.AddParts(file.ReadXml());
-            else if (file.Extension == Ending)
+            else if (file.Extension == FileExtension)
                 models.Add(file.NameWithoutExtension, file);
             else
                 BuildingSources.AddPaints(paints, file.ReadXml());
@@ -42,17 +42,17 @@ internal sealed class FigureSources
         return new Lazy<FigureSources>(() => new FigureSources(shared));
     });
 
-    public static bool IsBranch(ContentFile file) => file.Extension == Ending && file.Folder.StartsWith(Branches + "/", StringComparison.Ordinal);
+    public static bool IsBranch(ContentFile file) => file.Extension == FileExtension && file.Folder.StartsWith(BranchFolder + "/", StringComparison.Ordinal);
 
     /// <summary>Returns whether the file is the weapon of a tower.</summary>
-    public static bool IsWeapon(ContentFile file) => file.Extension == Ending && file.Folder == Weapons;
+    public static bool IsWeapon(ContentFile file) => file.Extension == FileExtension && file.Folder == WeaponFolder;
 
     /// <summary>Returns whether several drawings can use the file. Weapons can stand on buildings like other models.</summary>
     public static bool IsShared(ContentFile file) => file.Extension switch
     {
-        BuildingSources.PaintsEnding => true,
-        BuildingSources.PartsEnding => file.Folder == Branches,
-        _ => file.Extension == Ending && file.Folder is (Weapons or Models),
+        BuildingSources.PaintsExtension => true,
+        BuildingSources.PartsExtension => file.Folder == BranchFolder,
+        _ => file.Extension == FileExtension && file.Folder is (WeaponFolder or ModelFolder),
     };
 
     /// <param name="faction">The paint that replaces "faction": its name or a colour code.</param>

@@ -19,7 +19,7 @@ internal static class AtlasPages
             foreach (var (picture, at) in placed.Where(p => p.At.Page == page))
                 CopyToPage(picture, pixels, packer.Size, at.X + settings.Padding / 2, at.Y + settings.Padding / 2, settings.Padding / 2);
             Pixels.SpreadColors(pixels, packer.Size, height);
-            output.Add(AtlasFormat.PageName(atlas, page), settings.FewColors ? PalettePng.Write(pixels, packer.Size, height) : Pixels.ToPng(pixels, packer.Size, height));
+            output.Add(AtlasFormat.GetPageName(atlas, page), settings.FewColors ? PalettePng.Write(pixels, packer.Size, height) : Pixels.ToPng(pixels, packer.Size, height));
         }
         output.Add(atlas, AtlasFormat.ToBytes(packer.PageCount, placed.ConvertAll(p => new AtlasFormat.SpriteEntry(
             p.Picture.Name, p.At.Page, p.At.X + settings.Padding / 2, p.At.Y + settings.Padding / 2,

@@ -33,7 +33,7 @@ internal static partial class PathData
             }
             // The next number may follow the two flags of an arc without a blank.
             var isSwitch = command >= 0 && Commands[command] == 'A' && count % 7 is 3 or 4;
-            var length = isSwitch ? text[at] is '0' or '1' ? 1 : 0 : Number().Match(text, at).Length;
+            var length = isSwitch ? text[at] is '0' or '1' ? 1 : 0 : NumberPattern().Match(text, at).Length;
             if (length == 0 || command < 0 || NumbersPerCommand[command] == 0)
                 return $"The path is invalid from \"{text[at..Math.Min(at + 12, text.Length)]}\" on";
             at += length;
@@ -46,5 +46,5 @@ internal static partial class PathData
         => command >= 0 && NumbersPerCommand[command] > 0 && (count == 0 || count % NumbersPerCommand[command] != 0);
 
     [GeneratedRegex(@"\G[+-]?(\d+\.?\d*|\.\d+)([eE][+-]?\d+)?")]
-    private static partial Regex Number();
+    private static partial Regex NumberPattern();
 }

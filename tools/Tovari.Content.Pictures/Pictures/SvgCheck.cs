@@ -16,7 +16,7 @@ internal sealed partial class SvgCheck
 
     private static readonly string[] SpriteFields = ["data-pivot", "data-border", "data-density"];
 
-    private static readonly string[] Numbers =
+    private static readonly string[] NumberAttributes =
     [
         "x", "y", "x1", "y1", "x2", "y2", "cx", "cy", "r", "rx", "ry", "width", "height", "stroke-width", "opacity", "fill-opacity", "stroke-opacity",
     ];
@@ -70,7 +70,7 @@ internal sealed partial class SvgCheck
                     AddMistake(attribute.Place, mistake);
                 break;
             case "points":
-                if (!PointList().IsMatch(value))
+                if (!PointListPattern().IsMatch(value))
                     AddMistake(attribute.Place, "points must contain pairs of numbers");
                 break;
             case "style":
@@ -84,7 +84,7 @@ internal sealed partial class SvgCheck
                 CheckLink(element, attribute, value);
                 break;
             default:
-                if (Numbers.Contains(attribute.Name) && !Length().IsMatch(value))
+                if (NumberAttributes.Contains(attribute.Name) && !Length().IsMatch(value))
                     AddMistake(attribute.Place, $"{attribute.Name} must be a number, not \"{value}\"");
                 break;
         }
@@ -92,14 +92,14 @@ internal sealed partial class SvgCheck
 
     private void CheckColor(SourceAttribute attribute, string value)
     {
-        if (Reference().Match(value) is { Success: true } link)
+        if (ReferencePattern().Match(value) is { Success: true } link)
         {
             if (!ids.Contains(link.Groups[1].Value))
                 AddMistake(attribute.Place, $"No element of the drawing has the id {link.Groups[1].Value}{Spelling.Suggest(link.Groups[1].Value, ids)}");
             return;
         }
         var isName = System.Drawing.Color.FromName(value) is { IsKnownColor: true, IsSystemColor: false };
-        if (!isName && !ColorCode().IsMatch(value) && value is not ("none" or "currentColor" or "inherit"))
+        if (!isName && !ColorCodePattern().IsMatch(value) && value is not ("none" or "currentColor" or "inherit"))
             AddMistake(attribute.Place, $"\"{value}\" isn't a colour, such as #4a3548");
     }
 
@@ -114,14 +114,14 @@ internal sealed partial class SvgCheck
     private void AddMistake(SourcePlace place, string text) => mistakes.Add(new ContentMistake(place, "SVG05", text));
 
     [GeneratedRegex(@"^\s*(([+-]?(\d+\.?\d*|\.\d+)([eE][+-]?\d+)?)[\s,]*([+-]?(\d+\.?\d*|\.\d+)([eE][+-]?\d+)?)[\s,]*)+$")]
-    private static partial Regex PointList();
+    private static partial Regex PointListPattern();
 
     [GeneratedRegex(@"^([+-]?(\d+\.?\d*|\.\d+)([eE][+-]?\d+)?(px|pt|pc|mm|cm|in|em|ex|%)?|inherit|auto)$")]
     private static partial Regex Length();
 
     [GeneratedRegex(@"^url\(\s*['""]?#([^'"")]+)['""]?\s*\)")]
-    private static partial Regex Reference();
+    private static partial Regex ReferencePattern();
 
     [GeneratedRegex(@"^(#([0-9a-fA-F]{3,4}|[0-9a-fA-F]{6}|[0-9a-fA-F]{8})|(rgb|hsl)a?\([\d\s.,%/]+\))$")]
-    private static partial Regex ColorCode();
+    private static partial Regex ColorCodePattern();
 }

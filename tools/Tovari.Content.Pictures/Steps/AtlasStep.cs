@@ -9,31 +9,31 @@ namespace Tovari.Content;
 /// </summary>
 public sealed class AtlasStep : IContentStep
 {
-    internal const string FolderEnding = ".atlas";
+    internal const string FolderExtension = ".atlas";
 
-    private static readonly string[] SupportedExtensions = [".svg", Painting.Ending, BuildingSources.Ending, BuildingSources.PartsEnding, BuildingSources.PaintsEnding];
+    private static readonly string[] SupportedExtensions = [".svg", Painting.FileExtension, BuildingSources.FileExtension, BuildingSources.PartsExtension, BuildingSources.PaintsExtension];
 
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
         var figures = FigureSources.GetShared(pool);
-        var files = pool.TakeFiles(f => f.Folder.EndsWith(FolderEnding, StringComparison.Ordinal));
+        var files = pool.TakeFiles(f => f.Folder.EndsWith(FolderExtension, StringComparison.Ordinal));
         List<ContentFile> shared = [.. files.Where(FigureSources.IsShared), .. pool.TakeFiles(FigureSources.IsShared)];
         var characterFiles = pool.Remaining.Where(Painting.IsShared).ToList();
         return files.GroupBy(f => f.Folder)
-            .Select(folder => Plan(folder.Key, [.. folder], shared, characterFiles, figures));
+            .Select(folder => PlanJob(folder.Key, [.. folder], shared, characterFiles, figures));
     }
 
     /// <param name="shared">The files that figures on buildings are made of.</param>
     /// <param name="characterFiles">The files that paintings are made of.</param>
-    private static ContentJob Plan(string atlas, List<ContentFile> files, List<ContentFile> shared, List<ContentFile> characterFiles, Lazy<FigureSources> figures)
+    private static ContentJob PlanJob(string atlas, List<ContentFile> files, List<ContentFile> shared, List<ContentFile> characterFiles, Lazy<FigureSources> figures)
     {
-        var drawings = files.FindAll(f => f.Extension is ".svg" or Painting.Ending or BuildingSources.Ending);
-        if (!drawings.Exists(static f => f.Extension == BuildingSources.Ending))
+        var drawings = files.FindAll(f => f.Extension is ".svg" or Painting.FileExtension or BuildingSources.FileExtension);
+        if (!drawings.Exists(static f => f.Extension == BuildingSources.FileExtension))
             shared = [];
-        shared = [.. shared, .. drawings.Where(static f => f.Extension == Painting.Ending).SelectMany(f => Painting.FindDependencies(f, characterFiles)).Distinct()];
+        shared = [.. shared, .. drawings.Where(static f => f.Extension == Painting.FileExtension).SelectMany(f => Painting.FindDependencies(f, characterFiles)).Distinct()];
         return new ContentJob([atlas], [.. files, .. shared], output => Build(atlas, files, drawings, shared, figures, output))
         {
-            InnerNames = [.. drawings.SelectMany(static f => f.Extension == BuildingSources.Ending ? BuildingSources.GetPictureNames(f).Take(BuildingStep.CountLevelsInCommonAtlas(f)) : [f.NameWithoutExtension]).Select(name => $"{atlas}:{name}")],
+            InnerNames = [.. drawings.SelectMany(static f => f.Extension == BuildingSources.FileExtension ? BuildingSources.GetPictureNames(f).Take(BuildingStep.CountLevelsInCommonAtlas(f)) : [f.NameWithoutExtension]).Select(name => $"{atlas}:{name}")],
         };
     }
 
@@ -65,7 +65,7 @@ public sealed class AtlasStep : IContentStep
                 return file.Extension switch
                 {
                     ".svg" => [SvgDrawing.Draw(file, settings)],
-                    Painting.Ending => [new Painting(file, shared.Where(Painting.IsShared)).Draw(settings)],
+                    Painting.FileExtension => [new Painting(file, shared.Where(Painting.IsShared)).Draw(settings)],
                     _ => buildings.Draw(file, settings, ..BuildingStep.CountLevelsInCommonAtlas(file)),
                 };
             }

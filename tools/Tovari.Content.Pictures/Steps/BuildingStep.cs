@@ -6,9 +6,9 @@ namespace Tovari.Content;
 /// </summary>
 public sealed class BuildingStep : IContentStep
 {
-    private const string CommonAtlas = "FieldElements/Textures/Buildings" + AtlasStep.FolderEnding;
-    private const string Levels = "FieldElements/Levels/";
-    private const string Winter = "FieldElements/Winter/";
+    private const string CommonAtlas = "FieldElements/Textures/Buildings" + AtlasStep.FolderExtension;
+    private const string LevelFolder = "FieldElements/Levels/";
+    private const string WinterFolder = "FieldElements/Winter/";
 
     /// <summary>
     /// Returns how many levels of a building are in the atlas of its folder. Pieces, such
@@ -22,15 +22,15 @@ public sealed class BuildingStep : IContentStep
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
         var files = pool.Remaining.Where(static f => f.Folder == CommonAtlas).ToList();
-        var shared = files.FindAll(static f => f.Extension is BuildingSources.PartsEnding or BuildingSources.PaintsEnding or ".asset");
+        var shared = files.FindAll(static f => f.Extension is BuildingSources.PartsExtension or BuildingSources.PaintsExtension or ".asset");
         var models = pool.Remaining.Where(FigureSources.IsShared).ToList();
         var figures = FigureSources.GetShared(pool);
         var sources = new Lazy<BuildingSources>(() => new BuildingSources(shared, figures));
-        foreach (var file in files.Where(static f => f.Extension == BuildingSources.Ending))
+        foreach (var file in files.Where(static f => f.Extension == BuildingSources.FileExtension))
         {
-            if (Plan(file, CountLevelsInCommonAtlas(file).., false) is { } levels)
+            if (PlanJob(file, CountLevelsInCommonAtlas(file).., false) is { } levels)
                 yield return levels;
-            if (CountLevelsInCommonAtlas(file) == 1 && Plan(file, ..BuildingSources.CountWinterLevels(file), true) is { } winter)
+            if (CountLevelsInCommonAtlas(file) == 1 && PlanJob(file, ..BuildingSources.CountWinterLevels(file), true) is { } winter)
                 yield return winter;
         }
         // Pieces share an atlas in winter, too: "Winter/Wall" contains all pieces of walls.
@@ -43,7 +43,7 @@ public sealed class BuildingStep : IContentStep
             };
         }
 
-        ContentJob? Plan(ContentFile file, Range levels, bool isWinter)
+        ContentJob? PlanJob(ContentFile file, Range levels, bool isWinter)
         {
             var names = BuildingSources.GetPictureNames(file).Take(levels).ToList();
             var atlases = names.ConvertAll(name => GetAtlas(name, isWinter));
@@ -54,7 +54,7 @@ public sealed class BuildingStep : IContentStep
         }
     }
 
-    private static string GetAtlas(string name, bool isWinter) => (isWinter ? Winter : Levels) + name + AtlasStep.FolderEnding;
+    private static string GetAtlas(string name, bool isWinter) => (isWinter ? WinterFolder : LevelFolder) + name + AtlasStep.FolderExtension;
 
     private static void BuildPieces(BuildingSources sources, string atlas, IEnumerable<ContentFile> pieces, List<ContentFile> shared, ContentOutput output)
     {

@@ -10,12 +10,12 @@ namespace Tovari.Content;
 public sealed class CharacterStep : IContentStep
 {
     private const string Folder = "Characters/";
-    private const string Cards = "UI/Textures/UnitImages/";
-    private const string Generals = UIUtils.BASE_PATH_GENERAL_IMAGES + "/";
-    private const string Backgrounds = "UI/Textures/BackgroundImages/";
-    private const string Speakers = "UI/Textures/Speakers/";
-    private const string Faces = "Unit_faces";
-    private const string FaceAtlas = "UI/UIResource/Images/Atlases/" + Faces + AtlasStep.FolderEnding;
+    private const string CardFolder = "UI/Textures/UnitImages/";
+    private const string GeneralFolder = UIUtils.BASE_PATH_GENERAL_IMAGES + "/";
+    private const string BackgroundFolder = "UI/Textures/BackgroundImages/";
+    private const string SpeakerFolder = "UI/Textures/Speakers/";
+    private const string FaceAtlasName = "Unit_faces";
+    private const string FaceAtlas = "UI/UIResource/Images/Atlases/" + FaceAtlasName + AtlasStep.FolderExtension;
     private const string FaceSelector = "UI/UIResource/Settings/AtlasSelector.asset";
 
     /// <summary>The stage at which generals are drawn, because they don't evolve.</summary>
@@ -35,9 +35,9 @@ public sealed class CharacterStep : IContentStep
 
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var files = pool.TakeFiles(f => f.Path.StartsWith(Folder, StringComparison.Ordinal) && f.Extension is (CharacterDrawing.Ending or ".svg"));
+        var files = pool.TakeFiles(f => f.Path.StartsWith(Folder, StringComparison.Ordinal) && f.Extension is (CharacterDrawing.FileExtension or ".svg"));
         var parts = files.FindAll(f => f.Folder == Folder + "Parts");
-        var characters = files.Where(f => f.Extension == CharacterDrawing.Ending).ToDictionary(f => f.NameWithoutExtension);
+        var characters = files.Where(f => f.Extension == CharacterDrawing.FileExtension).ToDictionary(f => f.NameWithoutExtension);
         var places = files.FindAll(f => f.Folder == Folder + "Places");
 
         var shared = new Lazy<PartsDrawing>(() => new PartsDrawing(parts));
@@ -47,7 +47,7 @@ public sealed class CharacterStep : IContentStep
         {
             foreach (var stage in card.Stages)
             {
-                var path = $"{Cards}{card["Symbol"]}/{card["Symbol"]}_{stage:00}";
+                var path = $"{CardFolder}{card["Symbol"]}/{card["Symbol"]}_{stage:00}";
                 yield return PlanCard(characters[card.Name], stage, path, parts, shared, faces);
             }
         }
@@ -60,9 +60,9 @@ public sealed class CharacterStep : IContentStep
         var generals = MasterAppearance.FindGenerals(pool).Where(general => characters.ContainsKey(general.Name)).ToList();
         foreach (var general in generals)
         {
-            var (main, thumbnail) = ($"{Generals}Main/{general["PictureSymbol"]}", $"{Generals}Thumbnail/{general["ThumbnailSymbol"]}");
+            var (main, thumbnail) = ($"{GeneralFolder}Main/{general["PictureSymbol"]}", $"{GeneralFolder}Thumbnail/{general["ThumbnailSymbol"]}");
             yield return Plan(characters[general.Name], GeneralStage, (main + "_main.png", Main), (main + "_mask.png", null),
-                (thumbnail + "_thumb.png", RoundPortrait), (thumbnail + "_mask.png", null), ($"{Generals}Square/{general["SquareSymbol"]}_square.png", SquarePortrait));
+                (thumbnail + "_thumb.png", RoundPortrait), (thumbnail + "_mask.png", null), ($"{GeneralFolder}Square/{general["SquareSymbol"]}_square.png", SquarePortrait));
         }
         foreach (var (name, file) in characters)
         {
@@ -80,17 +80,17 @@ public sealed class CharacterStep : IContentStep
         {
             foreach (var (symbol, level) in BackgroundPrefixes)
             {
-                var path = Backgrounds + symbol + place.NameWithoutExtension;
+                var path = BackgroundFolder + symbol + place.NameWithoutExtension;
                 yield return Plan(place, level, (path + "_main.png", Background), (path + "_thumb.png", Thumbnail));
             }
         }
 
-        ContentJob Plan(ContentFile drawing, int level, params (string Name, PictureFormat? Shot)[] pictures)
+        ContentJob Plan(ContentFile drawing, int level, params (string Name, PictureFormat? Format)[] pictures)
             => new([.. pictures.Select(p => p.Name)], [drawing, .. parts], output =>
             {
                 var character = new CharacterDrawing(drawing, shared.Value);
-                foreach (var (name, shot) in pictures)
-                    output.Add(name, shot == null ? MaskStep.Build() : ToPng(character.Draw(name, level, shot)));
+                foreach (var (name, format) in pictures)
+                    output.Add(name, format == null ? MaskStep.Build() : ToPng(character.Draw(name, level, format)));
             });
     }
 
@@ -115,21 +115,21 @@ public sealed class CharacterStep : IContentStep
     /// </summary>
     private static ContentJob PlanMoods(ContentFile file, int stage, bool hasPicture, List<ContentFile> parts, Lazy<PartsDrawing> shared)
     {
-        var neutral = $"{Speakers}{file.NameWithoutExtension}.png";
-        return new ContentJob([.. Mood.Others.Select(NameOf), .. hasPicture ? [] : new[] { neutral }], [file, .. parts], output =>
+        var neutral = $"{SpeakerFolder}{file.NameWithoutExtension}.png";
+        return new ContentJob([.. Mood.Others.Select(GetName), .. hasPicture ? [] : new[] { neutral }], [file, .. parts], output =>
         {
             var character = new CharacterDrawing(file, shared.Value);
             foreach (var difference in character.DrawMoods(stage, Main, Mood.Others))
             {
                 if (!difference.Pixels.ContainsAnyExcept((byte)0))
                     throw new ContentException(new SourcePlace(file.Path, 1, 1), "CHR05", $"The mood \"{difference.Name}\" looks the same as \"{Mood.Calm}\"");
-                output.Add(NameOf(difference.Name), ToPng(difference));
+                output.Add(GetName(difference.Name), ToPng(difference));
             }
             if (!hasPicture)
                 output.Add(neutral, ToPng(character.Draw(file.NameWithoutExtension, stage, Main)));
         });
 
-        string NameOf(string mood) => $"{Speakers}{file.NameWithoutExtension}_{mood}.png";
+        string GetName(string mood) => $"{SpeakerFolder}{file.NameWithoutExtension}_{mood}.png";
     }
 
     /// <summary>Writes the atlas of all faces, and the list by which the game finds the atlas of a face.</summary>
@@ -139,7 +139,7 @@ public sealed class CharacterStep : IContentStep
                         from stage in card.Stages
                         select faces.Draw(characters[card.Name], stage) with { Name = $"{card["Symbol"]}_{stage:00}_face" }).ToList();
         AtlasPages.Write(FaceAtlas, pictures, new AtlasSettings(), output);
-        var infos = string.Concat(pictures.Select(static face => $"<item spriteName=\"{face.Name}\" atlasName=\"{Faces}\"/>"));
+        var infos = string.Concat(pictures.Select(static face => $"<item spriteName=\"{face.Name}\" atlasName=\"{FaceAtlasName}\"/>"));
         output.Add(FaceSelector, SourceSerializer.ToBytes(SourceReader.Read(FaceSelector, $"<AtlasSelector><infos>{infos}</infos></AtlasSelector>")));
     }
 

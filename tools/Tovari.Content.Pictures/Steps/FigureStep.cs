@@ -6,7 +6,7 @@ namespace Tovari.Content;
 /// </summary>
 public sealed class FigureStep : IContentStep
 {
-    private const string SheetEnding = "_SpriteData" + AtlasStep.FolderEnding;
+    private const string SheetSuffix = "_SpriteData" + AtlasStep.FolderExtension;
 
     private static readonly Dictionary<CardInfluence, string> Paints = new()
     {
@@ -18,31 +18,31 @@ public sealed class FigureStep : IContentStep
     /// <summary>Plans the weapons, the units that the cards need, and the fighter that the game shows in place of missing units.</summary>
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var looks = MasterAppearance.FindCards(pool).Select(ReadLook).Append(new Look("Fighter", CardInfluence.Vessa, 1)).ToHashSet();
+        var appearances = MasterAppearance.FindCards(pool).Select(ReadAppearance).Append(new UnitAppearance("Fighter", CardInfluence.Vessa, 1)).ToHashSet();
         var shared = pool.Remaining.Where(FigureSources.IsShared).ToList();
-        var (weapons, common) = (shared.FindAll(FigureSources.IsWeapon), shared.FindAll(static f => f.Extension != FigureSources.Ending));
+        var (weapons, common) = (shared.FindAll(FigureSources.IsWeapon), shared.FindAll(static f => f.Extension != FigureSources.FileExtension));
         var sources = new Lazy<FigureSources>(() => new FigureSources(common));
         var units = from file in pool.TakeFiles(FigureSources.IsBranch)
-                    from look in looks
+                    from look in appearances
                     where look.Branch == file.NameWithoutExtension
                     let sheet = $"{file.PathWithoutExtension}{UIUtils.GetSymbol(look.Faction)}_{look.Rarity:00}"
-                    select new ContentJob([sheet + SheetEnding, sheet + "_mask.png"], [file, .. common],
+                    select new ContentJob([sheet + SheetSuffix, sheet + "_mask.png"], [file, .. common],
                         output => Build(sources.Value.Read(file, Paints[look.Faction], look.Rarity), sheet, output));
-        return units.Concat(weapons.Select(file => new ContentJob([file.PathWithoutExtension + AtlasStep.FolderEnding], [file, .. common],
-            output => AtlasPages.Write(file.PathWithoutExtension + AtlasStep.FolderEnding, sources.Value.Draw(file, Settings), Settings, output))));
+        return units.Concat(weapons.Select(file => new ContentJob([file.PathWithoutExtension + AtlasStep.FolderExtension], [file, .. common],
+            output => AtlasPages.Write(file.PathWithoutExtension + AtlasStep.FolderExtension, sources.Value.Draw(file, Settings), Settings, output))));
     }
 
-    private static Look ReadLook(MasterAppearance card)
+    private static UnitAppearance ReadAppearance(MasterAppearance card)
         => Enum.TryParse<CardBranch>(card["Branch"], out var branch) && Enum.TryParse<CardInfluence>(card["Influence"], out var faction)
             && Enum.TryParse<CardRarity>(card["Rarity"], out var rarity)
-            ? new Look(UIUtils.GetSymbol(branch), faction, UIUtils.CardRarityWrapper(rarity))
+            ? new UnitAppearance(UIUtils.GetSymbol(branch), faction, UIUtils.CardRarityWrapper(rarity))
             : default;
 
     private static void Build(Figure figure, string sheet, ContentOutput output)
     {
-        AtlasPages.Write(sheet + SheetEnding, FigureFrames.DrawUnit(figure, sheet[(sheet.LastIndexOf('/') + 1)..], Settings), Settings, output);
+        AtlasPages.Write(sheet + SheetSuffix, FigureFrames.DrawUnit(figure, sheet[(sheet.LastIndexOf('/') + 1)..], Settings), Settings, output);
         output.Add(sheet + "_mask.png", MaskStep.Build());
     }
 
-    private readonly record struct Look(string Branch, CardInfluence Faction, byte Rarity);
+    private readonly record struct UnitAppearance(string Branch, CardInfluence Faction, byte Rarity);
 }

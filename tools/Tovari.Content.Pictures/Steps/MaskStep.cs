@@ -6,10 +6,10 @@ namespace Tovari.Content;
 /// </summary>
 public sealed class MaskStep : IContentStep
 {
-    private const string Ending = "_mask";
+    private const string MaskSuffix = "_mask";
     private const int Side = 4;
 
-    private static readonly string[] MaskedEndings = ["_main", "_thumb", "_SpriteData"];
+    private static readonly string[] MaskedSuffixes = ["_main", "_thumb", "_SpriteData"];
 
     /// <summary>Leaves the sources in the pool, because later steps need them, too.</summary>
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
@@ -17,11 +17,11 @@ public sealed class MaskStep : IContentStep
         var drawn = pool.Remaining.Select(f => f.PathWithoutExtension).ToHashSet(StringComparer.OrdinalIgnoreCase);
         foreach (var file in pool.Remaining)
         {
-            var picture = file.Folder.EndsWith(AtlasStep.FolderEnding, StringComparison.Ordinal) ? file.Folder[..^AtlasStep.FolderEnding.Length] : file.PathWithoutExtension;
-            if (MaskedEndings.FirstOrDefault(e => picture.EndsWith(e, StringComparison.OrdinalIgnoreCase)) is not { } ending)
+            var picture = file.Folder.EndsWith(AtlasStep.FolderExtension, StringComparison.Ordinal) ? file.Folder[..^AtlasStep.FolderExtension.Length] : file.PathWithoutExtension;
+            if (MaskedSuffixes.FirstOrDefault(e => picture.EndsWith(e, StringComparison.OrdinalIgnoreCase)) is not { } ending)
                 continue;
             // The two pictures of a card share a mask.
-            var mask = picture[..^ending.Length] + Ending;
+            var mask = picture[..^ending.Length] + MaskSuffix;
             if (drawn.Add(mask))
                 yield return new ContentJob(mask + ".png", file, Build);
         }

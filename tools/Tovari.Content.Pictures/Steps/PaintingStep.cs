@@ -8,7 +8,7 @@ public sealed class PaintingStep : IContentStep
     {
         var shared = pool.Remaining.Where(Painting.IsShared).ToList();
         pool.TakeFiles(static f => f.Folder == Painting.PartsFolder);
-        return pool.TakeFiles(Painting.Ending).Select(file =>
+        return pool.TakeFiles(Painting.FileExtension).Select(file =>
         {
             List<ContentFile> dependencies = [.. Painting.FindDependencies(file, shared)];
             return new ContentJob([file.PathWithoutExtension + ".png"], [file, .. dependencies], output => output.Add(file.PathWithoutExtension + ".png", Build(file, dependencies)));

@@ -11,8 +11,8 @@ namespace Tovari.Content;
 /// </summary>
 public sealed class ThumbnailStep : IContentStep
 {
-    private const string FieldTextures = "FieldElements/Textures/";
-    private const string Templates = "FieldElements/Prefabs/";
+    private const string FieldTextureFolder = "FieldElements/Textures/";
+    private const string TemplateFolder = "FieldElements/Prefabs/";
     private const int UnitsPerWorldUnit = 20;
 
     /// <summary>The piece of a wall with neighbours on two sides. It represents the wall, because a single stake doesn't look like one.</summary>
@@ -23,8 +23,8 @@ public sealed class ThumbnailStep : IContentStep
     /// <summary>Leaves the sources in the pool, because later steps need them, too.</summary>
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var drawings = pool.Remaining.Where(static f => f.Path.StartsWith(FieldTextures, StringComparison.Ordinal) && f.Extension == ".svg")
-            .ToDictionary(static f => f.PathWithoutExtension[FieldTextures.Length..], static f => new Drawing([f], f.ReadText));
+        var drawings = pool.Remaining.Where(static f => f.Path.StartsWith(FieldTextureFolder, StringComparison.Ordinal) && f.Extension == ".svg")
+            .ToDictionary(static f => f.PathWithoutExtension[FieldTextureFolder.Length..], static f => new Drawing([f], f.ReadText));
         var shared = pool.Remaining.Where(FigureSources.IsShared).ToList();
         var figures = FigureSources.GetShared(pool);
         AddBuildings(pool, drawings, shared, figures);
@@ -35,37 +35,37 @@ public sealed class ThumbnailStep : IContentStep
                 continue;
             var (kind, level) = (parts[0], parts[1]);
             // The last template that isn't for a higher level. The number of templates up to there is the level of the weapon.
-            var templates = pool.Remaining.Where(f => f.Folder == Templates + kind && f.Extension == ".xml" && string.CompareOrdinal(f.NameWithoutExtension, $"{kind}_{level}") <= 0).ToList();
-            var barrel = pool.Remaining.FirstOrDefault(f => f.Path == $"{FieldTextures}Barrels/{kind}{FigureSources.Ending}");
+            var templates = pool.Remaining.Where(f => f.Folder == TemplateFolder + kind && f.Extension == ".xml" && string.CompareOrdinal(f.NameWithoutExtension, $"{kind}_{level}") <= 0).ToList();
+            var barrel = pool.Remaining.FirstOrDefault(f => f.Path == $"{FieldTextureFolder}Barrels/{kind}{FigureSources.FileExtension}");
             var around = templates.Count == 0 ? [] : FindPictures(templates[^1], drawings).ToList();
             yield return barrel == null || templates.Count == 0
-                ? Plan(kind, level, file, around, null, templates.LastOrDefault())
-                : Plan(kind, level, file, around, new Drawing([barrel, .. shared], () => FigureModels.ToSvg(figures.Value, barrel, templates.Count)), templates[^1]);
+                ? PlanJob(kind, level, file, around, null, templates.LastOrDefault())
+                : PlanJob(kind, level, file, around, new Drawing([barrel, .. shared], () => FigureModels.ToSvg(figures.Value, barrel, templates.Count)), templates[^1]);
         }
         foreach (var statue in Enum.GetValues<DecorationType>().Where(static statue => statue != DecorationType.Undefined))
         {
             if (drawings.TryGetValue("Decoration/Pictures.atlas/" + PictureNames.StatueName(statue), out var file))
-                yield return Plan("Decoration", ((int)statue).ToString("D2", CultureInfo.InvariantCulture), file, [], null, null);
+                yield return PlanJob("Decoration", ((int)statue).ToString("D2", CultureInfo.InvariantCulture), file, [], null, null);
         }
     }
 
     private static void AddBuildings(SourcePool pool, Dictionary<string, Drawing> drawings, List<ContentFile> models, Lazy<FigureSources> figures)
     {
-        foreach (var folder in pool.Remaining.Where(static f => f.Path.StartsWith(FieldTextures, StringComparison.Ordinal)).GroupBy(static f => f.Folder))
+        foreach (var folder in pool.Remaining.Where(static f => f.Path.StartsWith(FieldTextureFolder, StringComparison.Ordinal)).GroupBy(static f => f.Folder))
         {
-            var shared = folder.Where(static f => f.Extension is BuildingSources.PartsEnding or BuildingSources.PaintsEnding).ToList();
+            var shared = folder.Where(static f => f.Extension is BuildingSources.PartsExtension or BuildingSources.PaintsExtension).ToList();
             var sources = new Lazy<BuildingSources>(() => new BuildingSources(shared, figures));
-            foreach (var file in folder.Where(static f => f.Extension == BuildingSources.Ending))
+            foreach (var file in folder.Where(static f => f.Extension == BuildingSources.FileExtension))
             {
                 foreach (var (name, i) in BuildingSources.GetPictureNames(file).Select(static (name, i) => (name, i)))
-                    drawings[$"{folder.Key[FieldTextures.Length..]}/{name}"] = new Drawing([file, .. shared, .. models], () => sources.Value.ToSvg(file, i + 1));
+                    drawings[$"{folder.Key[FieldTextureFolder.Length..]}/{name}"] = new Drawing([file, .. shared, .. models], () => sources.Value.ToSvg(file, i + 1));
             }
         }
     }
 
     /// <param name="around">The pictures that the template places around the building.</param>
     /// <param name="template">Contains the positions of the weapons; null for none.</param>
-    private static ContentJob Plan(string kind, string level, Drawing building, List<Layer> around, Drawing? barrel, ContentFile? template)
+    private static ContentJob PlanJob(string kind, string level, Drawing building, List<Layer> around, Drawing? barrel, ContentFile? template)
     {
         var name = $"UI/Textures/BuildingImages/{kind}/Thumbnail/{kind}_{level}_Thumbnail.png";
         ContentFile[] sources = [.. building.Sources, .. around.SelectMany(static l => l.Drawing.Sources), .. barrel?.Sources ?? [], .. template == null ? [] : new[] { template }];
@@ -89,7 +89,7 @@ public sealed class ThumbnailStep : IContentStep
         {
             var stock = source.Children.Find(c => c["resourceSpriteRenderer"] == "#" + part["name"]);
             var sprite = stock == null ? part["sprite"] : $"{stock["atlas"]}:Stock_03_{stock["stock"]}";
-            if (sprite != null && drawings.TryGetValue(sprite.Replace(FieldTextures, "").Replace(":", AtlasStep.FolderEnding + "/"), out var drawing))
+            if (sprite != null && drawings.TryGetValue(sprite.Replace(FieldTextureFolder, "").Replace(":", AtlasStep.FolderExtension + "/"), out var drawing))
                 yield return new Layer(drawing, Read(part, "pos", Vector3.Zero));
         }
     }

@@ -14,7 +14,7 @@ internal sealed class HumanVoice : IInstrument
     private const float MouthTimeConstant = 0.022f;
 
     /// <summary>The resonances (formants) of the mouth for each vowel, in Hz, and the volume of the throat.</summary>
-    private static readonly Dictionary<char, (float[] Pitches, float Buzz)> shapes = new()
+    private static readonly Dictionary<char, (float[] Pitches, float Buzz)> vowelShapes = new()
     {
         ['a'] = ([760, 1180, 2600], 1),
         ['e'] = ([480, 1850, 2550], 0.85f),
@@ -40,7 +40,7 @@ internal sealed class HumanVoice : IInstrument
     /// <summary>
     /// The volumes of the resonances. Their signs alternate, because neighbours would otherwise cancel each other out between their frequencies.
     /// </summary>
-    private static readonly float[] strengths = [1, -0.7f, 0.4f];
+    private static readonly float[] resonanceVolumes = [1, -0.7f, 0.4f];
 
     /// <summary>Factor for the resonances: 1 for a grown man, more for small characters.</summary>
     public float ResonanceFactor { get; init; } = 1;
@@ -50,7 +50,7 @@ internal sealed class HumanVoice : IInstrument
     /// <summary>How rough the voice is.</summary>
     public float Roughness { get; init; } = 0.25f;
 
-    public static bool IsPronounceable(string text) => text.Length > 0 && text.All(static letter => shapes.ContainsKey(letter) || consonants.ContainsKey(letter));
+    public static bool IsPronounceable(string text) => text.Length > 0 && text.All(static letter => vowelShapes.ContainsKey(letter) || consonants.ContainsKey(letter));
 
     public Span<float> Play(Note note, Random random)
     {
@@ -63,11 +63,11 @@ internal sealed class HumanVoice : IInstrument
     private void AddVoice(Note note, Span<float> sound, float variation, Random random)
     {
         var letters = ParseLetters(note.Letters).ToArray();
-        var totalTime = letters.Sum(static letter => letter.Time);
+        var totalTime = letters.Sum(static letter => letter.RelativeDuration);
         var resonanceFactor = ResonanceFactor * (1 + 0.14f * (variation - 0.5f));
         var pitch = note.Pitch * (1 + 0.09f * (variation - 0.5f));
         var first = (int)(variation * 0.05f * Recording.Rate);
-        var (shape, buzz, air, hiss) = (shapes[letters[0].Shape].Pitches.ToArray(), 0f, 0f, 0f);
+        var (shape, buzz, air, hiss) = (vowelShapes[letters[0].Shape].Pitches.ToArray(), 0f, 0f, 0f);
         var resonances = new Filter[3];
         var hissFilter = new Filter(4800, 1);
         var (phase, soft, pulseVolume, pitchWobble) = (0f, 0f, 1f, 0f);
@@ -80,7 +80,7 @@ internal sealed class HumanVoice : IInstrument
                 var letter = FindLetter(letters, t / note.Duration * totalTime);
                 for (var f = 0; f < 3; f++)
                 {
-                    shape[f] += (shapes[letter.Shape].Pitches[f] - shape[f]) * move;
+                    shape[f] += (vowelShapes[letter.Shape].Pitches[f] - shape[f]) * move;
                     resonances[f].Tune(shape[f] * resonanceFactor, 5 + 2 * f);
                 }
                 buzz += (letter.Buzz - buzz) * move;
@@ -99,9 +99,9 @@ internal sealed class HumanVoice : IInstrument
             var noise = random.NextSingle() * 2 - 1;
             soft += ((1 - 2 * phase) * pulseVolume - soft) * 0.35f;
             var source = soft * buzz + noise * (0.03f * buzz + air * 0.5f);
-            var sample = hissFilter.Band(noise) * hiss;
+            var sample = hissFilter.ApplyBandPass(noise) * hiss;
             for (var f = 0; f < 3; f++)
-                sample += resonances[f].Band(source) * strengths[f];
+                sample += resonances[f].ApplyBandPass(source) * resonanceVolumes[f];
             var end = Math.Clamp(1 - (t - note.Duration) / 0.1f, 0, 1);
             sound[i + first] += sample * Math.Min(t / 0.015f, 1) * end * end * note.Force / MathF.Sqrt(VoiceCount);
         }
@@ -112,9 +112,9 @@ internal sealed class HumanVoice : IInstrument
         for (var i = 0; i < text.Length; i++)
         {
             if (!consonants.TryGetValue(text[i], out var letter))
-                yield return new Letter(text[i], 1, shapes[text[i]].Buzz, 0, 0);
+                yield return new Letter(text[i], 1, vowelShapes[text[i]].Buzz, 0, 0);
             else
-                yield return letter.Shape == NextVowel ? letter with { Shape = text[i..].FirstOrDefault(shapes.ContainsKey, 'a') } : letter;
+                yield return letter.Shape == NextVowel ? letter with { Shape = text[i..].FirstOrDefault(vowelShapes.ContainsKey, 'a') } : letter;
         }
     }
 
@@ -122,7 +122,7 @@ internal sealed class HumanVoice : IInstrument
     {
         foreach (var letter in letters)
         {
-            time -= letter.Time;
+            time -= letter.RelativeDuration;
             if (time < 0)
                 return letter;
         }
@@ -132,5 +132,5 @@ internal sealed class HumanVoice : IInstrument
     /// <param name="Buzz">Volume of the throat.</param>
     /// <param name="Air">Volume of the breath through the open mouth.</param>
     /// <param name="Hiss">Volume of the breath at the teeth.</param>
-    private readonly record struct Letter(char Shape, float Time, float Buzz, float Air, float Hiss);
+    private readonly record struct Letter(char Shape, float RelativeDuration, float Buzz, float Air, float Hiss);
 }

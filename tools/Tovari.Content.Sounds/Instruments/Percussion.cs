@@ -104,7 +104,7 @@ internal sealed class Percussion : IInstrument
         var end = Math.Min(sound.Length, (int)(noise.Seconds * Recording.Rate));
         for (var i = 0; i < end; i++)
         {
-            sound[i] += filter.Band(random.NextSingle() * 2 - 1) * volume * Math.Min(i / 12f, 1);
+            sound[i] += filter.ApplyBandPass(random.NextSingle() * 2 - 1) * volume * Math.Min(i / 12f, 1);
             volume *= decay;
         }
     }

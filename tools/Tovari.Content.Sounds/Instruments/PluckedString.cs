@@ -56,7 +56,7 @@ internal sealed class PluckedString : IInstrument
             }
             sound[i] = (sound[i] + resonance[i % Step]) * note.Force;
             if (volume > 0.001f)
-                sound[i] += click.Band(random.NextSingle() * 2 - 1) * (volume *= 0.991f) * note.Force;
+                sound[i] += click.ApplyBandPass(random.NextSingle() * 2 - 1) * (volume *= 0.991f) * note.Force;
             if (i > sound.Length - fadeLength)
                 sound[i] *= (sound.Length - i) / (float)fadeLength;
         }
@@ -101,7 +101,7 @@ internal sealed class PluckedString : IInstrument
         var noise = new float[points];
         var soft = new Filter(MaxFrequency * (0.2f + 0.8f * force * force));
         for (var i = 0; i < points; i++)
-            noise[i] = soft.Low(random.NextSingle() * 2 - 1);
+            noise[i] = soft.ApplyLowPass(random.NextSingle() * 2 - 1);
         var samples = new float[points];
         for (var i = 0; i < points; i++)
             samples[i] = noise[i] - noise[(i + points - pluckPoint) % points];

@@ -13,8 +13,8 @@ public enum FilterType
 internal struct Filter
 {
     private float damping;
-    private float g;
-    private float a;
+    private float frequencyFactor;
+    private float highFactor;
     private float first;
     private float second;
 
@@ -24,34 +24,34 @@ internal struct Filter
 
     public void Tune(float pitch, float sharpness)
     {
-        g = GetStep(pitch);
+        frequencyFactor = GetFrequencyFactor(pitch);
         damping = 1 / sharpness;
-        a = 1 / (1 + g * (g + damping));
+        highFactor = 1 / (1 + frequencyFactor * (frequencyFactor + damping));
     }
 
-    internal static float GetStep(float pitch) => MathF.Tan(MathF.PI * Math.Clamp(pitch / Recording.Rate, 0.0001f, 0.49f));
+    internal static float GetFrequencyFactor(float pitch) => MathF.Tan(MathF.PI * Math.Clamp(pitch / Recording.Rate, 0.0001f, 0.49f));
 
-    public float Low(float sample) => Next(sample).Low;
+    public float ApplyLowPass(float sample) => ApplyAll(sample).Low;
 
-    public float Band(float sample) => Next(sample).Band;
+    public float ApplyBandPass(float sample) => ApplyAll(sample).Band;
 
-    public float High(float sample) => Next(sample).High;
+    public float ApplyHighPass(float sample) => ApplyAll(sample).High;
 
     public float Apply(float sample, FilterType type) => type switch
     {
-        FilterType.Low => Low(sample),
-        FilterType.Band => Band(sample),
-        FilterType.High => High(sample),
+        FilterType.Low => ApplyLowPass(sample),
+        FilterType.Band => ApplyBandPass(sample),
+        FilterType.High => ApplyHighPass(sample),
         _ => sample,
     };
 
-    private (float Low, float Band, float High) Next(float sample)
+    private (float Low, float Band, float High) ApplyAll(float sample)
     {
-        var high = (sample - first * (g + damping) - second) * a;
-        var band = g * high + first;
-        first = g * high + band;
-        var low = g * band + second;
-        second = g * band + low;
+        var high = (sample - first * (frequencyFactor + damping) - second) * highFactor;
+        var band = frequencyFactor * high + first;
+        first = frequencyFactor * high + band;
+        var low = frequencyFactor * band + second;
+        second = frequencyFactor * band + low;
         return (low, band * damping, high);
     }
 }

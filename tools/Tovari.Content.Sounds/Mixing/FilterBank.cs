@@ -18,7 +18,7 @@ internal struct FilterBank
         for (var i = 0; i < bands.Length; i++)
         {
             var (pitch, sharpness, volume) = bands[i];
-            var (g, damping) = (Filter.GetStep(pitch), 1 / sharpness);
+            var (g, damping) = (Filter.GetFrequencyFactor(pitch), 1 / sharpness);
             var a = 1 / (1 + g * (g + damping));
             // Factors that compute the next state and the band directly from the previous state and the sample.
             bandFactor = bandFactor.WithElement(i, 1 - g * a * (g + damping));

@@ -7,10 +7,10 @@ internal static class Limiter
 
     private const float RecoveryTime = 0.12f;
 
-    /// <param name="loudest">The highest amplitude in the result.</param>
-    public static void Limit(Recording recording, float loudest)
+    /// <param name="maxAmplitude">The highest amplitude in the result.</param>
+    public static void Limit(Recording recording, float maxAmplitude)
     {
-        if (recording.Peak <= loudest)
+        if (recording.Peak <= maxAmplitude)
             return;
         var volume = new float[recording.Frames];
         Array.Fill(volume, 1);
@@ -18,8 +18,8 @@ internal static class Limiter
         {
             for (var i = 0; i < volume.Length; i++)
             {
-                if (MathF.Abs(samples[i]) > loudest)
-                    volume[i] = Math.Min(volume[i], loudest / MathF.Abs(samples[i]));
+                if (MathF.Abs(samples[i]) > maxAmplitude)
+                    volume[i] = Math.Min(volume[i], maxAmplitude / MathF.Abs(samples[i]));
             }
         }
         // Loops need a second pass, because the volume at the end affects the start. The second pass stops as soon as nothing changes.

@@ -22,26 +22,26 @@ internal sealed class Reverberation
     private const int BufferLength = 4096;
 
     /// <summary>The lengths of the delay lines, in samples. With common divisors, the room would emphasize single frequencies.</summary>
-    private static readonly int[] lengths = [1153, 1399, 1667, 1949, 2251, 2579, 2903, 3271];
+    private static readonly int[] delays = [1153, 1399, 1667, 1949, 2251, 2579, 2903, 3271];
 
     /// <summary>Delays that add several echoes to each sound, as rough walls do, in samples.</summary>
-    private static readonly int[] scatter = [113, 229, 347, 521];
+    private static readonly int[] echoDelays = [113, 229, 347, 521];
 
-    private static readonly Vector256<float> speeds = Vector256.Create(17f, 20, 23, 26, 29, 32, 35, 38);
-    private static readonly Vector256<float> isLeft = Vector256.Create(1f, 0, 1, 0, 1, 0, 1, 0);
-    private static readonly Vector256<float> toLeft = Vector256.Create(0.5f, 0, -0.5f, 0, 0.5f, 0, -0.5f, 0);
-    private static readonly Vector256<float> toRight = Vector256.Create(0, 0.5f, 0, -0.5f, 0, 0.5f, 0, -0.5f);
+    private static readonly Vector256<float> variationSpeeds = Vector256.Create(17f, 20, 23, 26, 29, 32, 35, 38);
+    private static readonly Vector256<float> leftInput = Vector256.Create(1f, 0, 1, 0, 1, 0, 1, 0);
+    private static readonly Vector256<float> leftOutput = Vector256.Create(0.5f, 0, -0.5f, 0, 0.5f, 0, -0.5f, 0);
+    private static readonly Vector256<float> rightOutput = Vector256.Create(0, 0.5f, 0, -0.5f, 0, 0.5f, 0, -0.5f);
 
     private readonly float[] buffer = new float[BufferLength * LineCount];
     private readonly Vector256<float> feedback;
-    private readonly EchoFilter[] left = [.. scatter.Select(static length => new EchoFilter(length))];
-    private readonly EchoFilter[] right = [.. scatter.Select(static length => new EchoFilter(length + 37))];
-    private Vector256<float> damped;
+    private readonly EchoFilter[] leftEchoes = [.. echoDelays.Select(static length => new EchoFilter(length))];
+    private readonly EchoFilter[] rightEchoes = [.. echoDelays.Select(static length => new EchoFilter(length + 37))];
+    private Vector256<float> dampedSamples;
     private int now;
 
     /// <param name="seconds">Time until the reverberation is inaudible.</param>
     private Reverberation(float seconds)
-        => feedback = Vector256.Create([.. lengths.Select(length => MathF.Pow(0.001f, length / (seconds * Recording.Rate)))]);
+        => feedback = Vector256.Create([.. delays.Select(length => MathF.Pow(0.001f, length / (seconds * Recording.Rate)))]);
 
     /// <summary>Replaces a recording by its reverberation. In a loop, the end reverberates at the start.</summary>
     public static Recording Create(Recording played, float seconds)
@@ -73,26 +73,26 @@ internal sealed class Reverberation
     /// <param name="nextTurn">The position after these samples.</param>
     private void Process(Span<float> inLeft, Span<float> inRight, float turn, float nextTurn)
     {
-        foreach (var wall in left)
+        foreach (var wall in leftEchoes)
             wall.Process(inLeft);
-        foreach (var wall in right)
+        foreach (var wall in rightEchoes)
             wall.Process(inRight);
         var variation = GetDelayVariation(turn);
         var wholeSamples = Vector256.Floor(variation);
         var (part, drift) = (variation - wholeSamples, (GetDelayVariation(nextTurn) - variation) / inLeft.Length);
         Span<int> positions = stackalloc int[LineCount];
         for (var i = 0; i < LineCount; i++)
-            positions[i] = (now - lengths[i] - (int)wholeSamples[i]) * LineCount + i;
+            positions[i] = (now - delays[i] - (int)wholeSamples[i]) * LineCount + i;
         var sounds = buffer.AsSpan();
         for (var i = 0; i < inLeft.Length; i++, now++, part += drift)
         {
             var sample = Read(sounds, positions, i * LineCount);
             sample += (Read(sounds, positions, (i - 1) * LineCount) - sample) * part;
-            damped = sample + (damped - sample) * Damping;
-            var back = damped * feedback;
-            var input = Vector256.Create(inRight[i]) + (inLeft[i] - inRight[i]) * isLeft + back - Vector256.Create(Vector256.Sum(back) * (2f / LineCount));
+            dampedSamples = sample + (dampedSamples - sample) * Damping;
+            var back = dampedSamples * feedback;
+            var input = Vector256.Create(inRight[i]) + (inLeft[i] - inRight[i]) * leftInput + back - Vector256.Create(Vector256.Sum(back) * (2f / LineCount));
             input.CopyTo(sounds[(now % BufferLength * LineCount)..]);
-            (inLeft[i], inRight[i]) = (Vector256.Dot(back, toLeft), Vector256.Dot(back, toRight));
+            (inLeft[i], inRight[i]) = (Vector256.Dot(back, leftOutput), Vector256.Dot(back, rightOutput));
         }
     }
 
@@ -107,7 +107,7 @@ internal sealed class Reverberation
     /// <summary>Returns how many samples longer each delay is at a position. The curve resembles a sine and is much faster to compute.</summary>
     private static Vector256<float> GetDelayVariation(float turn)
     {
-        var x = speeds * turn;
+        var x = variationSpeeds * turn;
         x = (x - Vector256.Floor(x)) * 2 - Vector256<float>.One;
         return (Vector256<float>.One + 4 * x * (Vector256<float>.One - Vector256.Abs(x))) * (MaxDelayVariation / 2f);
     }

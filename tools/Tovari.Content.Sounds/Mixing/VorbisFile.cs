@@ -11,7 +11,7 @@ internal static class VorbisFile
 
     private const int LeadOut = 2048;
 
-    private const int Chunk = 4096;
+    private const int ChunkSize = 4096;
 
     /// <summary>Effects need a higher quality than music, which stays in the background.</summary>
     private const float EffectQuality = 0.9f;
@@ -44,9 +44,9 @@ internal static class VorbisFile
         var leadOut = Array.ConvertAll(variants[0].Channels, samples => variants[0].IsLoop ? samples[..Math.Min(LeadOut, samples.Length)] : new float[LeadOut]);
         foreach (var samples in variants.Select(static variant => variant.Channels).Prepend(leadIn).Append(leadOut))
         {
-            for (var at = 0; at < samples[0].Length; at += Chunk)
+            for (var at = 0; at < samples[0].Length; at += ChunkSize)
             {
-                encoder.WriteData(samples, Math.Min(Chunk, samples[0].Length - at), at);
+                encoder.WriteData(samples, Math.Min(ChunkSize, samples[0].Length - at), at);
                 WritePackets(encoder, pages, file);
             }
         }

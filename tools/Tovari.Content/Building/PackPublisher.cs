@@ -37,6 +37,6 @@ internal static class PackPublisher
             });
         }
         // Written last, so that clients don't get a list of packs that are still incomplete.
-        File.WriteAllBytes(Path.Combine(serverFolder, ListFile), DLCDataJson.WriteFile(packList));
+        File.WriteAllBytes(Path.Combine(serverFolder, ListFile), DLCDataJson.SerializeFile(packList));
     }
 }

@@ -5,12 +5,12 @@ namespace Tovari.Content;
 /// <summary>Checks and packs animators. The templates that use them check whether both fit together.</summary>
 public sealed class AnimatorStep : IContentStep, IChecksAssets
 {
-    private const string Ending = ".animator.xml";
+    private const string FileExtension = ".animator.xml";
 
     public string Version => GameCode.Version;
 
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
-        => pool.TakeFiles(f => f.Path.EndsWith(Ending, StringComparison.OrdinalIgnoreCase)).Select(f => new ContentJob([f.PathWithoutExtension], [f], output =>
+        => pool.TakeFiles(f => f.Path.EndsWith(FileExtension, StringComparison.OrdinalIgnoreCase)).Select(f => new ContentJob([f.PathWithoutExtension], [f], output =>
         {
             var source = f.ReadXml();
             AnimatorBinder.Bind(source, f.Path, output.Catalog);

@@ -11,7 +11,7 @@ public sealed class FontStep : IContentStep, IChecksAssets
     {
         var any = new Sprite("", new Texture("", 1, 1), 0, 0, 1, 1);
         // A name without an atlas refers to the atlas with the name of the font.
-        var mistakes = FontDescription.Check(f.ReadText(), name => output.Catalog.Has(typeof(Sprite), name.Contains(':') ? name : $"{f.PathWithoutExtension}:{name}") ? any : null);
+        var mistakes = FontDescription.Check(f.ReadText(), name => output.Catalog.Contains(typeof(Sprite), name.Contains(':') ? name : $"{f.PathWithoutExtension}:{name}") ? any : null);
         if (mistakes.Count > 0)
             throw new ContentException(mistakes.ConvertAll(m => new ContentMistake(new SourcePlace(f.Path, m.Line, 1), "FNT01", m.Text)));
         output.Add(f.Path, f.ReadBytes());

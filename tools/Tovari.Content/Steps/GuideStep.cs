@@ -38,7 +38,7 @@ public sealed class GuideStep : IContentStep, IChecksAssets
         var sources = file.ReadXml().Children;
         var document = new XmlDocument();
         document.LoadXml(file.ReadText());
-        var town = output.FindDependency(TownFolder + file.PathWithoutExtension[HintFolder.Length..] + StageTownReader.Ending);
+        var town = output.FindDependency(TownFolder + file.PathWithoutExtension[HintFolder.Length..] + StageTownReader.FileExtension);
         var portraits = ReadImages(output);
         var startedHighlights = new HashSet<string>();
         foreach (var (element, line) in document.DocumentElement!.ChildNodes.OfType<XmlElement>().Zip(sources, static (it, source) => (it, source.Place.Line)))
@@ -92,7 +92,7 @@ public sealed class GuideStep : IContentStep, IChecksAssets
             else if (texts.Values.Last() is { Position: NavigationUIView.ViewPosition.CHARA } text && CheckPortrait(text.Name, text.Pattern, portraits) is { } unknown)
                 yield return (number, unknown);
         }
-        foreach (var id in TutorialScenes.Texts.Where(id => !texts.ContainsKey(id)))
+        foreach (var id in TutorialScenes.TextIds.Where(id => !texts.ContainsKey(id)))
             yield return (1, $"The text {id} is missing, which the tutorial shows");
     }
 
@@ -106,7 +106,7 @@ public sealed class GuideStep : IContentStep, IChecksAssets
             var path = NavigationUIView.IMAGE_ROOT_PATH + line.GetString("FileName");
             if (images.Count == count)
                 yield return (number, "The name is missing, or another portrait has the same name and pattern");
-            else if (!output.Catalog.Has(typeof(Texture), path))
+            else if (!output.Catalog.Contains(typeof(Texture), path))
                 yield return (number, $"There is no picture {path}{output.Catalog.Suggest(typeof(Texture), path)}");
         }
     }

@@ -11,7 +11,7 @@ public sealed class MastersStep : IContentStep
     // Building fills the static stores of the game, so only one thread can do it at a time.
     private static readonly Lock StoresLock = new();
 
-    private static readonly MasterReader[] Kinds =
+    private static readonly MasterReader[] Readers =
     [
         new JsonMasterReader<MasterParams>(),
         new TableMasterReader<TierType>(),
@@ -64,7 +64,7 @@ public sealed class MastersStep : IContentStep
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
         var files = pool.TakeFiles(f => f.Path.StartsWith(Folder, StringComparison.Ordinal) && f.Extension == ".csv");
-        var bases = pool.TakeFiles(StageTownReader.Ending);
+        var bases = pool.TakeFiles(StageTownReader.FileExtension);
         if (files.Count > 0)
         {
             yield return new ContentJob(
@@ -107,15 +107,15 @@ public sealed class MastersStep : IContentStep
     private static MasterRegistry Read(List<ContentFile> files)
     {
         var registry = new MasterRegistry(files);
-        foreach (var kind in Kinds)
+        foreach (var kind in Readers)
         {
             kind.Clear();
             foreach (var file in files.Where(f => GetMasterType(f) == kind.Name))
                 kind.Read(file, IsSheet(file), registry);
         }
-        foreach (var file in files.Where(f => !Array.Exists(Kinds, k => k.Name == GetMasterType(f))))
+        foreach (var file in files.Where(f => !Array.Exists(Readers, k => k.Name == GetMasterType(f))))
         {
-            var suggestion = Spelling.Suggest(GetMasterType(file), Array.ConvertAll(Kinds, k => k.Name));
+            var suggestion = Spelling.Suggest(GetMasterType(file), Array.ConvertAll(Readers, k => k.Name));
             registry.Mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "MST07", $"There is no type of masters {GetMasterType(file)}{suggestion}"));
         }
         return registry;

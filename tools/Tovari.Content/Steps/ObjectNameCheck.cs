@@ -36,7 +36,7 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
                 // Other classes can look for objects in any template, unless they search below their own object.
                 var isLimitedToOwn = ownTemplates.Length > 0 && (isScreen || line[5] == "own");
                 var searchedTemplates = isLimitedToOwn ? ownTemplates.Concat(frames) : templates.Keys.Select(Read);
-                if (!searchedTemplates.Any(template => template.Has(line[0])))
+                if (!searchedTemplates.Any(template => template.HasName(line[0])))
                     mistakes.Add(new ContentMistake(new SourcePlace("../" + line[1], int.Parse(line[2]), int.Parse(line[3])), "TMP18",
                         $"The code looks for an object \"{line[0]}\", which isn't in {(isLimitedToOwn ? string.Join(", ", ownTemplates.Select(static template => template.Path).Take(5)) : "any template")}"));
             }
@@ -102,7 +102,7 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
         public static bool Matches(string name, string pattern)
             => Regex.IsMatch(name, "^" + Regex.Escape(pattern).Replace("\\*", ".*") + "$", RegexOptions.IgnoreCase | RegexOptions.Singleline);
 
-        public bool Has(string name) => name.Contains('*') ? names.Any(it => Matches(it, name)) : names.Contains(name) || names.Contains(name + "_");
+        public bool HasName(string name) => name.Contains('*') ? names.Any(it => Matches(it, name)) : names.Contains(name) || names.Contains(name + "_");
 
         public void Add(SourceElement element)
         {

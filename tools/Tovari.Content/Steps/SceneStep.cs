@@ -10,14 +10,14 @@ namespace Tovari.Content;
 /// </summary>
 public sealed class SceneStep : IContentStep, IChecksAssets
 {
-    private const string Ending = ".scenes";
+    private const string FileExtension = ".scenes";
 
     /// <summary>Includes the version of the game's code, which defines the formats of the scenes and the list.</summary>
     public string Version => $"{typeof(ScenarioReader).Module.ModuleVersionId} {GameCode.Version}";
 
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var sceneFiles = pool.TakeFiles(Ending);
+        var sceneFiles = pool.TakeFiles(FileExtension);
         foreach (var file in sceneFiles)
             yield return new ContentJob([file.PathWithoutExtension + ".txt"], [file], output => Build(file, output));
         if (sceneFiles.Count > 0)
@@ -63,7 +63,7 @@ public sealed class SceneStep : IContentStep, IChecksAssets
     }
 
     private static string? CheckAsset<T>(string path, ContentCatalog catalog)
-        => catalog.Has(typeof(T), path) ? null : $"There is no {path}{catalog.Suggest(typeof(T), path)}";
+        => catalog.Contains(typeof(T), path) ? null : $"There is no {path}{catalog.Suggest(typeof(T), path)}";
 
     private static byte[] CreateSceneList(List<ContentFile> sceneFiles)
     {

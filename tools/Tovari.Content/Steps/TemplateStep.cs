@@ -7,13 +7,13 @@ namespace Tovari.Content;
 /// </summary>
 public sealed class TemplateStep : IContentStep, IChecksAssets
 {
-    private const string PartsEnding = ".parts.xml";
+    private const string PartsExtension = ".parts.xml";
 
     public string Version => GameCode.Version;
 
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var parts = pool.TakeFiles(f => f.Path.EndsWith(PartsEnding, StringComparison.OrdinalIgnoreCase));
+        var parts = pool.TakeFiles(f => f.Path.EndsWith(PartsExtension, StringComparison.OrdinalIgnoreCase));
         var templates = pool.TakeFiles(".xml");
         var sources = new Lazy<Sources>(() => new Sources(parts, templates));
         foreach (var file in parts)

@@ -12,12 +12,12 @@ namespace Tovari.Rules;
 [Generator]
 public sealed class ScreenNamesGenerator : IIncrementalGenerator
 {
-    private const string Game = "Tovari.Game";
+    private const string GameAssemblyName = "Tovari.Game";
 
     public void Initialize(IncrementalGeneratorInitializationContext context)
         => context.RegisterImplementationSourceOutput(context.CompilationProvider, static (output, compilation) =>
         {
-            if (compilation.AssemblyName != Game)
+            if (compilation.AssemblyName != GameAssemblyName)
                 return;
             var lines = new ObjectNameCollector((CSharpCompilation)compilation, output.CancellationToken).CollectLines().Distinct().OrderBy(static line => line, System.StringComparer.Ordinal);
             output.AddSource("ScreenNames.g.cs", SourceText.From(Write(string.Join("\n", lines)), Encoding.UTF8));

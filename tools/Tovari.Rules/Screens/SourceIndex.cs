@@ -75,7 +75,7 @@ internal sealed class SourceIndex
 
     /// <summary>Returns all direct and indirect subclasses.</summary>
     public IEnumerable<string> FindSubclasses(string name)
-        => subclasses[name].SelectMany(heir => FindSubclasses(heir).Prepend(heir));
+        => subclasses[name].SelectMany(subclass => FindSubclasses(subclass).Prepend(subclass));
 
     public SemanticModel GetSemanticModel(SyntaxNode node)
     {

@@ -2,11 +2,11 @@ namespace Tovari.Engine;
 
 public sealed partial class Animator
 {
-    private static readonly Action<StateBehaviour, Animator, AnimatorState> MachineEntered = static (b, a, _) => b.OnMachineEnter(a);
-    private static readonly Action<StateBehaviour, Animator, AnimatorState> Entered = static (b, a, s) => b.OnStateEnter(a, s);
-    private static readonly Action<StateBehaviour, Animator, AnimatorState> Updated = static (b, a, s) => b.OnStateUpdate(a, s);
-    private static readonly Action<StateBehaviour, Animator, AnimatorState> Exited = static (b, a, s) => b.OnStateExit(a, s);
-    private static readonly Action<StateBehaviour, Animator, AnimatorState> MachineExited = static (b, a, _) => b.OnMachineExit(a);
+    private static readonly Action<StateBehaviour, Animator, AnimatorState> CallMachineEnter = static (b, a, _) => b.OnMachineEnter(a);
+    private static readonly Action<StateBehaviour, Animator, AnimatorState> CallStateEnter = static (b, a, s) => b.OnStateEnter(a, s);
+    private static readonly Action<StateBehaviour, Animator, AnimatorState> CallStateUpdate = static (b, a, s) => b.OnStateUpdate(a, s);
+    private static readonly Action<StateBehaviour, Animator, AnimatorState> CallStateExit = static (b, a, s) => b.OnStateExit(a, s);
+    private static readonly Action<StateBehaviour, Animator, AnimatorState> CallMachineExit = static (b, a, _) => b.OnMachineExit(a);
 
     /// <summary>The behaviours of the whole machine at index 0, then those of each state.</summary>
     private StateBehaviour[][]? behaviours;

@@ -57,7 +57,7 @@ public sealed partial class Animator
     }
 
     /// <summary>Enters a pending state and shows its clip at the start time. Returns false if no state is pending.</summary>
-    internal bool Enter()
+    internal bool TryEnterPendingState()
     {
         RebindIfDeactivated();
         if (!entersState)
@@ -68,14 +68,14 @@ public sealed partial class Animator
 
     internal void Step(Clock clock)
     {
-        if (Enter() || current == null || hasExitedMachine)
+        if (TryEnterPendingState() || current == null || hasExitedMachine)
             return;
-        var at = version;
-        var seconds = clock.DeltaFor(IgnoreTimeScale);
+        var startVersion = version;
+        var seconds = clock.GetDelta(IgnoreTimeScale);
         var run = playbacks[current.Index]!;
         run.Advance(seconds * Math.Max(Speed, 0) * current.Speed);
         run.Show();
-        if (!RunDueCalls(run, at) || !CallBehaviours(Updated, current, at))
+        if (!RunDueCalls(run, startVersion) || !CallBehaviours(CallStateUpdate, current, startVersion))
             return;
         // Only one transition per step, because the enter hooks run after it and may reset a parameter that the next step tests.
         if (FindTransition(current, run.Time / run.Clip.Length) is not { } transition)
@@ -94,8 +94,8 @@ public sealed partial class Animator
     private void ExitMachine()
     {
         hasExitedMachine = true;
-        if (CallBehaviours(Exited, current, version))
-            CallBehaviours(MachineExited, null, version);
+        if (CallBehaviours(CallStateExit, current, version))
+            CallBehaviours(CallMachineExit, null, version);
     }
 
     private void SetState(StateDefinition? state, double time)
@@ -109,12 +109,12 @@ public sealed partial class Animator
         foreach (var transition in plan!.FromAnyState)
         {
             // A bool that stays true must not restart its state in every frame.
-            if ((transition.To != from || transition.UsesTrigger) && transition.IsOpen(values, normalizedTime))
+            if ((transition.To != from || transition.UsesTrigger) && transition.IsPossible(values, normalizedTime))
                 return transition;
         }
         foreach (var transition in from.Transitions)
         {
-            if (transition.IsOpen(values, normalizedTime))
+            if (transition.IsPossible(values, normalizedTime))
                 return transition;
         }
         return null;
@@ -123,31 +123,31 @@ public sealed partial class Animator
     /// <summary>Calls the pending hooks and shows the new state's clip at its start time.</summary>
     private void EnterPendingState()
     {
-        var (at, old, enters) = (version, stateToExit, entersMachine);
+        var (startVersion, old, enters) = (version, stateToExit, entersMachine);
         (stateToExit, entersMachine) = (null, false);
-        if (enters && !CallBehaviours(MachineEntered, null, at))
+        if (enters && !CallBehaviours(CallMachineEnter, null, startVersion))
             return;
         entersState = false;
         var run = playbacks[current!.Index] ??= new ClipPlayback(current.Clip, SceneObject);
         run.Seek(startTime);
         run.Show();
-        if (!IsUnchangedSince(at))
+        if (!IsUnchangedSince(startVersion))
             return;
-        CallBehaviours(Entered, current, at);
+        CallBehaviours(CallStateEnter, current, startVersion);
         // After the enter hook of the new state: code that counts active states must not see zero in between.
         if (old != null && IsUnchangedSince(version))
-            CallBehaviours(Exited, old, version);
-        RunDueCalls(run, at);
+            CallBehaviours(CallStateExit, old, version);
+        RunDueCalls(run, startVersion);
     }
 
     /// <summary>
     /// Makes the clip's method calls that are due. Returns false once one of them has ended the state, see <see cref="IsUnchangedSince"/>.
     /// </summary>
-    private bool RunDueCalls(ClipPlayback run, int at)
+    private bool RunDueCalls(ClipPlayback run, int startVersion)
     {
-        while (IsUnchangedSince(at))
+        while (IsUnchangedSince(startVersion))
         {
-            if (run.TakeDueCall() is not { } call)
+            if (run.DequeueDueCall() is not { } call)
                 return true;
             call.Run(SceneObject);
         }

@@ -27,7 +27,7 @@ public sealed partial class Animator : Component
     public bool IgnoreTimeScale { get; set; }
 
     /// <summary>Returns a hash of a state's name that is the same in every run of the program.</summary>
-    public static int HashOf(string name)
+    public static int GetStateHash(string name)
     {
         var hash = 2166136261u;
         foreach (var letter in Encoding.UTF8.GetBytes(name))

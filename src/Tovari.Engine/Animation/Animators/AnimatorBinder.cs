@@ -34,7 +34,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
                     BindParameter(element);
                     break;
                 case "clip":
-                    BindClip(element, NameOf(element));
+                    BindClip(element, GetName(element));
                     break;
                 case "state":
                     BindState(element);
@@ -58,20 +58,20 @@ internal sealed partial class AnimatorBinder : ValueBinder
         var text = element["value"] ?? "0";
         if (!ValueParser.TryParse<double>(text, out var start))
             start = Read(element.Find("value")!, false) ? 1 : 0;
-        var parameter = new AnimatorParameter(NameOf(element), element.Name == "trigger", start);
+        var parameter = new AnimatorParameter(GetName(element), element.Name == "trigger", start);
         if (plan.FindParameter(parameter.Name) >= 0)
-            Mistake(element.Place, "ANM02", $"The parameter {parameter.Name} is defined twice");
+            ReportMistake(element.Place, "ANM02", $"The parameter {parameter.Name} is defined twice");
         plan.Parameters.Add(parameter);
     }
 
     private void BindState(SourceElement element)
     {
-        var name = NameOf(element);
+        var name = GetName(element);
         if (plan.FindState(name) != null)
-            Mistake(element.Place, "ANM02", $"The state {name} is defined twice");
+            ReportMistake(element.Place, "ANM02", $"The state {name} is defined twice");
         var speed = element.Find("speed") is { } written ? Read(written, 1f) : 1;
         if (speed <= 0)
-            Mistake(element.Place, "ANM03", "The speed of a state must be above 0");
+            ReportMistake(element.Place, "ANM03", "The speed of a state must be above 0");
         plan.States.Add(new StateDefinition(name, plan.States.Count, speed));
         if (element["clip"] == null)
             BindClip(element, name);
@@ -83,7 +83,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
         if (plan.FindClip(clip) is { } found)
             state.Clip = found;
         else
-            Mistake(element.Place, "ANM04", $"There is no clip {clip}");
+            ReportMistake(element.Place, "ANM04", $"There is no clip {clip}");
         foreach (var child in element.Children)
         {
             if (child.Name is "to")
@@ -91,7 +91,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
             else if (char.IsUpper(child.Name[0]))
                 BindBehaviour(child, state.Behaviours);
             else if (element["clip"] != null || child.Name is not ("move" or "call"))
-                Mistake(child.Place, "ANM05", $"This state can't contain {child}. States contain <to> and behaviours; those without a \"clip\" attribute also <move> and <call>.");
+                ReportMistake(child.Place, "ANM05", $"This state can't contain {child}. States contain <to> and behaviours; those without a \"clip\" attribute also <move> and <call>.");
         }
     }
 
@@ -106,14 +106,14 @@ internal sealed partial class AnimatorBinder : ValueBinder
             else if (child.Name == "call")
                 calls.Add(new ClipCall(child.Find("time") is { } time ? Read(time, 0f) : 0, child["method"] ?? "", child["value"], child.Place));
             else if (element.Name == "clip")
-                Mistake(child.Place, "ANM05", $"A clip can only contain <move> and <call>, not {child}");
+                ReportMistake(child.Place, "ANM05", $"A clip can only contain <move> and <call>, not {child}");
         }
         float? length = element.Find("length") is { } written ? Read(written, 0f) : null;
         var clip = new AnimationClip(name, tracks, calls, length, element.Find("loop") is { } loop && Read(loop, false));
         foreach (var late in calls.Where(c => c.Time > clip.Length))
-            Mistake(late.Place, "ANM06", $"{late.Method} is called after the end of the clip");
+            ReportMistake(late.Place, "ANM06", $"{late.Method} is called after the end of the clip");
         if (!plan.Clips.TryAdd(name, clip))
-            Mistake(element.Place, "ANM02", $"The clip {name} is defined twice");
+            ReportMistake(element.Place, "ANM02", $"The clip {name} is defined twice");
     }
 
     private void BindTracks(SourceElement element, List<ClipTrack> to)
@@ -125,7 +125,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
             if (ClipKey.ParseAll(attribute.Value) is { } keys)
                 to.Add(new ClipTrack(element["at"] ?? "", attribute.Name, keys, attribute.Place));
             else
-                Mistake(attribute.Place, "ANM07", $"\"{attribute.Value}\" isn't a list of keys in the order of their times, such as \"0:1 0.5:2\"");
+                ReportMistake(attribute.Place, "ANM07", $"\"{attribute.Value}\" isn't a list of keys in the order of their times, such as \"0:1 0.5:2\"");
         }
     }
 
@@ -134,7 +134,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
         if (TemplateTypes.FindBehaviour(element.Name) is { } type)
             to.Add(new TemplateValue.Record(type, BindFields(type, element)));
         else
-            Mistake(element.Place, "ANM08", $"{element.Name} isn't the name of a state behaviour");
+            ReportMistake(element.Place, "ANM08", $"{element.Name} isn't the name of a state behaviour");
     }
 
     private void BindTransition(SourceElement element, List<TransitionDefinition> to)
@@ -142,12 +142,12 @@ internal sealed partial class AnimatorBinder : ValueBinder
         var target = element["state"] ?? "";
         var next = plan.FindState(target);
         if (element.Name != "to" || next == null && target != Exit)
-            Mistake(element.Place, "ANM09", $"A transition must have the form <to state=\"Name\" when=\"Parameter\"/> and name an existing state, not \"{target}\"");
+            ReportMistake(element.Place, "ANM09", $"A transition must have the form <to state=\"Name\" when=\"Parameter\"/> and name an existing state, not \"{target}\"");
         var conditions = (element["when"] ?? "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
             .Select(text => BindCondition(text, element.Find("when")!.Place)).OfType<AnimatorCondition>().ToList();
         float? after = element.Find("after") is { } written ? Read(written, 1f) : null;
         if (element["when"] == null && after == null)
-            Mistake(element.Place, "ANM09", "A transition needs when=\"…\", after=\"…\" or both");
+            ReportMistake(element.Place, "ANM09", "A transition needs when=\"…\", after=\"…\" or both");
         to.Add(new TransitionDefinition(next, conditions, after, conditions.Exists(c => plan.Parameters[c.Parameter].IsTrigger)));
     }
 
@@ -157,7 +157,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
         var parameter = parts.Success ? plan.FindParameter(parts.Groups[2].Value) : -1;
         if (parameter < 0)
         {
-            Mistake(place, "ANM09", $"\"{text}\" isn't a condition. Write \"Name\", \"!Name\" or \"Name > 2\" with the name of a parameter.");
+            ReportMistake(place, "ANM09", $"\"{text}\" isn't a condition. Write \"Name\", \"!Name\" or \"Name > 2\" with the name of a parameter.");
             return null;
         }
         var negated = parts.Groups[1].Length > 0;
@@ -174,11 +174,11 @@ internal sealed partial class AnimatorBinder : ValueBinder
         return new AnimatorCondition(parameter, test, double.Parse(parts.Groups[4].Value, CultureInfo.InvariantCulture), negated);
     }
 
-    private string NameOf(SourceElement element)
+    private string GetName(SourceElement element)
     {
         if (element["name"] is { Length: > 0 } name)
             return name;
-        Mistake(element.Place, "ANM02", $"{element} needs a name");
+        ReportMistake(element.Place, "ANM02", $"{element} needs a name");
         return "";
     }
 

@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <param name="Parameter">Index of the parameter in the plan.</param>
-internal readonly record struct AnimatorCondition(int Parameter, AnimatorCondition.Test Kind, double Value, bool Negated)
+internal readonly record struct AnimatorCondition(int Parameter, AnimatorCondition.Test Kind, double Value, bool IsNegated)
 {
     public enum Test
     {
@@ -23,6 +23,6 @@ internal readonly record struct AnimatorCondition(int Parameter, AnimatorConditi
             Test.AtMost => value <= Value,
             _ => value == Value,
         };
-        return holds != Negated;
+        return holds != IsNegated;
     }
 }

@@ -3,7 +3,7 @@ namespace Tovari.Engine;
 /// <summary>The states, transitions, parameters and clips of one animator file. Shared by all animators and clip players that use it.</summary>
 public sealed class AnimatorDefinition
 {
-    private readonly HashSet<string> reported = [];
+    private readonly HashSet<string> loggedTexts = [];
 
     internal AnimatorDefinition(string name) => Name = name;
 
@@ -35,7 +35,7 @@ public sealed class AnimatorDefinition
     /// <summary>Logs each text only once, because code may use the same unknown name in every frame.</summary>
     internal void WarnOnce(string text)
     {
-        if (reported.Add(text))
+        if (loggedTexts.Add(text))
             DebugLog.LogEngineWarning($"{Name}: {text}");
     }
 }

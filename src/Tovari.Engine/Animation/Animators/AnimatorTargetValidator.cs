@@ -33,20 +33,20 @@ internal sealed class AnimatorTargetValidator : ValueBinder
             foreach (var track in clip.Tracks)
             {
                 if (track.Target.Split('/', StringSplitOptions.RemoveEmptyEntries).Aggregate((TemplateObject?)root, Find) is { } target)
-                    track.Read(TypesOn(target), this, out _);
+                    track.Read(GetComponentTypes(target), this, out _);
                 else
-                    Mistake(track.Place, "ANM10", $"There is no object {track.Target} below {root.Name}");
+                    ReportMistake(track.Place, "ANM10", $"There is no object {track.Target} below {root.Name}");
             }
             foreach (var call in clip.Calls)
             {
-                var method = TypesOn(root).Select(call.FindMethod).FirstOrDefault(m => m != null);
+                var method = GetComponentTypes(root).Select(call.FindMethod).FirstOrDefault(m => m != null);
                 if (method == null || !call.AcceptsValue(method))
-                    Mistake(call.Place, "ANM12", $"No component of {root.Name} has a method {call.Method}({call.Value})");
+                    ReportMistake(call.Place, "ANM12", $"No component of {root.Name} has a method {call.Method}({call.Value})");
             }
         }
     }
 
-    private static List<Type> TypesOn(TemplateObject it) => [typeof(Transform), .. it.Components.Select(c => c.Type)];
+    private static List<Type> GetComponentTypes(TemplateObject it) => [typeof(Transform), .. it.Components.Select(c => c.Type)];
 
     /// <summary>Searches in the same order as <see cref="SceneObject.FindInChildren"/>, which is used in the game.</summary>
     private static TemplateObject? Find(TemplateObject? at, string name)

@@ -11,9 +11,9 @@ internal sealed class StateDefinition(string name, int index, float speed)
 
     public float Speed { get; } = speed;
 
-    public int NameHash { get; } = Animator.HashOf(name);
+    public int NameHash { get; } = Animator.GetStateHash(name);
 
-    public int FullNameHash { get; } = Animator.HashOf($"{Animator.LayerName}.{name}");
+    public int FullNameHash { get; } = Animator.GetStateHash($"{Animator.LayerName}.{name}");
 
     public AnimationClip Clip { get; set; } = null!;
 

@@ -2,13 +2,13 @@ namespace Tovari.Engine;
 
 /// <summary>A transition from one state to another.</summary>
 /// <param name="To">Null to exit the machine.</param>
-/// <param name="After">Normalized time from which the transition is possible: 1 after the clip has played once. Null for any time.</param>
-internal sealed record TransitionDefinition(StateDefinition? To, List<AnimatorCondition> Conditions, float? After, bool UsesTrigger)
+/// <param name="MinNormalizedTime">Normalized time from which the transition is possible: 1 after the clip has played once. Null for any time.</param>
+internal sealed record TransitionDefinition(StateDefinition? To, List<AnimatorCondition> Conditions, float? MinNormalizedTime, bool UsesTrigger)
 {
-    public bool IsOpen(double[] parameters, double normalizedTime)
+    public bool IsPossible(double[] parameters, double normalizedTime)
     {
         // Tolerance for rounding errors: a frame that ends exactly with the clip counts.
-        if (After is { } least && normalizedTime < least - 1e-6)
+        if (MinNormalizedTime is { } least && normalizedTime < least - 1e-6)
             return false;
         foreach (var condition in Conditions)
         {

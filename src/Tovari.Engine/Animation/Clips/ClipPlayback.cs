@@ -5,7 +5,7 @@ internal sealed class ClipPlayback
 {
     private readonly BoundTrack[] tracks;
     private int nextCall;
-    private int passes;
+    private int passCount;
     private bool hasShownEnd;
 
     public ClipPlayback(AnimationClip clip, SceneObject root)
@@ -38,17 +38,17 @@ internal sealed class ClipPlayback
     /// <summary>Position in seconds. Rises further after the end of the clip, also in a loop.</summary>
     public double Time { get; private set; }
 
-    public bool AtEnd => Time >= Clip.Length;
+    public bool IsAtEnd => Time >= Clip.Length;
 
-    private double CallTime => (double)passes * Clip.Length + Clip.Calls[nextCall].Time;
+    private double NextCallTime => (double)passCount * Clip.Length + Clip.Calls[nextCall].Time;
 
     /// <summary>Jumps to a time in seconds. Method calls before it are skipped.</summary>
     public void Seek(double time)
     {
         Time = time;
         hasShownEnd = false;
-        passes = Loop ? (int)(time / Clip.Length) : 0;
-        for (nextCall = 0; nextCall < Clip.Calls.Count && CallTime < time; nextCall++)
+        passCount = Loop ? (int)(time / Clip.Length) : 0;
+        for (nextCall = 0; nextCall < Clip.Calls.Count && NextCallTime < time; nextCall++)
         {
         }
         for (var i = 0; i < tracks.Length; i++)
@@ -62,7 +62,7 @@ internal sealed class ClipPlayback
 
     private void Write()
     {
-        var ended = !Loop && AtEnd;
+        var ended = !Loop && IsAtEnd;
         if (hasShownEnd && ended)
             return;
         hasShownEnd = ended;
@@ -75,7 +75,7 @@ internal sealed class ClipPlayback
     }
 
     /// <summary>Returns the next method call that is due, or null. In a loop, each call is due once per pass.</summary>
-    public ClipCall? TakeDueCall()
+    public ClipCall? DequeueDueCall()
     {
         if (Clip.Calls.Count == 0)
             return null;
@@ -84,9 +84,9 @@ internal sealed class ClipPlayback
             if (!Loop)
                 return null;
             nextCall = 0;
-            passes++;
+            passCount++;
         }
-        return CallTime <= Time ? Clip.Calls[nextCall++] : null;
+        return NextCallTime <= Time ? Clip.Calls[nextCall++] : null;
     }
 
     private static BoundTrack? Bind(ClipTrack track, SceneObject root, ValueBinder binder)
@@ -96,7 +96,7 @@ internal sealed class ClipPlayback
             target = target?.FindInChildren(name, includeInactive: true);
         if (target == null)
         {
-            binder.Mistake(track.Place, "ANM10", $"There is no object {track.Target} below {root.Name}");
+            binder.ReportMistake(track.Place, "ANM10", $"There is no object {track.Target} below {root.Name}");
             return null;
         }
         var components = target.Components;

@@ -10,7 +10,7 @@ public sealed class ClipPlayer : Component
     private ClipPlayback? current;
     private Action? finished;
     private float direction = 1;
-    private bool isFresh;
+    private bool isFirstStep;
     private int version;
 
     /// <summary>By default the plan of the animator on the same object.</summary>
@@ -66,13 +66,13 @@ public sealed class ClipPlayer : Component
             return;
         if (current != null)
         {
-            var seconds = clock.DeltaFor(IgnoreTimeScale);
-            Move(current, isFresh ? 0 : seconds * Math.Max(Speed, 0) * direction);
-            isFresh = false;
+            var seconds = clock.GetDelta(IgnoreTimeScale);
+            Move(current, isFirstStep ? 0 : seconds * Math.Max(Speed, 0) * direction);
+            isFirstStep = false;
             if (!RunDueCalls(current))
                 return;
         }
-        if (current != null && (current.Loop || (direction > 0 ? !current.AtEnd : current.Time > 0)))
+        if (current != null && (current.Loop || (direction > 0 ? !current.IsAtEnd : current.Time > 0)))
             return;
         var told = finished;
         Stop();
@@ -84,7 +84,7 @@ public sealed class ClipPlayer : Component
     {
         var before = IsPlaying ? current : null;
         version++;
-        (direction, finished, IsPlaying, isFresh) = (newDirection, whenFinished, true, true);
+        (direction, finished, IsPlaying, isFirstStep) = (newDirection, whenFinished, true, true);
         current = Find(name);
         if (current == null)
             return;
@@ -121,7 +121,7 @@ public sealed class ClipPlayer : Component
     private bool RunDueCalls(ClipPlayback it)
     {
         var at = version;
-        while (direction > 0 && it.TakeDueCall() is { } call)
+        while (direction > 0 && it.DequeueDueCall() is { } call)
         {
             call.Run(SceneObject);
             if (at != version || !this.Exists() || !SceneObject.ActiveInHierarchy)

@@ -43,7 +43,7 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
             if (MemberAccess.Find(type, path) != null)
                 return Read(new ResolvedField(type, path), binder);
         }
-        binder.Mistake(Place, "ANM11", $"No component of {(Target.Length > 0 ? Target : "the animator's object")} has a field {field}");
+        binder.ReportMistake(Place, "ANM11", $"No component of {(Target.Length > 0 ? Target : "the animator's object")} has a field {field}");
         return null;
     }
 
@@ -51,19 +51,19 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
     {
         if (cachedValues != null && cachedField == meaning)
             return cachedValues;
-        (cachedField, cachedValues) = (meaning, ReadNew(meaning, binder));
+        (cachedField, cachedValues) = (meaning, ReadUncached(meaning, binder));
         return cachedValues;
     }
 
-    private TrackValues? ReadNew(ResolvedField meaning, ValueBinder binder)
+    private TrackValues? ReadUncached(ResolvedField resolvedField, ValueBinder binder)
     {
-        if (meaning.Owner == typeof(SceneObject))
+        if (resolvedField.Owner == typeof(SceneObject))
             return ReadSteps(typeof(bool), static (it, value) => ((SceneObject)it).SetActive((bool)value!), binder);
-        if (meaning.Field.Equals("enabled", StringComparison.OrdinalIgnoreCase))
+        if (resolvedField.Field.Equals("enabled", StringComparison.OrdinalIgnoreCase))
             return ReadSteps(typeof(bool), static (it, value) => ((Component)it).Enabled = (bool)value!, binder);
-        if (MemberAccess.Find(meaning.Owner, meaning.Field) is not { } member)
+        if (MemberAccess.Find(resolvedField.Owner, resolvedField.Field) is not { } member)
         {
-            binder.Mistake(Place, "ANM11", $"{meaning.Owner.Name} has no field {meaning.Field}");
+            binder.ReportMistake(Place, "ANM11", $"{resolvedField.Owner.Name} has no field {resolvedField.Field}");
             return null;
         }
         return CurveValues.CanInterpolate(member) ? ReadCurves(member, binder) : ReadSteps(member.ValueType, member.Set, binder);

@@ -12,27 +12,27 @@ internal abstract class CurveValues : TrackValues
     {
         return member switch
         {
-            MemberAccess<float> number => new Of<float>(number, [CurveOf(v => (float)v)], static (c, t) => c[0].At(t)),
-            MemberAccess<Vector2> place => new Of<Vector2>(
+            MemberAccess<float> number => new TypedCurveValues<float>(number, [CreateCurve(v => (float)v)], static (c, t) => c[0].At(t)),
+            MemberAccess<Vector2> place => new TypedCurveValues<Vector2>(
                 place,
-                [CurveOf(v => ((Vector2)v).X), CurveOf(v => ((Vector2)v).Y)],
+                [CreateCurve(v => ((Vector2)v).X), CreateCurve(v => ((Vector2)v).Y)],
                 static (c, t) => new Vector2(c[0].At(t), c[1].At(t))),
-            MemberAccess<Vector3> place => new Of<Vector3>(
+            MemberAccess<Vector3> place => new TypedCurveValues<Vector3>(
                 place,
-                [CurveOf(v => ((Vector3)v).X), CurveOf(v => ((Vector3)v).Y), CurveOf(v => ((Vector3)v).Z)],
+                [CreateCurve(v => ((Vector3)v).X), CreateCurve(v => ((Vector3)v).Y), CreateCurve(v => ((Vector3)v).Z)],
                 static (c, t) => new Vector3(c[0].At(t), c[1].At(t), c[2].At(t))),
-            MemberAccess<Color> color => new Of<Color>(
+            MemberAccess<Color> color => new TypedCurveValues<Color>(
                 color,
-                [CurveOf(v => ((Color)v).R), CurveOf(v => ((Color)v).G), CurveOf(v => ((Color)v).B), CurveOf(v => ((Color)v).A)],
+                [CreateCurve(v => ((Color)v).R), CreateCurve(v => ((Color)v).G), CreateCurve(v => ((Color)v).B), CreateCurve(v => ((Color)v).A)],
                 static (c, t) => new Color(c[0].At(t), c[1].At(t), c[2].At(t), c[3].At(t))),
             _ => throw new ArgumentException($"{member} can't be interpolated"),
         };
 
-        Curve CurveOf(Func<object, float> part)
+        Curve CreateCurve(Func<object, float> part)
             => new([.. keys.Select((k, i) => new Curve.Key(k.Time, part(values[i]), k.Interpolation))]);
     }
 
-    private sealed class Of<T>(MemberAccess<T> member, Curve[] parts, Func<Curve[], float, T> compose) : CurveValues
+    private sealed class TypedCurveValues<T>(MemberAccess<T> member, Curve[] parts, Func<Curve[], float, T> compose) : CurveValues
     {
         public override void Write(EngineObject owner, float time, ref int lastKey) => member.Write(owner, compose(parts, time));
     }

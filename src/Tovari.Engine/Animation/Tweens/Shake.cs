@@ -28,7 +28,7 @@ public sealed class Shake : Component
 
     protected override void OnLateUpdate()
     {
-        elapsed += World.Clock.DeltaFor(IgnoreTimeScale);
+        elapsed += World.Clock.GetDelta(IgnoreTimeScale);
         if (elapsed <= 0)
             return;
         RestorePosition();

@@ -32,11 +32,11 @@ public abstract class Tween : Component
 
     /// <summary>
     /// Raised when the tween has reached its end and is disabled. Not raised by Begin methods that set the value immediately. Handlers stay when the
-    /// tween is started again. To be notified of one run only, call <see cref="ClearFinished"/> first, or unsubscribe in the handler.
+    /// tween is started again. To be notified of one run only, call <see cref="ClearFinishedHandlers"/> first, or unsubscribe in the handler.
     /// </summary>
     public event Action? Finished;
 
-    public void ClearFinished() => Finished = null;
+    public void ClearFinishedHandlers() => Finished = null;
 
     public void PlayForward() => Play(1);
 
@@ -80,7 +80,7 @@ public abstract class Tween : Component
 
     internal void Step(Clock clock)
     {
-        var seconds = clock.DeltaFor(IgnoreTimeScale);
+        var seconds = clock.GetDelta(IgnoreTimeScale);
         if (elapsedDelay < Delay)
         {
             elapsedDelay += seconds;

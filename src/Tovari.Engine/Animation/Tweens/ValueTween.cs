@@ -55,7 +55,7 @@ public sealed class ValueTween
             Stop();
             return;
         }
-        Elapsed += clock.DeltaFor(IgnoreTimeScale);
+        Elapsed += clock.GetDelta(IgnoreTimeScale);
         if (Elapsed < Delay)
             return;
         var t = Duration <= 0 ? 1 : Math.Min((Elapsed - Delay) / Duration, 1);

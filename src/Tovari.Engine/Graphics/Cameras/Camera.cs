@@ -68,7 +68,7 @@ public sealed class Camera : Component
     public Color Light { get; set; } = Color.White;
 
     /// <summary>Whether the camera's picture covers the whole screen, so that earlier cameras needn't draw there.</summary>
-    public bool HidesOthers { get; set; }
+    public bool CoversScreen { get; set; }
 
     internal DrawList List { get; } = new();
 
@@ -82,7 +82,7 @@ public sealed class Camera : Component
     // Depths are distances in front of the camera.
 
     /// <summary>Rays start this far behind the camera, because objects there are drawn as well.</summary>
-    private const float RayLead = 1000;
+    private const float RayStartDistance = 1000;
 
     /// <summary>The camera's part of the screen or of its target, in pixels.</summary>
     public PixelArea PixelArea
@@ -140,7 +140,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>Returns a ray through everything that is drawn at a pixel.</summary>
-    public Ray ScreenRay(Vector2 pixel) => new(ScreenToWorld(new Vector3(pixel, -RayLead)), Transform.Forward);
+    public Ray GetScreenRay(Vector2 pixel) => new(ScreenToWorld(new Vector3(pixel, -RayStartDistance)), Transform.Forward);
 
     internal CameraView View
     {

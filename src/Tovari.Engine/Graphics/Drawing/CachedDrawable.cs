@@ -26,6 +26,6 @@ internal struct CachedDrawable(Quads quads, Transform transform, DrawKey key)
         transformVersion = transform.Version;
         LayerMask = RenderLayers.MaskOf(transform.Layer);
         ref readonly var toWorld = ref transform.LocalToWorldRef;
-        (Version, Sphere, Anchor) = (quadsVersion + transformVersion, box.SphereAt(toWorld), toWorld.Translation);
+        (Version, Sphere, Anchor) = (quadsVersion + transformVersion, box.GetSphere(toWorld), toWorld.Translation);
     }
 }

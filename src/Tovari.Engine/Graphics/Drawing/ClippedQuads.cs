@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>Cuts geometry at the edges of a clip, into a buffer that the next call reuses.</summary>
 internal sealed class ClippedQuads
 {
-    private readonly Quads cut = new();
+    private readonly Quads visibleQuads = new();
     private readonly List<Vertex> outline = [];
     private readonly List<Vertex> rest = [];
     private Vertex[] corners = [];
@@ -19,19 +19,19 @@ internal sealed class ClippedQuads
         quads.CopyTo(all);
         if (IsInside(all, clip))
             return quads;
-        cut.Clear();
-        cut.CopySettings(quads);
+        visibleQuads.Clear();
+        visibleQuads.CopySettings(quads);
         if (IsOutside(quads.Sphere, clip))
-            return cut;
+            return visibleQuads;
         for (var i = 0; i < all.Length; i += 4)
         {
             var quad = all.Slice(i, 4);
             if (IsInside(quad, clip))
-                quad.CopyTo(cut.Add(1));
+                quad.CopyTo(visibleQuads.Add(1));
             else
                 Cut(quad, clip);
         }
-        return cut;
+        return visibleQuads;
     }
 
     private static bool IsInside(ReadOnlySpan<Vertex> corners, Clip clip)
@@ -63,7 +63,7 @@ internal sealed class ClippedQuads
         // A fan of quads around the first corner.
         for (var i = 1; i < outline.Count - 1; i += 2)
         {
-            var corners = cut.Add(1);
+            var corners = visibleQuads.Add(1);
             corners[0] = outline[0];
             corners[1] = outline[i];
             corners[2] = outline[i + 1];
@@ -81,13 +81,13 @@ internal sealed class ClippedQuads
             if (distanceA >= 0)
                 rest.Add(a);
             if (distanceA >= 0 != distanceB >= 0)
-                rest.Add(Between(a, b, distanceA / (distanceA - distanceB)));
+                rest.Add(Interpolate(a, b, distanceA / (distanceA - distanceB)));
         }
         outline.Clear();
         outline.AddRange(rest);
     }
 
-    private static Vertex Between(in Vertex a, in Vertex b, float t)
+    private static Vertex Interpolate(in Vertex a, in Vertex b, float t)
     {
         var color = 0u;
         for (var shift = 0; shift < 32; shift += 8)

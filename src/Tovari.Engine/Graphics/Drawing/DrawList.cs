@@ -25,10 +25,10 @@ public sealed class DrawList
     private int cornerCount;
 
     // The copied pieces and their positions in the corners. Unchanged pieces at the same position aren't copied again.
-    private (int Copy, int Start)[] drawn = [];
-    private int drawnCount;
-    private int lastCopy;
-    private int lastLook;
+    private (int Copy, int Start)[] copiedPieces = [];
+    private int copiedPieceCount;
+    private int lastCopyNumber;
+    private int lastLookNumber;
 
     // Rows of the world-to-camera matrix without its z column, to calculate x and y of a point together.
     private Vector4 fromX;
@@ -84,8 +84,8 @@ public sealed class DrawList
     }
 
     /// <summary>Converts a movement in pixels to one in the world.</summary>
-    internal Vector3 FromPixels(Vector2 way)
-        => new Vector3(fromX.X * way.X + fromX.Y * way.Y, fromY.X * way.X + fromY.Y * way.Y, fromZ.X * way.X + fromZ.Y * way.Y) / PixelsPerUnit;
+    internal Vector3 ToWorldMovement(Vector2 pixels)
+        => new Vector3(fromX.X * pixels.X + fromX.Y * pixels.Y, fromY.X * pixels.X + fromY.Y * pixels.Y, fromZ.X * pixels.X + fromZ.Y * pixels.Y) / PixelsPerUnit;
 
     internal void Begin(Camera camera)
     {
@@ -152,7 +152,7 @@ public sealed class DrawList
         changed = true;
         ref var item = ref items[count];
         ref var piece = ref pieces[count];
-        (piece.Start, piece.Length, piece.Copy) = (cornerCount, quads.VertexCount, ++lastCopy);
+        (piece.Start, piece.Length, piece.CopyNumber) = (cornerCount, quads.VertexCount, ++lastCopyNumber);
         item.Version = version;
         // Writing a reference costs more than comparing it.
         if (item.Quads != quads)
@@ -162,7 +162,7 @@ public sealed class DrawList
         if (look.Values != null || !item.Look.IsSame(look))
         {
             item.Look = look;
-            piece.Look = count > 0 && look.CanShareBatch(items[count - 1].Look) ? pieces[count - 1].Look : ++lastLook;
+            piece.LookNumber = count > 0 && look.CanShareBatch(items[count - 1].Look) ? pieces[count - 1].LookNumber : ++lastLookNumber;
         }
         if (collected.Length < cornerCount + quads.VertexCount)
             Array.Resize(ref collected, Math.Max(cornerCount + quads.VertexCount, collected.Length * 2));
@@ -171,32 +171,32 @@ public sealed class DrawList
 
     private void CopyInDrawingOrder()
     {
-        if (corners.Length < cornerCount || drawn.Length < count)
-            (corners, drawn) = (new Vertex[collected.Length], new (int, int)[items.Length]);
+        if (corners.Length < cornerCount || copiedPieces.Length < count)
+            (corners, copiedPieces) = (new Vertex[collected.Length], new (int, int)[items.Length]);
         batches.Clear();
         var (start, end, next, last) = (0, 0, 0, 0);
         foreach (ref readonly var entry in order.Sort(keys.AsSpan(0, count)))
         {
             ref readonly var piece = ref pieces[entry.Index];
-            if (piece.Look != pieces[last].Look && !items[entry.Index].Look.CanShareBatch(items[last].Look))
+            if (piece.LookNumber != pieces[last].LookNumber && !items[entry.Index].Look.CanShareBatch(items[last].Look))
             {
                 CloseBatch(items[last].Look, start, end);
                 start = end;
             }
             last = entry.Index;
-            ref var here = ref drawn[next++];
-            if (here != (piece.Copy, end))
+            ref var here = ref copiedPieces[next++];
+            if (here != (piece.CopyNumber, end))
             {
-                here = (piece.Copy, end);
+                here = (piece.CopyNumber, end);
                 Quads.Copy(collected.AsSpan(piece.Start, piece.Length), corners.AsSpan(end));
             }
             end += piece.Length;
         }
         CloseBatch(items[last].Look, start, end);
         // The remaining entries are cleared, because their corners may be overwritten before they are used again.
-        if (next < drawnCount)
-            Array.Clear(drawn, next, drawnCount - next);
-        drawnCount = next;
+        if (next < copiedPieceCount)
+            Array.Clear(copiedPieces, next, copiedPieceCount - next);
+        copiedPieceCount = next;
     }
 
     private void CloseBatch(in Look look, int start, int end)
@@ -220,9 +220,9 @@ public sealed class DrawList
         public int Length;
 
         /// <summary>A new number whenever the corners are collected again.</summary>
-        public int Copy;
+        public int CopyNumber;
 
         /// <summary>Items with the same number have the same look. Items with different numbers can have the same look, too.</summary>
-        public int Look;
+        public int LookNumber;
     }
 }

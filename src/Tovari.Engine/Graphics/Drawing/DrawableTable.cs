@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed class DrawableTable
 {
-    private readonly List<IDrawable> members = [];
+    private readonly List<IDrawable> drawables = [];
     private Entry[] entries = new Entry[64];
     private Entry[] spare = new Entry[64];
     private int count;
@@ -26,7 +26,7 @@ internal sealed class DrawableTable
         var index = Find(drawable);
         if (index >= 0)
             return;
-        members.Insert(~index, drawable);
+        drawables.Insert(~index, drawable);
         isOutdated = true;
     }
 
@@ -35,7 +35,7 @@ internal sealed class DrawableTable
         var index = Find(drawable);
         if (index < 0)
             return;
-        members.RemoveAt(index);
+        drawables.RemoveAt(index);
         isOutdated = true;
     }
 
@@ -63,12 +63,12 @@ internal sealed class DrawableTable
     private void UpdateEntries()
     {
         isOutdated = false;
-        if (spare.Length < members.Count)
-            spare = new Entry[members.Count * 2];
+        if (spare.Length < drawables.Count)
+            spare = new Entry[drawables.Count * 2];
         var old = 0;
-        for (var i = 0; i < members.Count; i++)
+        for (var i = 0; i < drawables.Count; i++)
         {
-            var drawable = members[i];
+            var drawable = drawables[i];
             if (old == count || entries[old].Drawable != drawable)
             {
                 var id = drawable.InstanceId;
@@ -84,21 +84,21 @@ internal sealed class DrawableTable
         }
         // Releases the references to removed drawables.
         Array.Clear(entries, 0, count);
-        (entries, spare, count) = (spare, entries, members.Count);
+        (entries, spare, count) = (spare, entries, drawables.Count);
     }
 
     /// <summary>Returns the member's index, or the complement of the index at which to insert it.</summary>
     private int Find(IDrawable drawable)
     {
         var id = drawable.InstanceId;
-        var (low, high) = (0, members.Count - 1);
+        var (low, high) = (0, drawables.Count - 1);
         // New drawables usually belong at the end.
-        if (high >= 0 && members[high].InstanceId < id)
-            return ~members.Count;
+        if (high >= 0 && drawables[high].InstanceId < id)
+            return ~drawables.Count;
         while (low <= high)
         {
             var middle = (low + high) / 2;
-            var other = members[middle].InstanceId;
+            var other = drawables[middle].InstanceId;
             if (other == id)
                 return middle;
             if (other < id)

@@ -61,7 +61,7 @@ public sealed class Drawing : WorldModule
     internal void DrawFrame()
     {
         Device.BeginFrame();
-        var cover = cameras.FindLastIndex(static camera => camera.HidesOthers);
+        var cover = cameras.FindLastIndex(static camera => camera.CoversScreen);
         for (var i = 0; i < cameras.Count; i++)
         {
             if (i < cover && cameras[i].Target == null)

@@ -12,7 +12,7 @@ public sealed class Quads
     private Vertex[] corners = [];
     private Vector3 anchor;
     private Bounds box;
-    private bool measured;
+    private bool isBoxValid;
     private int version;
     private Material? material;
     private Texture? texture;
@@ -54,7 +54,7 @@ public sealed class Quads
     /// <summary>The point whose distance from the camera determines the drawing order.</summary>
     public Vector3 Anchor
     {
-        get => Frame == null ? anchor : Frame.LocalToWorldRef.Translation;
+        get => CornerSpace == null ? anchor : CornerSpace.LocalToWorldRef.Translation;
         set => anchor = value;
     }
 
@@ -70,27 +70,27 @@ public sealed class Quads
         }
     }
 
-    internal ReadOnlySpan<Vertex> Drawn => corners.AsSpan(0, VertexCount);
+    internal ReadOnlySpan<Vertex> ReadOnlyCorners => corners.AsSpan(0, VertexCount);
 
     /// <summary>The object in whose local space the corners are. They move with it, and its position is the anchor. Null for world space.</summary>
-    internal Transform? Frame { get; set; }
+    internal Transform? CornerSpace { get; set; }
 
     /// <summary>Changes whenever anything but the anchor changes.</summary>
-    internal long Version => (long)version << 32 | (uint)((values?.Version ?? 0) + (Frame?.Version ?? 0));
+    internal long Version => (long)version << 32 | (uint)((values?.Version ?? 0) + (CornerSpace?.Version ?? 0));
 
     /// <summary>The box around all corners, in their own space.</summary>
     internal Bounds Box
     {
         get
         {
-            if (!measured)
+            if (!isBoxValid)
                 Measure();
             return box;
         }
     }
 
     /// <summary>A sphere around all corners, in world space: its centre in X, Y and Z, its radius in W.</summary>
-    internal Vector4 Sphere => Frame == null ? new Vector4(Box.Center, Box.Extents.Length()) : Box.SphereAt(Frame.LocalToWorldRef);
+    internal Vector4 Sphere => CornerSpace == null ? new Vector4(Box.Center, Box.Extents.Length()) : Box.GetSphere(CornerSpace.LocalToWorldRef);
 
     public void Clear()
     {
@@ -121,10 +121,10 @@ public sealed class Quads
     /// <summary>Copies the corners in world space.</summary>
     internal void CopyTo(Span<Vertex> target)
     {
-        if (Frame == null)
-            Copy(Drawn, target);
+        if (CornerSpace == null)
+            Copy(ReadOnlyCorners, target);
         else
-            TransformTo(Drawn, Frame.LocalToWorldRef, target);
+            TransformTo(ReadOnlyCorners, CornerSpace.LocalToWorldRef, target);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -160,7 +160,7 @@ public sealed class Quads
 
     private void MarkAsChanged()
     {
-        measured = false;
+        isBoxValid = false;
         version++;
     }
 
@@ -168,9 +168,9 @@ public sealed class Quads
     private void Measure()
     {
         var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
-        foreach (ref readonly var corner in Drawn)
+        foreach (ref readonly var corner in ReadOnlyCorners)
             (min, max) = (Vector3.Min(min, corner.Position), Vector3.Max(max, corner.Position));
-        (box, measured) = (new Bounds((min + max) / 2, max - min), true);
+        (box, isBoxValid) = (new Bounds((min + max) / 2, max - min), true);
     }
 
     [InlineArray(4)]

@@ -108,7 +108,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
     }
 
     /// <summary>The corners that would be drawn now, in world space.</summary>
-    internal Vertex[] Drawn
+    internal Vertex[] DrawnCorners
     {
         get
         {
@@ -123,7 +123,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
     /// <summary>
     /// Whether <see cref="Fill"/> adds corners in world space instead of local space. It is then also called when the object has moved.
     /// </summary>
-    protected virtual bool FillsWorld => false;
+    protected virtual bool FillsInWorldSpace => false;
 
     /// <summary>Adds the geometry to the empty quads and sets their texture.</summary>
     protected abstract void Fill(Quads to);
@@ -164,7 +164,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
 
     private void RebuildIfOutdated()
     {
-        if (isOutdated || FillsWorld && builtVersion != ownTransform.Version)
+        if (isOutdated || FillsInWorldSpace && builtVersion != ownTransform.Version)
             Rebuild();
     }
 
@@ -172,7 +172,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
     {
         (isOutdated, builtVersion) = (false, ownTransform.Version);
         quads.Clear();
-        (quads.Frame, quads.Anchor) = (FillsWorld ? null : ownTransform, ownTransform.Position);
+        (quads.CornerSpace, quads.Anchor) = (FillsInWorldSpace ? null : ownTransform, ownTransform.Position);
         Fill(quads);
     }
 

@@ -26,7 +26,7 @@ public sealed class Material(Shader shader) : EngineObject
     public MaterialValues Values { get; } = new();
 
     /// <summary>Returns a copy with another shader and the same values.</summary>
-    public Material With(string shaderName)
+    public Material WithShader(string shaderName)
     {
         var copy = new Material(shaderName) { Additive = Additive };
         copy.Values.Add(Values);

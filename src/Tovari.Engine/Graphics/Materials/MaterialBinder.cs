@@ -32,7 +32,7 @@ internal sealed class MaterialBinder : ValueBinder
         if (attribute.Name == "additive")
             additive = Read(attribute, false);
         else if (!shader.Properties.TryGetValue(attribute.Name, out var type))
-            Mistake(attribute.Place, "MAT03", $"{shader.Name} has no property {attribute.Name}. Available are {string.Join(", ", shader.Properties.Keys)}, and additive.");
+            ReportMistake(attribute.Place, "MAT03", $"{shader.Name} has no property {attribute.Name}. Available are {string.Join(", ", shader.Properties.Keys)}, and additive.");
         else if (BindText(type, attribute.Value, attribute.Place) is { } value)
             values.Add((attribute.Name, value));
     }

@@ -11,12 +11,12 @@ public sealed partial class Shader
     private const string Folder = "Tovari.Engine.Graphics.Materials.Shaders.";
 
     private static readonly Dictionary<string, Shader> Shaders = Load();
-    private static readonly HashSet<string> Missing = [];
+    private static readonly HashSet<string> MissingNames = [];
 
     private Shader(string name, string source)
     {
         (Name, Source) = (name, source);
-        Properties = Uniform().Matches(Read("Common.glsl") + source).ToDictionary(m => m.Groups[2].Value, m => m.Groups[1].Value switch
+        Properties = UniformPattern().Matches(Read("Common.glsl") + source).ToDictionary(m => m.Groups[2].Value, m => m.Groups[1].Value switch
         {
             "sampler2D" => typeof(Texture),
             "vec4" => typeof(Color),
@@ -46,9 +46,9 @@ public sealed partial class Shader
     {
         if (Shaders.TryGetValue(name, out var shader))
             return shader;
-        lock (Missing)
+        lock (MissingNames)
         {
-            if (Missing.Add(name))
+            if (MissingNames.Add(name))
                 DebugLog.LogEngineWarning($"The plain sprite shader is used, because there is none called {name}");
         }
         return Plain;
@@ -61,7 +61,7 @@ public sealed partial class Shader
     }
 
     [GeneratedRegex(@"uniform (sampler2D|float|vec4) (\w+);")]
-    internal static partial Regex Uniform();
+    internal static partial Regex UniformPattern();
 
     private static Dictionary<string, Shader> Load()
     {

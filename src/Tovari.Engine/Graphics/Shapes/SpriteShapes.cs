@@ -134,27 +134,27 @@ public static class SpriteShapes
     /// <summary>
     /// Points on the edge of the sprite, clockwise from the middle of the top, with their angles around the centre. An angle of 1 is a full turn.
     /// </summary>
-    private static readonly (float Turn, Vector2 Point)[] Rim =
+    private static readonly (float Turn, Vector2 Point)[] EdgePoints =
     [
         (0, new(0.5f, 1)), (0.125f, new(1, 1)), (0.375f, new(1, 0)), (0.625f, new(0, 0)), (0.875f, new(0, 1)), (1, new(0.5f, 1)),
     ];
 
     private static void AddSector(Quads to, in SpriteArea area, float amount, bool clockwise)
     {
-        for (var i = 0; i < Rim.Length - 1 && Rim[i].Turn < amount; i++)
+        for (var i = 0; i < EdgePoints.Length - 1 && EdgePoints[i].Turn < amount; i++)
         {
-            var end = Rim[i + 1].Turn <= amount ? Rim[i + 1].Point : PointOnRim(amount);
-            to.AddTriangle(Corner(area, new Vector2(0.5f), clockwise), Corner(area, Rim[i].Point, clockwise), Corner(area, end, clockwise));
+            var end = EdgePoints[i + 1].Turn <= amount ? EdgePoints[i + 1].Point : GetEdgePoint(amount);
+            to.AddTriangle(CreateCorner(area, new Vector2(0.5f), clockwise), CreateCorner(area, EdgePoints[i].Point, clockwise), CreateCorner(area, end, clockwise));
         }
     }
 
-    private static Vector2 PointOnRim(float turn)
+    private static Vector2 GetEdgePoint(float turn)
     {
         var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
         return new Vector2(0.5f) + new Vector2(sin, cos) / (2 * Math.Max(MathF.Abs(sin), MathF.Abs(cos)));
     }
 
-    private static Vertex Corner(in SpriteArea area, Vector2 at, bool clockwise)
+    private static Vertex CreateCorner(in SpriteArea area, Vector2 at, bool clockwise)
     {
         if (!clockwise)
             at.X = 1 - at.X;

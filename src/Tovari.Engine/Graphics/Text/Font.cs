@@ -64,7 +64,7 @@ public sealed class Font
         => pictures[character.Value] = new Glyph(regularFace, 0, advance, false, picture);
 
     /// <summary>Thread-safe: glyphs are immutable, and references are written atomically.</summary>
-    internal Glyph GlyphOf(int codePoint, bool isBold)
+    internal Glyph GetGlyph(int codePoint, bool isBold)
     {
         isBold |= alwaysBold;
         var blocks = isBold ? bold : regular;
@@ -78,18 +78,18 @@ public sealed class Font
             return picture;
         var face = isBold ? boldFace : regularFace;
         if (IsInvisible(new Rune(codePoint)))
-            return new Glyph(face, face.GlyphOf(' '), 0, false);
-        var id = face.GlyphOf(codePoint);
-        if (id == 0 && FindOther(codePoint, isBold) is { } other)
+            return new Glyph(face, face.GetGlyph(' '), 0, false);
+        var id = face.GetGlyph(codePoint);
+        if (id == 0 && FindFallbackFace(codePoint, isBold) is { } other)
         {
             face = other;
-            id = face.GlyphOf(codePoint);
+            id = face.GetGlyph(codePoint);
         }
-        return new Glyph(face, id, face.AdvanceOf(id), isBold && !face.IsBold);
+        return new Glyph(face, id, face.GetAdvance(id), isBold && !face.IsBold);
     }
 
-    private FontFace? FindOther(int codePoint, bool isBold)
-        => families.Select(f => InstalledFonts.Find(f, isBold)).FirstOrDefault(f => f?.GlyphOf(codePoint) > 0)
+    private FontFace? FindFallbackFace(int codePoint, bool isBold)
+        => families.Select(f => InstalledFonts.Find(f, isBold)).FirstOrDefault(f => f?.GetGlyph(codePoint) > 0)
             ?? InstalledFonts.FindWith(char.ConvertFromUtf32(codePoint), isBold);
 
     /// <summary>

@@ -26,7 +26,7 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
         var description = new FontDescription(sprites);
         foreach (var (line, mistake) in description.ReadLines(text))
             throw new FormatException($"line {line}: {mistake}");
-        return description.ToFont();
+        return description.CreateFont();
     }
 
     /// <summary>Returns all mistakes of a font file. Doesn't need any installed fonts.</summary>
@@ -106,7 +106,7 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
         pictures.Add((character, new FontPicture(sprite, x * share, bottom, sprite.Width * share, sprite.Height * share, tinted), advance * share));
     }
 
-    private Font ToFont()
+    private Font CreateFont()
     {
         var font = letters switch
         {

@@ -14,7 +14,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
     public const int Regular = (int)SKFontStyleWeight.Normal;
     public const int Bold = (int)SKFontStyleWeight.Bold;
 
-    /// <summary>Number of characters that <see cref="Has"/> checks together. Enough for all small alphabets, or all emoji.</summary>
+    /// <summary>Number of characters that <see cref="HasCharacters"/> checks together. Enough for all small alphabets, or all emoji.</summary>
     private const int BlockSize = 0x1000;
 
     private static int lastNumber;
@@ -41,11 +41,11 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
     private SKFont Font => opened ??= Open();
 
     /// <summary>Whether the letters have outlines. Those of colour emoji fonts don't.</summary>
-    public static bool HasShapes(SKTypeface typeface)
+    public static bool HasOutlines(SKTypeface typeface)
         => typeface.GetTableTags().Any(t => t is 0x676c7966 /* glyf */ or 0x43464620 /* CFF */ or 0x43464632 /* CFF2 */);
 
     /// <summary>Returns 0 if the face lacks the character.</summary>
-    public ushort GlyphOf(int codePoint)
+    public ushort GetGlyph(int codePoint)
     {
         lock (gate)
             return Font.GetGlyph(codePoint);
@@ -55,7 +55,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
     /// Whether the face has all the characters. Closes the file again, because a search calls this for many faces. Opening them all takes half a
     /// second, so the results for neighbouring characters are cached as well: the rest of a name is usually in the same script.
     /// </summary>
-    public bool Has(string characters)
+    public bool HasCharacters(string characters)
     {
         lock (gate)
         {
@@ -70,7 +70,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
         }
     }
 
-    public float AdvanceOf(ushort glyph)
+    public float GetAdvance(ushort glyph)
     {
         lock (gate)
         {
@@ -82,7 +82,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
     }
 
     /// <summary>Returns the outline of a letter, with its origin on the base line at 0,0 and y downwards. Null if it is blank.</summary>
-    public SKPath? ShapeOf(ushort glyph, float size, bool embolden, bool slant)
+    public SKPath? GetOutline(ushort glyph, float size, bool embolden, bool slant)
     {
         lock (gate)
         {

@@ -10,14 +10,14 @@ namespace Tovari.Engine;
 internal sealed class GlyphAtlas : WorldModule
 {
     /// <summary>In pixels. Larger letters are scaled up from this size.</summary>
-    public const int LargestSize = 256;
+    public const int MaxSize = 256;
 
     private const int MaxPages = 8;
 
     // Minimum time before pages are cleared again. If a screen shows more letters than fit, pages are added instead of clearing one in every frame.
     private const double MinSecondsBetweenRemovals = 5;
 
-    private const int DrawingBufferSide = 2 * LargestSize;
+    private const int DrawingBufferSide = 2 * MaxSize;
 
     private readonly Dictionary<GlyphKey, GlyphImage> images = [];
     private readonly List<GlyphPage> pages = [];
@@ -41,7 +41,7 @@ internal sealed class GlyphAtlas : WorldModule
     }
 
     /// <summary>Returns any page, for callers that only need <see cref="GlyphPage.Dot"/>.</summary>
-    public GlyphPage AnyPage()
+    public GlyphPage GetAnyPage()
     {
         if (pages.Count == 0)
             AddPage();
@@ -54,7 +54,7 @@ internal sealed class GlyphAtlas : WorldModule
     /// </summary>
     public static ushort ToHalfPixels(float size)
     {
-        var halves = Math.Clamp((int)MathF.Round(size * 2), 2, LargestSize * 2);
+        var halves = Math.Clamp((int)MathF.Round(size * 2), 2, MaxSize * 2);
         var step = halves <= 128 ? 1 : halves <= 256 ? 2 : 4;
         return (ushort)((halves + step / 2) / step * step);
     }
@@ -70,7 +70,7 @@ internal sealed class GlyphAtlas : WorldModule
 
     private GlyphImage Draw(in GlyphKey key, FontFace face)
     {
-        using var shape = face.ShapeOf(key.Id, key.HalfPixels / 2f, key.Embolden, key.Slant);
+        using var shape = face.GetOutline(key.Id, key.HalfPixels / 2f, key.Embolden, key.Slant);
         if (shape == null)
             return default;
 

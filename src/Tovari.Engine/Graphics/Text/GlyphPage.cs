@@ -37,10 +37,10 @@ internal sealed class GlyphPage
 
     public bool TryPlace(int width, int height, out int x, out int y)
     {
-        if (TryShelf(width, height, height * 5 / 4 + 2, out x, out y) || TryNewShelf(height) && TryShelf(width, height, Side, out x, out y))
+        if (TryPlaceOnShelf(width, height, height * 5 / 4 + 2, out x, out y) || TryAddShelf(height) && TryPlaceOnShelf(width, height, Side, out x, out y))
             return true;
         // The page is nearly full, so the letter may also use a shelf that is much too high.
-        return TryShelf(width, height, Side, out x, out y);
+        return TryPlaceOnShelf(width, height, Side, out x, out y);
     }
 
     /// <summary>Writes a letter. The coverage has one byte for each pixel.</summary>
@@ -57,7 +57,7 @@ internal sealed class GlyphPage
         Texture.MarkAsChanged();
     }
 
-    private bool TryNewShelf(int height)
+    private bool TryAddShelf(int height)
     {
         if (nextTop + height > Side)
             return false;
@@ -66,14 +66,14 @@ internal sealed class GlyphPage
         return true;
     }
 
-    private bool TryShelf(int width, int height, int highest, out int x, out int y)
+    private bool TryPlaceOnShelf(int width, int height, int highest, out int x, out int y)
     {
         foreach (var shelf in shelves)
         {
-            if (shelf.Height < height || shelf.Height > highest || shelf.Used + width > Side)
+            if (shelf.Height < height || shelf.Height > highest || shelf.UsedWidth + width > Side)
                 continue;
-            (x, y) = (shelf.Used, shelf.Top);
-            shelf.Used += width;
+            (x, y) = (shelf.UsedWidth, shelf.Top);
+            shelf.UsedWidth += width;
             return true;
         }
         (x, y) = (0, 0);
@@ -84,6 +84,6 @@ internal sealed class GlyphPage
     {
         public readonly int Top = top;
         public readonly int Height = height;
-        public int Used;
+        public int UsedWidth;
     }
 }

@@ -14,7 +14,7 @@ internal static class InstalledFonts
     private const int MaxFilesPerFamily = 10;
 
     private static readonly Lock Gate = new();
-    private static readonly Dictionary<string, FontFace[]> Opened = [];
+    private static readonly Dictionary<string, FontFace[]> OpenedFaces = [];
     private static string[]? files;
 
     /// <summary>Returns the family's face with the nearest weight, or null.</summary>
@@ -25,7 +25,7 @@ internal static class InstalledFonts
             if (!OperatingSystem.IsLinux() && SystemFonts.Find(family, bold) is { } known)
                 return known;
             var weight = bold ? FontFace.Bold : FontFace.Regular;
-            var faces = LikelyFiles(family).SelectMany(Open).Where(f => f.Family.Equals(family, StringComparison.OrdinalIgnoreCase) && !f.IsItalic);
+            var faces = FindLikelyFiles(family).SelectMany(OpenFaces).Where(f => f.Family.Equals(family, StringComparison.OrdinalIgnoreCase) && !f.IsItalic);
             // Usually there is an exact match. The files after it, some of many megabytes, are then not opened.
             return faces.FirstOrDefault(f => f.Weight == weight) ?? faces.MinBy(f => Math.Abs(f.Weight - weight));
         }
@@ -41,9 +41,9 @@ internal static class InstalledFonts
             if (!OperatingSystem.IsLinux())
                 return SystemFonts.FindWith(characters, bold);
             FontFace? second = null;
-            foreach (var face in (files ??= ListFiles()).SelectMany(Open))
+            foreach (var face in (files ??= ListFiles()).SelectMany(OpenFaces))
             {
-                if (face.IsItalic || !face.Has(characters))
+                if (face.IsItalic || !face.HasCharacters(characters))
                     continue;
                 if (face.IsBold == bold)
                     return face;
@@ -56,7 +56,7 @@ internal static class InstalledFonts
     /// <summary>
     /// Returns the files whose names start like the family's ("Noto Sans CJK JP": NotoSansCJK-Bold.ttc), so that the others needn't be opened.
     /// </summary>
-    private static IEnumerable<string> LikelyFiles(string family)
+    private static IEnumerable<string> FindLikelyFiles(string family)
     {
         var name = Normalize(family);
         return (files ??= ListFiles())
@@ -69,9 +69,9 @@ internal static class InstalledFonts
 
     private static string Normalize(string name) => string.Concat(name.Where(char.IsAsciiLetterOrDigit)).ToLowerInvariant();
 
-    private static FontFace[] Open(string file)
+    private static FontFace[] OpenFaces(string file)
     {
-        if (Opened.TryGetValue(file, out var known))
+        if (OpenedFaces.TryGetValue(file, out var known))
             return known;
         var faces = new List<FontFace>();
         for (var i = 0; i < MaxFacesPerFile; i++)
@@ -80,16 +80,16 @@ internal static class InstalledFonts
             using var typeface = SKTypeface.FromFile(file, index);
             if (typeface == null)
                 break;
-            if (FontFace.HasShapes(typeface))
+            if (FontFace.HasOutlines(typeface))
                 faces.Add(new FontFace(typeface, () => SKTypeface.FromFile(file, index)));
         }
-        return Opened[file] = faces.ToArray();
+        return OpenedFaces[file] = faces.ToArray();
     }
 
     private static string[] ListFiles()
     {
         var options = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
-        return Folders()
+        return GetFontFolders()
             .Where(Directory.Exists)
             .SelectMany(f => Directory.EnumerateFiles(f, "*", options))
             .Where(f => Path.GetExtension(f).ToLowerInvariant() is ".ttf" or ".otf" or ".ttc" or ".otc")
@@ -98,7 +98,7 @@ internal static class InstalledFonts
             .ToArray();
     }
 
-    private static IEnumerable<string> Folders()
+    private static IEnumerable<string> GetFontFolders()
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
         var shared = Environment.GetEnvironmentVariable("XDG_DATA_DIRS") is { Length: > 0 } set ? set : "/usr/local/share:/usr/share";

@@ -17,11 +17,11 @@ internal struct Letter
     /// <summary>Index of the link to which the letter belongs, or -1.</summary>
     public short Link;
 
-    public FontStyles Look;
+    public FontStyles Styles;
 
     /// <summary>Position in the line, and distance to the next letter, both relative to the font size.</summary>
     public float X;
     public float Advance;
 
-    public readonly bool Is(FontStyles look) => (Look & look) != 0;
+    public readonly bool HasStyle(FontStyles style) => (Styles & style) != 0;
 }

@@ -8,23 +8,23 @@ namespace Tovari.Engine;
 /// </summary>
 internal static class SystemFonts
 {
-    private static readonly Dictionary<string, FontFace> Opened = [];
+    private static readonly Dictionary<string, FontFace> OpenedFaces = [];
 
     /// <summary>See <see cref="InstalledFonts.Find"/>.</summary>
-    public static FontFace? Find(string family, bool bold) => Open(SKFontManager.Default.MatchFamily(family, Style(bold)));
+    public static FontFace? Find(string family, bool bold) => OpenFace(SKFontManager.Default.MatchFamily(family, GetStyle(bold)));
 
     /// <summary>Returns the face that the system uses for the first of these characters in a Japanese text, or null.</summary>
     public static FontFace? FindWith(string characters, bool bold)
-        => Open(SKFontManager.Default.MatchCharacter(null, Style(bold), ["ja"], char.ConvertToUtf32(characters, 0)));
+        => OpenFace(SKFontManager.Default.MatchCharacter(null, GetStyle(bold), ["ja"], char.ConvertToUtf32(characters, 0)));
 
-    private static SKFontStyle Style(bool bold) => bold ? SKFontStyle.Bold : SKFontStyle.Normal;
+    private static SKFontStyle GetStyle(bool bold) => bold ? SKFontStyle.Bold : SKFontStyle.Normal;
 
-    private static FontFace? Open(SKTypeface? typeface)
+    private static FontFace? OpenFace(SKTypeface? typeface)
     {
-        if (typeface == null || !FontFace.HasShapes(typeface))
+        if (typeface == null || !FontFace.HasOutlines(typeface))
             return null;
         var name = $"{typeface.FamilyName} {typeface.FontWeight}";
         // All callers get the same typeface from the service, and can't dispose of it.
-        return Opened.TryGetValue(name, out var known) ? known : Opened[name] = new FontFace(typeface, () => typeface);
+        return OpenedFaces.TryGetValue(name, out var known) ? known : OpenedFaces[name] = new FontFace(typeface, () => typeface);
     }
 }

@@ -8,25 +8,25 @@ public sealed partial class TextLayout
     /// <summary>Returns the bottom of a caret before this UTF-16 unit of the text. The caret is as high as <see cref="ShownFontSize"/>.</summary>
     public Vector2 CaretAt(int index)
     {
-        WithLines();
+        EnsureLines();
         var letter = 0;
         while (letter < letters.Count && letters[letter].Index < index)
             letter++;
         var row = rows.Count - 1;
         while (row > 0 && rows[row].First > letter)
             row--;
-        return new Vector2(lines[row].X + EdgeOf(rows[row], letter) * shownFontSize, lines[row].Bottom);
+        return new Vector2(lines[row].X + GetLeftEdge(rows[row], letter) * shownFontSize, lines[row].Bottom);
     }
 
     /// <summary>Returns the index in the text that is nearest to a point, to place the caret after a tap.</summary>
     public int IndexAt(Vector2 point)
     {
-        var row = RowAt(point.Y);
+        var row = FindRow(point.Y);
         var x = (point.X - lines[row].X) / shownFontSize;
         // The index after a wrapped line is the start of the next one, to which a tap on this line must not move the caret.
         var last = rows[row].Wraps ? Math.Max(rows[row].First, rows[row].End - 1) : rows[row].End;
         var best = rows[row].First;
-        while (best < last && Math.Abs(EdgeOf(rows[row], best + 1) - x) < Math.Abs(EdgeOf(rows[row], best) - x))
+        while (best < last && Math.Abs(GetLeftEdge(rows[row], best + 1) - x) < Math.Abs(GetLeftEdge(rows[row], best) - x))
             best++;
         return best < letters.Count ? letters[best].Index : Text?.Length ?? 0;
     }
@@ -34,7 +34,7 @@ public sealed partial class TextLayout
     /// <summary>Returns the address of the link at a point, or null.</summary>
     public string? LinkAt(Vector2 point)
     {
-        var row = RowAt(point.Y);
+        var row = FindRow(point.Y);
         if (point.Y < lines[row].Bottom || point.Y > lines[row].Bottom + shownFontSize)
             return null;
         var x = (point.X - lines[row].X) / shownFontSize;
@@ -47,9 +47,9 @@ public sealed partial class TextLayout
     }
 
     /// <summary>Returns the line whose middle is nearest to this height.</summary>
-    private int RowAt(float y)
+    private int FindRow(float y)
     {
-        WithLines();
+        EnsureLines();
         var row = 0;
         while (row + 1 < lines.Count && Math.Abs(lines[row + 1].Bottom + shownFontSize / 2 - y) < Math.Abs(lines[row].Bottom + shownFontSize / 2 - y))
             row++;
@@ -57,7 +57,7 @@ public sealed partial class TextLayout
     }
 
     /// <summary>Returns the left edge of a letter. For the index after the last letter, returns the right end of the line.</summary>
-    private float EdgeOf(in TextLineRange row, int letter)
+    private float GetLeftEdge(in TextLineRange row, int letter)
     {
         if (letter < row.End)
             return letters[letter].X;

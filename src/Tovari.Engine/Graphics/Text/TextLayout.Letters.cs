@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 public sealed partial class TextLayout
 {
     /// <summary>Relative size of subscript and superscript letters.</summary>
-    private const float SmallLetter = 0.6f;
+    private const float SmallLetterScale = 0.6f;
 
     /// <summary>More than any screen can show. A text from a server could have millions of letters, whose layout would take seconds.</summary>
     private const int MaxLetters = 20_000;
@@ -46,18 +46,18 @@ public sealed partial class TextLayout
 
     private void Add(Font font, int index, int codePoint)
     {
-        var letter = new Letter { Index = index, CodePoint = codePoint, Tint = markup.Tint, Link = markup.Link, Look = markup.Look };
+        var letter = new Letter { Index = index, CodePoint = codePoint, Tint = markup.Tint, Link = markup.Link, Styles = markup.Styles };
         if (Bold)
-            letter.Look |= FontStyles.Bold;
+            letter.Styles |= FontStyles.Bold;
         if (Italic)
-            letter.Look |= FontStyles.Italic;
+            letter.Styles |= FontStyles.Italic;
         if (codePoint != '\n')
         {
-            letter.Glyph = font.GlyphOf(codePoint == '\t' ? ' ' : codePoint, letter.Is(FontStyles.Bold));
-            letter.Advance = letter.Glyph.Advance * ScaleOf(letter.Look) + LetterSpacing;
+            letter.Glyph = font.GetGlyph(codePoint == '\t' ? ' ' : codePoint, letter.HasStyle(FontStyles.Bold));
+            letter.Advance = letter.Glyph.Advance * GetScale(letter.Styles) + LetterSpacing;
         }
         letters.Add(letter);
     }
 
-    private static float ScaleOf(FontStyles look) => (look & (FontStyles.Sub | FontStyles.Sup)) == 0 ? 1 : SmallLetter;
+    private static float GetScale(FontStyles look) => (look & (FontStyles.Sub | FontStyles.Sup)) == 0 ? 1 : SmallLetterScale;
 }

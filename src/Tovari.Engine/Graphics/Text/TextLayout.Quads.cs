@@ -16,9 +16,9 @@ public sealed partial class TextLayout
     {
         get
         {
-            WithLines();
+            EnsureLines();
             if (!hasQuads || atlas!.Generation != atlasGeneration)
-                Paint();
+                BuildQuads();
             return batches.All;
         }
     }
@@ -26,7 +26,7 @@ public sealed partial class TextLayout
     /// <summary>Incremented when <see cref="Batches"/> was filled again.</summary>
     public int Version { get; private set; }
 
-    private void Paint()
+    private void BuildQuads()
     {
         hasQuads = true;
         Version++;
@@ -37,22 +37,22 @@ public sealed partial class TextLayout
             atlasGeneration = atlas.Generation;
             batches.Clear();
             if (ShadowColor.A > 0)
-                Paint(TextPass.Shadow);
+                BuildQuads(TextPass.Shadow);
             if (OutlineWidth > 0 && OutlineColor.A > 0)
-                Paint(TextPass.Outline);
-            Paint(TextPass.Letters);
+                BuildQuads(TextPass.Outline);
+            BuildQuads(TextPass.Letters);
         }
         while (atlas.Generation != atlasGeneration);
     }
 
-    private void Paint(TextPass pass)
+    private void BuildQuads(TextPass pass)
     {
         var brush = new TextQuadBuilder(this, batches, atlas!, pass);
         var all = Letters;
         for (var i = 0; i < rows.Count; i++)
         {
             foreach (ref readonly var letter in all[rows[i].First..rows[i].End])
-                brush.Paint(letter, new Vector2(lines[i].X + letter.X * shownFontSize, lines[i].Bottom), ScaleOf(letter.Look));
+                brush.Paint(letter, new Vector2(lines[i].X + letter.X * shownFontSize, lines[i].Bottom), GetScale(letter.Styles));
         }
     }
 }

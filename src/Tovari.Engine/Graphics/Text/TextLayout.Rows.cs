@@ -9,7 +9,7 @@ public sealed partial class TextLayout
     private readonly List<TextLineRange> rows = [];
 
     /// <summary>Returns the largest font size, in steps of half a unit, at which the text fits into the limits.</summary>
-    private float FitFontSize()
+    private float FindFittingFontSize()
     {
         if (Overflow != TextOverflow.Shrink || Fits(FontSize))
             return FontSize;
@@ -39,25 +39,25 @@ public sealed partial class TextLayout
     }
 
     private bool HasRoomForRows(float fontSize)
-        => (MaxLines <= 0 || rows.Count <= MaxLines) && (Height <= 0 || HeightOf(rows.Count) * fontSize <= Height + Tolerance);
+        => (MaxLines <= 0 || rows.Count <= MaxLines) && (Height <= 0 || GetHeight(rows.Count) * fontSize <= Height + Tolerance);
 
     private void BreakRows(float fontSize)
     {
         // Breaking lines at pauses can need more lines than there is room for.
-        if (FillRows(fontSize, endsWell: true) && !HasRoomForRows(fontSize))
-            FillRows(fontSize, endsWell: false);
+        if (BreakIntoRows(fontSize, breaksAtPauses: true) && !HasRoomForRows(fontSize))
+            BreakIntoRows(fontSize, breaksAtPauses: false);
         if (MaxLines > 0 && rows.Count > MaxLines && Overflow != TextOverflow.Shrink)
             rows.RemoveRange(MaxLines, rows.Count - MaxLines);
     }
 
     /// <summary>Breaks the text into rows. Returns whether a row was broken earlier than necessary to end at a pause.</summary>
-    private bool FillRows(float fontSize, bool endsWell)
+    private bool BreakIntoRows(float fontSize, bool breaksAtPauses)
     {
         rows.Clear();
         var isShortened = false;
         var limit = Width > 0 && MaxLines != 1 ? Width / fontSize + Tolerance : float.MaxValue;
         var all = Letters;
-        var (first, lastBreak, formerBreak, x) = (0, 0, 0, 0f);
+        var (first, lastBreak, previousBreak, x) = (0, 0, 0, 0f);
         for (var i = 0; i < all.Length; i++)
         {
             ref var letter = ref all[i];
@@ -70,16 +70,16 @@ public sealed partial class TextLayout
             }
 
             if (i > first && MayBreak(all, i))
-                (formerBreak, lastBreak) = (lastBreak, i);
+                (previousBreak, lastBreak) = (lastBreak, i);
             if (i > first && x + letter.Advance - LetterSpacing > limit && !LineBreaking.IsBlank(letter.CodePoint))
             {
-                if (formerBreak > first + 1 && LeavesLetter(all, lastBreak))
-                    lastBreak = formerBreak;
+                if (previousBreak > first + 1 && LeavesSingleLetter(all, lastBreak))
+                    lastBreak = previousBreak;
                 // A word that is longer than a whole line is broken at the limit.
                 var end = lastBreak > first ? lastBreak : i;
-                if (endsWell && lastBreak > first)
+                if (breaksAtPauses && lastBreak > first)
                 {
-                    end = FindGoodEnd(all, first, lastBreak);
+                    end = FindPause(all, first, lastBreak);
                     isShortened |= end < lastBreak;
                 }
                 AddRow(first, end, true);
@@ -98,7 +98,7 @@ public sealed partial class TextLayout
     /// Returns the last position at which a reader would pause, if that shortens the row by at most a third, or by half for a comma or full stop.
     /// Otherwise the last position at which a word may begin.
     /// </summary>
-    private static int FindGoodEnd(ReadOnlySpan<Letter> all, int first, int end)
+    private static int FindPause(ReadOnlySpan<Letter> all, int first, int end)
     {
         for (var at = end; at >= end - (end - first) / 3; at--)
         {
@@ -133,7 +133,7 @@ public sealed partial class TextLayout
     /// Whether only the last letter of a paragraph would be left for the next row, which looks bad. False after a blank, because the letter is a whole
     /// word then.
     /// </summary>
-    private static bool LeavesLetter(ReadOnlySpan<Letter> all, int at)
+    private static bool LeavesSingleLetter(ReadOnlySpan<Letter> all, int at)
     {
         if (LineBreaking.IsBlank(all[at - 1].CodePoint))
             return false;
@@ -155,7 +155,7 @@ public sealed partial class TextLayout
     /// <summary>Removes lines and letters that don't fit completely: half a letter would look like a bug.</summary>
     private void ClipRows()
     {
-        while (Height > 0 && rows.Count > 1 && HeightOf(rows.Count) * shownFontSize > Height + Tolerance)
+        while (Height > 0 && rows.Count > 1 && GetHeight(rows.Count) * shownFontSize > Height + Tolerance)
             rows.RemoveAt(rows.Count - 1);
         var limit = Width / shownFontSize + Tolerance;
         for (var i = 0; i < rows.Count && Width > 0; i++)

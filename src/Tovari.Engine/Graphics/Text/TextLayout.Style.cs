@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>The properties of the text. Changing a colour creates new quads, but doesn't break the lines again.</summary>
 public sealed partial class TextLayout
 {
-    private const float SmallestScale = 0.01f;
+    private const float MinPixelsPerUnit = 0.01f;
 
     /// <summary>Null is the empty text.</summary>
     public string? Text { get; set => Reflow(ref field, value); }
@@ -50,7 +50,7 @@ public sealed partial class TextLayout
     /// The number of screen pixels per unit. Letters are drawn for this scale, and are sharp if the origin is on a whole pixel. Doesn't affect sizes
     /// and line breaks. Don't change it while an animation scales the text.
     /// </summary>
-    public float PixelsPerUnit { get; set => Repaint(ref field, Math.Max(value, SmallestScale)); } = 1;
+    public float PixelsPerUnit { get; set => Repaint(ref field, Math.Max(value, MinPixelsPerUnit)); } = 1;
 
     /// <summary>The colour of letters without a colour in the markup. Its alpha applies to all letters.</summary>
     public Color Color { get; set => Repaint(ref field, value); } = Color.White;

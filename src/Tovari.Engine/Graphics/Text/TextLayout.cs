@@ -16,20 +16,20 @@ public sealed partial class TextLayout
     private float shownFontSize;
 
     /// <summary>The size of the box, which depends on the limits and <see cref="Overflow"/>.</summary>
-    public Vector2 Size => WithLines().size;
+    public Vector2 Size => EnsureLines().size;
 
     /// <summary>
     /// The size of the text itself: the widest line, and the height from the top of the first line to the bottom of the last. 0 for an empty text.
     /// </summary>
-    public Vector2 TextSize => WithLines().textSize;
+    public Vector2 TextSize => EnsureLines().textSize;
 
     /// <summary><see cref="FontSize"/>, or less if the text had to shrink.</summary>
-    public float ShownFontSize => WithLines().shownFontSize;
+    public float ShownFontSize => EnsureLines().shownFontSize;
 
     /// <summary>Even an empty text has one line, for the caret.</summary>
-    public IReadOnlyList<TextLine> Lines => WithLines().lines;
+    public IReadOnlyList<TextLine> Lines => EnsureLines().lines;
 
-    private TextLayout WithLines()
+    private TextLayout EnsureLines()
     {
         if (!hasLines)
             BreakLines();
@@ -39,7 +39,7 @@ public sealed partial class TextLayout
     private void BreakLines()
     {
         ReadLetters();
-        shownFontSize = FitFontSize();
+        shownFontSize = FindFittingFontSize();
         BreakRows(shownFontSize);
         if (Overflow == TextOverflow.Clip)
             ClipRows();
@@ -52,7 +52,7 @@ public sealed partial class TextLayout
         var widest = 0f;
         foreach (var row in rows)
             widest = Math.Max(widest, row.Width);
-        textSize = letters.Count == 0 ? Vector2.Zero : new Vector2(widest, HeightOf(rows.Count)) * shownFontSize;
+        textSize = letters.Count == 0 ? Vector2.Zero : new Vector2(widest, GetHeight(rows.Count)) * shownFontSize;
         size = new Vector2(
             Width > 0 && Overflow != TextOverflow.Resize ? Width : textSize.X,
             Height > 0 && Overflow is TextOverflow.Shrink or TextOverflow.Clip ? Height : textSize.Y);
@@ -60,7 +60,7 @@ public sealed partial class TextLayout
         var corner = -Pivot.ToFraction() * size;
         var share = (Alignment ?? Pivot).ToFraction();
         // An empty text has no size, but its caret is as high as in any other text.
-        var height = HeightOf(rows.Count) * shownFontSize;
+        var height = GetHeight(rows.Count) * shownFontSize;
         var top = corner.Y + (size.Y - height) * share.Y + height;
         lines.Clear();
         for (var i = 0; i < rows.Count; i++)
@@ -75,5 +75,5 @@ public sealed partial class TextLayout
     }
 
     /// <summary>Returns the height of a number of lines, relative to the font size.</summary>
-    private float HeightOf(int count) => 1 + (count - 1) * LineSpacing;
+    private float GetHeight(int count) => 1 + (count - 1) * LineSpacing;
 }

@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed class TextMarkup
 {
-    private static readonly (string Name, FontStyles Look)[] Looks =
+    private static readonly (string Name, FontStyles Look)[] StyleTags =
     [
         ("b", FontStyles.Bold),
         ("i", FontStyles.Italic),
@@ -24,7 +24,7 @@ internal sealed class TextMarkup
     private readonly List<uint> tints = [];
     private readonly List<Range> addresses = [];
 
-    public FontStyles Look { get; private set; }
+    public FontStyles Styles { get; private set; }
 
     public uint Tint => tints.Count == 0 ? uint.MaxValue : tints[^1];
 
@@ -37,7 +37,7 @@ internal sealed class TextMarkup
     {
         tints.Clear();
         addresses.Clear();
-        Look = FontStyles.Plain;
+        Styles = FontStyles.Plain;
         Link = -1;
     }
 
@@ -50,7 +50,7 @@ internal sealed class TextMarkup
         if (length < 2)
             return 0;
         var body = text.Slice(start + 1, length - 1);
-        return ReadColor(body) || ReadLook(body) || ReadLink(body, start + 1) ? length + 1 : 0;
+        return ReadColor(body) || ReadStyle(body) || ReadLink(body, start + 1) ? length + 1 : 0;
     }
 
     private bool ReadColor(ReadOnlySpan<char> body)
@@ -68,15 +68,15 @@ internal sealed class TextMarkup
         return true;
     }
 
-    private bool ReadLook(ReadOnlySpan<char> body)
+    private bool ReadStyle(ReadOnlySpan<char> body)
     {
         var ends = body[0] == '/';
         var name = ends ? body[1..] : body;
-        foreach (var known in Looks)
+        foreach (var known in StyleTags)
         {
             if (!name.Equals(known.Name, StringComparison.OrdinalIgnoreCase))
                 continue;
-            Look = ends ? Look & ~known.Look : Look | known.Look;
+            Styles = ends ? Styles & ~known.Look : Styles | known.Look;
             return true;
         }
         return false;

@@ -30,7 +30,7 @@ internal ref struct TextQuadBuilder
     private readonly bool hasGradient;
     private uint tint;
     private Color color;
-    private uint plain;
+    private uint packedColor;
     private float lineBottom;
     private GlyphPage? page;
 
@@ -47,14 +47,14 @@ internal ref struct TextQuadBuilder
         if (pass == TextPass.Shadow)
             shift = Round(text.ShadowOffset * pixelsPerUnit);
         hasGradient = pass == TextPass.Letters && (text.GradientTop != Color.White || text.GradientBottom != Color.White);
-        Mix(uint.MaxValue);
+        UpdateColor(uint.MaxValue);
     }
 
     /// <summary>Draws a letter. The pen is at its left end, at the bottom of the line, in units.</summary>
     public void Paint(in Letter letter, Vector2 pen, float scale)
     {
         if (letter.Tint != tint)
-            Mix(letter.Tint);
+            UpdateColor(letter.Tint);
         pen *= pixelsPerUnit;
         lineBottom = pen.Y;
 
@@ -68,23 +68,23 @@ internal ref struct TextQuadBuilder
 
         pen.Y += Descent * lineHeight;
         PaintGlyph(letter, pen, lineHeight * scale);
-        if (letter.Is(FontStyles.Underline))
+        if (letter.HasStyle(FontStyles.Underline))
             PaintStroke(pen, letter.Advance, UnderlineRise);
-        if (letter.Is(FontStyles.Strike))
+        if (letter.HasStyle(FontStyles.Strike))
             PaintStroke(pen, letter.Advance, StrikeRise);
     }
 
     private void PaintGlyph(in Letter letter, Vector2 pen, float size)
     {
-        if (letter.Is(FontStyles.Sub))
+        if (letter.HasStyle(FontStyles.Sub))
             pen.Y += SubRise * lineHeight;
-        if (letter.Is(FontStyles.Sup))
+        if (letter.HasStyle(FontStyles.Sup))
             pen.Y += SupRise * lineHeight;
 
         var glyph = letter.Glyph!;
-        var enlarged = Math.Max(1, size / GlyphAtlas.LargestSize);
+        var enlarged = Math.Max(1, size / GlyphAtlas.MaxSize);
         var quarters = (byte)Math.Min(MathF.Round(outline / enlarged * 4), byte.MaxValue);
-        var key = new GlyphKey(glyph.Face.Number, glyph.Id, GlyphAtlas.ToHalfPixels(size), quarters, glyph.Embolden, letter.Is(FontStyles.Italic));
+        var key = new GlyphKey(glyph.Face.Number, glyph.Id, GlyphAtlas.ToHalfPixels(size), quarters, glyph.Embolden, letter.HasStyle(FontStyles.Italic));
         var image = atlas.Get(key, glyph.Face);
         if (image.Page == null)
             return;
@@ -101,7 +101,7 @@ internal ref struct TextQuadBuilder
         var end = Round(pen + new Vector2(advance * lineHeight, 0));
         var border = new Vector2(MathF.Round(outline));
         var size = new Vector2(end.X - start.X, Math.Max(1, MathF.Round(StrokeHeight * lineHeight)));
-        AddQuad((page ??= atlas.AnyPage()).Texture, start - border, size + border * 2, GlyphPage.Dot, GlyphPage.Dot);
+        AddQuad((page ??= atlas.GetAnyPage()).Texture, start - border, size + border * 2, GlyphPage.Dot, GlyphPage.Dot);
     }
 
     private void PaintPicture(FontPicture picture, Vector2 pen, float size)
@@ -120,7 +120,7 @@ internal ref struct TextQuadBuilder
     {
         var low = corner + shift;
         var high = low + size;
-        var (bottom, top) = hasGradient ? (ColorAt(low.Y), ColorAt(high.Y)) : (plain, plain);
+        var (bottom, top) = hasGradient ? (GetGradientColor(low.Y), GetGradientColor(high.Y)) : (packedColor, packedColor);
         low /= pixelsPerUnit;
         high /= pixelsPerUnit;
         var quad = batches.AddQuad(texture, pass);
@@ -131,7 +131,7 @@ internal ref struct TextQuadBuilder
         return quad;
     }
 
-    private void Mix(uint newTint)
+    private void UpdateColor(uint newTint)
     {
         tint = newTint;
         var markup = new Color((tint & 0xff) / 255f, (tint >> 8 & 0xff) / 255f, (tint >> 16 & 0xff) / 255f, (tint >> 24) / 255f);
@@ -143,10 +143,10 @@ internal ref struct TextQuadBuilder
             var own = pass == TextPass.Shadow ? text.ShadowColor : text.OutlineColor;
             color = own.WithAlpha(own.A * color.A);
         }
-        plain = color.ToRgba32();
+        packedColor = color.ToRgba32();
     }
 
-    private readonly uint ColorAt(float height)
+    private readonly uint GetGradientColor(float height)
         => (color * Color.Lerp(text.GradientBottom, text.GradientTop, Math.Clamp((height - lineBottom) / lineHeight, 0, 1))).ToRgba32();
 
     private static Vector2 Round(Vector2 it) => new(MathF.Round(it.X), MathF.Round(it.Y));

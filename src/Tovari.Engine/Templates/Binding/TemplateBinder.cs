@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 internal sealed class TemplateBinder : ValueBinder
 {
     /// <summary>How many names a message lists.</summary>
-    private const int MaxNames = 12;
+    private const int MaxListedNames = 12;
 
     private static readonly string[] ObjectFields = ["name", "pos", "rot", "scale", "active", "tag", "layer"];
 
@@ -37,11 +37,11 @@ internal sealed class TemplateBinder : ValueBinder
     {
         current = it;
         if (element.Text.Length > 0)
-            Mistake(element.Place, "TMP16", $"An object can't contain text such as \"{element.Text}\". Write the text in a field.");
+            ReportMistake(element.Place, "TMP16", $"An object can't contain text such as \"{element.Text}\". Write the text in a field.");
         var main = element.Name == "Object" ? null : AddComponent(element.Name, element.Place, it);
         foreach (var attribute in element.Attributes)
         {
-            if (SetOnObject(it, main, attribute))
+            if (TrySetObjectField(it, main, attribute))
                 continue;
             if (main != null)
                 BindAttribute(main.Type, attribute, main.Fields);
@@ -50,16 +50,16 @@ internal sealed class TemplateBinder : ValueBinder
         }
         // Components before child objects, so that their order doesn't depend on where the children are written.
         foreach (var child in element.Children.Where(c => !char.IsUpper(c.Name[0])))
-            BindInner(child, it, main);
+            BindComponentOrField(child, it, main);
         foreach (var child in element.Children.Where(c => char.IsUpper(c.Name[0])))
             BindObject(child, it.AddChild(child["name"] ?? child.Name));
     }
 
-    private void BindInner(SourceElement element, TemplateObject it, TemplateComponent? main)
+    private void BindComponentOrField(SourceElement element, TemplateObject it, TemplateComponent? main)
     {
         if (element.Name == "set")
         {
-            Mistake(element.Place, "TMP06", "<set> changes the content of a part or nested template and is only allowed inside one");
+            ReportMistake(element.Place, "TMP06", "<set> changes the content of a part or nested template and is only allowed inside one");
             return;
         }
         if (element.Name[0] != '_')
@@ -67,7 +67,7 @@ internal sealed class TemplateBinder : ValueBinder
             if (main != null)
                 BindElement(main.Type, element, main.Fields);
             else
-                Mistake(element.Place, "TMP11", $"An object has no field {element.Name}. Names of child objects begin with a capital letter, names of components with an underscore.");
+                ReportMistake(element.Place, "TMP11", $"An object has no field {element.Name}. Names of child objects begin with a capital letter, names of components with an underscore.");
             return;
         }
         if (AddComponent(element.Name[1..], element.Place, it) is not { } component)
@@ -87,7 +87,7 @@ internal sealed class TemplateBinder : ValueBinder
     {
         if (TemplateTypes.FindComponent(name) is not { } type)
         {
-            Mistake(place, "TMP10", $"{name} is neither a component nor a part{Spelling.Suggest(name, [.. TemplateTypes.ComponentNames, .. sources?.PartNames ?? []])}");
+            ReportMistake(place, "TMP10", $"{name} is neither a component nor a part{Spelling.Suggest(name, [.. TemplateTypes.ComponentNames, .. sources?.PartNames ?? []])}");
             return null;
         }
         var component = new TemplateComponent(type);
@@ -98,12 +98,12 @@ internal sealed class TemplateBinder : ValueBinder
 
     private void CheckRequiredFields((TemplateComponent Component, SourcePlace Place) it)
     {
-        var missing = MemberTable.Of(it.Component.Type).Required.Where(field => !it.Component.Fields.Exists(set => set.Member.Member == field)).ToArray();
+        var missing = MemberTable.Of(it.Component.Type).RequiredMembers.Where(field => !it.Component.Fields.Exists(set => set.Member.Member == field)).ToArray();
         if (missing.Length > 0)
-            Mistake(it.Place, "TMP17", $"{it.Component.Type.Name} needs a value for {string.Join(", ", missing.Select(static field => field.Name))}");
+            ReportMistake(it.Place, "TMP17", $"{it.Component.Type.Name} needs a value for {string.Join(", ", missing.Select(static field => field.Name))}");
     }
 
-    private bool SetOnObject(TemplateObject it, TemplateComponent? main, SourceAttribute attribute)
+    private bool TrySetObjectField(TemplateObject it, TemplateComponent? main, SourceAttribute attribute)
     {
         switch (attribute.Name)
         {
@@ -142,7 +142,7 @@ internal sealed class TemplateBinder : ValueBinder
             return named;
         if (ValueParser.TryParse<int>(attribute.Value, out var number) && number is >= 0 and < 32)
             return number;
-        Mistake(attribute.Place, "TMP12", $"There is no layer {attribute.Value}");
+        ReportMistake(attribute.Place, "TMP12", $"There is no layer {attribute.Value}");
         return 0;
     }
 
@@ -150,7 +150,7 @@ internal sealed class TemplateBinder : ValueBinder
     {
         if (text[0] != '#')
             return null;
-        var value = new TemplateValue.Reference { WantsTransform = type == typeof(Transform) };
+        var value = new TemplateValue.Reference { IsTransform = type == typeof(Transform) };
         references.Add(new PendingReference(value, type, text[1..], place, current));
         return value;
     }
@@ -169,24 +169,24 @@ internal sealed class TemplateBinder : ValueBinder
                 return;
         }
         var names = new SortedSet<string>(StringComparer.Ordinal);
-        ListMatches(reference.From.Root, reference.Type, names);
-        var known = names.Count == 0 ? "none" : string.Join(", ", names.Take(MaxNames)) + (names.Count > MaxNames ? " …" : "");
-        Mistake(reference.Place, "TMP15", $"No object \"{reference.Text}\" in this template has a {reference.Type.Name}. Objects that have one: {known}");
+        CollectMatchingNames(reference.From.Root, reference.Type, names);
+        var known = names.Count == 0 ? "none" : string.Join(", ", names.Take(MaxListedNames)) + (names.Count > MaxListedNames ? " …" : "");
+        ReportMistake(reference.Place, "TMP15", $"No object \"{reference.Text}\" in this template has a {reference.Type.Name}. Objects that have one: {known}");
     }
 
-    private static void ListMatches(TemplateObject at, Type type, SortedSet<string> names)
+    private static void CollectMatchingNames(TemplateObject at, Type type, SortedSet<string> names)
     {
-        if (Match(at, type) != null)
+        if (GetMatchingPart(at, type) != null)
             names.Add(at.Name);
         foreach (var child in at.Children)
-            ListMatches(child, type, names);
+            CollectMatchingNames(child, type, names);
     }
 
     private static TemplatePart? Find(TemplateObject at, string[] path, int step, Type type)
     {
         if (path[step].Length == 0 || at.Name == path[step])
         {
-            var found = step == path.Length - 1 ? Match(at, type) : FindBelow(at, path, step + 1, type);
+            var found = step == path.Length - 1 ? GetMatchingPart(at, type) : FindBelow(at, path, step + 1, type);
             if (found != null)
                 return found;
         }
@@ -203,7 +203,7 @@ internal sealed class TemplateBinder : ValueBinder
         return null;
     }
 
-    private static TemplatePart? Match(TemplateObject at, Type type)
+    private static TemplatePart? GetMatchingPart(TemplateObject at, Type type)
     {
         if (type == typeof(SceneObject) || type == typeof(Transform))
             return at;

@@ -8,13 +8,13 @@ internal class ValueBinder
     /// <summary>The existing assets; null to accept all paths without a check.</summary>
     public IAssetCatalog? Assets { get; init; }
 
-    public void Mistake(SourcePlace place, string code, string text) => Mistakes.Add(new ContentMistake(place, code, text));
+    public void ReportMistake(SourcePlace place, string code, string text) => Mistakes.Add(new ContentMistake(place, code, text));
 
     protected T Read<T>(SourceAttribute attribute, T otherwise)
     {
         if (ValueParser.TryParse<T>(attribute.Value, out var value))
             return value;
-        Mistake(attribute.Place, "TMP12", ValueParser.Explain(typeof(T), attribute.Value));
+        ReportMistake(attribute.Place, "TMP12", ValueParser.Explain(typeof(T), attribute.Value));
         return otherwise;
     }
 
@@ -52,14 +52,14 @@ internal class ValueBinder
     {
         if (part == null)
         {
-            Mistake(place, "TMP11", $"{owner} has no field {name}; it has {string.Join(", ", fields)}");
+            ReportMistake(place, "TMP11", $"{owner} has no field {name}; it has {string.Join(", ", fields)}");
             return;
         }
         var parameters = part.Attributes.ConvertAll(static a => a.Name);
         var hint = Spelling.FindNearest(name, parameters.Concat(fields)) is { } nearest
             ? $"did you mean {nearest}?"
             : $"it has {string.Join(", ", parameters)}, and the fields of {owner}";
-        Mistake(place, "TMP11", $"{part["name"]} has no parameter {name}; {hint}");
+        ReportMistake(place, "TMP11", $"{part["name"]} has no parameter {name}; {hint}");
     }
 
     private MemberAccess? FindMember(Type owner, string name, SourcePlace place, SourceElement? part = null)
@@ -74,12 +74,12 @@ internal class ValueBinder
     {
         // Only while content is built, because otherwise the program's layers may not be defined yet.
         if (Assets != null && member.Member.IsDefined(typeof(SortingLayerAttribute), inherit: true) && !SortingLayers.Names.Contains(attribute.Value))
-            Mistake(attribute.Place, "TMP12", $"There is no sorting layer {attribute.Value}{Spelling.Suggest(attribute.Value, SortingLayers.Names)}");
+            ReportMistake(attribute.Place, "TMP12", $"There is no sorting layer {attribute.Value}{Spelling.Suggest(attribute.Value, SortingLayers.Names)}");
     }
 
     private TemplateValue? BindContent(Type type, SourceElement element)
     {
-        if (TemplateValue.List.ItemTypeOf(type) is { } item)
+        if (TemplateValue.List.GetItemType(type) is { } item)
             return new TemplateValue.List(type, element.Children.Select(c => BindContent(item, c)).OfType<TemplateValue>().ToList());
         return IsRecord(type) && element.Text.Length == 0
             ? new TemplateValue.Record(type, BindFields(type, element))
@@ -88,7 +88,7 @@ internal class ValueBinder
 
     public TemplateValue? BindText(Type type, string text, SourcePlace place)
     {
-        if (TemplateValue.List.ItemTypeOf(type) is { } item)
+        if (TemplateValue.List.GetItemType(type) is { } item)
         {
             var texts = text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
             return new TemplateValue.List(type, texts.Select(t => BindText(item, t, place)).OfType<TemplateValue>().ToList());
@@ -97,14 +97,14 @@ internal class ValueBinder
         {
             if (ValueParser.TryParse(type, text, out var value))
                 return new TemplateValue.Constant(value);
-            Mistake(place, "TMP12", ValueParser.Explain(type, text));
+            ReportMistake(place, "TMP12", ValueParser.Explain(type, text));
             return null;
         }
         if (text.Length == 0)
             return new TemplateValue.Constant(null);
         if (text[0] == '#' && AssetStore.IsAsset(type))
         {
-            Mistake(place, "TMP14", $"{text} refers to an object, but a {type.Name} must be referred to by its path");
+            ReportMistake(place, "TMP14", $"{text} refers to an object, but a {type.Name} must be referred to by its path");
             return null;
         }
         if (text[0] == '#' || typeof(Component).IsAssignableFrom(type) || type == typeof(SceneObject))
@@ -114,15 +114,15 @@ internal class ValueBinder
 
     private TemplateValue? BindAsset(Type type, string path, SourcePlace place)
     {
-        if (Assets == null || Assets.Has(type, path))
+        if (Assets == null || Assets.Contains(type, path))
             return new TemplateValue.Asset(type, path);
-        Mistake(place, "TMP13", $"There is no {type.Name} {path}{Assets.Suggest(type, path)}");
+        ReportMistake(place, "TMP13", $"There is no {type.Name} {path}{Assets.Suggest(type, path)}");
         return null;
     }
 
     private TemplateValue? ReportInvalidReference(Type type, string text, SourcePlace place)
     {
-        Mistake(place, "TMP14", $"\"{text}\" isn't a valid {type.Name}. To refer to an object of the template, write #Name.");
+        ReportMistake(place, "TMP14", $"\"{text}\" isn't a valid {type.Name}. To refer to an object of the template, write #Name.");
         return null;
     }
 

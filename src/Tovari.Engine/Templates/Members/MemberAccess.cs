@@ -9,7 +9,7 @@ namespace Tovari.Engine;
 /// </summary>
 public abstract class MemberAccess
 {
-    private static readonly ConcurrentDictionary<(Type Owner, string Path), MemberAccess?> Known = new();
+    private static readonly ConcurrentDictionary<(Type Owner, string Path), MemberAccess?> Cache = new();
 
     private protected MemberInfo[] path = [];
 
@@ -33,7 +33,7 @@ public abstract class MemberAccess
     /// <summary>
     /// Returns null if the type has no such member that templates may set. Ignores case. All steps but the last should be structs or records.
     /// </summary>
-    public static MemberAccess? Find(Type owner, string path) => Known.GetOrAdd((owner, path), static key => Resolve(key.Owner, key.Path));
+    public static MemberAccess? Find(Type owner, string path) => Cache.GetOrAdd((owner, path), static key => Resolve(key.Owner, key.Path));
 
     /// <summary>Like the other overload, but also returns null if the member has another type.</summary>
     public static MemberAccess<T>? Find<T>(Type owner, string path) => Find(owner, path) as MemberAccess<T>;
@@ -50,13 +50,13 @@ public abstract class MemberAccess
             if (MemberTable.Of(at).Find(names[i]) is not { } member)
                 return null;
             members[i] = member;
-            at = MemberTable.TypeOf(member);
+            at = MemberTable.GetValueType(member);
         }
         // Without constructor arguments: with them, reflection would compile a call of the constructor for each type.
         var access = (MemberAccess)Activator.CreateInstance(typeof(MemberAccess<>).MakeGenericType(at), nonPublic: true)!;
         (access.Owner, access.Path, access.path) = (owner, string.Join('.', members.Select(static m => m.Name)), members);
         if (members.Length > 1)
-            (access.First, access.Rest) = (Find(owner, names[0]), Find(MemberTable.TypeOf(members[0]), path[(names[0].Length + 1)..]));
+            (access.First, access.Rest) = (Find(owner, names[0]), Find(MemberTable.GetValueType(members[0]), path[(names[0].Length + 1)..]));
         return access;
     }
 }

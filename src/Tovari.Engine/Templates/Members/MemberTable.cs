@@ -11,7 +11,7 @@ internal sealed class MemberTable
 {
     private const BindingFlags DeclaredMembers = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    private static readonly ConcurrentDictionary<Type, MemberTable> Known = new();
+    private static readonly ConcurrentDictionary<Type, MemberTable> Cache = new();
 
     private readonly Dictionary<string, MemberInfo> byName = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, MemberInfo> byExactName = new(StringComparer.Ordinal);
@@ -31,7 +31,7 @@ internal sealed class MemberTable
                 if (StoresValue(at, member))
                     CopiedMembers.Add(member);
                 if (IsRequired(member))
-                    Required.Add(member);
+                    RequiredMembers.Add(member);
             }
         }
     }
@@ -40,13 +40,13 @@ internal sealed class MemberTable
     public List<MemberInfo> CopiedMembers { get; } = [];
 
     /// <summary>Fields that a template must set: those for objects, components and assets whose type isn't nullable.</summary>
-    public List<MemberInfo> Required { get; } = [];
+    public List<MemberInfo> RequiredMembers { get; } = [];
 
     public IEnumerable<string> Names => byName.Values.Select(m => m.Name).Order(StringComparer.Ordinal);
 
-    public static MemberTable Of(Type type) => Known.GetOrAdd(type, static t => new MemberTable(t));
+    public static MemberTable Of(Type type) => Cache.GetOrAdd(type, static t => new MemberTable(t));
 
-    public static Type TypeOf(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
+    public static Type GetValueType(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
 
     public MemberInfo? Find(string name) => byExactName.GetValueOrDefault(name) ?? byName.GetValueOrDefault(name);
 
@@ -71,7 +71,7 @@ internal sealed class MemberTable
     {
         if (member is FieldInfo || member.IsDefined(typeof(TemplateFieldAttribute)))
             return true;
-        var type = TypeOf(member);
+        var type = GetValueType(member);
         string[] names = [$"<{member.Name}>k__BackingField", char.ToLowerInvariant(member.Name[0]) + member.Name[1..]];
         return names.Any(n => owner.GetField(n, DeclaredMembers)?.FieldType == type);
     }

@@ -24,7 +24,7 @@ public static class ValueParser
     public static bool CanParse(Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
-        return type == typeof(string) || type.IsPrimitive || type.IsEnum || type == typeof(decimal) || ParserOf(type) != null || NumberParts(type) != null;
+        return type == typeof(string) || type.IsPrimitive || type.IsEnum || type == typeof(decimal) || FindParser(type) != null || FindNumberParts(type) != null;
     }
 
     /// <summary>
@@ -56,7 +56,7 @@ public static class ValueParser
         }
         if (type.IsEnum)
             return text.Length > 0 && !char.IsAsciiDigit(text[0]) && Enum.TryParse(type, text, ignoreCase: true, out value);
-        if (ParserOf(type) is { } parser)
+        if (FindParser(type) is { } parser)
             return TryParse(parser, text, out value);
         return type.IsPrimitive || type == typeof(decimal) ? TryParseNumber(type, text, out value) : TryParseParts(type, text, out value);
     }
@@ -72,7 +72,7 @@ public static class ValueParser
     internal static string Explain(Type type, string text)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
-        if (ParserOf(type) is not { } parser)
+        if (FindParser(type) is not { } parser)
             return $"\"{text}\" isn't valid here; write {Describe(type)}";
         try
         {
@@ -99,7 +99,7 @@ public static class ValueParser
             return "a number such as 1.5";
         if (type.IsPrimitive)
             return "a whole number";
-        return NumberParts(type) is { } parts
+        return FindNumberParts(type) is { } parts
             ? "numbers " + string.Join(',', parts.Parameters.Select(p => p.Name!.ToLowerInvariant()))
             : $"a {type.Name}";
     }
@@ -124,7 +124,7 @@ public static class ValueParser
         }
     }
 
-    private static MethodInfo? ParserOf(Type type) => type.Assembly == typeof(object).Assembly ? null : Parsers.GetOrAdd(type, static t =>
+    private static MethodInfo? FindParser(Type type) => type.Assembly == typeof(object).Assembly ? null : Parsers.GetOrAdd(type, static t =>
         t.GetMethod("Parse", BindingFlags.Public | BindingFlags.Static, [typeof(string)]) is { } parser && parser.ReturnType == t ? parser : null);
 
     private static bool TryParse(MethodInfo parser, string text, out object? value)
@@ -145,7 +145,7 @@ public static class ValueParser
     private static bool TryParseParts(Type type, string text, out object? value)
     {
         value = null;
-        if (NumberParts(type) is not var (constructor, parameters, least))
+        if (FindNumberParts(type) is not var (constructor, parameters, least))
             return false;
         var texts = text.Split(',');
         if (texts.Length > parameters.Length || texts.Length < least)
@@ -163,7 +163,7 @@ public static class ValueParser
     }
 
     /// <summary>Returns the constructor that takes all numbers of a struct, null if there is none.</summary>
-    private static Parts? NumberParts(Type type) => PartsByType.GetOrAdd(type, static t =>
+    private static Parts? FindNumberParts(Type type) => PartsByType.GetOrAdd(type, static t =>
     {
         if (!t.IsValueType || t.IsPrimitive || t.IsEnum)
             return null;

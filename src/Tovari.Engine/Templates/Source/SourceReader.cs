@@ -65,13 +65,13 @@ public static class SourceReader
 
     private static SourceElement ReadStart(XmlReader xml, string file)
     {
-        var element = new SourceElement(xml.Name, PlaceOf(xml, file));
+        var element = new SourceElement(xml.Name, GetPlace(xml, file));
         while (xml.MoveToNextAttribute())
-            element.Attributes.Add(new SourceAttribute(xml.Name, xml.Value, PlaceOf(xml, file)));
+            element.Attributes.Add(new SourceAttribute(xml.Name, xml.Value, GetPlace(xml, file)));
         return element;
     }
 
-    private static SourcePlace PlaceOf(XmlReader xml, string file)
+    private static SourcePlace GetPlace(XmlReader xml, string file)
     {
         var at = (IXmlLineInfo)xml;
         return new SourcePlace(file, at.LineNumber, at.LinePosition);

@@ -6,16 +6,16 @@ public sealed partial class TemplateExpander
 
     private static bool IsComponent(SourceElement element) => element.Name[0] == '_';
 
-    private static string NameOf(SourceElement element) => element["name"] ?? element.Name;
+    private static string GetName(SourceElement element) => element["name"] ?? element.Name;
 
-    private SourceElement UsePart(SourceElement part, SourceElement use)
+    private SourceElement ExpandPart(SourceElement part, SourceElement use)
     {
         if (openParts.Contains(part))
             throw new ContentException(use.Place, "TMP02", $"{part["name"]} contains itself");
         var values = new Dictionary<string, ParameterValue>(StringComparer.OrdinalIgnoreCase);
         foreach (var parameter in part.Attributes)
             values[parameter.Name] = new ParameterValue(parameter.Value);
-        values["name"] = new ParameterValue(NameOf(use), use.Find("name")?.Place);
+        values["name"] = new ParameterValue(GetName(use), use.Find("name")?.Place);
         foreach (var attribute in use.Attributes.ToArray())
         {
             if (attribute.Name == "name")
@@ -28,22 +28,22 @@ public sealed partial class TemplateExpander
         }
         var content = new List<SourceElement>(use.Children);
         openParts.Push(part);
-        var body = ExpandOne(part.Children[0], new Scope(values, content));
+        var body = ExpandElement(part.Children[0], new Scope(values, content));
         openParts.Pop();
         foreach (var lost in content.Select(c => c.Find("slot")).OfType<SourceAttribute>())
-            Mistake(lost.Place, "TMP07", $"{part["name"]} has no slot {lost.Value}");
+            ReportMistake(lost.Place, "TMP07", $"{part["name"]} has no slot {lost.Value}");
         if (body.Find("name") == null)
             body.Set(new SourceAttribute("name", values["name"].Text, use.Place));
-        Override(body, use, content);
+        ApplyOverrides(body, use, content);
         return body;
     }
 
-    private SourceElement UseTemplate(SourceElement use)
+    private SourceElement ExpandTemplate(SourceElement use)
     {
         var src = use.Find("src");
         if (src == null || sources.FindTemplate(src.Value) is not { } found)
         {
-            Mistake(use.Place, "TMP05", src == null ? "A nested template needs src=\"its path\"" : $"There is no template {src.Value}");
+            ReportMistake(use.Place, "TMP05", src == null ? "A nested template needs src=\"its path\"" : $"There is no template {src.Value}");
             return use;
         }
         if (files.Contains(found.Place.File))
@@ -52,21 +52,21 @@ public sealed partial class TemplateExpander
         var body = Expand(found, sources, depth, files);
         if (body.Find("name") == null)
             body.Set(new SourceAttribute("name", src.Value[(src.Value.LastIndexOf('/') + 1)..], use.Place));
-        Override(body, use, use.Children);
+        ApplyOverrides(body, use, use.Children);
         return body;
     }
 
     /// <summary>Overrides the content of a part or nested template with the attributes and children of the element that uses it.</summary>
-    private void Override(SourceElement body, SourceElement use, List<SourceElement> content)
+    private void ApplyOverrides(SourceElement body, SourceElement use, List<SourceElement> content)
     {
         foreach (var attribute in use.Attributes)
             body.Set(attribute);
         foreach (var element in content)
         {
             if (element.Name == "set")
-                OverrideInside(body, element);
+                OverrideDescendant(body, element);
             else if (IsComponent(element) && body.Children.Find(c => c.Name == element.Name) is { } known)
-                Override(known, element, element.Children);
+                ApplyOverrides(known, element, element.Children);
             else if (!IsObject(element) && body.Children.FindIndex(c => c.Name == element.Name) is >= 0 and var at)
                 body.Children[at] = element;
             else
@@ -74,36 +74,36 @@ public sealed partial class TemplateExpander
         }
     }
 
-    private void OverrideInside(SourceElement body, SourceElement change)
+    private void OverrideDescendant(SourceElement body, SourceElement change)
     {
         if (change.Find("at") is not { } at)
         {
-            Mistake(change.Place, "TMP06", "<set> needs at=\"name of an object inside\"");
+            ReportMistake(change.Place, "TMP06", "<set> needs at=\"name of an object inside\"");
             return;
         }
-        var target = at.Value.Split('/').Aggregate((SourceElement?)body, (from, name) => from == null ? null : FindBelow(from, name));
+        var target = at.Value.Split('/').Aggregate((SourceElement?)body, (from, name) => from == null ? null : FindDescendant(from, name));
         if (target == null)
         {
-            var known = string.Join(", ", NamesBelow(body).Distinct());
-            Mistake(change.Place, "TMP06", $"There is no object {at.Value} inside {NameOf(body)}; there are {known}");
+            var known = string.Join(", ", GetDescendantNames(body).Distinct());
+            ReportMistake(change.Place, "TMP06", $"There is no object {at.Value} inside {GetName(body)}; there are {known}");
             return;
         }
         change.Attributes.Remove(at);
-        Override(target, change, change.Children);
+        ApplyOverrides(target, change, change.Children);
     }
 
-    private static IEnumerable<string> NamesBelow(SourceElement from)
-        => from.Children.Where(IsObject).SelectMany(c => NamesBelow(c).Prepend(NameOf(c)));
+    private static IEnumerable<string> GetDescendantNames(SourceElement from)
+        => from.Children.Where(IsObject).SelectMany(c => GetDescendantNames(c).Prepend(GetName(c)));
 
-    private static SourceElement? FindBelow(SourceElement from, string name)
+    private static SourceElement? FindDescendant(SourceElement from, string name)
     {
         foreach (var child in from.Children)
         {
             if (!IsObject(child))
                 continue;
-            if (NameOf(child) == name)
+            if (GetName(child) == name)
                 return child;
-            if (FindBelow(child, name) is { } found)
+            if (FindDescendant(child, name) is { } found)
                 return found;
         }
         return null;

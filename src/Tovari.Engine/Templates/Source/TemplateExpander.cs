@@ -31,7 +31,7 @@ public sealed partial class TemplateExpander
         var expander = new TemplateExpander(sources, depth, files.Push(template.Place.File));
         foreach (var part in template.Children.Where(c => c.Name == "part"))
             expander.ownParts.AddPart(part);
-        var result = expander.ExpandOne(template, Scope.Outside);
+        var result = expander.ExpandElement(template, Scope.Outside);
         if (expander.mistakes.Count > 0)
             throw new ContentException(expander.mistakes);
         return result;
@@ -46,16 +46,16 @@ public sealed partial class TemplateExpander
         public static readonly Scope Outside = new([], null);
     }
 
-    private SourceElement ExpandOne(SourceElement element, Scope scope)
+    private SourceElement ExpandElement(SourceElement element, Scope scope)
     {
         if (depth >= MaxDepth)
             throw new ContentException(element.Place, "TMP02", $"{element} is nested too deeply");
         depth++;
-        var result = new SourceElement(element.Name, element.Place) { Text = Fill(element.Text, element.Place, scope).Text };
+        var result = new SourceElement(element.Name, element.Place) { Text = ReplaceParameters(element.Text, element.Place, scope).Text };
         foreach (var attribute in element.Attributes)
         {
             // An attribute whose parameter has no value is omitted, so that the field keeps its default.
-            var (value, place) = Fill(attribute.Value, attribute.Place, scope);
+            var (value, place) = ReplaceParameters(attribute.Value, attribute.Place, scope);
             if (value.Length > 0 || attribute.Value.Length == 0)
                 result.Attributes.Add(attribute with { Value = value, Place = place });
         }
@@ -66,9 +66,9 @@ public sealed partial class TemplateExpander
         }
 
         if (element.Name == "Template")
-            result = UseTemplate(result);
+            result = ExpandTemplate(result);
         else if ((ownParts.FindPart(element.Name) ?? sources.FindPart(element.Name)) is { } part)
-            result = UsePart(part, result);
+            result = ExpandPart(part, result);
         depth--;
         return result;
     }
@@ -78,26 +78,26 @@ public sealed partial class TemplateExpander
         switch (element.Name)
         {
             case "part":
-                Mistake(element.Place, "TMP01", "A <part> is only allowed directly in the template's root element");
+                ReportMistake(element.Place, "TMP01", "A <part> is only allowed directly in the template's root element");
                 return;
             case "repeat":
-                Repeat(into, element, scope);
+                ExpandRepeat(into, element, scope);
                 return;
             case "slot":
                 FillSlot(into, element, scope);
                 return;
             default:
-                into.Add(ExpandOne(element, scope));
+                into.Add(ExpandElement(element, scope));
                 return;
         }
     }
 
     /// <summary>Repeats the content of an element. {i} in it is replaced by a counter; the attribute "as" gives it another name.</summary>
-    private void Repeat(List<SourceElement> into, SourceElement element, Scope scope)
+    private void ExpandRepeat(List<SourceElement> into, SourceElement element, Scope scope)
     {
         if (!Read("count", 0, out var count) || !Read("from", 0, out var from) || !Read("step", 1, out var step) || count is < 1 or > MaxRepeats)
         {
-            Mistake(element.Place, "TMP03", "A repeat must have the form <repeat count=\"5\" from=\"1\" step=\"1\" as=\"i\">");
+            ReportMistake(element.Place, "TMP03", "A repeat must have the form <repeat count=\"5\" from=\"1\" step=\"1\" as=\"i\">");
             return;
         }
         for (var i = 0; i < (int)count; i++)
@@ -113,23 +113,23 @@ public sealed partial class TemplateExpander
         bool Read(string name, decimal otherwise, out decimal value)
         {
             value = otherwise;
-            return element[name] is not { } text || ValueParser.TryParse(Fill(text, element.Place, scope).Text, out value);
+            return element[name] is not { } text || ValueParser.TryParse(ReplaceParameters(text, element.Place, scope).Text, out value);
         }
     }
 
     private void FillSlot(List<SourceElement> into, SourceElement slot, Scope scope)
     {
         if (scope.Content == null)
-            Mistake(slot.Place, "TMP07", "A <slot> is only allowed in a part");
+            ReportMistake(slot.Place, "TMP07", "A <slot> is only allowed in a part");
         var name = slot["name"] ?? "";
-        var given = scope.Content?.FindAll(e => IsObject(e) && (e["slot"] ?? "") == name) ?? [];
-        foreach (var element in given)
+        var contents = scope.Content?.FindAll(e => IsObject(e) && (e["slot"] ?? "") == name) ?? [];
+        foreach (var element in contents)
         {
             scope.Content!.Remove(element);
             element.Attributes.RemoveAll(a => a.Name == "slot");
             into.Add(element);
         }
-        if (given.Count > 0)
+        if (contents.Count > 0)
             return;
         foreach (var child in slot.Children)
             ExpandInto(into, child, scope);
@@ -140,20 +140,20 @@ public sealed partial class TemplateExpander
     /// depth is a parameter. Other braces, such as those of "{0}", stay. If the value was given where the part is used, returns that position,
     /// so that mistakes in it are reported there.
     /// </summary>
-    private (string Text, SourcePlace Place) Fill(string text, SourcePlace place, Scope scope)
+    private (string Text, SourcePlace Place) ReplaceParameters(string text, SourcePlace place, Scope scope)
     {
         if (scope.Values.Count == 0 || !text.Contains('{'))
             return (text, place);
         var filled = ParameterPattern().Replace(text, match =>
         {
             if (!scope.Values.TryGetValue(match.Groups[1].Value, out var value))
-                Mistake(place, "TMP04", $"{match.Value} isn't a parameter here; available are {string.Join(", ", scope.Values.Keys.Order())}");
+                ReportMistake(place, "TMP04", $"{match.Value} isn't a parameter here; available are {string.Join(", ", scope.Values.Keys.Order())}");
             else if (match.Groups[2].Length == 0)
                 return Use(value);
             else if (ValueParser.TryParse(Use(value), out decimal number))
                 return (number + decimal.Parse(match.Groups[2].Value, CultureInfo.InvariantCulture)).ToString(CultureInfo.InvariantCulture);
             else
-                Mistake(place, "TMP04", $"{match.Value} needs a number, not \"{value.Text}\"");
+                ReportMistake(place, "TMP04", $"{match.Value} needs a number, not \"{value.Text}\"");
             return "";
         });
         return (filled, place);
@@ -165,7 +165,7 @@ public sealed partial class TemplateExpander
         }
     }
 
-    private void Mistake(SourcePlace place, string code, string text) => mistakes.Add(new ContentMistake(place, code, text));
+    private void ReportMistake(SourcePlace place, string code, string text) => mistakes.Add(new ContentMistake(place, code, text));
 
     [GeneratedRegex(@"\{([A-Za-z]\w*)([+-]\d{1,9})?\}")]
     private static partial Regex ParameterPattern();

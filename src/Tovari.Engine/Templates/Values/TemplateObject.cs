@@ -27,7 +27,7 @@ internal sealed class TemplateObject(string name) : TemplatePart
 
     public List<TemplateObject> Children { get; } = [];
 
-    /// <summary>Number of objects and components in the branch, set by <see cref="Number"/>.</summary>
+    /// <summary>Number of objects and components in the branch, set by <see cref="AssignIndices"/>.</summary>
     public int Count { get; private set; }
 
     public TemplateObject AddChild(string name)
@@ -44,13 +44,13 @@ internal sealed class TemplateObject(string name) : TemplatePart
             child.SetLayerRecursively(layer);
     }
 
-    public int Number(int next)
+    public int AssignIndices(int next)
     {
         Index = next++;
         foreach (var component in Components)
             component.Number(next++);
         foreach (var child in Children)
-            next = child.Number(next);
+            next = child.AssignIndices(next);
         Count = next - Index;
         return next;
     }

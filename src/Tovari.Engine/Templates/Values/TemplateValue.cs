@@ -18,14 +18,14 @@ internal abstract class TemplateValue
     {
         public TemplatePart? Target { get; set; }
 
-        public bool WantsTransform { get; init; }
+        public bool IsTransform { get; init; }
 
         public override object? Make(EngineObject[] made)
         {
             if (Target == null)
                 return null;
             var found = made[Target.Index];
-            return WantsTransform ? ((SceneObject)found).Transform : found;
+            return IsTransform ? ((SceneObject)found).Transform : found;
         }
     }
 
@@ -49,11 +49,11 @@ internal abstract class TemplateValue
 
     public sealed class List(Type list, List<TemplateValue> values) : TemplateValue
     {
-        private readonly Type item = ItemTypeOf(list)!;
-        private readonly Type? growing = list.IsArray ? null : typeof(List<>).MakeGenericType(ItemTypeOf(list)!);
+        private readonly Type item = GetItemType(list)!;
+        private readonly Type? growing = list.IsArray ? null : typeof(List<>).MakeGenericType(GetItemType(list)!);
 
         /// <summary>Returns the item type of an array, a list or an interface that lists implement; null for all other types.</summary>
-        public static Type? ItemTypeOf(Type list)
+        public static Type? GetItemType(Type list)
         {
             if (list.IsArray)
                 return list.GetArrayRank() == 1 ? list.GetElementType() : null;

@@ -50,18 +50,18 @@ public abstract class Anchoring : Component
 
     protected override void OnDisable() => World.Module<Interface>().Remove(this);
 
-    internal void PlaceInFrame(int frame, Vector2 screenNow)
+    internal void PlaceInFrame(int frame, Vector2 screenSize)
     {
-        if (lastPlacedFrame == frame || !CheckDue(screenNow))
+        if (lastPlacedFrame == frame || !CheckDue(screenSize))
             return;
         lastPlacedFrame = frame;
-        FindAbove(Transform.Parent)?.PlaceInFrame(frame, screenNow);
-        PlaceTargets(frame, screenNow);
+        FindAbove(Transform.Parent)?.PlaceInFrame(frame, screenSize);
+        PlaceTargets(frame, screenSize);
         Guard.Run(this, static a => a.Place());
     }
 
     /// <summary>Applies the anchors on which the target's position depends. They may be on its parents.</summary>
-    private protected virtual void PlaceTargets(int frame, Vector2 screenNow) => FindAbove(Target)?.PlaceInFrame(frame, screenNow);
+    private protected virtual void PlaceTargets(int frame, Vector2 screenSize) => FindAbove(Target)?.PlaceInFrame(frame, screenSize);
 
     /// <summary>
     /// Measures the target's rectangle in the local coordinates of this object's parent. Returns false if there is nothing to measure.
@@ -70,7 +70,7 @@ public abstract class Anchoring : Component
     {
         (min, max) = (default, default);
         target ??= Target;
-        var area = target == null ? AreaAbove() : target.SceneObject.GetComponent<Area>();
+        var area = target == null ? FindAreaAbove() : target.SceneObject.GetComponent<Area>();
         Span<Vector3> corners = stackalloc Vector3[4];
         if (area != null)
             area.GetWorldCorners(corners);
@@ -103,7 +103,7 @@ public abstract class Anchoring : Component
         return due;
     }
 
-    private Area? AreaAbove()
+    private Area? FindAreaAbove()
     {
         var parent = Transform.Parent?.SceneObject;
         return ToScreen ? parent?.GetComponentInParent<InterfaceRoot>(includeInactive: true) : parent?.GetComponentInParent<Area>(includeInactive: true);

@@ -43,12 +43,12 @@ public sealed class EdgeAnchors : Anchoring
         area.FitInto(min, Vector2.Max(min, max));
     }
 
-    private protected override void PlaceTargets(int frame, Vector2 screenNow)
+    private protected override void PlaceTargets(int frame, Vector2 screenSize)
     {
-        base.PlaceTargets(frame, screenNow);
-        FindAbove(LeftTarget)?.PlaceInFrame(frame, screenNow);
-        FindAbove(RightTarget)?.PlaceInFrame(frame, screenNow);
-        FindAbove(BottomTarget)?.PlaceInFrame(frame, screenNow);
-        FindAbove(TopTarget)?.PlaceInFrame(frame, screenNow);
+        base.PlaceTargets(frame, screenSize);
+        FindAbove(LeftTarget)?.PlaceInFrame(frame, screenSize);
+        FindAbove(RightTarget)?.PlaceInFrame(frame, screenSize);
+        FindAbove(BottomTarget)?.PlaceInFrame(frame, screenSize);
+        FindAbove(TopTarget)?.PlaceInFrame(frame, screenSize);
     }
 }

@@ -9,7 +9,7 @@ namespace Tovari.Engine;
 public class BoxCollider : Component, IComparable<BoxCollider>
 {
     /// <summary>Added on each side to compensate for rounding errors, as a share of the size.</summary>
-    private const float Overlap = 0.0001f;
+    private const float SizeTolerance = 0.0001f;
 
     [TemplateField]
     private Vector3? ownCenter;
@@ -51,7 +51,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     /// <summary>
     /// The collider's position in the drawing order: that of the widget or renderer on its object, otherwise the lowest one of those below.
     /// </summary>
-    public DrawKey Key => KeyOf(SceneObject) ?? LowestKeyBelow(SceneObject) ?? default;
+    public DrawKey Key => GetKey(SceneObject) ?? FindLowestKeyBelow(SceneObject) ?? default;
 
     /// <summary>The bounds of the widget, panel or sprite on the object, in local coordinates.</summary>
     private Bounds ContentBounds
@@ -78,7 +78,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     {
         point = default;
         var looks = ownSize == null ? ContentBounds : default;
-        var (center, reach) = (ownCenter ?? looks.Center, Vector3.Abs(ownSize ?? looks.Size) * (new Vector3(0.5f + Overlap) + Margin));
+        var (center, reach) = (ownCenter ?? looks.Center, Vector3.Abs(ownSize ?? looks.Size) * (new Vector3(0.5f + SizeTolerance) + Margin));
         if (MissesBoundingSphere(ray, center, reach))
             return false;
         var toLocal = Transform.WorldToLocal;
@@ -115,15 +115,15 @@ public class BoxCollider : Component, IComparable<BoxCollider>
 
     protected override void OnDisable() => World.Module<Interface>().Remove(this);
 
-    private static DrawKey? KeyOf(SceneObject it) => it.GetComponent<Widget>()?.Key ?? it.GetComponent<Renderer>()?.Key;
+    private static DrawKey? GetKey(SceneObject it) => it.GetComponent<Widget>()?.Key ?? it.GetComponent<Renderer>()?.Key;
 
     /// <summary>Returns the lowest key, so that a row without a widget of its own stays behind its buttons.</summary>
-    private static DrawKey? LowestKeyBelow(SceneObject it)
+    private static DrawKey? FindLowestKeyBelow(SceneObject it)
     {
         DrawKey? lowest = null;
         foreach (var child in it.Transform.Children)
         {
-            var found = KeyOf(child.SceneObject) ?? LowestKeyBelow(child.SceneObject);
+            var found = GetKey(child.SceneObject) ?? FindLowestKeyBelow(child.SceneObject);
             if (found is { } key && (lowest == null || key.CompareTo(lowest.Value) < 0))
                 lowest = key;
         }

@@ -11,7 +11,7 @@ internal sealed class BuiltInDialogBox : Component, IBackHandler
     private const float ButtonHeight = 60;
     private const float MaxTextHeight = 400;
 
-    private static readonly Color Ink = new(0.29f, 0.21f, 0.28f);
+    private static readonly Color TextColor = new(0.29f, 0.21f, 0.28f);
 
     private DialogStack stack = null!;
     private Action<bool>? answered;
@@ -74,20 +74,20 @@ internal sealed class BuiltInDialogBox : Component, IBackHandler
         answered?.Invoke(yes);
     }
 
-    private Label AddText(string name, string text, float size, float most, bool isBold)
+    private Label AddText(string name, string text, float size, float maxHeight, bool isBold)
     {
         var label = Add<Label>(name, 2);
-        (label.Text, label.FontSize, label.Bold, label.Color, label.Markup) = (text, size, isBold, Ink, false);
+        (label.Text, label.FontSize, label.Bold, label.Color, label.Markup) = (text, size, isBold, TextColor, false);
         label.Limits = new Vector2(Width - Margin * 2, 0);
-        if (label.Height > most)
-            label.Height = most;
+        if (label.Height > maxHeight)
+            label.Height = maxHeight;
         else
-            Balance(label);
+            BalanceLines(label);
         return label;
     }
 
     /// <summary>Makes the lines about equally long, to avoid a last line with a single letter.</summary>
-    private static void Balance(Label label)
+    private static void BalanceLines(Label label)
     {
         var height = label.Height;
         for (var width = label.Width - 12; width > Width / 2; width -= 12)
@@ -109,7 +109,7 @@ internal sealed class BuiltInDialogBox : Component, IBackHandler
         looks.SceneObject.AddComponent<PlainButton>().Clicked += _ => Answer(isYes);
         var label = new SceneObject("Text", looks.Transform).AddComponent<Label>();
         (label.Text, label.FontSize, label.Bold, label.Markup, label.Depth) = (text, 26, true, false, 3);
-        (label.Color, label.Limits, label.MaxLines) = (isYes ? Color.White : Ink, looks.Size - new Vector2(24, 12), 1);
+        (label.Color, label.Limits, label.MaxLines) = (isYes ? Color.White : TextColor, looks.Size - new Vector2(24, 12), 1);
     }
 
     private T Add<T>(string name, int depth) where T : Widget, new()

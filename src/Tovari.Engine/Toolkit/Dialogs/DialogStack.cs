@@ -20,7 +20,7 @@ internal sealed class DialogStack : WorldModule
 
     public void Show(string title, string message, string[] buttons, Action<bool>? answered)
     {
-        root ??= MakeRoot();
+        root ??= CreateRoot();
         root.SceneObject.SetActive(true);
         // Removes the focus from a text field, which would receive keys behind the dialog.
         World.Module<InterfaceTouchDispatcher>().Selected = null;
@@ -54,7 +54,7 @@ internal sealed class DialogStack : WorldModule
     {
     }
 
-    private static InterfaceRoot MakeRoot()
+    private static InterfaceRoot CreateRoot()
     {
         var it = new SceneObject("NativeDialogs") { Layer = Layer, SurvivesReload = true };
         it.Transform.Position = RootPosition;

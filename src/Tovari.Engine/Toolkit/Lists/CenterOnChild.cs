@@ -8,10 +8,10 @@ namespace Tovari.Engine;
 public class CenterOnChild : ListPart
 {
     /// <summary>A drag by this number of units leads to the next child, even if the previous one is still nearer.</summary>
-    private const float MinPull = 40;
+    private const float MinPullToNextChild = 40;
 
     /// <summary>After a flick, the list selects the child that it would reach in this number of frames.</summary>
-    private const float FramesAhead = 10;
+    private const float PredictedFrames = 10;
 
     private readonly HandlerList<SceneObject> centering = new();
     private readonly HandlerList<SceneObject> reached = new();
@@ -37,19 +37,19 @@ public class CenterOnChild : ListPart
     public SceneObject? Centered => centered.Exists() ? centered : null;
 
     /// <summary>Moves the nearest child to the middle. Does nothing without children.</summary>
-    public void Recenter(bool immediately = false) => CenterOn(Nearest(Vector2.Zero), immediately);
+    public void Recenter(bool immediately = false) => CenterOn(FindNearestChild(Vector2.Zero), immediately);
 
     /// <summary>
     /// Moves the child to the middle, with an animation unless <paramref name="immediately"/> is set. Does nothing without a list or child.
     /// </summary>
     public void CenterOn(SceneObject? child, bool immediately = false)
     {
-        if (List is not { } moving || !child.Exists())
+        if (List is not { } list || !child.Exists())
             return;
         (centered, isMoving) = (child, true);
         centering.Raise(child);
         if (centered == child)
-            moving.Spring(GetDistanceTo(moving, child), immediately);
+            list.ScrollBy(GetDistanceTo(list, child), immediately);
     }
 
     protected override void SubscribeTo(Scrollable list)
@@ -78,25 +78,25 @@ public class CenterOnChild : ListPart
 
     private void TurnPage(int side)
     {
-        if (List is { } moving && Centered is { } from)
-            CenterOn(Neighbour(moving, from, side) ?? from);
+        if (List is { } list && Centered is { } from)
+            CenterOn(FindNeighbour(list, from, side) ?? from);
     }
 
-    private void SelectNearest(Scrollable moving)
+    private void SelectNearest(Scrollable list)
     {
-        var ahead = moving.Momentum * FramesAhead;
-        var child = Nearest(ahead);
+        var glideDistance = list.Momentum * PredictedFrames;
+        var child = FindNearestChild(glideDistance);
         if (child != null && child == Centered)
         {
             // Positive to the right and downwards.
-            var pull = GetScrollComponent(moving, ahead - GetDistanceTo(moving, child));
-            if (MathF.Abs(pull) > MinPull)
-                child = Neighbour(moving, child, MathF.Sign(pull)) ?? child;
+            var pull = GetScrollComponent(list, glideDistance - GetDistanceTo(list, child));
+            if (MathF.Abs(pull) > MinPullToNextChild)
+                child = FindNeighbour(list, child, MathF.Sign(pull)) ?? child;
         }
         CenterOn(child);
     }
 
-    private void OnArrived(Scrollable moving)
+    private void OnArrived(Scrollable list)
     {
         if (!isMoving || Centered is not { } child)
             return;
@@ -105,13 +105,13 @@ public class CenterOnChild : ListPart
     }
 
     /// <summary>Returns the child that will be nearest to the middle after the list has moved by the given distance.</summary>
-    private SceneObject? Nearest(Vector2 ahead)
-        => List is { } list ? FindChildWithLeast(child => MathF.Abs(GetScrollComponent(list, GetDistanceTo(list, child) - ahead))) : null;
+    private SceneObject? FindNearestChild(Vector2 distance)
+        => List is { } list ? FindChildWithLeast(child => MathF.Abs(GetScrollComponent(list, GetDistanceTo(list, child) - distance))) : null;
 
     /// <summary>Returns the next child: to the right or below for 1, to the left or above for -1.</summary>
-    private SceneObject? Neighbour(Scrollable list, SceneObject of, int side)
+    private SceneObject? FindNeighbour(Scrollable list, SceneObject origin, int side)
     {
-        var from = GetScrollComponent(list, GetDistanceTo(list, of));
+        var from = GetScrollComponent(list, GetDistanceTo(list, origin));
         return FindChildWithLeast(child =>
         {
             var distance = (GetScrollComponent(list, GetDistanceTo(list, child)) - from) * side;
@@ -141,5 +141,5 @@ public class CenterOnChild : ListPart
         return (new Vector2(place.X, place.Y) - (min + max) / 2) * list.Axes;
     }
 
-    private static float GetScrollComponent(Scrollable list, Vector2 way) => list.IsVertical ? -way.Y : way.X;
+    private static float GetScrollComponent(Scrollable list, Vector2 distance) => list.IsVertical ? -distance.Y : distance.X;
 }

@@ -44,11 +44,11 @@ public class ScrollBar : Component, IDragHandler
     {
         if (!List.Exists() || !Thumb.Exists() || Groove is not { } groove)
             return;
-        var share = List.ShownShare;
+        var share = List.VisibleShare;
         Thumb.Enabled = share < 1;
-        var (start, way) = MeasureThumb(List, Thumb, groove, share);
+        var (start, travel) = MeasureThumb(List, Thumb, groove, share);
         Thumb.Pivot = Pivot.Center;
-        Thumb.Transform.Position = groove.Transform.TransformPoint(new Vector3(start + way * List.Position, 0));
+        Thumb.Transform.Position = groove.Transform.TransformPoint(new Vector3(start + travel * List.Position, 0));
     }
 
     /// <summary>Keeps the thumb under the finger. If the finger touched the groove beside the thumb, the thumb's middle moves there.</summary>
@@ -56,14 +56,14 @@ public class ScrollBar : Component, IDragHandler
     {
         if (!List.Exists() || !Thumb.Exists() || Groove is not { } groove)
             return;
-        var (start, way) = MeasureThumb(List, Thumb, groove, List.ShownShare);
+        var (start, travel) = MeasureThumb(List, Thumb, groove, List.VisibleShare);
         var gone = InterfaceTouch.Current.GetPositionOn(groove.Transform) - grabOffset - start;
-        if (way != Vector2.Zero)
-            List.Position = Math.Clamp(Vector2.Dot(gone, way) / way.LengthSquared(), 0, 1);
+        if (travel != Vector2.Zero)
+            List.Position = Math.Clamp(Vector2.Dot(gone, travel) / travel.LengthSquared(), 0, 1);
     }
 
     /// <summary>Sets the thumb's length. Returns where the thumb's middle is at the start of the list, and how far it moves until the end.</summary>
-    private static (Vector2 Start, Vector2 Way) MeasureThumb(Scrollable list, Widget thumb, Widget groove, float share)
+    private static (Vector2 Start, Vector2 Travel) MeasureThumb(Scrollable list, Widget thumb, Widget groove, float share)
     {
         var (min, max) = (groove.Min, groove.Max);
         var middle = (min + max) / 2;

@@ -29,8 +29,8 @@ public class ScrollCamera : Scrollable
     /// <summary>Returns the movement to the parent's origin, which is where the contents must start.</summary>
     protected override Vector2 GetDistanceToStart()
     {
-        var way = -Transform.LocalPosition / Transform.LocalScale;
-        return new Vector2(way.X, way.Y);
+        var distance = -Transform.LocalPosition / Transform.LocalScale;
+        return new Vector2(distance.X, distance.Y);
     }
 
     /// <summary>Includes the margin before the contents. Otherwise the list would skip this margin at the first touch.</summary>
@@ -38,9 +38,9 @@ public class ScrollCamera : Scrollable
     {
         if (!BoundsRoot.Exists() || Contents.Measure(BoundsRoot.SceneObject, Transform) is not var (low, high))
             return null;
-        var (way, (min, max)) = (GetDistanceToStart(), View);
-        return (low with { X = Math.Min(low.X, min.X + way.X) }, high with { Y = Math.Max(high.Y, max.Y + way.Y) });
+        var (distance, (min, max)) = (GetDistanceToStart(), View);
+        return (low with { X = Math.Min(low.X, min.X + distance.X) }, high with { Y = Math.Max(high.Y, max.Y + distance.Y) });
     }
 
-    protected override void Shift(Vector2 way) => Transform.LocalPosition += new Vector3(way, 0) * Transform.LocalScale;
+    protected override void Shift(Vector2 distance) => Transform.LocalPosition += new Vector3(distance, 0) * Transform.LocalScale;
 }

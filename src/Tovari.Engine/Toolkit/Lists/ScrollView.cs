@@ -34,9 +34,9 @@ public class ScrollView : Scrollable
         return all;
     }
 
-    protected override void Shift(Vector2 way)
+    protected override void Shift(Vector2 distance)
     {
-        Panel.ClipOffset += way;
-        Transform.LocalPosition -= new Vector3(way, 0) * Transform.LocalScale;
+        Panel.ClipOffset += distance;
+        Transform.LocalPosition -= new Vector3(distance, 0) * Transform.LocalScale;
     }
 }

@@ -14,15 +14,15 @@ public abstract partial class Scrollable
     // Rates of exponential decay: after 1/rate seconds, about a third of the distance or speed is left.
     private const float SpringRate = 11;
     private const float EdgeBrakeRate = 25;
-    private const float FingerRate = 25;
+    private const float FingerSpeedSmoothingRate = 25;
 
     /// <summary>The list stops below this speed, in pixels per second.</summary>
     private const float MinSpeed = 12;
 
     /// <summary>In centimetres per second. From this speed on, an item would move away from the finger during a tap.</summary>
-    private const float RunningSpeed = 2.5f;
+    private const float MinFastGlideSpeed = 2.5f;
 
-    private int fingers;
+    private int fingerCount;
     private bool isDragged;
     private bool isMoving;
     private bool isFlicked;
@@ -45,7 +45,7 @@ public abstract partial class Scrollable
     /// movements by the wheel or by code: a click during those is meant for an item.
     /// </summary>
     public bool IsGlidingFast
-        => isFlicked && (speed + (remainingDistance ?? GetDistanceInside()) * SpringRate).Length() > RunningSpeed * Screen.PixelsPerCentimetre * UnitsPerPixel;
+        => isFlicked && (speed + (remainingDistance ?? GetDistanceInside()) * SpringRate).Length() > MinFastGlideSpeed * Screen.PixelsPerCentimetre * UnitsPerPixel;
 
     private float MinDistance => UnitsPerPixel / 2;
 
@@ -53,60 +53,60 @@ public abstract partial class Scrollable
     /// Moves the visible area by a distance, even past the edges. With <paramref name="immediately"/> it is there when the method returns;
     /// otherwise the movement is animated.
     /// </summary>
-    public void Spring(Vector2 way, bool immediately = false)
+    public void ScrollBy(Vector2 distance, bool immediately = false)
     {
         speed = Vector2.Zero;
-        if (!immediately && IsRunning && way.Length() > MinDistance)
+        if (!immediately && IsRunning && distance.Length() > MinDistance)
         {
-            (remainingDistance, isMoving) = (way, true);
+            (remainingDistance, isMoving) = (distance, true);
             return;
         }
         remainingDistance = null;
-        MoveBy(way);
-        Arrive();
+        MoveBy(distance);
+        FinishAnimation();
     }
 
     /// <summary>
     /// Scrolls with an animation by a share of the visible area, towards the start if positive, and never past an edge. After the contents
     /// have changed, any small number makes the list return inside its edges.
     /// </summary>
-    public void Scroll(float share)
+    public void ScrollByShare(float share)
     {
         var (min, max) = View;
-        var way = IsVertical ? new Vector2(0, (max.Y - min.Y) * share) : new Vector2((min.X - max.X) * share, 0);
+        var distance = IsVertical ? new Vector2(0, (max.Y - min.Y) * share) : new Vector2((min.X - max.X) * share, 0);
         var (low, high) = GetScrollRange();
-        (speed, remainingDistance, isMoving, isFlicked) = (Vector2.Zero, Vector2.Clamp((remainingDistance ?? Vector2.Zero) + way, low, high) * Axes, true, false);
+        (speed, remainingDistance, isMoving, isFlicked) = (Vector2.Zero, Vector2.Clamp((remainingDistance ?? Vector2.Zero) + distance, low, high) * Axes, true, false);
     }
 
     void IDragHandler.OnGrab()
     {
-        fingers++;
+        fingerCount++;
         (speed, draggedDistance, remainingDistance) = (Vector2.Zero, Vector2.Zero, null);
     }
 
     void IDragHandler.OnDrag(Vector2 pixels)
     {
-        if (fingers == 0)
+        if (fingerCount == 0)
             return;
         isDragged = true;
-        var way = -pixels * UnitsPerPixel * DragScale / fingers;
+        var distance = -pixels * UnitsPerPixel * DragScale / fingerCount;
         var outside = GetDistanceInside();
-        if (outside.X * way.X < 0)
-            way.X *= EdgeResistance;
-        if (outside.Y * way.Y < 0)
-            way.Y *= EdgeResistance;
+        if (outside.X * distance.X < 0)
+            distance.X *= EdgeResistance;
+        if (outside.Y * distance.Y < 0)
+            distance.Y *= EdgeResistance;
         if (!Springs)
         {
             var (low, high) = GetScrollRange();
-            way = Vector2.Clamp(way, low, high);
+            distance = Vector2.Clamp(distance, low, high);
         }
-        draggedDistance += way;
-        MoveBy(way);
+        draggedDistance += distance;
+        MoveBy(distance);
     }
 
     void IDragHandler.OnRelease()
     {
-        if (fingers == 0 || --fingers > 0)
+        if (fingerCount == 0 || --fingerCount > 0)
             return;
         if (draggedDistance != Vector2.Zero)
             UpdateFingerSpeed();
@@ -125,16 +125,16 @@ public abstract partial class Scrollable
         if (TurnPage != null)
             TurnPages(notches);
         else
-            Scroll(notches * NotchShare);
+            ScrollByShare(notches * NotchShare);
         return true;
     }
 
     protected override void OnUpdate()
     {
-        if (fingers > 0)
+        if (fingerCount > 0)
             UpdateFingerSpeed();
-        else if (remainingDistance is { } way)
-            FollowSpring(way);
+        else if (remainingDistance is { } distance)
+            AdvanceAnimation(distance);
         else if (isMoving)
             Glide();
     }
@@ -142,10 +142,10 @@ public abstract partial class Scrollable
     /// <summary>Resets the number of fingers, so that their later release is ignored.</summary>
     protected override void OnDisable()
     {
-        fingers = 0;
+        fingerCount = 0;
         // Completes the movement now. Otherwise the list would be between two pages when it is shown again.
-        if (remainingDistance is { } way)
-            Shift(way);
+        if (remainingDistance is { } distance)
+            Shift(distance);
         StopImmediately();
     }
 
@@ -153,23 +153,23 @@ public abstract partial class Scrollable
     private void UpdateFingerSpeed()
     {
         var seconds = Math.Max(Time.UnscaledDelta, 0.001f);
-        speed = Vector2.Lerp(speed, draggedDistance / seconds, GetStepShare(FingerRate));
+        speed = Vector2.Lerp(speed, draggedDistance / seconds, GetStepShare(FingerSpeedSmoothingRate));
         draggedDistance = Vector2.Zero;
     }
 
-    private void FollowSpring(Vector2 way)
+    private void AdvanceAnimation(Vector2 distance)
     {
-        var step = way.Length() <= MinDistance ? way : way * GetStepShare(SpringRate);
-        var isLast = step == way;
-        remainingDistance = isLast ? null : way - step;
+        var step = distance.Length() <= MinDistance ? distance : distance * GetStepShare(SpringRate);
+        var isLast = step == distance;
+        remainingDistance = isLast ? null : distance - step;
         MoveBy(step);
         glided.Raise(this);
         // A handler may have stopped the list or sent it elsewhere.
         if (isLast && remainingDistance == null && isMoving)
-            Arrive();
+            FinishAnimation();
     }
 
-    private void Arrive()
+    private void FinishAnimation()
     {
         arrived.Raise(this);
         // A handler may have started another movement.
@@ -197,14 +197,14 @@ public abstract partial class Scrollable
             speed.X *= 1 - GetStepShare(EdgeBrakeRate);
         if (inside.Y != 0)
             speed.Y *= 1 - GetStepShare(EdgeBrakeRate);
-        var way = speed * World.Clock.DeltaFor(ignoresScale: true) + inside * GetStepShare(SpringRate);
+        var distance = speed * World.Clock.GetDelta(ignoresScale: true) + inside * GetStepShare(SpringRate);
         if (!Springs)
         {
             var (low, high) = GetScrollRange();
-            way = Vector2.Clamp(way, low, high);
+            distance = Vector2.Clamp(distance, low, high);
         }
         speed *= 1 - GetStepShare(1 / Math.Max(GlideSeconds, 0.001f));
-        MoveBy(way);
+        MoveBy(distance);
         glided.Raise(this);
     }
 

@@ -12,7 +12,7 @@ public abstract partial class Scrollable
     private float swipeDistance;
     private int turnDirection;
     private double lastSwipeTime;
-    private bool isWheel;
+    private bool isMouseWheel;
 
     /// <summary>
     /// Called instead of scrolling when the wheel is turned, even if the mouse is between two pages. The parameter is 1 for the next page and −1 for
@@ -33,14 +33,14 @@ public abstract partial class Scrollable
     private int CountTurns(float notches)
     {
         if (Time.ClampedRealNow - lastSwipeTime > SwipePause)
-            (swipeDistance, turnDirection, isWheel) = (0, 0, true);
-        isWheel &= notches % 1 == 0;
+            (swipeDistance, turnDirection, isMouseWheel) = (0, 0, true);
+        isMouseWheel &= notches % 1 == 0;
         (swipeDistance, lastSwipeTime) = (Math.Clamp(swipeDistance + notches, -MinSwipe, MinSwipe), Time.ClampedRealNow);
         // Turns back only after a full swipe in the other direction, not when the fingers tremble.
         var isTurn = MathF.Abs(swipeDistance) == MinSwipe && MathF.Sign(swipeDistance) != turnDirection;
         if (isTurn)
             turnDirection = MathF.Sign(swipeDistance);
-        if (isWheel)
+        if (isMouseWheel)
             return (int)MathF.Abs(notches);
         return isTurn ? 1 : 0;
     }

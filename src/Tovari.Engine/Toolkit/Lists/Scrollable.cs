@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 public abstract partial class Scrollable : Component, IDragHandler, IWheelHandler
 {
-    private const float SameLength = 0.01f;
+    private const float LengthTolerance = 0.01f;
 
     private readonly HandlerList<Scrollable> moved = new();
     private readonly HandlerList<Scrollable> glided = new();
@@ -23,7 +23,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
         remove => moved.Remove(value);
     }
 
-    /// <summary>Raised in each frame in which the list moves without a finger: by momentum, by the wheel or by <see cref="Spring"/>.</summary>
+    /// <summary>Raised in each frame in which the list moves without a finger: by momentum, by the wheel or by <see cref="ScrollBy"/>.</summary>
     public event Action<Scrollable> Glided
     {
         add => glided.Add(value);
@@ -77,7 +77,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
                 return false;
             var (min, max) = View;
             var hidden = (contents.Max - contents.Min - (max - min)) * Axes;
-            return hidden.X > SameLength || hidden.Y > SameLength;
+            return hidden.X > LengthTolerance || hidden.Y > LengthTolerance;
         }
     }
 
@@ -103,7 +103,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     }
 
     /// <summary>The share of the contents that is visible at a time, up to 1.</summary>
-    public float ShownShare
+    public float VisibleShare
     {
         get
         {
@@ -123,7 +123,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     /// <summary>Null without contents.</summary>
     protected abstract (Vector2 Min, Vector2 Max)? MeasureContents();
 
-    protected abstract void Shift(Vector2 way);
+    protected abstract void Shift(Vector2 distance);
 
     /// <summary>
     /// Returns the list that scrolls the object: the nearest one above it, or the target of a <see cref="DragForwarder"/>, such as a list
@@ -189,11 +189,11 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     /// <summary>1 for each axis along which the list moves, otherwise 0.</summary>
     internal Vector2 Axes => new(DragScale.X == 0 ? 0 : 1, DragScale.Y == 0 ? 0 : 1);
 
-    protected void MoveBy(Vector2 way)
+    protected void MoveBy(Vector2 distance)
     {
-        if (way == Vector2.Zero)
+        if (distance == Vector2.Zero)
             return;
-        Shift(way);
+        Shift(distance);
         moved.Raise(this);
     }
 
@@ -211,7 +211,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
         return (Vector2.Min(a, b), Vector2.Max(a, b));
     }
 
-    private static float GetShare(float way, float all) => all > SameLength && float.IsFinite(all) ? Math.Clamp(way / all, 0, 1) : 0;
+    private static float GetShare(float distance, float all) => all > LengthTolerance && float.IsFinite(all) ? Math.Clamp(distance / all, 0, 1) : 0;
 
     private Vector2 GetDistanceInside()
     {

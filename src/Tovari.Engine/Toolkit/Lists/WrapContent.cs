@@ -35,7 +35,7 @@ public class WrapContent : ListPart
     /// </summary>
     public void SortAndPlace()
     {
-        var children = Children();
+        var children = GetChildren();
         for (var i = 0; i < children.Count; i++)
             Place(children[i], i);
         WrapAround();
@@ -44,7 +44,7 @@ public class WrapContent : ListPart
     /// <summary>Moves the last child of one end to the other end: to the right or bottom for 1, to the left or top for -1.</summary>
     public void Wrap(int direction)
     {
-        var children = Children();
+        var children = GetChildren();
         if (children.Count < 2 || direction == 0)
             return;
         var last = children.MinBy(c => IndexOf(c) * Math.Sign(direction))!;
@@ -102,7 +102,7 @@ public class WrapContent : ListPart
         var (min, max) = moving.View;
         var middle = Transform.InverseTransformPoint(moving.Frame.TransformPoint(new Vector3((min + max) / 2, 0)));
         var center = Vector2.Dot(new Vector2(middle.X, middle.Y), Direction) / ItemSize;
-        var children = Children();
+        var children = GetChildren();
         foreach (var child in children)
         {
             var place = IndexOf(child);
@@ -128,7 +128,7 @@ public class WrapContent : ListPart
     private int IndexOf(Transform child)
         => (int)MathF.Round(Vector2.Dot(new Vector2(child.LocalPosition.X, child.LocalPosition.Y), Direction) / ItemSize);
 
-    private IReadOnlyList<Transform> Children()
+    private IReadOnlyList<Transform> GetChildren()
         => SceneObject.GetComponent<Layout>()?.GetChildren() ?? [.. Transform.Children.Where(static c => c.SceneObject.ActiveSelf)];
 
     private void SetLimit(ref int field, int value)

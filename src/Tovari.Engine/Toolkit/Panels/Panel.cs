@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class Panel : Area
 {
-    private const float StepsPerUnit = 100;
+    private const float DepthStepsPerUnit = 100;
 
     private int orderVersion;
 
@@ -43,16 +43,16 @@ public sealed class Panel : Area
 
     private protected override int Rank => 1;
 
-    /// <summary>Changes whenever <see cref="KeyOf"/> returns other keys.</summary>
+    /// <summary>Changes whenever <see cref="GetKey"/> returns other keys.</summary>
     internal int OrderVersion => NearestInFront ? ~Transform.Version : orderVersion;
 
     private int DepthAmongPanels
-        => NearestInFront ? (int)(Vector3.Dot(Transform.Position, Transform.Forward) * -StepsPerUnit) : Depth;
+        => NearestInFront ? (int)(Vector3.Dot(Transform.Position, Transform.Forward) * -DepthStepsPerUnit) : Depth;
 
     /// <summary>
     /// Returns the position in the drawing order of a widget with this depth. Also used for <see cref="Renderer.KeyInPanel"/> and touches.
     /// </summary>
-    public DrawKey KeyOf(int widgetDepth)
+    public DrawKey GetKey(int widgetDepth)
         => DrawKey.Of(SortingLayer, SortingOrder, DepthAmongPanels, MixesDepths ? 0 : InstanceId, widgetDepth);
 
     private void Reorder<T>(ref T field, T value)
@@ -78,9 +78,9 @@ public sealed class Panel : Area
     public Vector2 ClipOffset { get; set => Reclip(ref field, value); }
 
     /// <summary>Without clipping a panel is as large as the screen.</summary>
-    public override Vector2 Min => Clips ? ClipOffset - ClipSize / 2 : FromRoot(0);
+    public override Vector2 Min => Clips ? ClipOffset - ClipSize / 2 : GetRootCorner(0);
 
-    public override Vector2 Max => Clips ? ClipOffset + ClipSize / 2 : FromRoot(2);
+    public override Vector2 Max => Clips ? ClipOffset + ClipSize / 2 : GetRootCorner(2);
 
     /// <summary>The area to which the panel's widgets are clipped; null if they aren't.</summary>
     public Clip? Clip
@@ -118,7 +118,7 @@ public sealed class Panel : Area
         Transform.LocalPosition = new Vector3((min + max) / 2 - ClipOffset * scale, Transform.LocalPosition.Z);
     }
 
-    private Vector2 FromRoot(int corner)
+    private Vector2 GetRootCorner(int corner)
     {
         if (ParentArea?.Root is not { } root)
             return Vector2.Zero;

@@ -24,7 +24,7 @@ public sealed class PanelPlace : Component
         if (SceneObject.GetComponentInParent<Panel>(includeInactive: true) is not { } panel)
             return;
         SceneObject.GetComponentsInChildren(renderers);
-        var (key, clip) = (panel.KeyOf(Depth), panel.Clip);
+        var (key, clip) = (panel.GetKey(Depth), panel.Clip);
         foreach (var renderer in renderers)
             (renderer.KeyInPanel, renderer.Clip) = (key, clip);
     }

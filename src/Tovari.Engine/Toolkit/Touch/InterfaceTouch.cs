@@ -6,20 +6,20 @@ namespace Tovari.Engine;
 public sealed class InterfaceTouch
 {
     private SceneObject? pressed;
-    private SceneObject? over;
+    private SceneObject? objectUnderFinger;
     private Vector2 origin;
     private double startTime;
 
     internal InterfaceTouch(int id, bool isMouse) => (Id, IsMouse) = (id, isMouse);
 
     /// <summary>
-    /// The touch whose handlers are being called; between calls, the last touch that had any. Its <see cref="Over"/> shows whether the finger is
+    /// The touch whose handlers are being called; between calls, the last touch that had any. Its <see cref="ObjectUnderFinger"/> shows whether the finger is
     /// still on the pressed object.
     /// </summary>
     public static InterfaceTouch Current => World.Current.Module<InterfaceTouchDispatcher>().Current;
 
-    /// <inheritdoc cref="InterfaceTouchDispatcher.TouchOf"/>
-    public static InterfaceTouch Of(int id) => World.Current.Module<InterfaceTouchDispatcher>().TouchOf(id);
+    /// <inheritdoc cref="InterfaceTouchDispatcher.GetTouch"/>
+    public static InterfaceTouch Of(int id) => World.Current.Module<InterfaceTouchDispatcher>().GetTouch(id);
 
     /// <summary>The finger's id; 0 for the mouse.</summary>
     public int Id { get; }
@@ -71,10 +71,10 @@ public sealed class InterfaceTouch
     }
 
     /// <summary>The object that is under the finger now.</summary>
-    public SceneObject? Over
+    public SceneObject? ObjectUnderFinger
     {
-        get => over.Exists() ? over : null;
-        internal set => over = value;
+        get => objectUnderFinger.Exists() ? objectUnderFinger : null;
+        internal set => objectUnderFinger = value;
     }
 
     /// <summary>The camera that showed the object when the finger was put down.</summary>
@@ -103,14 +103,14 @@ public sealed class InterfaceTouch
         }
     }
 
-    internal void RemoveDestroyedObjects() => (pressed, over) = (Pressed, Over);
+    internal void RemoveDestroyedObjects() => (pressed, objectUnderFinger) = (Pressed, ObjectUnderFinger);
 
     /// <summary>Returns where the finger points on the object's xy plane, in local coordinates.</summary>
     public Vector2 GetPositionOn(Transform it)
     {
         if (!Camera.Exists())
             return Vector2.Zero;
-        var (ray, toLocal) = (Camera.ScreenRay(Position), it.WorldToLocal);
+        var (ray, toLocal) = (Camera.GetScreenRay(Position), it.WorldToLocal);
         var (origin, direction) = (Vector3.Transform(ray.Origin, toLocal), Vector3.TransformNormal(ray.Direction, toLocal));
         var point = direction.Z == 0 ? origin : origin - direction * (origin.Z / direction.Z);
         return new Vector2(point.X, point.Y);

@@ -46,13 +46,13 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     }
 
     /// <summary>Returns the finger with this id, or otherwise the mouse button with this number.</summary>
-    public InterfaceTouch TouchOf(int id) => id == 0 && !IsActiveInFrame(fingers[0]) ? mouse : fingers[id];
+    public InterfaceTouch GetTouch(int id) => id == 0 && !IsActiveInFrame(fingers[0]) ? mouse : fingers[id];
 
     /// <summary>
     /// Returns whether the finger, or mouse button 0, was put down on the UI. Everything outside the UI must ignore it then, even in the
     /// frame in which it is lifted.
     /// </summary>
-    public bool IsOnInterface(int id) => TouchOf(id) is { IsOnInterface: true } touch && IsActiveInFrame(touch);
+    public bool IsOnInterface(int id) => GetTouch(id) is { IsOnInterface: true } touch && IsActiveInFrame(touch);
 
     /// <summary>Returns the object that would receive a touch at this pixel; null if there is none.</summary>
     public SceneObject? Find(Vector2 pixel) => Find(pixel, out _);
@@ -101,8 +101,8 @@ public sealed class InterfaceTouchDispatcher : WorldModule
         }
         if (!mouse.IsDown)
             Hover();
-        if (devices.Scrolled != 0)
-            FindAcceptingHandler<IWheelHandler>(mouse.Over, taker => taker.OnWheel(devices.Scrolled));
+        if (devices.ScrolledNotches != 0)
+            FindAcceptingHandler<IWheelHandler>(mouse.ObjectUnderFinger, taker => taker.OnWheel(devices.ScrolledNotches));
         RemoveDestroyedObjects();
     }
 
@@ -144,7 +144,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     private void Press(InterfaceTouch touch, SceneObject? it)
     {
         (touch.IsDown, touch.IsDrag, touch.IsOnInterface) = (true, false, it != null);
-        touch.Pressed = touch.Over = it;
+        touch.Pressed = touch.ObjectUnderFinger = it;
         touch.DragHandler = FindAcceptingHandler<IDragHandler>(it, static taker => taker.AcceptsDrags);
         Selected = it;
         Notify<IPressHandler>(it, static h => h.OnPress(true));
@@ -153,17 +153,17 @@ public sealed class InterfaceTouchDispatcher : WorldModule
 
     private static void MoveOver(InterfaceTouch touch, SceneObject? over)
     {
-        var last = touch.Over;
+        var last = touch.ObjectUnderFinger;
         if (last == over)
             return;
-        touch.Over = over;
+        touch.ObjectUnderFinger = over;
         if (touch.Pressed == null)
             return;
         Notify<IDragOverHandler>(last, static h => h.OnDragOut());
         Notify<IDragOverHandler>(over, static h => h.OnDragOver());
     }
 
-    private static void Drag(InterfaceTouch touch, Vector2 way)
+    private static void Drag(InterfaceTouch touch, Vector2 movement)
     {
         if (!touch.IsDrag)
         {
@@ -172,12 +172,12 @@ public sealed class InterfaceTouchDispatcher : WorldModule
             touch.IsDrag = true;
             Notify<IDragStartHandler>(touch.Pressed, static h => h.OnDragStart());
         }
-        CallIfExists(touch.DragHandler, taker => taker.OnDrag(way));
+        CallIfExists(touch.DragHandler, taker => taker.OnDrag(movement));
     }
 
     private static void Release(InterfaceTouch touch, bool canceled)
     {
-        var (pressed, over) = (touch.Pressed, touch.Over);
+        var (pressed, over) = (touch.Pressed, touch.ObjectUnderFinger);
         // If the finger drags nothing, the release is a click even if the finger has moved on the button.
         var isClick = pressed != null && pressed == over && !touch.DragsObject;
         CallIfExists(touch.DragHandler, static taker => taker.OnRelease());
@@ -192,7 +192,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     private void Hover()
     {
         mouse.Position = devices.MousePosition;
-        var over = mouse.Over = Find(mouse.Position);
+        var over = mouse.ObjectUnderFinger = Find(mouse.Position);
         var last = hovered;
         if (last == over)
             return;
@@ -202,7 +202,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     }
 
     /// <summary>Returns the nearest component on or above the object that accepts the drag or the wheel.</summary>
-    private static T? FindAcceptingHandler<T>(SceneObject? from, Func<T, bool> takes) where T : class
+    private static T? FindAcceptingHandler<T>(SceneObject? from, Func<T, bool> accepts) where T : class
     {
         for (var at = from?.Transform; at != null; at = at.Parent)
         {
@@ -212,7 +212,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
                 if (!component.IsRunning || candidate is not T taker || candidate is not { IsRunning: true })
                     continue;
                 var taken = false;
-                Guard.Run(taker, t => taken = takes(t));
+                Guard.Run(taker, t => taken = accepts(t));
                 if (taken)
                     return taker;
             }
@@ -220,20 +220,20 @@ public sealed class InterfaceTouchDispatcher : WorldModule
         return null;
     }
 
-    private static void Notify<T>(SceneObject? it, Action<T> notice) where T : class
+    private static void Notify<T>(SceneObject? it, Action<T> notify) where T : class
     {
         if (!it.Exists())
             return;
         var handlers = ListPool<T>.Rent();
         it.GetComponents(handlers);
         foreach (var handler in handlers)
-            CallIfExists(handler, notice);
+            CallIfExists(handler, notify);
         ListPool<T>.Return(handlers);
     }
 
-    private static void CallIfExists<T>(T? handler, Action<T> notice) where T : class
+    private static void CallIfExists<T>(T? handler, Action<T> notify) where T : class
     {
         if ((handler as Component).Exists())
-            Guard.Run(handler!, notice);
+            Guard.Run(handler!, notify);
     }
 }

@@ -19,7 +19,7 @@ public sealed class TouchCamera : Component
     {
         if (SceneObject.GetComponent<Camera>() is not { IsRunning: true, Target: null } camera || !Contains(camera.PixelArea, pixel))
             return null;
-        var ray = camera.ScreenRay(pixel);
+        var ray = camera.GetScreenRay(pixel);
         BoxCollider? front = null;
         var colliders = World.Module<Interface>().Colliders;
         for (var i = 0; i < colliders.Count; i++)

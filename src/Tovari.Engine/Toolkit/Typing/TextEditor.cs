@@ -27,7 +27,7 @@ public sealed class TextEditor
     /// <summary>Replaces the whole text and moves the caret to its end.</summary>
     public void Set(string text)
     {
-        Text = Cut(text, MaxLength > 0 ? MaxLength : int.MaxValue);
+        Text = Truncate(text, MaxLength > 0 ? MaxLength : int.MaxValue);
         Caret = Anchor = Text.Length;
     }
 
@@ -35,22 +35,22 @@ public sealed class TextEditor
     public void Insert(string text)
     {
         var room = MaxLength > 0 ? Math.Max(MaxLength - (Text.Length - (End - Start)), 0) : int.MaxValue;
-        text = Cut(text, room);
+        text = Truncate(text, room);
         (Text, Caret) = (Text[..Start] + text + Text[End..], Start + text.Length);
         Anchor = Caret;
     }
 
     /// <summary>Deletes the selection, or without one the text between the caret and the given position.</summary>
-    public void DeleteTo(int place)
+    public void DeleteTo(int position)
     {
         if (Start == End)
-            MoveTo(place, selects: true);
+            MoveTo(position, selects: true);
         Insert("");
     }
 
-    public void MoveTo(int place, bool selects)
+    public void MoveTo(int position, bool selects)
     {
-        Caret = Math.Clamp(place, 0, Text.Length);
+        Caret = Math.Clamp(position, 0, Text.Length);
         if (!selects)
             Anchor = Caret;
     }
@@ -58,39 +58,39 @@ public sealed class TextEditor
     public void SelectAll() => (Anchor, Caret) = (0, Text.Length);
 
     /// <summary>Returns the position after the next character.</summary>
-    public int After(int place) => place >= Text.Length ? Text.Length : place + StringInfo.GetNextTextElementLength(Text, place);
+    public int GetNextPosition(int position) => position >= Text.Length ? Text.Length : position + StringInfo.GetNextTextElementLength(Text, position);
 
     /// <summary>Returns the position before the previous character.</summary>
-    public int Before(int place)
+    public int GetPreviousPosition(int position)
     {
         var at = 0;
-        while (After(at) < place)
-            at = After(at);
+        while (GetNextPosition(at) < position)
+            at = GetNextPosition(at);
         return at;
     }
 
     /// <summary>Returns the start of the next word, or the end of the text.</summary>
-    public int WordAfter(int place)
+    public int GetNextWordStart(int position)
     {
-        while (place < Text.Length && !char.IsWhiteSpace(Text[place]))
-            place = After(place);
-        while (place < Text.Length && char.IsWhiteSpace(Text[place]))
-            place = After(place);
-        return place;
+        while (position < Text.Length && !char.IsWhiteSpace(Text[position]))
+            position = GetNextPosition(position);
+        while (position < Text.Length && char.IsWhiteSpace(Text[position]))
+            position = GetNextPosition(position);
+        return position;
     }
 
     /// <summary>Returns the start of the word before the position.</summary>
-    public int WordBefore(int place)
+    public int GetPreviousWordStart(int position)
     {
-        while (place > 0 && char.IsWhiteSpace(Text[place - 1]))
-            place--;
-        while (place > 0 && !char.IsWhiteSpace(Text[place - 1]))
-            place--;
-        return place;
+        while (position > 0 && char.IsWhiteSpace(Text[position - 1]))
+            position--;
+        while (position > 0 && !char.IsWhiteSpace(Text[position - 1]))
+            position--;
+        return position;
     }
 
     /// <summary>Shortens the text without splitting a character.</summary>
-    private static string Cut(string text, int length)
+    private static string Truncate(string text, int length)
     {
         if (text.Length <= length)
             return text;

@@ -10,7 +10,7 @@ public partial class TextInput : IDragHandler
     /// <summary>Moves the caret to the finger. The press has already focused the field.</summary>
     void IDragHandler.OnGrab()
     {
-        KeepComposition();
+        CommitComposition();
         editor.MoveTo(GetIndexUnderFinger(), selects: Input.IsKeyHeld(Key.Shift));
     }
 
@@ -22,7 +22,7 @@ public partial class TextInput : IDragHandler
 
     private void InsertTypedText()
     {
-        foreach (var input in Input.Strokes)
+        foreach (var input in Input.KeyboardInputs)
         {
             // A handler of the last change may have moved the focus.
             if (!IsFocused)
@@ -42,16 +42,16 @@ public partial class TextInput : IDragHandler
         if (GetCaretTarget(input) is { } place)
             editor.MoveTo(place, input.HoldsShift);
         else if (input.Key == Key.Backspace)
-            Edit(() => editor.DeleteTo(control ? editor.WordBefore(editor.Caret) : editor.Before(editor.Caret)));
+            Edit(() => editor.DeleteTo(control ? editor.GetPreviousWordStart(editor.Caret) : editor.GetPreviousPosition(editor.Caret)));
         else if (input.Key == Key.Delete)
-            Edit(() => editor.DeleteTo(control ? editor.WordAfter(editor.Caret) : editor.After(editor.Caret)));
+            Edit(() => editor.DeleteTo(control ? editor.GetNextWordStart(editor.Caret) : editor.GetNextPosition(editor.Caret)));
         else if (input.Key == Key.Enter && IsMultiline && !control)
             Insert("\n");
     }
 
     private void Insert(string text)
     {
-        var clean = Clean(text);
+        var clean = RemoveInvalidCharacters(text);
         if (Filter != null)
             clean = Filter(clean);
         if (clean.Length > 0)
@@ -78,10 +78,10 @@ public partial class TextInput : IDragHandler
         var leavesSelection = !input.HoldsShift && editor.Start < editor.End;
         return input.Key switch
         {
-            Key.Left => leavesSelection ? editor.Start : byWord ? editor.WordBefore(caret) : editor.Before(caret),
-            Key.Right => leavesSelection ? editor.End : byWord ? editor.WordAfter(caret) : editor.After(caret),
-            Key.Home => byWord ? 0 : LineAt(caret).Start,
-            Key.End => byWord ? editor.Text.Length : EndOf(LineAt(caret)),
+            Key.Left => leavesSelection ? editor.Start : byWord ? editor.GetPreviousWordStart(caret) : editor.GetPreviousPosition(caret),
+            Key.Right => leavesSelection ? editor.End : byWord ? editor.GetNextWordStart(caret) : editor.GetNextPosition(caret),
+            Key.Home => byWord ? 0 : GetLine(caret).Start,
+            Key.End => byWord ? editor.Text.Length : GetLastPosition(GetLine(caret)),
             Key.Up => GetIndexInLine(-1),
             Key.Down => GetIndexInLine(1),
             _ => null,

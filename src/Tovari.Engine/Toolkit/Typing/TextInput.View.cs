@@ -58,7 +58,7 @@ public partial class TextInput
     {
         if (Label is not { } label || !label.Exists())
             return;
-        var now = (editor.Caret, editor.Anchor, IsFocused ? Input.Composition : "", Input.ComposedPart);
+        var now = (editor.Caret, editor.Anchor, IsFocused ? Input.Composition : "", Input.ComposedRange);
         if (isOutdated || lastState != now)
         {
             (isOutdated, lastState, blinkStart) = (false, now, Time.RealNow);
@@ -115,15 +115,15 @@ public partial class TextInput
             var place = Math.Min(firstVisible, lastState.Composition.Length > 0 ? displayed.Start : displayed.Caret);
             var (caret, end) = (fullLayout.CaretAt(displayed.Caret).X, fullLayout.CaretAt(displayed.Text.Length).X);
             while (place < displayed.Caret && caret - fullLayout.CaretAt(place).X > room.X)
-                place = displayed.After(place);
-            while (place > 0 && end - fullLayout.CaretAt(displayed.Before(place)).X <= room.X)
-                place = displayed.Before(place);
+                place = displayed.GetNextPosition(place);
+            while (place > 0 && end - fullLayout.CaretAt(displayed.GetPreviousPosition(place)).X <= room.X)
+                place = displayed.GetPreviousPosition(place);
             return place;
         }
 
         var lines = fullLayout.Lines;
         var count = room.Y > 0 ? Math.Max((int)((room.Y - size) / (size * label.LineSpacing) + 1.01f), 1) : lines.Count;
-        var (top, at) = (LineNumberAt(firstVisible), LineNumberAt(displayed.Caret));
+        var (top, at) = (GetLineNumber(firstVisible), GetLineNumber(displayed.Caret));
         top = Math.Clamp(top, Math.Max(at - count + 1, 0), at);
         return lines[Math.Min(top, Math.Max(lines.Count - count, 0))].Start;
     }
@@ -173,9 +173,9 @@ public partial class TextInput
     private int GetIndexUnderFinger()
         => editor.Text.Length == 0 ? 0 : firstVisible + Label!.Layout.IndexAt(InterfaceTouch.Current.GetPositionOn(Label.Transform));
 
-    private TextLine LineAt(int place) => fullLayout.Lines[LineNumberAt(place)];
+    private TextLine GetLine(int place) => fullLayout.Lines[GetLineNumber(place)];
 
-    private int LineNumberAt(int place)
+    private int GetLineNumber(int place)
     {
         var number = 0;
         while (number + 1 < fullLayout.Lines.Count && fullLayout.Lines[number + 1].Start <= place)
@@ -184,16 +184,16 @@ public partial class TextInput
     }
 
     /// <summary>Returns the last caret position that is displayed in this line.</summary>
-    private int EndOf(TextLine line)
+    private int GetLastPosition(TextLine line)
     {
         var end = line.Start + line.Length;
-        return LineAt(end).Start == line.Start ? end : editor.Before(end);
+        return GetLine(end).Start == line.Start ? end : editor.GetPreviousPosition(end);
     }
 
     /// <summary>Returns the position above or below the caret. If there is no such line, returns the start or end of the text.</summary>
     private int GetIndexInLine(int step)
     {
-        var number = LineNumberAt(editor.Caret) + step;
+        var number = GetLineNumber(editor.Caret) + step;
         if (number < 0 || number >= fullLayout.Lines.Count)
             return step < 0 ? 0 : editor.Text.Length;
         return fullLayout.IndexAt(new Vector2(fullLayout.CaretAt(editor.Caret).X, fullLayout.Lines[number].Bottom + fullLayout.FontSize / 2));

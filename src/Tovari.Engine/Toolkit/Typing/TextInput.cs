@@ -24,7 +24,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
     public string? Text
     {
         get => editor.Text;
-        set => Edit(() => editor.Set(Clean(value ?? "")));
+        set => Edit(() => editor.Set(RemoveInvalidCharacters(value ?? "")));
     }
 
     /// <summary>The placeholder, displayed in a paler colour while the field is empty.</summary>
@@ -72,7 +72,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
         else
         {
             World.Module<BackKey>().Remove(this);
-            KeepComposition();
+            CommitComposition();
         }
         editor.MoveTo(editor.Text.Length, selects: false);
         Refresh();
@@ -101,7 +101,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
     protected override void OnDisable() => Unfocus();
 
     /// <summary>Inserts the word that the input method is still composing, because the player has moved the caret or left the field.</summary>
-    private void KeepComposition()
+    private void CommitComposition()
     {
         var devices = World.Module<InputDevices>();
         var word = devices.Composition;
@@ -120,7 +120,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
             changed.Raise(editor.Text);
     }
 
-    private string Clean(string text)
+    private string RemoveInvalidCharacters(string text)
     {
         text = text.Replace("\r\n", "\n").Replace('\r', '\n');
         if (!IsMultiline)

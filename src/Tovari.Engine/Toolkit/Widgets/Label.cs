@@ -115,7 +115,7 @@ public class Label : Widget
     // Letters are rasterized for the scale at which the camera shows them and aligned to whole pixels, so that they are sharp.
 
     /// <summary>Scales that differ by less than this are treated as equal.</summary>
-    private const float SameScale = 0.001f;
+    private const float ScaleTolerance = 0.001f;
 
     private readonly List<Quads> parts = [];
     private int partCount;
@@ -131,16 +131,16 @@ public class Label : Widget
         isOutdated |= rebuild;
         // Ignores cameras that don't show the label, or its letters would be rasterized for their scale. Contents of lists are only visible
         // to the list's own camera.
-        if (!IsInPicture(list))
+        if (!IsInView(list))
             return;
         (rebuild, isOutdated) = (isOutdated, false);
         var view = (Pixel: list.Middle + list.ToPixels(Transform.Position), list.PixelsPerUnit);
         if (rebuild || view != builtFor)
         {
-            ChooseScale(list);
+            UpdateScale(list);
             rebuild = true;
         }
-        else if (MathF.Abs(layout.PixelsPerUnit - shownScale) > SameScale)
+        else if (MathF.Abs(layout.PixelsPerUnit - shownScale) > ScaleTolerance)
         {
             // Nothing has moved since the last frame, so the scale is final.
             layout.PixelsPerUnit = shownScale;
@@ -150,7 +150,7 @@ public class Label : Widget
         if (rebuild || builtText != layout.Version)
         {
             (builtFor, builtText) = (view, layout.Version);
-            Build(batches, PixelShift(list, view.Pixel), alphaAbove);
+            Build(batches, GetPixelShift(list, view.Pixel), alphaAbove);
         }
         var (key, clip) = (Key, Panel?.Clip);
         for (var i = 0; i < partCount; i++)
@@ -158,7 +158,7 @@ public class Label : Widget
     }
 
     /// <summary>Returns false if no part of the text is visible.</summary>
-    private bool IsInPicture(DrawList list)
+    private bool IsInView(DrawList list)
     {
         var reach = ((layout.Size + layout.TextSize).Length() + 2 * FontSize) * GetScale(list);
         var place = Vector2.Abs(list.ToPixels(Transform.Position)) - list.Middle;
@@ -175,12 +175,12 @@ public class Label : Widget
     /// Keeps the letters of a label that is being scaled, because they would have to be rasterized again in every frame. A label that appears
     /// in a window which is still opening uses its final scale immediately.
     /// </summary>
-    private void ChooseScale(DrawList list)
+    private void UpdateScale(DrawList list)
     {
         var scale = GetScale(list);
         if (shownScale == 0)
             layout.PixelsPerUnit = Root is { } root ? root.Transform.LocalScale.Y * list.PixelsPerUnit : scale;
-        else if (MathF.Abs(scale - shownScale) <= SameScale)
+        else if (MathF.Abs(scale - shownScale) <= ScaleTolerance)
             layout.PixelsPerUnit = scale;
         shownScale = scale;
     }
@@ -188,13 +188,13 @@ public class Label : Widget
     /// <summary>
     /// Returns the distance to the nearest whole pixel in world coordinates; zero for a rotated text and for one that is being scaled.
     /// </summary>
-    private Vector3 PixelShift(DrawList list, Vector2 pixel)
+    private Vector3 GetPixelShift(DrawList list, Vector2 pixel)
     {
         var right = list.Middle + list.ToPixels(Transform.TransformPoint(Vector3.UnitX)) - pixel;
-        var isUpright = right.X > 0 && MathF.Abs(right.Y) < right.X * SameScale;
-        if (!isUpright || MathF.Abs(layout.PixelsPerUnit - shownScale) > SameScale)
+        var isUpright = right.X > 0 && MathF.Abs(right.Y) < right.X * ScaleTolerance;
+        if (!isUpright || MathF.Abs(layout.PixelsPerUnit - shownScale) > ScaleTolerance)
             return Vector3.Zero;
-        return list.FromPixels(new Vector2(MathF.Round(pixel.X), MathF.Round(pixel.Y)) - pixel);
+        return list.ToWorldMovement(new Vector2(MathF.Round(pixel.X), MathF.Round(pixel.Y)) - pixel);
     }
 
     private void Build(ReadOnlySpan<TextBatch> batches, Vector3 shift, float alphaAbove)

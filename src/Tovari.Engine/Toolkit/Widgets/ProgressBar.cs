@@ -67,7 +67,7 @@ public class ProgressBar : Component
     {
         if (!bar.Exists() || !thumb.Exists())
             return;
-        var (min, max) = bar.ShownRectangle;
+        var (min, max) = bar.DisplayedRectangle;
         var end = bar.FillSide switch
         {
             SpriteFill.FromRight => new Vector2(min.X, (min.Y + max.Y) / 2),

@@ -68,7 +68,7 @@ public class SpriteWidget : Widget
     public override Vector2 NaturalSize => sprite?.Size ?? base.NaturalSize;
 
     /// <summary>The filled part of the rectangle.</summary>
-    public (Vector2 Min, Vector2 Max) ShownRectangle
+    public (Vector2 Min, Vector2 Max) DisplayedRectangle
     {
         get
         {
@@ -100,7 +100,7 @@ public class SpriteWidget : Widget
             return;
         to.Texture = sprite.Texture;
         var mode = Mode ?? DefaultMode;
-        var (min, max) = mode == SpriteMode.Filled ? (Min, Max) : ShownRectangle;
+        var (min, max) = mode == SpriteMode.Filled ? (Min, Max) : DisplayedRectangle;
         if (!(max.X > min.X && max.Y > min.Y))
             return;
         if (FlipX)

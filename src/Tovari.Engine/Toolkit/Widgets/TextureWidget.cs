@@ -15,15 +15,15 @@ public class TextureWidget : Widget
     /// <summary>The displayed part: x and y of its bottom left corner, width and height, where 1 is the whole texture.</summary>
     public Viewport Part { get; set => Change(ref field, value); } = Viewport.Full;
 
-    public override Vector2 NaturalSize => Shown is { } shown
+    public override Vector2 NaturalSize => DisplayedTexture is { } shown
         ? new Vector2(shown.Width * Part.Width, shown.Height * Part.Height)
         : base.NaturalSize;
 
-    private Texture? Shown => Texture.Exists() ? Texture : Texture == null && Material?.MainTexture is { } own && own.Exists() ? own : null;
+    private Texture? DisplayedTexture => Texture.Exists() ? Texture : Texture == null && Material?.MainTexture is { } own && own.Exists() ? own : null;
 
     public override void MakePixelPerfect()
     {
-        if (Shown != null)
+        if (DisplayedTexture != null)
             base.MakePixelPerfect();
     }
 
@@ -31,7 +31,7 @@ public class TextureWidget : Widget
 
     protected override void Fill(Quads to)
     {
-        if (Shown is not { } shown)
+        if (DisplayedTexture is not { } shown)
             return;
         to.Texture = shown;
         var (min, max, color) = (Min, Max, Color.ToRgba32());

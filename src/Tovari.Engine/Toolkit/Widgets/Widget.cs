@@ -9,7 +9,7 @@ namespace Tovari.Engine;
 /// </summary>
 public class Widget : Area, IDrawable, ITinted
 {
-    private const float SameLength = 0.001f;
+    private const float LengthTolerance = 0.001f;
 
     private static readonly Vector2 DefaultSize = new(100, 100);
 
@@ -92,9 +92,9 @@ public class Widget : Area, IDrawable, ITinted
         var (low, high) = RectangleInParent;
         var scale = Transform.LocalScale;
         // Sets only a side that changes, so that the other can still follow its contents. The negated comparison also replaces a side that is NaN.
-        if (!(MathF.Abs(max.X - min.X - (high.X - low.X)) <= SameLength) && scale.X != 0)
+        if (!(MathF.Abs(max.X - min.X - (high.X - low.X)) <= LengthTolerance) && scale.X != 0)
             Width = (max.X - min.X) / scale.X;
-        if (!(MathF.Abs(max.Y - min.Y - (high.Y - low.Y)) <= SameLength) && scale.Y != 0)
+        if (!(MathF.Abs(max.Y - min.Y - (high.Y - low.Y)) <= LengthTolerance) && scale.Y != 0)
             Height = (max.Y - min.Y) / scale.Y;
         var place = min + (max - min) * Pivot.ToFraction();
         Transform.LocalPosition = new Vector3(place, Transform.LocalPosition.Z);
@@ -127,7 +127,7 @@ public class Widget : Area, IDrawable, ITinted
             if (keyPanel == panel && keyVersion == version)
                 return key;
             (keyPanel, keyVersion) = (panel, version);
-            return key = panel?.KeyOf(Depth) ?? DrawKey.Of(SortingLayers.Default, 0, 0, 0, Depth);
+            return key = panel?.GetKey(Depth) ?? DrawKey.Of(SortingLayers.Default, 0, 0, 0, Depth);
         }
     }
 
@@ -162,7 +162,7 @@ public class Widget : Area, IDrawable, ITinted
         set
         {
             if (Shader != value)
-                Material = WidgetMaterials.With(value, Material);
+                Material = WidgetMaterials.GetMaterial(value, Material);
         }
     }
 
@@ -174,7 +174,7 @@ public class Widget : Area, IDrawable, ITinted
     {
         if (!list.Camera.Sees(SceneObject) || Panel is { IsRunning: false })
             return;
-        var alphaAbove = AlphaAbove;
+        var alphaAbove = ParentAlpha;
         if (!(alphaAbove * Alpha > 0))
             return;
         var rebuild = builtVersion != Transform.Version || builtAlpha != alphaAbove;

@@ -75,7 +75,7 @@ public partial class DLCComponent
             LogService.LogError($"Empty AssetBundle at {url} !");
             return false;
         }
-        Assets.OpenAdditional(bundle);
+        Assets.AddAdditionalPack(bundle);
         Assets.FindNewer = LoadAssetBundle;
         foreach (var folder in FileUtils.GetUniqueFolderSet([.. bundle.Names.Select(static name => name.ToLowerInvariant())], DLC_BASE_PATH_LOWER))
         {

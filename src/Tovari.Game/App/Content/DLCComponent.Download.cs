@@ -168,12 +168,12 @@ public partial class DLCComponent
         if (www.ErrorType.IsNotNone() || !isCached && !www.IsSuccess)
         {
             LogService.LogOnClient($"DLC Failure [url:{address}, error:{www.error}, responseCode: {www.responseCode}, progress: {www.progress}]");
-            if (!ReportsFullDisk())
+            if (!TryReportFullDisk())
                 CreateDLCFailureDialog(www);
         }
         else if (!SetAssetsDictionary(((PackRequest)www.parent).DetachPack(), address))
         {
-            if (!ReportsFullDisk())
+            if (!TryReportFullDisk())
                 CreateDLCFailureDialog("");
         }
         else
@@ -192,7 +192,7 @@ public partial class DLCComponent
 
         void StartEstimate(bool overwrite) => packLoadSet.AddLoadStart(address, new ProgressEstimateData(TimeService.UtcNow, size), overwrite);
 
-        bool ReportsFullDisk()
+        bool TryReportFullDisk()
         {
             // Adds this pack to the remaining amount, because it must be downloaded again.
             if (!isCached)

@@ -47,8 +47,8 @@ public partial class DLCComponent
     /// Estimates the progress of items that don't report it. The progress of an item grows with the square root of the time since its start, so it is
     /// fast at first and then slows down.
     /// </summary>
-    /// <param name="duration">The square root of the milliseconds after which an item counts as complete.</param>
-    public class ProgressSetEstimate(int duration) : ProgressSet
+    /// <param name="squareRootOfDuration">The square root of the milliseconds after which an item counts as complete.</param>
+    public class ProgressSetEstimate(int squareRootOfDuration) : ProgressSet
     {
         private readonly Dictionary<string, ProgressEstimateData> currentItems = [];
 
@@ -73,7 +73,7 @@ public partial class DLCComponent
         private int Estimate(ProgressEstimateData item)
         {
             var elapsed = (int)(TimeService.UtcNow - item.startTime).TotalMilliseconds;
-            return Math.Clamp(MathUtils.Sqrt(elapsed) * (item.size / duration), 0, item.size);
+            return Math.Clamp(MathUtils.Sqrt(elapsed) * (item.size / squareRootOfDuration), 0, item.size);
         }
     }
 

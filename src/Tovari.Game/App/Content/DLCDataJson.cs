@@ -12,7 +12,7 @@ public class DLCDataJson
     public List<DLCPackJson>? packs;
 
     /// <summary>Returns the contents of a file in the format that a server offers.</summary>
-    public static byte[] WriteFile(List<DLCPackJson> packs)
+    public static byte[] SerializeFile(List<DLCPackJson> packs)
     {
         const string Start = "{\"key\":";
         var body = PlainJson.Write(new DLCDataJson { packs = packs })[(Start + "null").Length..];

@@ -15,7 +15,7 @@ public sealed class DesktopNotices : INoticeDevice
     private readonly Lock commandLock = new();
     private Task lastCommand = Task.CompletedTask;
 
-    public void Show(int id, string body, int seconds)
+    public void Schedule(int id, string body, int seconds)
     {
         Cancel(id);
         Run("systemd-run", "--user", "--collect", $"--unit={UnitName}{id}", $"--on-active={seconds}", "notify-send", "--", AppInfo.ProductName, body);

@@ -4,7 +4,7 @@ namespace Tovari;
 public interface INoticeDevice
 {
     /// <summary>Schedules a notification that appears after this number of seconds. Replaces a notification with the same id.</summary>
-    void Show(int id, string body, int seconds);
+    void Schedule(int id, string body, int seconds);
 
     void Cancel(int id);
 

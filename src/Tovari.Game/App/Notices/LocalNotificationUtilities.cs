@@ -41,7 +41,7 @@ public static class LocalNotificationUtilities
         if (timeSpan <= TimeSpan.Zero)
             throw new ArgumentException("Schedule local notification: timeSpan <= TimeSpan.Zero");
         LogService.LogOnClient($"デバイス通知生成 id:{alertId} body:{alertBody} time:{timeSpan}");
-        Device?.Show(alertId, alertBody, (int)timeSpan.TotalSeconds);
+        Device?.Schedule(alertId, alertBody, (int)timeSpan.TotalSeconds);
         return alertId;
     }
 

@@ -15,12 +15,12 @@ public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
         AddButton("ContactButton", ApplicationUtils.ConfirmOpenMailer, ApplicationUtils.Mail_Adress);
         Properties.Add(OnlineFeatures.GetButton("MigrationButton", AccountUIAction.Create));
         AddButton("TermsButton", static it => new AgreementMenuUIAction().Perform(it));
-        AddPage("OfficialWebButton", URLType.OfficialWeb);
-        AddPage("TwitterButton", URLType.Twitter);
+        AddWebPageButton("OfficialWebButton", URLType.OfficialWeb);
+        AddWebPageButton("TwitterButton", URLType.Twitter);
         AddButton("ChangeNameButton", static _ => NameChange.Start());
     }
 
-    private void AddPage(string name, URLType type)
+    private void AddWebPageButton(string name, URLType type)
     {
         var address = type.GetURLFormat();
         AddButton(name, it => ApplicationUtils.ConfirmOpenURL(it, address), address);

@@ -9,7 +9,7 @@ public class HQDestroyEffectUIAction(HQ? hq, Action endHandler) : GUISharedViewA
 {
     private const float SwipeRate = 0.92f;
     private const float ZoomRate = 0.93f;
-    private const float Seconds = 5;
+    private const float EffectSeconds = 5;
 
     private int effectEndCount;
 
@@ -28,7 +28,7 @@ public class HQDestroyEffectUIAction(HQ? hq, Action endHandler) : GUISharedViewA
     private void OnCameraEffectEnd()
     {
         if (++effectEndCount == 2)
-            View.Create((hq!.Component as FieldElementComponent)?.SceneObject, Vector3.Zero, true, Seconds);
+            View.Create((hq!.Component as FieldElementComponent)?.SceneObject, Vector3.Zero, true, EffectSeconds);
     }
 }
 

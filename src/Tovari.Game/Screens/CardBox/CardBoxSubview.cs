@@ -11,7 +11,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
     private Loader.LoadInstance? load;
 
     /// <summary>Number of pages whose creation has started. The coroutine of a page stops if the player has already turned to another one.</summary>
-    private int startedPages;
+    private int startedPageCount;
     private bool hasWindowSize;
 
     public CardBoxSubview(CardBoxSubviewSettings settings) : base(settings)
@@ -76,16 +76,16 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
 
     protected override IEnumerator GenerateElementsCoroutine()
     {
-        var page = ++startedPages;
+        var page = ++startedPageCount;
         if (!hasWindowSize)
         {
             // The window gets its size in its first frame, and the list may be created again before that.
             yield return null;
-            if (page != startedPages)
+            if (page != startedPageCount)
                 yield break;
             load ??= Loader.StartLoad();
             yield return null;
-            if (page != startedPages)
+            if (page != startedPageCount)
                 yield break;
             hasWindowSize = true;
         }
@@ -110,7 +110,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
             if ((i - first + 1) % CREATE_ELEMENT_STEP != 0)
                 continue;
             yield return null;
-            if (page != startedPages)
+            if (page != startedPageCount)
                 yield break;
         }
         OnGenerated();

@@ -25,10 +25,10 @@ public partial class CardBoxUIAction
             (SortType.Id, Ascending), (SortType.CardId, Descending));
         (state.SelectCallback, state.DisableCheckFunc, state.Barrack) = (selectCallback, disableCheckFunc, barrack);
         (state.IsAllowEmpty, state.TouchSE) = (true, SEClips.Ok);
-        state.GetReason = card => new BarrackManager(barrack).GetUnitCount(card) < 1
+        state.GetDisabledReason = card => new BarrackManager(barrack).GetUnitCount(card) < 1
             ? $"{card.Type.NameShort}の兵はここに入りきりません。"
             : $"{card.Type.NameShort}はもうほかの施設を守っています。";
-        state.GetTag = card => new BarrackManager(barrack).GetUnitCount(card) < 1 ? "満員" : "守備中";
+        state.GetDisabledTag = card => new BarrackManager(barrack).GetUnitCount(card) < 1 ? "満員" : "守備中";
         return state;
     }
 
@@ -85,7 +85,7 @@ public partial class CardBoxUIAction
             (SortType.CardId, Descending));
         (state.SelectCallback, state.DisableCheckFunc, state.IsCheckProtected) = (selectCallback, disableCheckFunc, true);
         (state.MultiSelectCallback, state.MaxSelectionAmount) = (multiSelectCallback, SellCardsCommand.MAX_COUNT);
-        (state.GetTag, state.GetReason) = (GetDutyTag, GetDutyMessage);
+        (state.GetDisabledTag, state.GetDisabledReason) = (GetUnavailableTag, GetUnavailableMessage);
         state.MenuType = InventoryBoxUIView<Card>.SideMenuType.SellCard;
         return state;
     }
@@ -145,17 +145,17 @@ public partial class CardBoxUIAction
             (SortType.Spare, Descending), (SortType.Evolution, Ascending), (SortType.Level, Ascending), (SortType.Rarity, Ascending),
             (SortType.Id, Descending), (SortType.CardId, Ascending));
         (state.SelectCallback, state.DisableCheckFunc, state.IsCheckProtected) = (selectCallback, disableCheckFunc, true);
-        (state.GetTag, state.GetReason) = (GetDutyTag, GetDutyMessage);
+        (state.GetDisabledTag, state.GetDisabledReason) = (GetUnavailableTag, GetUnavailableMessage);
         return state;
     }
 
     /// <summary>Returns a short text for the reason why a card can't be used up.</summary>
-    private static string GetDutyTag(Card card) => card.IsLock ? "保護中"
+    private static string GetUnavailableTag(Card card) => card.IsLock ? "保護中"
         : card.IsJoinTeam(Player.Instance!) ? "編成中"
         : Player.Instance!.Field.IsCardEvolving(card) ? "鍛錬中"
         : "守備中";
 
-    private static string GetDutyMessage(Card card) => $"{card.Type.NameShort}は{GetDutyTag(card)}なので、手放せません。";
+    private static string GetUnavailableMessage(Card card) => $"{card.Type.NameShort}は{GetUnavailableTag(card)}なので、手放せません。";
 
     private static InventoryState<Card> CreateBaseState(string title, Func<Card?, bool> selectCallback,
         Func<Card?, CardBoxDisableLevel> disableCheckFunc, params (SortType, SortOrderType)[] order)

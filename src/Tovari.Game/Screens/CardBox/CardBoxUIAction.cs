@@ -79,7 +79,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         var card = List.GetCardBoxElementBy(component.Index);
         if (card != null && View.GetDisplayLevel(card) == CardBoxDisableLevel.Disabled)
         {
-            if (state.GetReason is { } getReason)
+            if (state.GetDisabledReason is { } getReason)
                 View.UpdateFooterLabel(getReason(card));
             return;
         }

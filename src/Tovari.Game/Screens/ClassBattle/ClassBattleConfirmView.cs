@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Shows the player's general and team before a battle in the league or tournament.</summary>
 public abstract class ClassBattleConfirmView : GUIPopupView
 {
-    protected const int SLOTS = 7;
+    protected const int SLOT_COUNT = 7;
 
     protected ClassBattleConfirmView(string templatePath)
     {
@@ -26,7 +26,7 @@ public abstract class ClassBattleConfirmView : GUIPopupView
             Text("GeneralHpLabel", UIUtils.ToAmount(general.MaxHp(player))),
         ]);
         var grid = RootObject!.GetComponentInNamedChild<Grid>("CardsGrid", includeInactive: true)!;
-        foreach (var card in team.CardList.Take(SLOTS))
+        foreach (var card in team.CardList.Take(SLOT_COUNT))
             UIUtils.AddCardBoxElement(grid, card, "レベル" + card.Level, Color.White);
         ShowFreeSlots(grid, team);
         grid.Reposition();

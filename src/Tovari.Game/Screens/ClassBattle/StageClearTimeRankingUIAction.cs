@@ -5,27 +5,27 @@ namespace Tovari;
 /// <summary>The ranking of a stage's fastest players, either the current one or that at the end of the last prize period.</summary>
 public class StageClearTimeRankingUIAction : GUISharedViewAction<StageClearTimeRankingUIView>
 {
-    private readonly RankingPosition? place;
+    private readonly RankingPosition? initialPosition;
     private readonly Action? onPerformed;
 
-    private StageClearTimeRankingUIAction(StageClearTimeRankingUIView.Contents contents, RankingPosition? place, Action? onPerformed)
+    private StageClearTimeRankingUIAction(StageClearTimeRankingUIView.Contents contents, RankingPosition? initialPosition, Action? onPerformed)
     {
         View.DisplayedContents = contents;
-        (this.place, this.onPerformed) = (place, onPerformed);
+        (this.initialPosition, this.onPerformed) = (initialPosition, onPerformed);
     }
 
     public static void CreateAndPerform(CampaignData.PlaySingleStageInfo stageInfo, SceneObject? sender)
         => CreateAndPerform(stageInfo, null, StageClearTimeRankingUIView.ViewMode.Current, null, sender);
 
     /// <param name="onPerformed">Called when the window has opened.</param>
-    /// <param name="place">Position in the list to which the player returns after a replay.</param>
+    /// <param name="initialPosition">Position in the list to which the player returns after a replay.</param>
     public static void CreateAndPerform(
-        CampaignData.PlaySingleStageInfo stageInfo, Action? onPerformed, StageClearTimeRankingUIView.ViewMode viewMode, RankingPosition? place, SceneObject? sender)
+        CampaignData.PlaySingleStageInfo stageInfo, Action? onPerformed, StageClearTimeRankingUIView.ViewMode viewMode, RankingPosition? initialPosition, SceneObject? sender)
     {
         if (OnlineFeatures.WarnIfOffline())
             return;
         StageClearTimeRankingPrizeCache.Instance.GetStageData(stageInfo.Stage.id, header => GetPrizeData(header, prizes =>
-            new StageClearTimeRankingUIAction(new(stageInfo, viewMode, header, prizes), place, onPerformed).Perform(sender)));
+            new StageClearTimeRankingUIAction(new(stageInfo, viewMode, header, prizes), initialPosition, onPerformed).Perform(sender)));
     }
 
     /// <param name="header">Null for a stage without prizes.</param>
@@ -44,7 +44,7 @@ public class StageClearTimeRankingUIAction : GUISharedViewAction<StageClearTimeR
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        View.Initialize(place);
+        View.Initialize(initialPosition);
         onPerformed?.Invoke();
     }
 }
@@ -70,7 +70,7 @@ public class StageClearTimeRankingUIView : RankingUIView
 
     public Contents DisplayedContents { get; set; } = null!;
 
-    public void Initialize(RankingPosition? place)
+    public void Initialize(RankingPosition? initialPosition)
     {
         var (stage, header) = (DisplayedContents.StageInfo.Stage, DisplayedContents.Header);
         FastFindInChildrenCache("StageClearTimeRankingHeader")!.GetComponentInChildren<StageClearTimeRankingHeaderComponent>(includeInactive: true)!.Initialize(this);
@@ -84,7 +84,7 @@ public class StageClearTimeRankingUIView : RankingUIView
             Text("HeaderLabel_Sub", "　" + stage.name),
             new GUIControllerInfo { Name = "HelpButton", ClickEvent = static _ => new GUIWebViewAction(URLType.Help_Story_Time).Perform() },
         ]);
-        SetInitialPosition(place);
+        SetInitialPosition(initialPosition);
         StageClearTimeRankingCache.Instance.GetData(stage.id, DisplayedContents.Mode == ViewMode.Snapshot ? header?.SnapshotVersion ?? 0 : 0, forceUseCache: false, Show);
     }
 

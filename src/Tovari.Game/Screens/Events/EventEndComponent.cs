@@ -8,7 +8,7 @@ public class EventEndComponent : Component
     private Func<bool>? endCondition;
     private Action? endHandler;
 
-    public void SetHandler(Func<bool> condition, Action handler) => (this.endCondition, this.endHandler) = (condition, handler);
+    public void SetHandler(Func<bool> endCondition, Action endHandler) => (this.endCondition, this.endHandler) = (endCondition, endHandler);
 
     /// <summary>Closes a dialog as soon as the event ends, because the resources that it spends would be wasted then.</summary>
     public static void CloseOnEnd(GUIPopupView dialog, IEventPlayer? eventPlayer)

@@ -34,13 +34,13 @@ public enum EventSummaryType
 /// <param name="SettingDir">The folder of the pictures and of the CSV file that lists them.</param>
 public record EventSummarySetting(URLType URLType, string WindowTitle, string SettingDir, string SettingCSV)
 {
-    private const string LIST = "summary_images.csv";
+    private const string LIST_FILE_NAME = "summary_images.csv";
 
     public static EventSummarySetting GetByEventSummaryType(EventSummaryType type) => type switch
     {
-        EventSummaryType.Tournament => new(URLType.Help_Tournament, "階級戦", "UI/UIResource/UIImages/", "league_" + LIST),
-        EventSummaryType.ScoreEvent => new(URLType.ScoreEvent_Help, "ルール概要", UIUtils.GetScoreEventCommonUIPath(), LIST),
-        EventSummaryType.RaidBossEvent => new(URLType.RaidBossEvent_Help, "概要", UIUtils.GetRaidBossEventSummaryUIPath(), LIST),
+        EventSummaryType.Tournament => new(URLType.Help_Tournament, "階級戦", "UI/UIResource/UIImages/", "league_" + LIST_FILE_NAME),
+        EventSummaryType.ScoreEvent => new(URLType.ScoreEvent_Help, "ルール概要", UIUtils.GetScoreEventCommonUIPath(), LIST_FILE_NAME),
+        EventSummaryType.RaidBossEvent => new(URLType.RaidBossEvent_Help, "概要", UIUtils.GetRaidBossEventSummaryUIPath(), LIST_FILE_NAME),
         _ => throw new ArgumentException($"{type} has no summary. Define one in GetByEventSummaryType."),
     };
 }

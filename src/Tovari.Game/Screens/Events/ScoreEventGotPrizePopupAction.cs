@@ -13,7 +13,7 @@ public class ScoreEventGotPrizePopupAction : GUISharedViewAction<ScoreEventGotPr
 
     /// <summary>Opens the window after the loading screen has disappeared.</summary>
     public static void CreateAndPerform(IEventPlayer eventPlayer, KeyValuePair<long, List<ItemSet>> gotPrizeInfo, Action? onClose) =>
-        Tovari.GameLogicComponent.Instance!.StartCoroutine(SessionRoutines.Until(
+        Tovari.GameLogicComponent.Instance!.StartCoroutine(SessionRoutines.WaitUntil(
             static () => !Loader.IsActiveEffect, () => new ScoreEventGotPrizePopupAction(eventPlayer, gotPrizeInfo, onClose).Perform()));
 
     /// <summary>Shows all pending prizes one after the other, and then calls the handler.</summary>

@@ -51,7 +51,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
         var highest = view.CardTypeList.Select(static type => type.Rarity).DefaultIfEmpty().Max();
         SetActiveChildrenEachRarity(highest, horse);
         SetActiveChildrenEachRarity(highest, wallScreenLine);
-        animator.SetInt(GachaStateMachine.Times, Math.Max(1, view.CardTypeList.Count));
+        animator.SetInt(GachaStateMachine.CardCountParameter, Math.Max(1, view.CardTypeList.Count));
         tapButton.ClickEvent += ClickEvent;
     }
 
@@ -161,11 +161,11 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
 public class GachaStateMachine : StateBehaviour
 {
     /// <summary>Name of the animator parameter for the number of cards.</summary>
-    public const string Times = "Times";
+    public const string CardCountParameter = "Times";
 
-    private static readonly int scene_2_Hash = Animator.HashOf("Base Layer.Tovari_Gacha_Scene_2");
-    private static readonly int scene_3_1_Hash = Animator.HashOf("Base Layer.Tovari_Gacha_Scene_3_1");
-    private static readonly int scene_3_2_Hash = Animator.HashOf("Base Layer.Tovari_Gacha_Scene_3_2");
+    private static readonly int scene_2_Hash = Animator.GetStateHash("Base Layer.Tovari_Gacha_Scene_2");
+    private static readonly int scene_3_1_Hash = Animator.GetStateHash("Base Layer.Tovari_Gacha_Scene_3_1");
+    private static readonly int scene_3_2_Hash = Animator.GetStateHash("Base Layer.Tovari_Gacha_Scene_3_2");
 
     private int count;
 
@@ -183,7 +183,7 @@ public class GachaStateMachine : StateBehaviour
         {
             animator.Send<IGachaUIViewEventHandler>(scene => scene.OnShowCard(count));
             count++;
-            if (count >= animator.GetInt(Times))
+            if (count >= animator.GetInt(CardCountParameter))
                 animator.SetBool("Exit", true);
         }
         else if (state.FullNameHash == scene_2_Hash || state.FullNameHash == scene_3_2_Hash)

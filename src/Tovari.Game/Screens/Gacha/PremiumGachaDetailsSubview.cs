@@ -16,7 +16,7 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
 
     /// <summary>Returns a line for each rarity, with its probability.</summary>
     public static string DescribeRarities(GachaBaseSetting gacha, GachaPriceSetting step) => string.Concat(GetRarities(step)
-        .Select(rarity => $"\n{rarity.ToRarityStars()}：{Format(GetShare(gacha, step, rarity))}"));
+        .Select(rarity => $"\n{rarity.ToRarityStars()}：{Format(GetProbability(gacha, step, rarity))}"));
 
     /// <summary>Returns a line for each card, with names and probabilities in separate columns.</summary>
     public static (string Names, string Rates) DescribeCards(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
@@ -34,7 +34,7 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
     /// <summary>
     /// Returns the probability of a rarity: the sum of the probabilities of its cards or, if cards are missing from the list, the rarity's own rate.
     /// </summary>
-    private static decimal GetShare(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
+    private static decimal GetProbability(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
     {
         var isWhole = gacha.DisplayRateMaps.GetValueOrDefault(step.Id) is { Count: > 0 } rates && rates.TrueForAll(static rate => rate.CardType != null);
         return isWhole ? GetRates(gacha, step, rarity).Sum(static rate => rate.Rate) : step.RarityRates[rarity];

@@ -15,8 +15,8 @@ public class PremiumGachaResultUIAction : GUISharedViewAction<PremiumGachaResult
 
 public class PremiumGachaResultUIView : GUIStackableView
 {
-    private const int MAX_IN_GRIDS = 12;
-    private const int MAX_IN_ONE_GRID = 6;
+    private const int MAX_CARDS_IN_GRIDS = 12;
+    private const int MAX_CARDS_IN_ONE_GRID = 6;
 
     public PremiumGachaResultUIView()
     {
@@ -43,7 +43,7 @@ public class PremiumGachaResultUIView : GUIStackableView
     protected override void OnCreated()
     {
         base.OnCreated();
-        var isList = CardTypes.Count > MAX_IN_GRIDS;
+        var isList = CardTypes.Count > MAX_CARDS_IN_GRIDS;
         UpdateProperty(Visible("CardsScroll", isList));
         if (isList)
             new PremiumGachaResultSubview(this, CardTypes).Create();
@@ -57,7 +57,7 @@ public class PremiumGachaResultUIView : GUIStackableView
         var half = (CardTypes.Count + 1) / 2;
         for (var i = 0; i < CardTypes.Count; i++)
         {
-            var grid = FastFindInChildrenCache(CardTypes.Count <= MAX_IN_ONE_GRID ? "Grid" : i < half ? "Grid1" : "Grid2")!;
+            var grid = FastFindInChildrenCache(CardTypes.Count <= MAX_CARDS_IN_ONE_GRID ? "Grid" : i < half ? "Grid1" : "Grid2")!;
             var icon = AddChild(grid, item);
             icon.Name = "SquareCardScrollItem" + i;
             Fill(icon, AddChild(icon, square), CardTypes[i]);

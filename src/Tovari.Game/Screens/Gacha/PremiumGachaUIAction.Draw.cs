@@ -25,7 +25,7 @@ public partial class PremiumGachaUIAction
         else if (!Player.CanAddCard(priceSetting.Number))
             MessageBoxUIAction.CreatePopup(Gacha, $"{UIStrings.Get("CHARACTER_BOX_FULL")}\n{priceSetting.Number}人分の空きが必要です。");
         else
-            Confirm(checker);
+            ShowConfirmation(checker);
     }
 
     public void PlayGacha(GachaPlayableChecker checker)
@@ -91,7 +91,7 @@ public partial class PremiumGachaUIAction
             new NeedMoreResourceUIAction(type, price, amount).Perform();
     }
 
-    private void Confirm(GachaPlayableChecker checker)
+    private void ShowConfirmation(GachaPlayableChecker checker)
     {
         var type = checker.PriceSetting.Resource;
         var isPaid = checker.PriceSetting.IsPlayerResource;

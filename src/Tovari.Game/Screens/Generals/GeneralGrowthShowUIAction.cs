@@ -9,7 +9,7 @@ public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUI
     private const char ReductionSuffix = '減';
 
     private readonly General general;
-    private readonly GeneralAbilityType? learned;
+    private readonly GeneralAbilityType? learnedAbility;
 
     /// <summary>Creates the view for a new level.</summary>
     public GeneralGrowthShowUIAction(General general) : this(general, "レベルアップ！", null)
@@ -30,11 +30,11 @@ public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUI
             ShowChange(i + 1, info.Name, old == null ? "" : old.ParamaterInfos[i].Value + info.Unit, info.Value + info.Unit);
     }
 
-    private GeneralGrowthShowUIAction(General general, string title, GeneralAbilityType? learned)
+    private GeneralGrowthShowUIAction(General general, string title, GeneralAbilityType? learnedAbility)
     {
-        (this.general, this.learned, View.WindowTitle) = (general, learned, title);
+        (this.general, this.learnedAbility, View.WindowTitle) = (general, learnedAbility, title);
         Properties.Add(Picture("chara", GeneralTextureManager.Instance.GetTextureDataSetCache(general.Type).MainTextureData));
-        Properties.Add(Text("NameLabel", learned?.Name ?? general.Type.Name));
+        Properties.Add(Text("NameLabel", learnedAbility?.Name ?? general.Type.Name));
         OnClick("SkipButton", View.CloseOnce);
     }
 
@@ -46,8 +46,8 @@ public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUI
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        if (learned != null)
-            GeneralAbilityIconComponent.Create(View.RootObject!.GetComponentInNamedChild<Grid>("AbilityIconGrid")!).Initialize(general, learned, isForceUnlocked: true);
+        if (learnedAbility != null)
+            GeneralAbilityIconComponent.Create(View.RootObject!.GetComponentInNamedChild<Grid>("AbilityIconGrid")!).Initialize(general, learnedAbility, isForceUnlocked: true);
     }
 
     private void ShowChange(int row, string? caption, string old, string value)

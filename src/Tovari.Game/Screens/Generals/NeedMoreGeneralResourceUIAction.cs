@@ -8,11 +8,11 @@ public class NeedMoreGeneralResourceUIAction : GUISharedViewAction<NeedMoreGener
         Properties.Add(Text("Description", UIStrings.Get("GENERAL_NEED_MORE_TRAINING_POINT_DESCRIPTION")));
         Properties.Add(Text("RequiredValueLabel", UIUtils.ToAmount(needResourceAmount)));
         Properties.Add(Text("HaveValueLabel", UIUtils.ToAmount(Player.Resources.GeneralResource.Amount)));
-        OnClick("OkButton", OpenSource);
+        OnClick("OkButton", OpenResourceSource);
     }
 
     /// <summary>Opens the tournament if there is a server, otherwise a quest that rewards books of strategy, if possible a completed one.</summary>
-    private void OpenSource()
+    private void OpenResourceSource()
     {
         View.Close();
         if (GameLogicComponent.UseNetwork())

@@ -13,7 +13,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         OnClick(BuildMainUIView.NAVIGATION_TOGGLE_NAME, _ => View.ToggleNaviMessage());
         OnClick(BuildMainUIView.NAVIGATION_DEST_BUTTON_NAME, _ => View.CurrentNaviCache?.ExecuteAction(Player, View.RootObject));
         Properties.Add(OnlineFeatures.GetButton("FriendButton", static button => new FriendMenuUIAction().Perform(button)));
-        Properties.Add(OnlineFeatures.GetButton("LettersButton", static button => DirectMessageUIAction.OpenNewest().Perform(button)));
+        Properties.Add(OnlineFeatures.GetButton("LettersButton", static button => DirectMessageUIAction.CreateForNewest().Perform(button)));
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
             OnClick(type + "Purse", () => ShowResourceAmount(type));
         Properties.Add(Visible(BuildMainUIView.APPEAL_BANNER_BUTTON_NAME, false));

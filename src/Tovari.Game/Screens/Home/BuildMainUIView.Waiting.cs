@@ -10,7 +10,7 @@ public partial class BuildMainUIView
     private Coroutine? co;
 
     /// <summary>The queued screens. They can be added before the home screen exists, but are removed when it is hidden.</summary>
-    private static List<(GUIController Action, GUIView View, QueueOrder QueueOrder)> QueuedScreens => World.Current.State<List<(GUIController, GUIView, QueueOrder)>>();
+    private static List<(GUIController Action, GUIView View, QueueOrder Order)> QueuedScreens => World.Current.State<List<(GUIController, GUIView, QueueOrder)>>();
 
     /// <summary>Queues a screen that opens automatically on the home screen.</summary>
     /// <param name="view">The view that the action opens.</param>
@@ -36,7 +36,7 @@ public partial class BuildMainUIView
     public static void StopAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StopOpeningScreens();
 
     private static void Add(GUIController action, GUIView view, QueueOrder order)
-        => QueuedScreens.Insert(QueuedScreens.Count(screen => screen.QueueOrder <= order), (action, view, order));
+        => QueuedScreens.Insert(QueuedScreens.Count(screen => screen.Order <= order), (action, view, order));
 
     private void StartOpeningScreens()
     {

@@ -176,7 +176,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
     {
         var tween = TweenPosition.Begin(target.SceneObject, TWEEN_DURATION, position);
         tween.Ease = ease;
-        tween.ClearFinished();
+        tween.ClearFinishedHandlers();
         if (onFinished != null)
             tween.Finished += onFinished;
     }

@@ -173,7 +173,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
             CardBoxDisableLevel.DisplayDisabled => (DISPLAY_DISABLE_COLOR, LABEL_UNSELECTABLE_COLOR),
             _ => (UNSELECTABLE_COLOR, LABEL_UNSELECTABLE_COLOR),
         };
-        GetSquareCardComponent(obj)?.SetTag(level == CardBoxDisableLevel.Disabled ? State.GetTag?.Invoke(element) : null);
+        GetSquareCardComponent(obj)?.SetTag(level == CardBoxDisableLevel.Disabled ? State.GetDisabledTag?.Invoke(element) : null);
         AddNumberGameObject(obj, element, ref color, ref labelColor);
     }
 

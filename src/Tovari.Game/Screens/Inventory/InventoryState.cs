@@ -27,10 +27,10 @@ public class InventoryState<T> where T : class, ICardBoxElement
     public Func<T?, CardBoxDisableLevel>? DisableCheckFunc { get; set; }
 
     /// <summary>Returns the reason why an element can't be selected, as text for the player.</summary>
-    public Func<T, string>? GetReason { get; set; }
+    public Func<T, string>? GetDisabledReason { get; set; }
 
     /// <summary>Returns one word that is shown on an element that can't be selected, and explains why.</summary>
-    public Func<T, string>? GetTag { get; set; }
+    public Func<T, string>? GetDisabledTag { get; set; }
 
     /// <summary>The default sort keys. Later ones decide between elements that are equal in the earlier ones.</summary>
     public List<(CardBoxSubview.SortType Type, SortOrderType Order)>? DefaultSortStatusList { get; set; }

@@ -12,10 +12,10 @@ public class PrizeSubview : GUIRecordListSubview<PrizeRow>
     private readonly int rowsPerPage;
     private readonly Action<PrizeSubview> onPageDisplayed;
 
-    /// <param name="onPage">Called whenever another page has been displayed.</param>
-    public PrizeSubview(GUIWindowedView view, List<PrizeRow> rows, bool isForRanks, Action<PrizeSubview> onPage) : base(view, GUITemplatePaths.PRIZE_SCROLL)
+    /// <param name="onPageDisplayed">Called whenever another page has been displayed.</param>
+    public PrizeSubview(GUIWindowedView view, List<PrizeRow> rows, bool isForRanks, Action<PrizeSubview> onPageDisplayed) : base(view, GUITemplatePaths.PRIZE_SCROLL)
     {
-        (this.rows, this.isForRanks, this.onPageDisplayed) = (rows, isForRanks, onPage);
+        (this.rows, this.isForRanks, this.onPageDisplayed) = (rows, isForRanks, onPageDisplayed);
         rowsPerPage = isForRanks ? Math.Max(1, rows.Count) : PointsPerPage;
         var next = rows.FindIndex(static row => !row.IsAchieved);
         CurrentPageNumber = isForRanks || rows.Count == 0 ? 1 : (next < 0 ? rows.Count - 1 : next) / rowsPerPage + 1;

@@ -21,7 +21,7 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
     }
 
     /// <summary>Scrolls to the first row of the page.</summary>
-    public void ScrollToStart() => ViewCamera?.Scroll(rows.Count);
+    public void ScrollToStart() => ViewCamera?.ScrollByShare(rows.Count);
 
     protected override IEnumerable<RankingRow> GetRecords() => rows;
 

@@ -30,7 +30,7 @@ public static class ItemSetUIAction
         var isNothing = result.IsEmpty();
         if (!isNothing)
             SoundManager.PlayCommonSE(SEClips.AcceptPrize);
-        var (title, introduction, isListed) = GetTexts(itemSet, isNothing, isForceEmpty);
+        var (title, introduction, isListed) = GetResultTexts(itemSet, isNothing, isForceEmpty);
         var remainingSuffix = isForceEmpty ? "は伝書箱に送られました)" : "は未受け取りとして残ります)";
         var remainingTexts = itemSet.Contents.Where(content => isListed && content.Amount.CurrentAmount >= 1)
             .Select(content => $"(所持数オーバーの{FormatContent(content)}{remainingSuffix}");
@@ -41,7 +41,7 @@ public static class ItemSetUIAction
             new RewardUIAction(title, result, text, callback).Perform(screen);
     }
 
-    private static (string Title, string[] Opening, bool IsListed) GetTexts(ItemSet itemSet, bool isNothing, bool isForceEmpty)
+    private static (string Title, string[] Opening, bool IsListed) GetResultTexts(ItemSet itemSet, bool isNothing, bool isForceEmpty)
     {
         var cards = itemSet.Contents.Count(static content => content.Data is ItemSet.CardData);
         var resources = itemSet.Contents.FindAll(static content => content.Data is ItemSet.ResourceData);

@@ -38,7 +38,7 @@ public class PrizeShopItemComponent : Component
             iconButtonComp.ClickEvent += _ => ShowDetails(Master<CardType>.Get(cardTypeId));
         else
             iconButtonComp.MakeStatic();
-        buttonComp.ClickEvent += _ => Confirm();
+        buttonComp.ClickEvent += _ => ShowConfirmation();
         UpdateView();
     }
 
@@ -53,7 +53,7 @@ public class PrizeShopItemComponent : Component
     private static void ShowDetails(CardType type)
         => new CardDetailsUIAction(new Card(0, type, 0, 0, null, 0), null, null, previewMode: true).Perform();
 
-    private void Confirm() => MessageBoxUIAction.CreatePopup(
+    private void ShowConfirmation() => MessageBoxUIAction.CreatePopup(
         Cost.DisplayName + "を交換",
         $"{Cost.DisplayName}{Cost.Value}で{UIUtils.GetDescription(Menu!.Prize.ItemSet, isSummary: false)}を引き換えます。\nよろしいですか？",
         Trade, MessageBoxType.OkCancel, isIncludeIcon: true);

@@ -140,9 +140,9 @@ public class EditTeamUIView : GUIStackableView
         if (previousCard != null)
             remainingTeam.CardList.Remove(previousCard);
         var state = CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, allowEmpty, remainingTeam);
-        state.GetReason = GetReason;
+        state.GetDisabledReason = GetReason;
         // Cards of a character who is already in the team can't be added, either.
-        state.GetTag = card => team.CardList.Contains(card) ? "編成中" : others.Contains(card.Type.FirstCardTypeId()) ? "同じ将兵" : "兵糧不足";
+        state.GetDisabledTag = card => team.CardList.Contains(card) ? "編成中" : others.Contains(card.Type.FirstCardTypeId()) ? "同じ将兵" : "兵糧不足";
         new CardBoxUIAction(state, CardBoxType.Team).Perform(RootObject);
 
         CardBoxDisableLevel DisableCheck(Card? card)

@@ -75,11 +75,11 @@ public partial class GameLogicComponent
     {
         if (player.Cards.Find(card => card.Equals(stageInfo?.SelectedCard)) is not { } hero)
         {
-            OpenCards(new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState()), ShowStages);
+            OpenCardList(new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState()), ShowStages);
             return;
         }
         new CardMenuUIAction().Perform();
-        OpenCards(new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList), () =>
+        OpenCardList(new CardBoxUIAction(CardBoxUIAction.GetBasicState(), CardBoxType.CardList), () =>
         {
             new CardDetailsUIAction(hero, player, null, previewMode: false).Perform();
             ShowStages();
@@ -93,7 +93,7 @@ public partial class GameLogicComponent
     }
 
     /// <param name="onCardsCreated">Called when the list has its cards. A window that covers it earlier would stop it from loading.</param>
-    private static void OpenCards<T>(InventoryUIAction<T, Card> list, Action onCardsCreated) where T : CardBoxUIView, new()
+    private static void OpenCardList<T>(InventoryUIAction<T, Card> list, Action onCardsCreated) where T : CardBoxUIView, new()
     {
         // Keeps the loading state until then, because the home screen would otherwise show its news, and the next window would close them.
         var load = Loader.StartLoad();

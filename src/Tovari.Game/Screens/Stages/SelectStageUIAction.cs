@@ -115,7 +115,7 @@ public class SelectStageUIView : SelectStageBaseUIView
         var (session, player) = (GameLogicComponent, Player);
         GUIView.CloseByPredicate(static view => view is GUIWindowedView, destroyImmediate: true);
         // After a battle, the town must be rebuilt first.
-        session.StartCoroutine(SessionRoutines.Until(() => session.IsCreatedField && !Loader.IsLoading, () => NaviSystem.GoToBuildingForStory(player)));
+        session.StartCoroutine(SessionRoutines.WaitUntil(() => session.IsCreatedField && !Loader.IsLoading, () => NaviSystem.GoToBuildingForStory(player)));
     }
 
     private static bool IsReleaseByStage(CampaignData.Stage stage)

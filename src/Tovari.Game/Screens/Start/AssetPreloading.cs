@@ -42,7 +42,7 @@ internal static class AssetPreloading
     {
         var assets = World.Current.Module<AssetStore>();
         foreach (var path in PicturePaths)
-            assets.Prepare(path);
+            assets.PreloadPictures(path);
         var names = assets.Packs.SelectMany(static pack => pack.Names).ToList();
         foreach (var name in TemplatePaths.SelectMany(path => names.Where(name => name.StartsWith(path, StringComparison.OrdinalIgnoreCase))))
         {

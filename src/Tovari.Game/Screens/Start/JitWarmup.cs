@@ -34,7 +34,7 @@ public static class JitWarmup
         {
             using var world = new World(isSecondary: true);
             var assets = world.Module<AssetStore>();
-            assets.OpenFolder(content);
+            assets.AddPacksFromFolder(content);
             // Inactive, so that no animation or sound starts.
             var parent = new SceneObject("Rehearsal");
             parent.SetActive(false);

@@ -19,7 +19,7 @@ public class NewOpenedSideStageSummaryUIAction : GUISharedViewAction<NewOpenedSi
 
     private void OpenSideStories()
     {
-        NewOpenedStageNewsUIAction.CloseForStage(View);
+        NewOpenedStageNewsUIAction.CloseWindowsForStage(View);
         GameLogicComponent.GuaranteeCampaignDataAndExecute(static () =>
         {
             using (Loader.StartLoad())

@@ -23,7 +23,7 @@ public class NewOpenedStageNewsUIAction : GUISharedViewAction<NewOpenedStageNews
 
     private void OnClickedButton(int stageId) => GameLogicComponent.GuaranteeCampaignDataAndExecute(() =>
     {
-        CloseForStage(View);
+        CloseWindowsForStage(View);
         switch (AllStoryData.GetCategory(stageId))
         {
             case CampaignData.StageCategory.SideStory:
@@ -37,7 +37,7 @@ public class NewOpenedStageNewsUIAction : GUISharedViewAction<NewOpenedStageNews
     });
 
     /// <summary>Closes all windows, so that the back button leads from the stage to the home screen.</summary>
-    internal static void CloseForStage(GUIView popup)
+    internal static void CloseWindowsForStage(GUIView popup)
     {
         GUIView.CloseByPredicate(view => view is GUIWindowedView && view != popup, destroyImmediate: true);
         popup.Close();

@@ -15,7 +15,7 @@ public static partial class StoryUIUtils
         {
             CampaignData.StageCategory.SideStory => player.StageResults.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList),
             CampaignData.StageCategory.SingleStage => isAllOpen ? area.Stages : player.StageResults.GetUnlockedStageListForSingleStage(player, area),
-            CampaignData.StageCategory.LimitedStory => area.Stages.FindAll(static stage => HasOpened(stage)),
+            CampaignData.StageCategory.LimitedStory => area.Stages.FindAll(static stage => HasOpenedStage(stage)),
             _ => [],
         };
         for (var i = stages.Count - 1; i >= 0; i--)
@@ -38,7 +38,7 @@ public static partial class StoryUIUtils
         var infos = new List<StoryListUIView.StoryInfo>();
         ProcessStoryByArea(player, category, area, (settings, stage) =>
         {
-            var name = PartCount().Replace(stage.name, "");
+            var name = PartCountRegex().Replace(stage.name, "");
             infos.Add(new(settings.IsEpilogue() ? $"{name} {StoryListUIView.StoryInfo.EPILOGUE_NAME}" : name, settings));
             return false;
         });
@@ -81,16 +81,16 @@ public static partial class StoryUIUtils
 
     /// <summary>The number of the part in a stage's name, such as "城門 2/3". The list of scenes omits it.</summary>
     [GeneratedRegex(@"\s\d*/\d*")]
-    private static partial Regex PartCount();
+    private static partial Regex PartCountRegex();
 
     /// <summary>Returns whether the player has opened a stage: the scene before its battle then counts as read.</summary>
-    private static bool HasOpened(CampaignData.Stage stage)
+    private static bool HasOpenedStage(CampaignData.Stage stage)
         => IsRead(GameEnvironment.GetGameLogicComponent()?.StoryDatabase, new StoryUtageSettings(stage, isBattleEnded: false));
 
     private static bool HasUnread(Player player, CampaignData.Area area, bool checkAll)
     {
         // In an area that the player hasn't begun, scenes don't count as unread: he will see them when he gets there.
-        if (!area.Stages.Exists(stage => player.StageResults.IsStageCleared(stage.id) || HasOpened(stage)))
+        if (!area.Stages.Exists(stage => player.StageResults.IsStageCleared(stage.id) || HasOpenedStage(stage)))
             return false;
         var stages = player.StageResults.GetUnlockedStageListForSingleStage(player, area);
         return checkAll ? stages.Exists(stage => HasUnreadStoryByStage(player, stage)) : stages.Count > 0 && HasUnreadStoryByStage(player, stages[^1]);

@@ -46,15 +46,15 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
 
     private IEnumerator InitializeRoutine()
     {
-        var talk = PlaySceneRoutine();
+        var sceneRoutine = PlaySceneRoutine();
         try
         {
-            while (TryStep(talk))
-                yield return talk.Current;
+            while (TryStep(sceneRoutine))
+                yield return sceneRoutine.Current;
         }
         finally
         {
-            ((IDisposable)talk).Dispose();
+            ((IDisposable)sceneRoutine).Dispose();
             loadInstance?.Dispose();
         }
         // After an error in the scene, the game continues as if the player had skipped it.
@@ -62,11 +62,11 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
         Close();
     }
 
-    private static bool TryStep(IEnumerator talk)
+    private static bool TryStep(IEnumerator sceneRoutine)
     {
         try
         {
-            return talk.MoveNext();
+            return sceneRoutine.MoveNext();
         }
         catch (Exception error)
         {

@@ -17,15 +17,15 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     private int deffFrame;
 
     /// <summary>Called when the server is queried for an opponent. The battle's time starts there, even before the answer arrives.</summary>
-    public void OnOpponentRequested() => (stage, deffFrame) = (Stage.Requested, 0);
+    public void OnOpponentRequested() => (stage, deffFrame) = (Stage.OpponentRequested, 0);
 
     /// <summary>Called when the opponent is known. The battle's time also runs while his town is loaded.</summary>
-    public void OnOpponentFound() => stage = Stage.Found;
+    public void OnOpponentFound() => stage = Stage.OpponentFound;
 
     /// <summary>Called after the server's answer, which may be an error.</summary>
     public void OnServerAnswered()
     {
-        if (stage == Stage.Requested)
+        if (stage == Stage.OpponentRequested)
             Clear();
     }
 
@@ -73,8 +73,8 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     private enum Stage
     {
         None,
-        Requested,
-        Found,
+        OpponentRequested,
+        OpponentFound,
 
         /// <summary>The battle's screen is open, so that missed frames can be simulated.</summary>
         ScreenOpen,

@@ -23,7 +23,7 @@ public class DirectMessageCache : PostCache<DirectMessage>
         {
             var message = notice.DirectMessage!;
             if (IsForThisPlatform(message))
-                Add(message, known => (known.Type, known.Id) == (message.Type, message.Id));
+                Add(message, existing => (existing.Type, existing.Id) == (message.Type, message.Id));
         });
         Subscribe<RemoveDirectMessageNotify>(notice => TryRemove(Elements.Find(message => message.Id == notice.Id)));
     }

@@ -30,7 +30,7 @@ public class NewsCache : PostCache<NewsSummary>
         Subscribe<AddNewsNotify>(notice =>
         {
             var news = notice.NewsSummary!;
-            Add(news, known => (known.NewsType, known.NewsId) == (news.NewsType, news.NewsId));
+            Add(news, existing => (existing.NewsType, existing.NewsId) == (news.NewsType, news.NewsId));
         });
         Subscribe<RemoveNewsNotify>(notice => TryRemove(GetBy(notice.NewsType, notice.NewsId)));
     }

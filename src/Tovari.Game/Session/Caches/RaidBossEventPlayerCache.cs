@@ -17,11 +17,11 @@ public static class RaidBossEventPlayerCache
         if (Cached.EventId is { } other && other != eventId)
             Clear();
         Cached.EventId = eventId;
-        if (Current is { } known)
+        if (Current is { } cachedPlayer)
         {
             LogService.LogWarning($"キャッシュ済みデータ利用 [{eventId}]");
-            known.TryResetLevelDownCount(TimeService.GetCurrentServerTime());
-            callback?.Invoke(known);
+            cachedPlayer.TryResetLevelDownCount(TimeService.GetCurrentServerTime());
+            callback?.Invoke(cachedPlayer);
             return;
         }
         if (GameEnvironment.GetGameLogicComponent() is not { } session || !session.UseNetwork())

@@ -13,9 +13,9 @@ public static class RaidBossLobbyCache
     /// <param name="callback">Receives null if the request fails.</param>
     public static void GetDataBlocking(Action<RaidBossEventLobbyInfo?> callback)
     {
-        if (CurrentLobby.Data is { } known)
+        if (CurrentLobby.Data is { } cachedLobby)
         {
-            callback(known);
+            callback(cachedLobby);
             return;
         }
         RegisterNotification();

@@ -26,9 +26,9 @@ public abstract class RankingCache<TKey, TRanking> where TKey : notnull where TR
     {
         if (GameEnvironment.GetGameLogicComponent() is not { } session || !session.UseNetwork())
             return;
-        if (Find(key) is { } known && (forceUseCache || TimeService.UtcNow < known.CachedDateTime + CACHE_EXPIRE_TIME))
+        if (Find(key) is { } cached && (forceUseCache || TimeService.UtcNow < cached.CachedDateTime + CACHE_EXPIRE_TIME))
         {
-            callback(known);
+            callback(cached);
             return;
         }
         var answer = sendRequest(session);

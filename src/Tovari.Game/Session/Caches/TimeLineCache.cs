@@ -25,7 +25,7 @@ public class TimeLineCache : PostCache<TweetMessage>
     private static Boards CurrentBoards => World.Current.State<Boards>();
 
     public static TimeLineCache Get(long userId)
-        => CurrentBoards.ByUser.TryGetValue(userId, out var known) ? known : CurrentBoards.ByUser[userId] = new TimeLineCache(userId);
+        => CurrentBoards.ByUser.TryGetValue(userId, out var existing) ? existing : CurrentBoards.ByUser[userId] = new TimeLineCache(userId);
 
     public static TimeLineCache GetOwn() => Get(Player.Instance!.Id);
 
@@ -44,7 +44,7 @@ public class TimeLineCache : PostCache<TweetMessage>
 
     public void AddTweet(TweetMessage tweet)
     {
-        if (!CanContains(tweet) || !TryAdd(tweet, known => known.Id == tweet.Id))
+        if (!CanContains(tweet) || !TryAdd(tweet, existing => existing.Id == tweet.Id))
             return;
         if (Elements.Count > MaxPosts)
             TryRemove(Elements[0]);

@@ -5,10 +5,10 @@ namespace Tovari;
 /// <summary>Logs the player in. On a new machine, first creates a user.</summary>
 internal sealed class ServerLogin(GameLogicComponent session)
 {
-    public const string Failed = "ログインに失敗しました。";
-    private const string Unreachable = "接続に失敗しました。";
-    private const string NextSteps = "タイトルの「データ引継ぎ」で取り戻すか、\n新しく始めることができます。";
-    private const string Outdated = "最新バージョンにアップデートしてください。";
+    public const string LoginFailedMessage = "ログインに失敗しました。";
+    private const string ConnectionFailedMessage = "接続に失敗しました。";
+    private const string NextStepsMessage = "タイトルの「データ引継ぎ」で取り戻すか、\n新しく始めることができます。";
+    private const string OutdatedVersionMessage = "最新バージョンにアップデートしてください。";
 
     private bool isTriedLogin;
 
@@ -32,7 +32,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
             if (answer.Exception is { } error)
             {
                 LogService.LogWarning("Exception at FinishedLogin: " + error);
-                ShowError(Unreachable);
+                ShowError(ConnectionFailedMessage);
                 return;
             }
             OnLoginAnswered(answer.Result, certification);
@@ -44,7 +44,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
         if (result.Error == LoginResult.ErrorType.Attacked && !Loader.IsReady)
         {
             // The waiting screen has its own picture, which must not appear while the loading screen is still fading.
-            session.StartCoroutine(SessionRoutines.Until(static () => Loader.IsReady, () => OnLoginAnswered(result, certification)));
+            session.StartCoroutine(SessionRoutines.WaitUntil(static () => Loader.IsReady, () => OnLoginAnswered(result, certification)));
             return;
         }
         // Also after a rejected login, because a player whose town is under attack waits for a notification.
@@ -83,7 +83,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
         {
             if (isTriedLogin)
             {
-                ShowError(Unreachable);
+                ShowError(ConnectionFailedMessage);
                 return;
             }
             isTriedLogin = true;
@@ -93,14 +93,14 @@ internal sealed class ServerLogin(GameLogicComponent session)
 
     private static string GetErrorMessage(LoginResult result) => result.Error switch
     {
-        LoginResult.ErrorType.NotFoundUser => "ユーザーが存在しません。\n" + NextSteps,
-        LoginResult.ErrorType.LoginFailed => "アカウントが存在しません。\n" + NextSteps,
-        LoginResult.ErrorType.MismatchedMaster => $"{Outdated}\nMASTER: {result.MasterVersion}",
-        LoginResult.ErrorType.MismatchedMasterCRC => Outdated + "\n(MASTER CRC不一致)",
-        LoginResult.ErrorType.VersionNotChecked => Outdated,
+        LoginResult.ErrorType.NotFoundUser => "ユーザーが存在しません。\n" + NextStepsMessage,
+        LoginResult.ErrorType.LoginFailed => "アカウントが存在しません。\n" + NextStepsMessage,
+        LoginResult.ErrorType.MismatchedMaster => $"{OutdatedVersionMessage}\nMASTER: {result.MasterVersion}",
+        LoginResult.ErrorType.MismatchedMasterCRC => OutdatedVersionMessage + "\n(MASTER CRC不一致)",
+        LoginResult.ErrorType.VersionNotChecked => OutdatedVersionMessage,
         LoginResult.ErrorType.Ban => "このアカウントは停止されています。",
         LoginResult.ErrorType.UserMaintenance => "現在、お客様のデータをメンテナンス中です。\nご不明の場合はサポートにお問い合わせください。",
-        _ => Unreachable,
+        _ => ConnectionFailedMessage,
     };
 
     private LoginDeviceInfo DescribeDevice() => new()
@@ -129,5 +129,5 @@ internal sealed class ServerLogin(GameLogicComponent session)
     };
 
     private void ShowError(string message)
-        => session.ShowRestartDialog(Failed, message, native: false, isMaint: false, message == Unreachable ? null : GameLogicComponent.ToTitleButtonText);
+        => session.ShowRestartDialog(LoginFailedMessage, message, native: false, isMaint: false, message == ConnectionFailedMessage ? null : GameLogicComponent.ToTitleButtonText);
 }

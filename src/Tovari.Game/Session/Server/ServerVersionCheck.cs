@@ -21,7 +21,7 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
             Volatile.Write(ref isConnected, true);
         });
         session.OnConnecting(transport);
-        connecting = session.StartCoroutine(SessionRoutines.Until(() => Volatile.Read(ref isConnected), () =>
+        connecting = session.StartCoroutine(SessionRoutines.WaitUntil(() => Volatile.Read(ref isConnected), () =>
         {
             session.OnConnected(transport);
             CheckVersion();
@@ -45,7 +45,7 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
         switch (result?.Error)
         {
             case CheckVersionResult.ErrorType.Success:
-                session.AreResidentsAllowed = result.Citizens;
+                session.AreStrollingUnitsAllowed = result.Citizens;
                 if (session.TryInheritingAccountCallback is { } accountCallback)
                     accountCallback();
                 else if (GameLogicComponent.IsAgreeTermsOfService() && GameLogicComponent.LoadUserCertification() != null)
@@ -74,7 +74,7 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
             default:
                 if (result != null)
                     LogService.LogWarning("[ShowCheckVersionErrorDialog] ErrorType:" + result.Error);
-                session.ShowRestartDialog(ServerLogin.Failed, ServerLogin.Failed + "タイトル画面に戻ります。", native: false, isMaint: true);
+                session.ShowRestartDialog(ServerLogin.LoginFailedMessage, ServerLogin.LoginFailedMessage + "タイトル画面に戻ります。", native: false, isMaint: true);
                 break;
         }
     }

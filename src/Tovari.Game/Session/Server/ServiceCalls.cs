@@ -27,7 +27,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     public TimeSpan PingInterval { get; init; } = TimeSpan.FromMinutes(10);
 
     /// <summary>The requests that the player waits for.</summary>
-    public IEnumerable<IFuture> Awaited => pending.Where(static request => request.Deadline != TimeSpan.MaxValue).Select(static request => request.Future);
+    public IEnumerable<IFuture> AwaitedAnswers => pending.Where(static request => request.Deadline != TimeSpan.MaxValue).Select(static request => request.Future);
 
     /// <summary>Returns the result. If the server has sent null for a list, returns an empty one.</summary>
     public static T GetResult<T>(IFunctionFuture<T> answer)
@@ -64,7 +64,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     /// Sends a command to a service whose executor was received. Without a connection, returns an answer that never arrives, because
     /// closing screens may still send commands.
     /// </summary>
-    public IFunctionFuture<T> ExecuteKnown<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command) =>
+    public IFunctionFuture<T> ExecuteImmediately<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command) =>
         executors.GetValueOrDefault(typeof(SERVICE)) is ServiceExecutor<SERVICE> executor ? executor.Execute(command)
             : !IsConnected ? new FunctionTransportFuture<T, SERVICE>(command)
             : throw new InvalidOperationException(
@@ -77,11 +77,11 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     public IFunctionFuture<T> Execute<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command)
     {
         if (!IsConnected)
-            return ExecuteKnown(command);
-        if (GetOrTryCache<SERVICE>(null) is { } known)
-            return known.Execute(command);
+            return ExecuteImmediately(command);
+        if (GetOrTryCache<SERVICE>(null) is { } cachedExecutor)
+            return cachedExecutor.Execute(command);
         var future = new FunctionTransportFuture<T, SERVICE>(command);
-        session.StartCoroutine(SessionRoutines.Until(
+        session.StartCoroutine(SessionRoutines.WaitUntil(
             () => GetRequestError(typeof(SERVICE)) != null || GetOrTryCache<SERVICE>(null) != null,
             () =>
             {
@@ -96,15 +96,15 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     /// <param name="cachedCallback">Called when the request for the executor is answered or has failed; immediately if it was sent before.</param>
     public ServiceExecutor<SERVICE>? GetOrTryCache<SERVICE>(Action? cachedCallback)
     {
-        if (executors.TryGetValue(typeof(SERVICE), out var known))
+        if (executors.TryGetValue(typeof(SERVICE), out var cachedExecutor))
         {
             cachedCallback?.Invoke();
-            return (ServiceExecutor<SERVICE>?)known;
+            return (ServiceExecutor<SERVICE>?)cachedExecutor;
         }
         if (!IsConnected)
             return null;
         executors[typeof(SERVICE)] = null;
-        var answer = ExecuteKnown(new GetServiceExecutorCommand<ServiceExecutor<SERVICE>>());
+        var answer = ExecuteImmediately(new GetServiceExecutorCommand<ServiceExecutor<SERVICE>>());
         executorRequests[typeof(SERVICE)] = answer;
         Observe(answer, () =>
         {
@@ -120,8 +120,8 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     /// <summary>Runs the action when the answer arrives, without a time limit.</summary>
     public void Observe(IFuture future, Action action) => pending.Add((future, TimeSpan.MaxValue, action));
 
-    /// <param name="waited">How long the player has been waiting already. After a time limit, the connection is considered lost.</param>
-    public void Observe(IFuture future, Action action, TimeSpan waited) => pending.Add((future, clock.Elapsed + Timeout - waited, action));
+    /// <param name="waitedTime">How long the player has been waiting already. After a time limit, the connection is considered lost.</param>
+    public void Observe(IFuture future, Action action, TimeSpan waitedTime) => pending.Add((future, clock.Elapsed + Timeout - waitedTime, action));
 
     /// <summary>Runs the actions of all answers that have arrived, even of errors. An action may send new requests.</summary>
     public void Update()
@@ -147,7 +147,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         if (clock.Elapsed - lastAnswerTime < PingInterval)
             return;
         lastAnswerTime = clock.Elapsed;
-        Observe(ExecuteKnown(new PingCommand()), static () => { });
+        Observe(ExecuteImmediately(new PingCommand()), static () => { });
     }
 
     private Exception? GetRequestError(Type service) => executorRequests.GetValueOrDefault(service)?.Exception;

@@ -38,7 +38,7 @@ public static class AttributionUtils
         var callbacks = CurrentState.TrackerCallbacks = new SceneObject("Attribution") { SurvivesReload = true }.AddComponent<AttributionCallbacks>();
         if (GameEnvironment.IsDevelop())
             LogService.LogWarning("Installations and events are reported in debug mode");
-        Listen(PlayStatistics.Instance);
+        SubscribeToStatistics(PlayStatistics.Instance);
         client.Start("JPY", GameEnvironment.IsDevelop());
         callbacks.StartCoroutine(UploadConversionData(client, callbacks));
         LogService.LogOnClient("Installations and events are reported");
@@ -104,7 +104,7 @@ public static class AttributionUtils
     }
 
     /// <summary>Removes the handlers before it adds them, because the statistics can outlive a <see cref="World"/> and still have them.</summary>
-    private static void Listen(PlayStatistics statistics)
+    private static void SubscribeToStatistics(PlayStatistics statistics)
     {
         statistics.EventObservers -= TrackSimpleEvent;
         statistics.EventObservers += TrackSimpleEvent;
@@ -161,7 +161,7 @@ public static class AttributionUtils
         UserCertification? certification;
         while ((certification = GameLogicComponent.LoadUserCertification()) == null)
             yield return PauseBetweenRequests;
-        Upload(1, null);
+        QueueUpload(1, null);
 
         while (callbacks.ConversionData.Length == 0)
         {
@@ -173,13 +173,13 @@ public static class AttributionUtils
             }
             yield return PauseBetweenRequests;
         }
-        Upload(2, callbacks.ConversionData);
+        QueueUpload(2, callbacks.ConversionData);
 
-        void Upload(int pass, string? conversionData) => ClientLogManager.GetSenderComponent().Send(
+        void QueueUpload(int step, string? conversionData) => ClientLogManager.GetSenderComponent().Send(
             session => session.IsConnected
                 ? session.ExecuteDispatchService(new SendConversionDataCommand(certification.UserId, client.InstallationId, conversionData))
                 : null,
-            () => LogService.LogOnClient($"The server has stored the data about this installation (step {pass} of 2)"));
+            () => LogService.LogOnClient($"The server has stored the data about this installation (step {step} of 2)"));
     }
 
     private readonly record struct AttributionEvent(string Name, IReadOnlyDictionary<string, string> Values);

@@ -4,7 +4,7 @@ namespace Tovari;
 public class ClientLogSender(ClientLogSenderComponent queue)
 {
     private ClientLog[] sendLogs = [];
-    private int uploading;
+    private int uploadingCount;
 
     /// <summary>Queues the logs, together with those that are still waiting for their upload.</summary>
     public void Send(ClientLog[] logs)
@@ -31,8 +31,8 @@ public class ClientLogSender(ClientLogSenderComponent queue)
     private IFunctionFuture<int>? Upload(GameLogicComponent session)
     {
         // A server closes the connection if it receives too many logs at once.
-        uploading = Math.Min(sendLogs.Length, SendClientLogCommand.MAX_LOG);
-        var batch = sendLogs[..uploading];
+        uploadingCount = Math.Min(sendLogs.Length, SendClientLogCommand.MAX_LOG);
+        var batch = sendLogs[..uploadingCount];
         if (session.IsFinishedLogin)
             return session.ExecuteServerService(new SendClientLogCommand(batch));
         return session.IsConnected
@@ -43,7 +43,7 @@ public class ClientLogSender(ClientLogSenderComponent queue)
     /// <summary>Sends the logs that weren't part of the upload.</summary>
     private void OnSucceeded()
     {
-        var rest = sendLogs[uploading..];
+        var rest = sendLogs[uploadingCount..];
         sendLogs = [];
         FileUtils.DeleteFiles(GameLogicComponent.sendLogFilenames);
         Send(rest);

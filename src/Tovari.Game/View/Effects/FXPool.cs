@@ -126,10 +126,10 @@ public static class FXPool
                 Scene.Destroy(instance);
                 return;
             }
-            if (!releaseDictionary.Remove(instance, out var known))
+            if (!releaseDictionary.Remove(instance, out var entry))
                 return;
-            known.Effect.Stop(Root);
-            GetStack(known.Effect.Path).Push(known.Effect);
+            entry.Effect.Stop(Root);
+            GetStack(entry.Effect.Path).Push(entry.Effect);
         }
 
         public void ReleaseAll()
@@ -144,7 +144,7 @@ public static class FXPool
 
         public void Clear()
         {
-            var usedEffects = releaseDictionary.Values.Select(static known => known.Effect);
+            var usedEffects = releaseDictionary.Values.Select(static entry => entry.Effect);
             foreach (var effect in usedEffects.Concat(pool.Values.SelectMany(static effects => effects)))
             {
                 if (effect.Instance.Exists())

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Shows numbers that rise from the field and fade. If there are too many, those with low priority are omitted first.</summary>
 public sealed class FloatingTextLabel : OpenGLRenderer
 {
-    private const string Digits = "LocalData/UI/Fonts/DamageFont";
+    private const string DigitFontPath = "LocalData/UI/Fonts/DamageFont";
     private const int SYMBOL_COUNT = 10;
     private const int MAX_SIMUL = 64;
     private const int MAX_SIMUL_LOW_PRIO = 32;
@@ -42,7 +42,7 @@ public sealed class FloatingTextLabel : OpenGLRenderer
 
     public FloatingTextLabel(GLRenderManager manager)
     {
-        var atlas = Resources2.Load<SpriteAtlas>(Digits, allowNull: false)!;
+        var atlas = Resources2.Load<SpriteAtlas>(DigitFontPath, allowNull: false)!;
         // The sprites are sorted by their names, which end with the digit.
         renderData = [.. atlas.Sprites.Take(SYMBOL_COUNT).Select(static sprite => CreateMesh(sprite, FIELD_ROTATION, FONT_SCALE))];
         tex = atlas.Sprites[0].Texture;
@@ -68,7 +68,7 @@ public sealed class FloatingTextLabel : OpenGLRenderer
     /// <summary>Shows a number that rises from the point on the ground at a screen position.</summary>
     public void EnqueueAtScreenPos(int val, Vector2 screenPos, Color color)
     {
-        var ray = GameEnvironment.GetMainCamera()!.ScreenRay(screenPos);
+        var ray = GameEnvironment.GetMainCamera()!.GetScreenRay(screenPos);
         if (ray.TryHit(FLOOR_PLANE, out var point))
             Enqueue(val, point, color, false, false);
         else

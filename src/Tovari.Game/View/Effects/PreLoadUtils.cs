@@ -127,13 +127,13 @@ public static class PreLoadUtils
 
     private static void AddWeapon(Dictionary<string, int> table, MapElement element)
     {
-        var looks = BuildingData.GetOrDefault(element);
-        if (looks.Shells > 0)
-            TryAdd(table, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHELL), looks.Shells, NO_MAX);
+        var buildingData = BuildingData.GetOrDefault(element);
+        if (buildingData.Shells > 0)
+            TryAdd(table, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHELL), buildingData.Shells, NO_MAX);
         if (BuildingEffectCreater.TryGetSmogEffectPath(element, out var smoke))
-            TryAdd(table, smoke, looks.Smoke, NO_MAX);
+            TryAdd(table, smoke, buildingData.Smoke, NO_MAX);
         if (BuildingEffectCreater.TryGetExplosionPath(element, out var explosion))
-            TryAdd(table, explosion, looks.Explosions, NO_MAX);
+            TryAdd(table, explosion, buildingData.Explosions, NO_MAX);
         if (element.MapType == MapType.SpearLauncher)
         {
             TryAdd(table, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHOT), 1, NO_MAX);

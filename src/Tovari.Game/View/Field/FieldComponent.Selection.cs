@@ -14,7 +14,7 @@ public partial class FieldComponent
     private bool? cachedMovementValidity;
 
     /// <summary>Raised at most once per frame.</summary>
-    public event Action OnChangedSelectedMapElementsObservers = Nothing;
+    public event Action OnChangedSelectedMapElementsObservers = DoNothing;
 
     /// <summary>The selected elements in the order of selection. The buttons of the first one are shown.</summary>
     public List<MapElementComponent> SelectedMapElements { get; } = [];

@@ -11,7 +11,7 @@ namespace Tovari;
 /// </summary>
 public partial class FieldComponent : CoStopperMonoBehaviour
 {
-    private static readonly Action Nothing = static () => { };
+    private static readonly Action DoNothing = static () => { };
 
     private readonly Dictionary<int, Template?> mapPrefabDictionary = [];
 
@@ -25,7 +25,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     private LandSeasons? seasons;
 
     /// <summary>Raised once, when all elements have their views.</summary>
-    public event Action OnLoadedObservers = Nothing;
+    public event Action OnLoadedObservers = DoNothing;
 
     /// <summary>
     /// Raised with the new cell after a building was placed or moved, so that nearby units can update the building's drawing order.
@@ -132,8 +132,8 @@ public partial class FieldComponent : CoStopperMonoBehaviour
     /// <summary>Returns the template for the element's kind and level, or null if there is none. The result is cached.</summary>
     public Template? RegisterPrefab(MapElement elem)
     {
-        if (mapPrefabDictionary.TryGetValue(elem.GetId(), out var known))
-            return known;
+        if (mapPrefabDictionary.TryGetValue(elem.GetId(), out var cached))
+            return cached;
         Template? found = null;
         // If a level has no template, the one of the next lower level is used.
         for (var level = HasModelLevels(elem) ? elem.GetModelLevel() : 1; level >= 1 && found == null; level--)

@@ -16,10 +16,10 @@ public static partial class GameEnvironment
     /// <summary>Returns the component that forwards touches on the field.</summary>
     public static TouchGameFieldManager? GetTouchGameFieldManager()
     {
-        var known = World.Current.State<CachedComponent<TouchGameFieldManager>>();
-        if (!known.Component.Exists())
-            known.Component = GetFieldComponent()?.SceneObject.GetComponentInChildren<TouchGameFieldManager>();
-        return known.Component;
+        var cache = World.Current.State<CachedComponent<TouchGameFieldManager>>();
+        if (!cache.Component.Exists())
+            cache.Component = GetFieldComponent()?.SceneObject.GetComponentInChildren<TouchGameFieldManager>();
+        return cache.Component;
     }
 
     /// <summary>Returns the owner of the base on the screen.</summary>
@@ -37,9 +37,9 @@ public static partial class GameEnvironment
     /// <summary>Returns the camera for the ground, which is a sibling of the main camera.</summary>
     public static FloorCameraComponent? GetFloorCameraComponent()
     {
-        var known = World.Current.State<CachedComponent<FloorCameraComponent>>();
-        if (!known.Component.Exists())
-            known.Component = GetMainCameraTransform()?.Parent?.SceneObject.GetComponentInChildren<FloorCameraComponent>();
-        return known.Component;
+        var cache = World.Current.State<CachedComponent<FloorCameraComponent>>();
+        if (!cache.Component.Exists())
+            cache.Component = GetMainCameraTransform()?.Parent?.SceneObject.GetComponentInChildren<FloorCameraComponent>();
+        return cache.Component;
     }
 }

@@ -29,8 +29,8 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
     public static HitboxList Load(VKBuildingType buildingType, int displayClass)
     {
         var id = (int)buildingType + displayClass;
-        if (LoadedLists.TryGetValue(id, out var known))
-            return known;
+        if (LoadedLists.TryGetValue(id, out var cached))
+            return cached;
         var list = Read(buildingType, displayClass) ?? Read(buildingType, 0) ?? new HitboxList();
         (list.buildingType, list.level) = (buildingType, displayClass);
         return LoadedLists[id] = list;
@@ -43,8 +43,8 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
         var rows = picture == null ? 0 : Math.Max((int)MathF.Ceiling(picture.Bounds.Max.Y / RowHeight - (width + height) / 4f), 0);
         // Negative, because the ids of loaded lists are positive.
         var id = -1 - (width + FieldWidth * (height + FieldWidth * rows));
-        if (LoadedLists.TryGetValue(id, out var known))
-            return known;
+        if (LoadedLists.TryGetValue(id, out var cached))
+            return cached;
         var cells = new SortedSet<(int X, int Y)>();
         for (var step = 0; step <= rows; step++)
         {

@@ -118,7 +118,7 @@ public class ResourceProduceBuilding : ResourceBuilding
 
     public int GetBoostRequiredGems(DateTime time)
     {
-        if (boostCostCache?.IsIn(time) != true)
+        if (boostCostCache?.IsValidAt(time) != true)
             boostCostCache = BoostResourceCostMaster.Find(ResType, time);
         return boostCostCache.GetRequiredGems(Level);
     }

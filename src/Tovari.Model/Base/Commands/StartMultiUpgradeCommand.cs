@@ -4,7 +4,7 @@ namespace Tovari;
 [WireType]
 public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
 {
-    private const string FAILURE = "施設のアップグレードに失敗しました。";
+    private const string FAILURE_MESSAGE = "施設のアップグレードに失敗しました。";
 
     /// <summary>The elements that have replaced the old ones, in the same order.</summary>
     public MapElement[] OutMapElements { get; private set; } = [];
@@ -50,7 +50,7 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
     {
         Verify();
         if (buildings.Distinct().Count() != buildings.Length)
-            throw new VokCommonException(FAILURE);
+            throw new VokCommonException(FAILURE_MESSAGE);
         CheckPrices(player, buildings);
         var successors = new MapElement[buildings.Length];
         for (var i = 0; i < buildings.Length; i++)
@@ -79,7 +79,7 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
     private static MapElementMaster CheckPrice(Player player, MapElement target, UserResources? wallet)
     {
         if (!target.IsCompleted() || target.GetUpgradeMaster() is not { } next)
-            throw new VokCommonException(FAILURE);
+            throw new VokCommonException(FAILURE_MESSAGE);
         var missing = MapElement.CanAfford(player.Field, next, wallet);
         if (missing.Type == ResourceType.None)
             return next;
@@ -87,6 +87,6 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
         if (missing.Type == ResourceType.CastleLevel)
             LogService.LogWarning($"城レベルが不足しています。[必要城レベル: {missing.Amount}], [現在 ... {player.Field.Castle}]");
         LogService.LogError($"User {player} attempted to upgrade {target.GetId()} at {target.MapPosition}, and could not afford it");
-        throw new VokCommonException(FAILURE);
+        throw new VokCommonException(FAILURE_MESSAGE);
     }
 }

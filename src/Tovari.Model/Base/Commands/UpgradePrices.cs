@@ -7,7 +7,7 @@ public static class UpgradePrices
     /// Returns the first resource that is missing, with the amount for all elements; <see cref="MapElement.NO_RESOURCE"/> if all upgrades
     /// can start.
     /// </summary>
-    public static (ResourceType Type, int Amount) GetMissing(Player player, IEnumerable<MapElement> upgradable)
+    public static (ResourceType Type, int Amount) GetMissingResource(Player player, IEnumerable<MapElement> upgradable)
     {
         // A copy of the wallet, from which the price of each element is subtracted before the next one is checked.
         var wallet = player.Resources.Clone();

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>An item that adds <paramref name="Ratio"/> percent of the capacity to a storage. 100 fills it up.</summary>
 public readonly record struct ResourceShopItemInfo(ResourceType Type, int Ratio)
 {
-    private const int FILL_UP = 100;
+    private const int FULL_RATIO = 100;
 
     /// <summary>Identifies the item in <see cref="BuyResourceFromShopCommand"/>.</summary>
     public int ShopItemId => (ushort)((int)Type << 8) + Ratio;
@@ -11,20 +11,20 @@ public readonly record struct ResourceShopItemInfo(ResourceType Type, int Ratio)
     public bool CanPurchase(Player player)
     {
         var (amount, capacity) = GetAmountAndCapacity(player);
-        return amount < capacity && (Ratio >= FILL_UP || Ratio < FILL_UP - (100 * amount - 100) / capacity);
+        return amount < capacity && (Ratio >= FULL_RATIO || Ratio < FULL_RATIO - (100 * amount - 100) / capacity);
     }
 
     /// <summary>
     /// Returns whether the shop shows the item. While the storage is full, the shop still shows the items of less than 100 percent.
     /// </summary>
-    public bool CanDisplay(Player player) => CanPurchase(player) || Ratio < FILL_UP && GetAmountAndCapacity(player) is { Capacity: > 0 } store && store.Amount >= store.Capacity;
+    public bool CanDisplay(Player player) => CanPurchase(player) || Ratio < FULL_RATIO && GetAmountAndCapacity(player) is { Capacity: > 0 } store && store.Amount >= store.Capacity;
 
     /// <summary>Returns the amount that the player gets, at most what the storage has room for.</summary>
     public int GetAddAmount(Player player)
     {
         var (amount, capacity) = GetAmountAndCapacity(player);
         var free = capacity - amount;
-        return (int)(Ratio >= FILL_UP ? free : Math.Min(free, (capacity * Ratio + Ratio / 2) / 100));
+        return (int)(Ratio >= FULL_RATIO ? free : Math.Min(free, (capacity * Ratio + Ratio / 2) / 100));
     }
 
     /// <summary>Returns the price in gems.</summary>

@@ -47,17 +47,17 @@ public partial class Citizen
         if (wanderDirection < 0)
         {
             for (var direction = 0; direction < Neighbours.Directions; direction++)
-                neighbours.Try(direction);
+                neighbours.TryAdd(direction);
         }
         else
         {
             for (var i = 0; i < 3; i++)
-                neighbours.Try(wanderDirection);
+                neighbours.TryAdd(wanderDirection);
             canGoStraight = neighbours.Count > 0;
             for (var turn = 1; turn <= 4 && (turn == 1 || neighbours.Count == 0); turn++)
             {
-                neighbours.Try(wanderDirection - turn);
-                neighbours.Try(wanderDirection + turn);
+                neighbours.TryAdd(wanderDirection - turn);
+                neighbours.TryAdd(wanderDirection + turn);
             }
         }
         if (neighbours.Count == 0)
@@ -169,8 +169,8 @@ public partial class Citizen
         var visitable = new List<MapElement>();
         foreach (var building in unit.Field.GetAlivedMapElementsByType(typeof(Building)))
         {
-            var door = building.GetNonFootPrintPositions().Find(cell => reachable[cell] != 0);
-            if (reachable[door] == region && IsFarFrom(building) && !building.IsBeingMoved && !prevAttentionElem.Contains(building)
+            var entrance = building.GetNonFootPrintPositions().Find(cell => reachable[cell] != 0);
+            if (reachable[entrance] == region && IsFarFrom(building) && !building.IsBeingMoved && !prevAttentionElem.Contains(building)
                 && InterestedInBuilding(unit.Card.Type.Branch, building.MapType))
                 visitable.Add(building);
         }
@@ -290,7 +290,7 @@ public partial class Citizen
             skipsOccupied = false;
         }
 
-        public void Try(int direction)
+        public void TryAdd(int direction)
         {
             direction = Wrap(direction);
             var map = unit.Field.Map;

@@ -16,10 +16,10 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
     protected override FieldElement? SearchTarget(out int goalPos)
     {
         goalPos = -1;
-        return prevTarget = Search(ref goalPos);
+        return prevTarget = SelectTarget(ref goalPos);
     }
 
-    private FieldElement? Search(ref int goalPos)
+    private FieldElement? SelectTarget(ref int goalPos)
     {
         var hq = unit.Field.HQ;
         var canReachHQ = CanReachHQ(hq);
@@ -65,7 +65,7 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
         var best = new VectorInt2(ownX + map.Width, ownY + map.Width);
         var bestScore = int.MaxValue;
         var canShoot = false;
-        FieldElement? answer = null;
+        FieldElement? bestTarget = null;
 
         foreach (var element in AttackersAndHQ)
         {
@@ -78,7 +78,7 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
             if (IsWithinRange(centre - approach, sqrRange))
             {
                 if (!canShoot || GetSqrDistance(own, approach) < GetSqrDistance(own, best))
-                    (best, answer, goalPos) = (approach, element, map.GetPosFromVectorInt2(approach));
+                    (best, bestTarget, goalPos) = (approach, element, map.GetPosFromVectorInt2(approach));
                 canShoot = true;
             }
             if (canShoot && GetSqrDistance(own, GetNearestOfSquare(centre, own)) >= GetSqrDistance(own, best))
@@ -91,16 +91,16 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
                     continue;
                 if (!map.IsOnMap(cell.x, cell.y) || !IsReachable(map.GetPosFromVectorInt2(cell)))
                     continue;
-                (best, answer, goalPos, canShoot) = (cell, element, map.GetPosFromVectorInt2(cell), true);
+                (best, bestTarget, goalPos, canShoot) = (cell, element, map.GetPosFromVectorInt2(cell), true);
             }
             if (canShoot)
                 continue;
 
             var score = GetScore(element, GetSqrDistance(own, approach) + sqrRange * sqrRange);
             if (score < bestScore)
-                (bestScore, best, answer) = (score, approach, element);
+                (bestScore, best, bestTarget) = (score, approach, element);
         }
-        return answer;
+        return bestTarget;
     }
 
     /// <summary>Returns the first reachable cell on the line from an element to the unit.</summary>

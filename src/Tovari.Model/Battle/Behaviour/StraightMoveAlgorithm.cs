@@ -155,10 +155,10 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
                     return true;
                 continue;
             }
-            if (FindSidestep(previous, position, signX, signY) is not { } aside)
+            if (FindSidestep(previous, position, signX, signY) is not { } sidestep)
                 return false;
 
-            position = previous + new VectorFixedPoint2(aside.x, aside.y);
+            position = previous + new VectorFixedPoint2(sidestep.x, sidestep.y);
             var rest = new VectorInt2(goal.t1 - position.x.ToInt(), goal.t2 - position.y.ToInt());
             var distance = Math.Max(Math.Abs(rest.x), Math.Abs(rest.y));
             if (distance <= 1)

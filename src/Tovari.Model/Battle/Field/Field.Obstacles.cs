@@ -29,7 +29,7 @@ public partial class Field
         if (steps < 1)
             return;
 
-        Grow((int)steps, GetCountByType(MapType.Obstacle), isCreateJewelObstacleFunc, PlaceObstacle);
+        GrowObstacles((int)steps, GetCountByType(MapType.Obstacle), isCreateJewelObstacleFunc, PlaceObstacle);
         lastObstacleAddedTime += new TimeSpan(steps * stepTime.Ticks);
     }
 
@@ -44,7 +44,7 @@ public partial class Field
     public (int Jewels, int Plain) SimulateObstacles(int steps, int obstacleCount)
     {
         var (jewels, plain) = (0, 0);
-        Grow(steps, obstacleCount, IsCreateObstacle, (master, _) =>
+        GrowObstacles(steps, obstacleCount, IsCreateObstacle, (master, _) =>
         {
             if (GetObstacleMaster(master).IsJewel())
                 jewels++;
@@ -64,7 +64,7 @@ public partial class Field
 
     private static ObstacleMaster GetObstacleMaster(MapElementMaster master) => master.GetSpecialization(new ObstacleMaster())!;
 
-    private void Grow(int steps, int count, Func<bool> isJewel, Action<MapElementMaster, int> place)
+    private void GrowObstacles(int steps, int count, Func<bool> isJewel, Action<MapElementMaster, int> place)
     {
         var masters = MapElementMasterGetter.GetList(MapElementMasterType)
             .Where(master => master.SpecializationType == MapElementSpecialization.ObstacleMaster)

@@ -39,11 +39,11 @@ public partial class Field
 
     public T? GetWallAtNoIterator<T>(int pos) where T : FieldElement => GetMapElement(pos) as T;
 
-    public IEnumerable<T> GetMapElementsAt<T>(int pos) where T : FieldElement => Yield(GetMapElementsAtNoIterator<T>(pos));
+    public IEnumerable<T> GetMapElementsAt<T>(int pos) where T : FieldElement => ToSequence(GetMapElementsAtNoIterator<T>(pos));
 
-    public IEnumerable<T> GetBuildingsAt<T>(int pos) where T : FieldElement => Yield(GetBuildingsAtNoIterator<T>(pos));
+    public IEnumerable<T> GetBuildingsAt<T>(int pos) where T : FieldElement => ToSequence(GetBuildingsAtNoIterator<T>(pos));
 
-    public IEnumerable<T> GetWallAt<T>(int pos) where T : FieldElement => Yield(GetWallAtNoIterator<T>(pos));
+    public IEnumerable<T> GetWallAt<T>(int pos) where T : FieldElement => ToSequence(GetWallAtNoIterator<T>(pos));
 
     /// <summary>Returns the traps at a cell. Moving traps are found at their current position.</summary>
     public IEnumerable<T> GetTrapAt<T>(int pos) where T : FieldElement
@@ -246,7 +246,7 @@ public partial class Field
     public bool IsInRange(VectorFixedPoint2 position) =>
         position.x >= FixedPoint.ZERO && position.x <= MAX_X && position.y >= FixedPoint.ZERO && position.y <= MAX_Y;
 
-    private static IEnumerable<T> Yield<T>(T? element) where T : class => element == null ? [] : [element];
+    private static IEnumerable<T> ToSequence<T>(T? element) where T : class => element == null ? [] : [element];
 
     private static T[] SortById<T>(HashSet<T> elements) where T : FieldElement
     {

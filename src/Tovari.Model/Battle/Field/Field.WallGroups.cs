@@ -61,14 +61,14 @@ public partial class Field
             // Overlapping elements can hide a wall.
             if (GetMapElement(pos) is Wall wall)
                 currentWallGroup.Add(wall);
-            Reach(pos + WALL_SIZE);
-            Reach(pos - WALL_SIZE);
-            Reach(pos + WALL_SIZE * width);
-            Reach(pos - WALL_SIZE * width);
+            TryEnqueueWall(pos + WALL_SIZE);
+            TryEnqueueWall(pos - WALL_SIZE);
+            TryEnqueueWall(pos + WALL_SIZE * width);
+            TryEnqueueWall(pos - WALL_SIZE * width);
         }
     }
 
-    private void Reach(int pos)
+    private void TryEnqueueWall(int pos)
     {
         if (tmpWallPositions.Remove(pos))
             tmpToProcess.Push(pos);

@@ -69,7 +69,7 @@ public class ReachableMap
             foreach (var pos in freed)
                 label = FindSmallestLabelAround(pos, label);
         }
-        Join(freed, label);
+        LabelFreedCells(freed, label);
     }
 
     private void LabelAll()
@@ -106,7 +106,7 @@ public class ReachableMap
         return label;
     }
 
-    private void Join(IEnumerable<int> freed, short label)
+    private void LabelFreedCells(IEnumerable<int> freed, short label)
     {
         if (label == NO_LABEL)
             label = reachableCount++;
@@ -155,8 +155,8 @@ public class ReachableMap
         var changes = new Dictionary<int, int>();
         for (var k = 0; k < mapElems.Length; k++)
         {
-            CountBody(changes, mapElems[k], prevPosList[k], -1);
-            CountBody(changes, mapElems[k], nextPosList[k], 1);
+            CountBodyCells(changes, mapElems[k], prevPosList[k], -1);
+            CountBodyCells(changes, mapElems[k], nextPosList[k], 1);
         }
         if (changes.Count == 0)
             return;
@@ -166,12 +166,12 @@ public class ReachableMap
         int[] freed = [.. changes.Keys.Where(pos => changes[pos] < 0)];
         foreach (var pos in changes.Keys)
             reachableMap[pos] = 0;
-        JoinFreed(freed);
+        JoinFreedRegions(freed);
         SplitAround(blocked);
         diffDict = null;
     }
 
-    private void CountBody(Dictionary<int, int> changes, MapElement element, int pos, int change)
+    private void CountBodyCells(Dictionary<int, int> changes, MapElement element, int pos, int change)
     {
         if (pos < 0)
             return;
@@ -192,14 +192,14 @@ public class ReachableMap
         }
     }
 
-    private void JoinFreed(int[] freed)
+    private void JoinFreedRegions(int[] freed)
     {
         if (freed.Length == 0)
             return;
         var label = NO_LABEL;
         foreach (var pos in freed)
             label = FindSmallestLabelAround(pos, label);
-        Join(freed, label);
+        LabelFreedCells(freed, label);
     }
 
     /// <summary>Gives new labels to the parts of a region that was divided by blocked cells. The first part keeps the label.</summary>

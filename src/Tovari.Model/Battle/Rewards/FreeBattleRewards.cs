@@ -13,7 +13,7 @@ public static class FreeBattleRewards
     /// <summary>
     /// Returns the kinds of evolution material. The castle levels that unlock them are spread evenly, from the first with free battles up.
     /// </summary>
-    public static SelectEvolutionMaterialTypes GetKinds()
+    public static SelectEvolutionMaterialTypes GetMaterialKinds()
     {
         var kinds = Enum.GetValues<EvolutionMaterialKind>();
         return new()
@@ -27,10 +27,10 @@ public static class FreeBattleRewards
 
     /// <param name="castleLevel">Counted from 0.</param>
     public static bool IsReleased(EvolutionMaterialKind kind, int castleLevel)
-        => GetKinds().Results.Exists(status => status.Kind == kind && status.ReleaseCastleLevel <= castleLevel);
+        => GetMaterialKinds().Results.Exists(status => status.Kind == kind && status.ReleaseCastleLevel <= castleLevel);
 
     /// <param name="loadTown">Loads the record of a town.</param>
-    public static BattleTargets Search(Player player, EvolutionMaterialKind kind, Func<FreeBattleTown, Player> loadTown)
+    public static BattleTargets FindOpponents(Player player, EvolutionMaterialKind kind, Func<FreeBattleTown, Player> loadTown)
     {
         var (type, price) = player.CalculateSearchBattleTargetsResource();
         if (player.HasTeamError())

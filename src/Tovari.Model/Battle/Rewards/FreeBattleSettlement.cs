@@ -6,7 +6,7 @@ namespace Tovari;
 public static class FreeBattleSettlement
 {
     /// <summary>Minimum number of stars for the town's books, the material for card abilities.</summary>
-    private const int BOOK_STARS = 2;
+    private const int MIN_STARS_FOR_BOOKS = 2;
 
     /// <summary>Gives the loot to the player, and counts the battle for his quests.</summary>
     /// <param name="medals">Rewards of each medal, as offered before the battle.</param>
@@ -22,7 +22,7 @@ public static class FreeBattleSettlement
         var training = battle.Field.User!.Resources.GeneralResource.Amount * stars / BattleResult.MAX_STARS;
         if (training > 0)
             rewards.Add(new(new RewardResource(ResourceType.GeneralResource, training), false));
-        if (stars >= BOOK_STARS)
+        if (stars >= MIN_STARS_FOR_BOOKS)
             rewards.AddRange(battle.Field.User.ItemBox.GetItemList(ItemBox.CategoryType.CardAbilityMaterial).Select(static book => new BattleRewardSet(book, false)));
         return rewards;
     }

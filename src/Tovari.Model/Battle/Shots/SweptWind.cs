@@ -11,7 +11,7 @@ public class SweptWind : StraightMove, IShell
     private static readonly FixedPoint SPEED = FixedPoint.ONE / 6;
 
     private readonly HashSet<FieldElement> dealDamageElements = [];
-    private readonly List<(FieldElement Element, VectorFixedPoint2 Way, int Damage)> reached = [];
+    private readonly List<(FieldElement Element, VectorFixedPoint2 Offset, int Damage)> reached = [];
     private readonly Unit unit;
     private readonly VectorFixedPoint2 firePoint;
     private readonly VectorFixedPoint2 velocity2d;

@@ -19,7 +19,7 @@ public static class FormationHelper
     public const int MAX_UNIT_COUNT = 276;
 
     /// <summary>Cells between two rows, and between two units of a row.</summary>
-    private const int SPACE = 2;
+    private const int UNIT_SPACING = 2;
 
     /// <summary>
     /// Maximum number of passes in <see cref="AdjustPosition"/>. A line exactly through the corners of cells takes 30 passes per corner, so the
@@ -61,7 +61,7 @@ public static class FormationHelper
         for (var i = 0; i < positions.Length; i++)
         {
             var (row, place) = (i / perLine, i % perLine);
-            var depth = line.Y[place % line.Y.Length] - SPACE * row;
+            var depth = line.Y[place % line.Y.Length] - UNIT_SPACING * row;
             var formationPos = putPos + orientation.FromCells(depth, line.X[place % line.X.Length]);
             positions[i] = AdjustPosition(field, putPos, formationPos, adjustType);
         }

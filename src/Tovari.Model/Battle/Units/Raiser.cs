@@ -95,7 +95,7 @@ public abstract class Raiser
     public abstract void Recalculate();
 
     /// <summary>Returns the state that <see cref="Raise"/> must report: a changed value, the start of an effect, or both.</summary>
-    protected ActionState Display(bool isChanged)
+    protected ActionState GetStateToReport(bool isChanged)
     {
         if (isDisplayed)
             return isChanged ? ActionState.Change : ActionState.None;
@@ -116,7 +116,7 @@ public class AdditiveRaiser : Raiser
     {
         RaiseValuesList.Add(new RaiseValue(time, value, canInvalid, executer));
         raisedValue += value;
-        return Display(isChanged: true);
+        return GetStateToReport(isChanged: true);
     }
 
     public override void Recalculate()
@@ -142,7 +142,7 @@ public class OnceEffectRaiser(bool forceOverride) : Raiser
         var isChanged = forceOverride ? value != raisedValue : value > raisedValue;
         if (isChanged)
             (raisedValue, RaisedExecuter) = (value, executer);
-        return Display(isChanged);
+        return GetStateToReport(isChanged);
     }
 
     public override void Recalculate()

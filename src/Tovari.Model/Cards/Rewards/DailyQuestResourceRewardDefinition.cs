@@ -20,8 +20,8 @@ public class DailyQuestResourceRewardDefinition(DailyQuestRewardDefinitionData d
 
     public int Value => ResourceType switch
     {
-        ResourceType.Milk => LookUp(milkRewards),
-        ResourceType.Wheat => LookUp(wheatRewards),
+        ResourceType.Milk => GetFromTable(milkRewards),
+        ResourceType.Wheat => GetFromTable(wheatRewards),
         ResourceType.Gold => CalculateGold(),
         _ => 0,
     };
@@ -30,7 +30,7 @@ public class DailyQuestResourceRewardDefinition(DailyQuestRewardDefinitionData d
 
     public override ItemSet CreateItemSet(StandaloneRandom random) => CreateItemSet(ResourceType, Value);
 
-    private int LookUp(int[] rewards) => rewards[Math.Clamp(multiplier + CurrentCastleLevel - 1, 0, rewards.Length - 1)];
+    private int GetFromTable(int[] rewards) => rewards[Math.Clamp(multiplier + CurrentCastleLevel - 1, 0, rewards.Length - 1)];
 
     private int CalculateGold()
     {

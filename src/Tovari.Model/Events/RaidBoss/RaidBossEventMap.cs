@@ -69,7 +69,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
     };
 
     /// <summary>Creates a newly planned map with full hit points and without members.</summary>
-    public static RaidBossEventMap Plan(
+    public static RaidBossEventMap CreatePlannedMap(
         long mapId, RaidBossEventMapType type, int level, long ownerUserId, string? ownerUserName, DateTime createDate)
     {
         var forts = Master<RaidBossEventStageType>.GetList().Where(fort => fort.OwnerMapTypeId == type.Id).ToDictionary(static fort => fort.Difficulty, static fort => fort.Id);

@@ -56,11 +56,11 @@ public class RaidBossEventStageType : IFlatSerializable<RaidBossEventStageTypeDa
         (Difficulty, MapElementMasterType, Level) = (data.Difficulty, data.MapElementMasterType, data.Level);
         FirstClearBonus = data.FirstClearBonus;
         (GradeInfo, BonusSettings) = (new ScoreEventGradeInfo(), new ScoreEventBonusSetting());
-        GradeInfo.Deserialize(data.GradeInfo ?? throw Missing(nameof(GradeInfo)));
-        BonusSettings.Deserialize(data.BonusSettings ?? throw Missing(nameof(BonusSettings)));
+        GradeInfo.Deserialize(data.GradeInfo ?? throw CreateMissingFieldError(nameof(GradeInfo)));
+        BonusSettings.Deserialize(data.BonusSettings ?? throw CreateMissingFieldError(nameof(BonusSettings)));
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 
-    private InvalidDataException Missing(string field) => RecordVerifier.CreateError($"{field} of stage type {Id}", "is missing");
+    private InvalidDataException CreateMissingFieldError(string field) => RecordVerifier.CreateError($"{field} of stage type {Id}", "is missing");
 }

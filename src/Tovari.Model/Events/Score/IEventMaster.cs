@@ -37,24 +37,24 @@ public static class EventMasterExtention
     public static DateTime GetCurrentServerTime() => TimeService.GetCurrentServerTime();
 
     /// <summary>Returns whether players can see the event.</summary>
-    public static bool IsReleased(this IEventMaster it) => GetCurrentServerTime() is var now && it.ReleaseDate <= now && now < it.CloseDate;
+    public static bool IsReleased(this IEventMaster eventMaster) => GetCurrentServerTime() is var now && eventMaster.ReleaseDate <= now && now < eventMaster.CloseDate;
 
     /// <summary>Returns whether the event can be played. Only for events that implement <see cref="IEndDate"/>.</summary>
-    public static bool IsPlayable(this IEventMaster it) => GetCurrentServerTime() is var now && it.ReleaseDate <= now && now < ((IEndDate)it).EndDate;
+    public static bool IsPlayable(this IEventMaster eventMaster) => GetCurrentServerTime() is var now && eventMaster.ReleaseDate <= now && now < ((IEndDate)eventMaster).EndDate;
 
-    public static bool IsEnd(this IEndDate it) => it.EndDate <= GetCurrentServerTime();
+    public static bool IsEnd(this IEndDate timedObject) => timedObject.EndDate <= GetCurrentServerTime();
 
-    public static bool IsClosed(this IEventMaster it) => it.CloseDate <= GetCurrentServerTime();
+    public static bool IsClosed(this IEventMaster eventMaster) => eventMaster.CloseDate <= GetCurrentServerTime();
 
     /// <summary>
     /// Returns whether the event has ended and its rankings are being calculated. Only for events that implement <see cref="IEndDate"/>.
     /// </summary>
-    public static bool IsAggregating(this IEventMaster it)
+    public static bool IsAggregating(this IEventMaster eventMaster)
     {
-        var (now, end) = (GetCurrentServerTime(), ((IEndDate)it).EndDate);
-        return end <= now && now < end + it.AggregateTimeSpan;
+        var (now, end) = (GetCurrentServerTime(), ((IEndDate)eventMaster).EndDate);
+        return end <= now && now < end + eventMaster.AggregateTimeSpan;
     }
 
-    public static string To(this IEventMaster it) =>
-        $"[{it.Id}]: ReleaseDate:{it.ReleaseDate}, EndDate:{((IEndDate)it).EndDate}, CloseDate:{it.CloseDate}";
+    public static string To(this IEventMaster eventMaster) =>
+        $"[{eventMaster.Id}]: ReleaseDate:{eventMaster.ReleaseDate}, EndDate:{((IEndDate)eventMaster).EndDate}, CloseDate:{eventMaster.CloseDate}";
 }

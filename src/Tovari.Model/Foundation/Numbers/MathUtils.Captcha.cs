@@ -24,12 +24,12 @@ public static partial class MathUtils
             var a = RandomUtils.RangeNonSync(1, 15);
             var b = -a * (val1 + val2);
             var c = a * val1 * val2;
-            return string.Create(CultureInfo.InvariantCulture, $"{a}x^2 {Signed(b)}x {Signed(c)} = 0, x = ?");
+            return string.Create(CultureInfo.InvariantCulture, $"{a}x^2 {FormatTerm(b)}x {FormatTerm(c)} = 0, x = ?");
         }
 
         public bool IsSolution(int val) => val == val1 || val == val2;
 
-        private static string Signed(int term) =>
+        private static string FormatTerm(int term) =>
             (term < 0 ? "- " : "+ ") + Abs(term).ToString(CultureInfo.InvariantCulture);
     }
 }

@@ -12,13 +12,13 @@ public static partial class MathUtils
         if (x <= 6)
             return (2 + ((x + 1) >> 1)) >> 1;
 
-        var a = SqrtGuess(x);
+        var a = EstimateSqrt(x);
         // Unsigned, because the sum exceeds the largest signed integer for the last few x.
         var quotientRoundedUp = (int)(((uint)x + (uint)a - 1) / (uint)a);
         return (a + quotientRoundedUp) >> 1;
     }
 
-    private static int SqrtGuess(int x)
+    private static int EstimateSqrt(int x)
     {
         if (x <= 15)
             return 3;

@@ -45,27 +45,27 @@ public static partial class StringExtension
     public static string NarrowDigits(this string self)
         => string.Concat(self.Select(static sign => sign is >= '０' and <= '９' ? (char)(sign - '０' + '0') : sign));
 
-    public static string RemoveSurrogate(this string self) => Surrogates().Replace(self, "");
+    public static string RemoveSurrogate(this string self) => SurrogateRegex().Replace(self, "");
 
-    public static bool HasSurrogate(this string self) => Surrogates().IsMatch(self);
+    public static bool HasSurrogate(this string self) => SurrogateRegex().IsMatch(self);
 
-    public static string RemoveControl(this string self) => Controls().Replace(self, "");
+    public static string RemoveControl(this string self) => ControlCharacterRegex().Replace(self, "");
 
-    public static bool HasControl(this string self) => Controls().IsMatch(self);
+    public static bool HasControl(this string self) => ControlCharacterRegex().IsMatch(self);
 
     /// <summary>Returns whether the text consists only of spaces of any width. Tabs and line breaks don't count as spaces.</summary>
-    public static bool IsAllSpace(this string self) => Spaces().Replace(self, "").Length == 0;
+    public static bool IsAllSpace(this string self) => SpaceRegex().Replace(self, "").Length == 0;
 
     internal static string PadJapanese(string s, int num, char c) => new(c, Math.Max(0, num - 2 * s.Length));
 
     [GeneratedRegex(@"\p{Cs}")]
-    private static partial Regex Surrogates();
+    private static partial Regex SurrogateRegex();
 
     [GeneratedRegex(@"\p{Cc}")]
-    private static partial Regex Controls();
+    private static partial Regex ControlCharacterRegex();
 
     [GeneratedRegex(@"\p{Zs}")]
-    private static partial Regex Spaces();
+    private static partial Regex SpaceRegex();
 
     /// <summary>Returns a part of the text with <paramref name="count"/> visible characters and the tags between them.</summary>
     public static string IgnoreBBCodeSubString(this string s, int startIndex, int count)
@@ -78,7 +78,7 @@ public static partial class StringExtension
         {
             if (s[position] == '[')
             {
-                position = AfterClosing(s, position);
+                position = GetIndexAfterBracket(s, position);
                 continue;
             }
             visible++;
@@ -102,7 +102,7 @@ public static partial class StringExtension
         if (!IsBracket(s[index]))
             return index;
         do
-            index = AfterClosing(s, index);
+            index = GetIndexAfterBracket(s, index);
         while (index < s.Length && s[index] == '[');
         return index;
     }
@@ -127,7 +127,7 @@ public static partial class StringExtension
             before = self;
             foreach (var pair in PairedTags)
                 self = pair.Replace(self, "$1");
-            self = SingleTags().Replace(self, "");
+            self = SingleTagRegex().Replace(self, "");
         }
         while (self.Length < before.Length);
         return self;
@@ -135,12 +135,12 @@ public static partial class StringExtension
 
     private static bool IsBracket(char c) => c is '[' or ']';
 
-    private static int AfterClosing(string s, int index)
+    private static int GetIndexAfterBracket(string s, int index)
     {
         var closing = s.IndexOf(']', index);
         return closing < 0 ? s.Length : closing + 1;
     }
 
     [GeneratedRegex(@"\[(?:/?(?:b|i|u|s|sub|sup)|url=.*?|/url|[0-9a-f]{6}|-)\]")]
-    private static partial Regex SingleTags();
+    private static partial Regex SingleTagRegex();
 }

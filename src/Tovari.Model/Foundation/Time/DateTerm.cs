@@ -89,10 +89,10 @@ public static class DateTermsExtensions
     }
 
     public static void CheckTermsStartDate(this IEnumerable<IEnumerable<DateTermGettable>> groups, string msg = "")
-        => CheckSame(groups, GetFirstStartDate, msg);
+        => CheckEqualDates(groups, GetFirstStartDate, msg);
 
     public static void CheckTermsEndDate(this IEnumerable<IEnumerable<DateTermGettable>> groups, string msg = "")
-        => CheckSame(groups, GetLastEndDate, msg);
+        => CheckEqualDates(groups, GetLastEndDate, msg);
 
     /// <summary>Returns null if no entry has a start.</summary>
     public static DateTime? GetFirstStartDate(this IEnumerable<DateTermGettable> entries) => entries.Min(e => e.Term.StartDate);
@@ -100,7 +100,7 @@ public static class DateTermsExtensions
     /// <summary>Returns null if no entry has an end.</summary>
     public static DateTime? GetLastEndDate(this IEnumerable<DateTermGettable> entries) => entries.Max(e => e.Term.EndDate);
 
-    private static void CheckSame(IEnumerable<IEnumerable<DateTermGettable>> groups, Func<IEnumerable<DateTermGettable>, DateTime?> getDate,
+    private static void CheckEqualDates(IEnumerable<IEnumerable<DateTermGettable>> groups, Func<IEnumerable<DateTermGettable>, DateTime?> getDate,
         string msg)
     {
         var dates = groups.Select(getDate).ToList();

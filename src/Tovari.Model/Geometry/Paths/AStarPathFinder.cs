@@ -24,7 +24,7 @@ public class AStarPathFinder
         public int Score;
         public int Parent;
         /// <summary>Number of the last search that has reached the cell; negative if that search has closed it.</summary>
-        public int Search;
+        public int LastSearch;
     }
 
     private readonly Map walkCostMap;
@@ -33,7 +33,7 @@ public class AStarPathFinder
     private readonly PosCostList opens = new(1024);
 
     /// <summary>Number of the current search, from 1. Cells with another number count as new, so that they needn't be cleared.</summary>
-    private int search = 1;
+    private int currentSearch = 1;
     private CostMode costMode;
     private int startPos;
     private int goalPos;
@@ -69,7 +69,7 @@ public class AStarPathFinder
         this.costMode = costMode;
         Path = null;
         opens.Clear();
-        search++;
+        currentSearch++;
     }
 
     /// <param name="goalPos">The goal. Note that it is the first parameter.</param>
@@ -90,9 +90,9 @@ public class AStarPathFinder
         Open(startPos, startPos, GetHeuris(startPos % width, startPos / width));
         while (opens.PopLowest(out var pos, out var score))
         {
-            if (cells[pos].Search == -search || cells[pos].Score != score)
+            if (cells[pos].LastSearch == -currentSearch || cells[pos].Score != score)
                 continue;
-            cells[pos].Search = -search;
+            cells[pos].LastSearch = -currentSearch;
             if (pos == goalPos)
             {
                 Path = CreatePath();
@@ -123,10 +123,10 @@ public class AStarPathFinder
     {
         var pos = walkCostMap.GetPosFromXY(x, y);
         ref var cell = ref cells[pos];
-        if (cell.Search == -search || !CanEnter(from, walkCostData[pos], ref cost))
+        if (cell.LastSearch == -currentSearch || !CanEnter(from, walkCostData[pos], ref cost))
             return;
         var score = cost + GetHeuris(x, y);
-        if (cell.Search != search || score < cell.Score)
+        if (cell.LastSearch != currentSearch || score < cell.Score)
             Open(pos, from, score);
     }
 
@@ -145,7 +145,7 @@ public class AStarPathFinder
 
     private void Open(int pos, int parent, int score)
     {
-        cells[pos] = new Cell { Score = score, Parent = parent, Search = search };
+        cells[pos] = new Cell { Score = score, Parent = parent, LastSearch = currentSearch };
         opens.Add(pos, score);
     }
 

@@ -10,8 +10,8 @@ public class TryRegisterAccountCommand(string mailAddress, string password) : Se
     public const int PASSWORD_MAX_LENGTH = 20;
 
     // Without backtracking, so that no input can make the search slow.
-    private static readonly Regex MailAddresses = new(@"'|^[0-9a-zA-Z_./?-]+@([0-9a-zA-Z-]+\.)+[0-9a-zA-Z-]+$|'", RegexOptions.NonBacktracking);
-    private static readonly Regex Alphanumerics = new("^[0-9a-zA-Z]+$", RegexOptions.NonBacktracking);
+    private static readonly Regex MailAddressRegex = new(@"'|^[0-9a-zA-Z_./?-]+@([0-9a-zA-Z-]+\.)+[0-9a-zA-Z-]+$|'", RegexOptions.NonBacktracking);
+    private static readonly Regex AlphanumericRegex = new("^[0-9a-zA-Z]+$", RegexOptions.NonBacktracking);
 
     private readonly string mailAddress = mailAddress;
     private readonly string password = password;
@@ -21,7 +21,7 @@ public class TryRegisterAccountCommand(string mailAddress, string password) : Se
     {
         if (mailAddress.Length < 1)
             return Result.MAIL_ADDRESS_LENGTH_ERROR;
-        if (!MailAddresses.IsMatch(mailAddress))
+        if (!MailAddressRegex.IsMatch(mailAddress))
             return Result.INCORRECT_MAIL_ADDRESS;
         if (!HasPasswordLength(password))
             return Result.PASSWORD_LENGTH_ERROR;
@@ -32,7 +32,7 @@ public class TryRegisterAccountCommand(string mailAddress, string password) : Se
 
     internal static bool HasPasswordLength(string password) => password.Length is >= PASSWORD_MIN_LENGTH and <= PASSWORD_MAX_LENGTH;
 
-    internal static bool IsAlphanumeric(string text) => Alphanumerics.IsMatch(text);
+    internal static bool IsAlphanumeric(string text) => AlphanumericRegex.IsMatch(text);
 
     public enum Result
     {

@@ -29,10 +29,10 @@ public static class ScenarioReader
             [var name, var light] when TryParse<ScenarioLight>(light) is { } found => new ScenarioPlace(name, found),
             _ => null,
         },
-        ["music"] = static words => Sound(ScenarioSoundGroup.Bgm, words, canStop: true),
-        ["ambience"] = static words => Sound(ScenarioSoundGroup.Ambience, words, canStop: true),
-        ["sound"] = static words => Sound(ScenarioSoundGroup.Se, words, canStop: false),
-        ["voice"] = static words => Sound(ScenarioSoundGroup.Voice, words, canStop: false),
+        ["music"] = static words => CreateSound(ScenarioSoundGroup.Bgm, words, canStop: true),
+        ["ambience"] = static words => CreateSound(ScenarioSoundGroup.Ambience, words, canStop: true),
+        ["sound"] = static words => CreateSound(ScenarioSoundGroup.Se, words, canStop: false),
+        ["voice"] = static words => CreateSound(ScenarioSoundGroup.Voice, words, canStop: false),
         ["enter"] = static words => words switch
         {
             [var name] => new ScenarioEntrance(name, null),
@@ -93,7 +93,7 @@ public static class ScenarioReader
         return read(words[1..]) is { } step ? (step, null) : (null, $"@{words[0]} can't be followed by \"{string.Join(' ', words[1..])}\"");
     }
 
-    private static ScenarioSound? Sound(ScenarioSoundGroup group, string[] words, bool canStop)
+    private static ScenarioSound? CreateSound(ScenarioSoundGroup group, string[] words, bool canStop)
         => words.Length == 1 || words.Length == 0 && canStop ? new ScenarioSound(group, words.FirstOrDefault("")) : null;
 
     /// <summary>Parses the name of an enum member. Numbers are refused, because Enum.TryParse would accept them as values.</summary>

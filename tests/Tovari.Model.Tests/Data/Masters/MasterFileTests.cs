@@ -10,14 +10,14 @@ public class MasterFileTests
 
     public MasterFileTests()
     {
-        Fill(version: 7, 30, 10, 20);
+        FillMasters(version: 7, 30, 10, 20);
         file = Save();
     }
 
     [Fact]
     public void Loading_a_master_file_restores_all_masters_in_order()
     {
-        Fill(version: 8, 1);
+        FillMasters(version: 8, 1);
         Assert.Single(Master<CardType>.GetList());
 
         Masters.LoadAll(new MemoryStream(file));
@@ -57,7 +57,7 @@ public class MasterFileTests
     [Fact]
     public void Loading_a_damaged_file_fails_and_leaves_the_masters_unchanged()
     {
-        Fill(version: 8, 1);
+        FillMasters(version: 8, 1);
         Masters.IsLoaded = true;
 
         Assert.Throws<InvalidDataException>(() => Masters.LoadAll(new MemoryStream(file[..^1])));
@@ -102,8 +102,8 @@ public class MasterFileTests
         ExtraMapElementMasters.Instance.Initialize();
         Masters.LoadAll(new MemoryStream(file));
 
-        ExtraMapElementMasters.Instance.LoadAll(SaveHard(0x0B00, 0x0B01));
-        ExtraMapElementMasters.Instance.LoadAll(SaveHard(0x0100));
+        ExtraMapElementMasters.Instance.LoadAll(SaveHardMasters(0x0B00, 0x0B01));
+        ExtraMapElementMasters.Instance.LoadAll(SaveHardMasters(0x0100));
         Assert.Equal([0x0B00, 0x0B01], MapElementMasterGetter.GetList(MapElementMasterType.Hard).Select(m => m.Id));
         Assert.False(MapElementMasterGetter.Exists(0x0B00, MapElementMasterType.Normal));
 
@@ -111,7 +111,7 @@ public class MasterFileTests
         Assert.False(ExtraMapElementMasters.Instance.IsLoaded);
         Assert.Throws<InvalidDataException>(() => ExtraMapElementMasters.Instance.LoadAll(new MemoryStream([5, 1])));
         Assert.True(MapElementMasterGetter.Exists(0x0B01, MapElementMasterType.Hard));
-        ExtraMapElementMasters.Instance.LoadAll(SaveHard(0x0100));
+        ExtraMapElementMasters.Instance.LoadAll(SaveHardMasters(0x0100));
         Assert.Equal(0x0100, MapElementMasterGetter.GetList(MapElementMasterType.Hard).Single().Id);
     }
 
@@ -138,7 +138,7 @@ public class MasterFileTests
     private static MapElementMaster CreateElement(int id, long release = 0)
         => SampleTable.Create(builder => MapElementMaster.CreateMapElementMaster(builder, id: id, releaseDateTime: release));
 
-    private static void Fill(int version, params int[] cardIds)
+    private static void FillMasters(int version, params int[] cardIds)
     {
         Master<MasterParams>.ForceClearAll();
         Master<MasterParams>.Add(0, new MasterParams { Version = version });
@@ -164,7 +164,7 @@ public class MasterFileTests
         return stream.ToArray();
     }
 
-    private static MemoryStream SaveHard(params int[] ids)
+    private static MemoryStream SaveHardMasters(params int[] ids)
     {
         var sets = new ExtraMapElementMasters();
         sets.Initialize();

@@ -26,14 +26,14 @@ internal static class RecordReader
     private static void ReadField(Table table, PropertyInfo property, JsonObject fields)
     {
         var name = property.Name;
-        if (ElementGetter(table, name) is { } getElement)
+        if (FindElementGetter(table, name) is { } getElement)
         {
             if ((int)property.GetValue(table)! is var length and > 0)
                 fields[name[..^6]] = new JsonArray([.. Enumerable.Range(0, length).Select(i => ToJson(getElement.Invoke(table, [i])))]);
         }
-        else if (UnionGetter(table, name) is { } getMember)
+        else if (FindUnionGetter(table, name) is { } getMember)
         {
-            if (MemberOf(property.GetValue(table)!) is not { } member)
+            if (FindUnionMember(property.GetValue(table)!) is not { } member)
                 return;
             fields[name[..^4] + "_type"] = member.Name;
             fields[name[..^4]] = ToJson(getMember.MakeGenericMethod(member).Invoke(table, [Activator.CreateInstance(member)]));
@@ -44,15 +44,15 @@ internal static class RecordReader
         }
     }
 
-    private static MethodInfo? ElementGetter(Table table, string name) =>
+    private static MethodInfo? FindElementGetter(Table table, string name) =>
         name.EndsWith("Length") ? table.GetType().GetMethod("Get" + name[..^6], [typeof(int)]) : null;
 
-    private static MethodInfo? UnionGetter(Table table, string name) =>
+    private static MethodInfo? FindUnionGetter(Table table, string name) =>
         name.EndsWith("Type")
             ? table.GetType().GetMethods(DeclaredMembers).FirstOrDefault(method => method.Name == "Get" + name[..^4] && method.IsGenericMethod)
             : null;
 
-    private static Type? MemberOf(object unionType) =>
+    private static Type? FindUnionMember(object unionType) =>
         SampleRecords.Tables.FirstOrDefault(table => table.Name == unionType.ToString());
 
     private static JsonNode? ToJson(object? value) => value switch

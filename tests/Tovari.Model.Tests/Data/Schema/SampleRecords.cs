@@ -33,22 +33,22 @@ internal sealed class SampleRecords
         var arguments = new List<object?> { builder };
         foreach (var parameter in create.GetParameters().Skip(1))
             arguments.Add(IsUnion(arguments[^1]) ? WriteMember(arguments, depth) : CreateValue(table, parameter, depth));
-        return ValueOf(create.Invoke(null, [.. arguments])!);
+        return GetOffsetValue(create.Invoke(null, [.. arguments])!);
     }
 
     private static bool IsUnion(object? argument) =>
         argument is Enum type && Enum.GetName(type.GetType(), Enum.ToObject(type.GetType(), 0)) == "NONE"
-        && TableNamed(type.ToString()) != null;
+        && FindTable(type.ToString()) != null;
 
     private object WriteMember(List<object?> arguments, int depth)
     {
         if (depth < MaxDepth)
-            return Write(TableNamed(arguments[^1]!.ToString()!)!, depth + 1);
+            return Write(FindTable(arguments[^1]!.ToString()!)!, depth + 1);
         arguments[^1] = Enum.ToObject(arguments[^1]!.GetType(), 0);
         return 0;
     }
 
-    private static Type? TableNamed(string name) => Tables.FirstOrDefault(table => table.Name == name);
+    private static Type? FindTable(string name) => Tables.FirstOrDefault(table => table.Name == name);
 
     private object? CreateValue(Type table, ParameterInfo parameter, int depth)
     {
@@ -93,5 +93,5 @@ internal sealed class SampleRecords
         return writer.CreateDelegate<VectorWriter<T>>()(builder, elements);
     }
 
-    private static int ValueOf(object offset) => (int)offset.GetType().GetProperty("Value")!.GetValue(offset)!;
+    private static int GetOffsetValue(object offset) => (int)offset.GetType().GetProperty("Value")!.GetValue(offset)!;
 }

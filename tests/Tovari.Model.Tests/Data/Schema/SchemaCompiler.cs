@@ -23,7 +23,7 @@ internal static class SchemaCompiler
         try
         {
             var schema = Path.Combine(folder, "root.fbs");
-            File.WriteAllText(schema, SchemaWithRoot(table));
+            File.WriteAllText(schema, CreateSchemaWithRoot(table));
             File.WriteAllBytes(Path.Combine(folder, from), input);
             Run(["--no-warnings", "-I", SchemaFolder, "-o", folder, .. arguments(schema), Path.Combine(folder, from)]);
             return File.ReadAllBytes(Path.Combine(folder, to));
@@ -35,7 +35,7 @@ internal static class SchemaCompiler
     }
 
     /// <summary>Returns a schema for one table that includes all others: the compiler allows one root type and identifier per file.</summary>
-    private static string SchemaWithRoot(Type table)
+    private static string CreateSchemaWithRoot(Type table)
     {
         var schema = new StringBuilder();
         foreach (var file in Directory.GetFiles(SchemaFolder, "*.fbs", SearchOption.AllDirectories).Order())

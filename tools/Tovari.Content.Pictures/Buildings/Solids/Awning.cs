@@ -7,13 +7,13 @@ internal sealed class Awning(BuildingPart part, Vector3 foot, Vector3 size) : So
 {
     private const float Fringe = 0.14f;
 
-    private readonly bool isLeft = (part.Text("side") ?? WallPlane.Left) == WallPlane.Left;
+    private readonly bool isLeft = (part.GetText("side") ?? WallPlane.Left) == WallPlane.Left;
 
-    public override Paint Paint { get; } = part.Paint("paint", "vermilion");
+    public override Paint Paint { get; } = part.GetPaint("paint", "vermilion");
 
     public override void Draw(SolidSvgWriter pen)
     {
-        var second = Part.Paint("stripe", "paper");
+        var second = Part.GetPaint("stripe", "paper");
         var width = isLeft ? Size.Y : Size.X;
         var count = Math.Max(3, (int)MathF.Round(width / 0.3f)) | 1;
         for (var i = 0; i < count; i++)

@@ -6,7 +6,7 @@ namespace Tovari.Content;
 internal sealed class Beam(BuildingPart part, Vector3 from, Vector3 to, float thickness)
     : Solid(part, GetCenter(from, to), Vector3.Abs(to - from) + new Vector3(thickness, thickness, 0))
 {
-    public override Paint Paint { get; } = part.Paint("paint", "timber");
+    public override Paint Paint { get; } = part.GetPaint("paint", "timber");
 
     public override void Draw(SolidSvgWriter pen) => pen.AddRod(Paint, thickness * 50, FieldProjection.Project(from), FieldProjection.Project(to));
 

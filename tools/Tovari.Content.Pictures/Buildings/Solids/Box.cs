@@ -8,22 +8,22 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
     private const int CurveSteps = 6;
 
     private readonly float taper = part.Read("taper", 0f);
-    private readonly string walls = part.Text("walls") ?? "plaster";
+    private readonly string walls = part.GetText("walls") ?? "plaster";
 
-    public override Paint Paint { get; } = part.Paint("paint", part.Text("walls") ?? "plaster");
+    public override Paint Paint { get; } = part.GetPaint("paint", part.GetText("walls") ?? "plaster");
 
     public override Vector2 TopSize => new(Size.X - taper * 2, Size.Y - taper * 2);
 
     public override void Draw(SolidSvgWriter pen)
     {
-        var top = Part.Paint("top", Paint.Light);
+        var top = Part.GetPaint("top", Paint.Light);
         pen.AddArea(pen.DefineVerticalGradient(Paint.Light.Mix(Paint, 0.4f), Paint.Mix(Paint.Shade, 0.14f)), GetWallOutline(true));
         pen.AddArea(pen.DefineVerticalGradient(Paint.Shade, Paint.Shade.Mix(Paint.Shade.Shade, 0.5f)), GetWallOutline(false));
         var roof = new[] { (-1, -1), (1, -1), (1, 1), (-1, 1) }.Select(c => GetPoint(c.Item1, c.Item2, 1)).ToArray();
         pen.AddArea(top.Hex, roof);
         foreach (var isLeft in new[] { true, false })
             DrawWall(pen, isLeft);
-        if (Part.Text("floor") is { } floor and not "none")
+        if (Part.GetText("floor") is { } floor and not "none")
             DrawFloor(pen, floor, top);
         if (Above.Count > 0)
         {
@@ -34,7 +34,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
         }
         pen.AddLine(Paint.Light.Light.Hex, 1.1f, 0.85f, [roof[3], roof[0], roof[1]]);
         foreach (var fitting in Fittings)
-            Fitting.Draw(pen, fitting, WallPlane.Create(fitting.Text("side") ?? WallPlane.Left, Min, Max));
+            Fitting.Draw(pen, fitting, WallPlane.Create(fitting.GetText("side") ?? WallPlane.Left, Min, Max));
         if (EavesShadeHeight > 0)
             DrawEavesShade(pen);
     }
@@ -76,8 +76,8 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
                     pen.AddLine(line, 1.1f, 0.7f, [GetWallPoint(isLeft, -1, at / Size.Z), GetWallPoint(isLeft, 1, at / Size.Z)]);
                 break;
         }
-        if (Part.Has("frame"))
-            DrawFrame(pen, isLeft, width, isLeft ? Part.Paint("frame", "timber") : Part.Paint("frame", "timber").Shade);
+        if (Part.HasAttribute("frame"))
+            DrawFrame(pen, isLeft, width, isLeft ? Part.GetPaint("frame", "timber") : Part.GetPaint("frame", "timber").Shade);
     }
 
     /// <summary>Draws only some of the blocks, because all of them would make the wall look restless.</summary>
@@ -89,7 +89,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
         {
             for (var column = 0; column < columns; column++)
             {
-                var (left, right) = (Across(column + row % 2 * 0.5f), Across(column + row % 2 * 0.5f + 1));
+                var (left, right) = (GetColumnPosition(column + row % 2 * 0.5f), GetColumnPosition(column + row % 2 * 0.5f + 1));
                 var (bottom, top) = ((float)row / rows, (row + 1f) / rows);
                 if ((column * 5 + row * 3 + (isLeft ? 0 : 2)) % 7 is not (0 or 1 or 4))
                     continue;
@@ -98,7 +98,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
             }
         }
 
-        float Across(float column) => Math.Clamp(column / columns * 2 - 1, -1, 1);
+        float GetColumnPosition(float column) => Math.Clamp(column / columns * 2 - 1, -1, 1);
     }
 
     private void DrawFrame(SolidSvgWriter pen, bool isLeft, float width, Paint timber)

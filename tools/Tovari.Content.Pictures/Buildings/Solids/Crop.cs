@@ -7,7 +7,7 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
 {
     private const float Step = 0.22f;
 
-    public override Paint Paint { get; } = part.Paint("paint", "straw");
+    public override Paint Paint { get; } = part.GetPaint("paint", "straw");
 
     public override void Draw(SolidSvgWriter pen)
     {
@@ -16,8 +16,8 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         DrawSide(pen, GetPlantTips(front, right), Paint.Shade);
         pen.AddArea(Paint.Light.Mix(Paint, 0.3f).Hex, GetPlantTips(left, front).Concat(GetPlantTips(front, right)).Concat(GetPlantTips(right, back)).Concat(GetPlantTips(back, left)));
         DrawRows(pen);
-        if (Part.Has("fruit"))
-            DrawFruit(pen, Part.Paint("fruit", "violet"));
+        if (Part.HasAttribute("fruit"))
+            DrawFruit(pen, Part.GetPaint("fruit", "violet"));
     }
 
     /// <summary>Returns the tips of the plants along the upper edge between two corners.</summary>
@@ -38,7 +38,7 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     private void DrawRows(SolidSvgWriter pen)
     {
         var rows = (int)MathF.Round(Size.Y / 0.55f);
-        var shade = Part.Paint("rows", Paint.Mix(Paint.Shade, 0.35f)).Hex;
+        var shade = Part.GetPaint("rows", Paint.Mix(Paint.Shade, 0.35f)).Hex;
         for (var row = rows - 1; row > 0; row--)
         {
             var y = Min.Y + Size.Y * row / rows;

@@ -6,7 +6,7 @@ namespace Tovari.Content;
 internal sealed class Fence(BuildingPart part, Vector3 from, Vector3 to, float height)
     : Solid(part, (from + to) / 2, Vector3.Abs(to - from) + new Vector3(0.06f, 0.06f, height))
 {
-    public override Paint Paint { get; } = part.Paint("paint", "timber");
+    public override Paint Paint { get; } = part.GetPaint("paint", "timber");
 
     public override void Draw(SolidSvgWriter pen)
     {

@@ -7,20 +7,20 @@ internal sealed class Flag(BuildingPart part, Vector3 foot, Vector3 size) : Soli
 {
     private const int Steps = 8;
 
-    public override Paint Paint { get; } = part.Paint("paint", "vermilion");
+    public override Paint Paint { get; } = part.GetPaint("paint", "vermilion");
 
     public override void Draw(SolidSvgWriter pen)
     {
         var (from, to) = (FieldProjection.Project(BaseCenter), FieldProjection.Project(BaseCenter + new Vector3(0, 0, Size.Z)));
         var cloth = Part.Read("cloth", Part.Name == "Pennant" ? new Vector2(0.7f, 0.3f) : new Vector2(0.34f, 1.1f)) * new Vector2(50, 36.23f);
-        pen.AddRod(Part.Paint("pole", "timber"), 2.2f, from, to);
+        pen.AddRod(Part.GetPaint("pole", "timber"), 2.2f, from, to);
         var top = to + new Vector2(1, 3);
         if (Part.Name == "Pennant")
             DrawPennant(pen, top, cloth);
         else
             DrawBanner(pen, top, cloth);
         pen.AddDot(Paint.Line.Hex, to, 3.2f);
-        pen.AddDot(Part.Paint("tip", "gold").Hex, to, 2.2f);
+        pen.AddDot(Part.GetPaint("tip", "gold").Hex, to, 2.2f);
     }
 
     private void DrawPennant(SolidSvgWriter pen, Vector2 at, Vector2 cloth)
@@ -40,7 +40,7 @@ internal sealed class Flag(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         pen.AddArea(Paint.Hex, at, at + right, at + right + down, at + right / 2 + down * 0.93f, at + down);
         pen.AddMark(Paint.Shade.Hex, 0.8f, at + right * 0.68f, at + right, at + right + down, at + right * 0.68f + down * 0.96f);
         pen.AddLine(Paint.Light.Hex, 1.1f, 0.9f, at, at + right);
-        var emblem = Part.Paint("emblem", "paper");
+        var emblem = Part.GetPaint("emblem", "paper");
         pen.AddDot(emblem.Hex, at + right * 0.46f + down * 0.3f, cloth.X * 0.27f);
         pen.AddLine(emblem.Hex, 1.8f, 1, at + right * 0.2f + down * 0.62f, at + right * 0.75f + down * 0.62f);
     }

@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>A paper lantern or a luminous crystal, with its glow.</summary>
 internal sealed class Lamp(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
-    public override Paint Paint { get; } = part.Paint("paint", part.Name == "Crystal" ? "magic" : "lamp");
+    public override Paint Paint { get; } = part.GetPaint("paint", part.Name == "Crystal" ? "magic" : "lamp");
 
     public override void Draw(SolidSvgWriter pen)
     {
@@ -25,7 +25,7 @@ internal sealed class Lamp(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         pen.AddArea(Paint.Hex, [.. Enumerable.Range(0, 18).Select(i => middle + new Vector2(MathF.Cos(i * MathF.Tau / 18) * size.X, MathF.Sin(i * MathF.Tau / 18) * size.Y / 2))]);
         pen.AddDot(Paint.Light.Light.Hex, middle - size * new Vector2(0.2f, 0.1f), size.X * 0.5f, 0.9f);
         foreach (var end in new[] { -0.48f, 0.48f })
-            pen.AddLine(Part.Paint("frame", "darktimber").Hex, 2.2f, 1, middle + new Vector2(-size.X * 0.5f, size.Y * end), middle + new Vector2(size.X * 0.5f, size.Y * end));
+            pen.AddLine(Part.GetPaint("frame", "darktimber").Hex, 2.2f, 1, middle + new Vector2(-size.X * 0.5f, size.Y * end), middle + new Vector2(size.X * 0.5f, size.Y * end));
     }
 
     private void DrawCrystal(SolidSvgWriter pen, Vector2 at, Vector2 size)

@@ -11,7 +11,7 @@ internal sealed class Leaves(BuildingPart part, Vector3 foot, Vector3 size) : So
         new(-0.55f, 0.55f, 0.45f), new(0.55f, 0.6f, 0.42f), new(0, 0.8f, 0.42f), new(-0.4f, 1.15f, 0.45f), new(0.38f, 1.2f, 0.42f), new(0, 1.5f, 0.42f),
     ];
 
-    public override Paint Paint { get; } = part.Paint("paint", "leaf");
+    public override Paint Paint { get; } = part.GetPaint("paint", "leaf");
 
     public override IEnumerable<Vector3> ShadowCorners => GetCircle(Size.X * 0.45f, 0).Concat(GetCircle(Size.X * 0.45f, Size.Z * 0.7f));
 
@@ -24,9 +24,9 @@ internal sealed class Leaves(BuildingPart part, Vector3 foot, Vector3 size) : So
             Circle(Paint, clump, 0.78f, new Vector2(-0.12f, -0.14f), false);
         foreach (var clump in Clumps.Skip(3))
             Circle(Paint.Light, clump, 0.36f, new Vector2(-0.36f, -0.4f), false);
-        if (Part.Has("fruit"))
+        if (Part.HasAttribute("fruit"))
         {
-            var fruit = Part.Paint("fruit", "vermilion");
+            var fruit = Part.GetPaint("fruit", "vermilion");
             foreach (var clump in Clumps)
                 pen.AddDot(fruit.Hex, at + new Vector2(clump.X * 0.8f, -clump.Y) * size, 2.4f);
         }

@@ -7,7 +7,7 @@ internal sealed class Patch(BuildingPart part, Vector3 foot, Vector3 size) : Sol
 {
     private const int EdgePoints = 48;
 
-    public override Paint Paint { get; } = part.Paint("paint", "earth");
+    public override Paint Paint { get; } = part.GetPaint("paint", "earth");
 
     public override IEnumerable<Vector3> ShadowCorners => [BaseCenter];
 

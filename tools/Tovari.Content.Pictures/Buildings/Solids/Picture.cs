@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>An upright SVG drawing, for objects that can't be made of other parts, such as a cat.</summary>
 internal sealed class Picture(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
-    public override Paint Paint { get; } = part.Paint("paint", "timber");
+    public override Paint Paint { get; } = part.GetPaint("paint", "timber");
 
     public override void Draw(SolidSvgWriter pen)
     {

@@ -8,9 +8,9 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     private const int Steps = RoofShape.Steps;
 
     private readonly RoofShape shape = new(part, foot, size);
-    private readonly bool isThatch = part.Text("tiles") == "thatch";
+    private readonly bool isThatch = part.GetText("tiles") == "thatch";
 
-    public override Paint Paint { get; } = part.Paint("paint", "teal");
+    public override Paint Paint { get; } = part.GetPaint("paint", "teal");
 
     public override Vector2 TopSize => shape.SwapAxes(shape.Ridge * 2);
 
@@ -27,19 +27,19 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     public override void Draw(SolidSvgWriter pen)
     {
         var trim = new RoofTrim(pen, Part, shape, Paint, isThatch);
-        DrawBack(pen, trim);
+        DrawFarSlopes(pen, trim);
         if (shape.Gable < 1)
             DrawSlope(pen, trim, true);
         if (shape.Gable > 0)
             DrawGable(pen);
         DrawSlope(pen, trim, false);
         if (shape.Ridge.Y > 0)
-            pen.AddArea(Part.Paint("floor", Paint.Shade).Hex, new[] { (-1, -1), (1, -1), (1, 1), (-1, 1) }.Select(c => shape.GetPoint(c.Item1 * shape.Ridge.X, c.Item2 * shape.Ridge.Y, Size.Z)));
+            pen.AddArea(Part.GetPaint("floor", Paint.Shade).Hex, new[] { (-1, -1), (1, -1), (1, 1), (-1, 1) }.Select(c => shape.GetPoint(c.Item1 * shape.Ridge.X, c.Item2 * shape.Ridge.Y, Size.Z)));
         trim.DrawRidges(Size.Z);
     }
 
     /// <summary>Draws the slopes on the far side, which are visible where the roof is flat.</summary>
-    private void DrawBack(SolidSvgWriter pen, RoofTrim trim)
+    private void DrawFarSlopes(SolidSvgWriter pen, RoofTrim trim)
     {
         if (shape.Gable < 1)
         {
@@ -78,9 +78,9 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
 
     private void DrawTiles(SolidSvgWriter pen, Paint tone, bool isEnd, float side)
     {
-        if (Part.Has("stripe"))
+        if (Part.HasAttribute("stripe"))
         {
-            var second = Part.Paint("stripe", "paper");
+            var second = Part.GetPaint("stripe", "paper");
             DrawStripes(pen, tone == Paint.Shade ? second.Shade : second, isEnd, side);
             return;
         }
@@ -120,24 +120,24 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     {
         var isWhole = shape.Gable >= 1;
         var (inset, half, foot) = isWhole ? (shape.Eaves, shape.Rim.Y - shape.Eaves, 0) : (0.12f, shape.GetHalfSize(shape.Gable).Y, shape.GetHeight(shape.Gable));
-        var (wall, boards) = (Part.Paint("walls", "plaster"), Part.Paint("boards", "timber"));
+        var (wall, boards) = (Part.GetPaint("walls", "plaster"), Part.GetPaint("boards", "timber"));
         if (!shape.IsAlongX)
             (wall, boards) = (wall.Shade, boards.Shade);
         var steps = Enumerable.Range(-Steps, Steps * 2 + 1).Select(static i => (float)i / Steps).ToArray();
-        var top = steps.Select(across => OnWall(across, shape.GetHeight((Math.Abs(across * half) - shape.Ridge.Y) / (shape.Rim.Y - shape.Ridge.Y)))).ToArray();
+        var top = steps.Select(across => GetWallPoint(across, shape.GetHeight((Math.Abs(across * half) - shape.Ridge.Y) / (shape.Rim.Y - shape.Ridge.Y)))).ToArray();
         if (!isWhole)
-            pen.AddArea(Paint.Hex, [shape.GetPoint(-shape.Ridge.X, -half, foot), shape.GetPoint(-shape.Ridge.X, half, foot), OnWall(1, foot), OnWall(-1, foot)]);
-        pen.AddArea(wall.Hex, [OnWall(-1, foot), .. top, OnWall(1, foot)]);
+            pen.AddArea(Paint.Hex, [shape.GetPoint(-shape.Ridge.X, -half, foot), shape.GetPoint(-shape.Ridge.X, half, foot), GetWallPoint(1, foot), GetWallPoint(-1, foot)]);
+        pen.AddArea(wall.Hex, [GetWallPoint(-1, foot), .. top, GetWallPoint(1, foot)]);
         pen.AddMark(Paint.UnderEaves, 0.36f, top.Concat(top.Select(p => p with { Z = Math.Max(BaseCenter.Z + foot, p.Z - 0.34f) }).Reverse()));
         if (isWhole)
-            pen.AddLine(boards.Hex, 3, 1, [OnWall(0, foot), OnWall(0, Size.Z - 0.3f)]);
+            pen.AddLine(boards.Hex, 3, 1, [GetWallPoint(0, foot), GetWallPoint(0, Size.Z - 0.3f)]);
 
         DrawOverhang(pen, inset, boards.Shade);
         var gableEdge = steps.Select(across => shape.GetSlopePoint(MathF.Sign(across), -1, Math.Abs(across) * shape.Gable, false)).ToArray();
         pen.AddArea(boards.Hex, gableEdge.Concat(gableEdge.Zip(steps, (p, across) => p - new Vector3(0, 0, isWhole ? 0.2f : 0.16f * (1 - Math.Abs(across)))).Reverse()));
         pen.AddLine(boards.Light.Hex, 1.1f, 0.8f, gableEdge);
 
-        Vector3 OnWall(float across, float up) => shape.GetPoint(inset - shape.Ridge.X, across * half, up);
+        Vector3 GetWallPoint(float across, float up) => shape.GetPoint(inset - shape.Ridge.X, across * half, up);
     }
 
     /// <summary>Draws the far half of the roof where it projects beyond the gable. Steep parts show their underside.</summary>

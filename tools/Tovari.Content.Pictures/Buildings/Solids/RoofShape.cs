@@ -18,13 +18,13 @@ internal sealed class RoofShape
     public RoofShape(BuildingPart part, Vector3 foot, Vector3 size)
     {
         (this.foot, height) = (foot, size.Z);
-        IsAlongX = part.Has("along") ? part.Text("along") == "x" : size.X >= size.Y;
+        IsAlongX = part.HasAttribute("along") ? part.GetText("along") == "x" : size.X >= size.Y;
         Eaves = part.Read("eaves", 0.4f);
         curve = part.Read("curve", 0.5f);
         lift = part.Read("lift", 0.28f);
-        Gable = part.Text("style") switch { "gable" => 1, "palace" => 0.6f, _ => part.Read("gable", 0f) };
+        Gable = part.GetText("style") switch { "gable" => 1, "palace" => 0.6f, _ => part.Read("gable", 0f) };
         Rim = SwapAxes(new Vector2(size.X, size.Y)) / 2 + new Vector2(Eaves);
-        Ridge = part.Has("top")
+        Ridge = part.HasAttribute("top")
             ? SwapAxes(part.Read("top", Vector2.Zero)) / 2
             : new Vector2(Math.Max(0.02f, Gable >= 1 ? Rim.X : Rim.X - Rim.Y * (1 - Gable)), 0);
     }

@@ -8,12 +8,12 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
     /// <summary>The thickness of the roof, in cells.</summary>
     private readonly float thickness = isThatch ? 0.26f : 0.13f;
 
-    private readonly Paint ridge = part.Paint("ridge", isThatch ? roof.Shade : roof.Light.Mix(roof, 0.5f)).Mix(RoofSnow.Lit, part.IsWinter ? 0.7f : 0);
+    private readonly Paint ridge = part.GetPaint("ridge", isThatch ? roof.Shade : roof.Light.Mix(roof, 0.5f)).Mix(RoofSnow.Lit, part.IsWinter ? 0.7f : 0);
 
     /// <summary>Draws the lower edge, with the round ends of tiles or with cut straw.</summary>
     public void DrawEaves(bool isEnd, bool isLit)
     {
-        var paint = part.Paint("edge", isThatch ? roof.Light : roof.Line.Mix(roof, 0.35f));
+        var paint = part.GetPaint("edge", isThatch ? roof.Light : roof.Line.Mix(roof, 0.35f));
         if (!isLit)
             paint = paint.Shade;
         pen.AddArea(paint.Hex, shape.GetEavesLine(isEnd, 0).Concat(shape.GetEavesLine(isEnd, -thickness).Reverse()));
@@ -50,7 +50,7 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
         pen.AddRod(ridge, isThatch ? 6 : 4.6f, ends);
         if (isThatch)
             DrawCrossedPoles(-1, height);
-        if (part.Has("crest"))
+        if (part.HasAttribute("crest"))
         {
             var turn = ends[0].X < ends[1].X ? 1 : -1;
             DrawRidgeOrnament(ends[0], -turn);
@@ -62,7 +62,7 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
     private void DrawCrossedPoles(int end, float height)
     {
         foreach (var side in new[] { 1, -1 })
-            pen.AddRod(part.Paint("boards", "timber"), 2.6f, At(0.22f * side, -0.16f), At(-0.2f * side, 0.34f));
+            pen.AddRod(part.GetPaint("boards", "timber"), 2.6f, At(0.22f * side, -0.16f), At(-0.2f * side, 0.34f));
 
         Vector2 At(float across, float up) => FieldProjection.Project(shape.GetPoint(end * shape.Ridge.X * 0.94f, across, height + up));
     }
@@ -70,7 +70,7 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
     /// <summary>Draws an ornament at the end of the ridge that curls up and outwards.</summary>
     private void DrawRidgeOrnament(Vector2 at, int turn)
     {
-        var paint = part.Paint("crest", "gold");
+        var paint = part.GetPaint("crest", "gold");
         (float X, float Y)[] horn = [(-5, 1), (4, 1), (7, -4), (7.5f, -10), (5, -16), (10, -12.5f), (13, -7), (11, 0), (6, 5), (-4, 5)];
         pen.AddArea(paint.Line.Hex, [.. horn.Select(p => at + new Vector2(p.X * turn * 1.12f, p.Y * 1.1f + 0.2f))]);
         pen.AddMark(paint.Hex, 1, [.. horn.Select(p => at + new Vector2(p.X * turn, p.Y))]);

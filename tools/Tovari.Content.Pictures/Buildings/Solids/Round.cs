@@ -8,23 +8,23 @@ internal sealed class Round : Solid
     private const int Steps = 9;
     private const int RimPoints = 36;
 
-    private readonly float lower;
-    private readonly float upper;
+    private readonly float lowerRadius;
+    private readonly float upperRadius;
 
     public Round(BuildingPart part, Vector3 foot, Vector3 size) : base(part, foot, size)
     {
-        lower = size.X / 2;
-        upper = part.Read("upper", part.Name is "Cone" or "Dome" or "Ball" or "Heap" ? 0 : lower);
-        Paint = part.Paint("paint", part.Text("walls") ?? "plaster");
+        lowerRadius = size.X / 2;
+        upperRadius = part.Read("upper", part.Name is "Cone" or "Dome" or "Ball" or "Heap" ? 0 : lowerRadius);
+        Paint = part.GetPaint("paint", part.GetText("walls") ?? "plaster");
     }
 
     public override Paint Paint { get; }
 
-    public override Vector2 TopSize => new(upper * 2);
+    public override Vector2 TopSize => new(upperRadius * 2);
 
     public override float Eaves => Part.Name == "Cone" ? Part.Read("eaves", 0.2f) : 0;
 
-    public override IEnumerable<Vector3> ShadowCorners => GetCircle(Math.Max(lower, GetRadius(0)), 0).Concat(GetCircle(GetRadius(0.9f), Size.Z));
+    public override IEnumerable<Vector3> ShadowCorners => GetCircle(Math.Max(lowerRadius, GetRadius(0)), 0).Concat(GetCircle(GetRadius(0.9f), Size.Z));
 
     public override void Draw(SolidSvgWriter pen)
     {
@@ -35,36 +35,36 @@ internal sealed class Round : Solid
             pen.AddArea(Paint.Line.Mix(Paint, 0.3f).Hex, GetBandOutline(0, 0, -0.11f));
         for (var i = 0; i < Steps; i++)
             pen.AddArea(fill, GetBandOutline((float)i / Steps, (i + 1f) / Steps, 0));
-        if (Part.Has("stripe"))
-            DrawStripes(pen, Part.Paint("stripe", "paper"));
-        if (Part.Text("tiles") is { } tiles ? tiles != "none" : Part.Name == "Cone")
+        if (Part.HasAttribute("stripe"))
+            DrawStripes(pen, Part.GetPaint("stripe", "paper"));
+        if (Part.GetText("tiles") is { } tiles ? tiles != "none" : Part.Name == "Cone")
             DrawTiles(pen);
-        if (Part.IsWinter && upper == 0 && Part.Name is "Cone" or "Dome")
-            RoofSnow.Draw(pen, true, lower * 3, (across, down) => GetPoint(MathF.PI * (0.5f - across / 2), 1 - down));
-        if (upper > 0)
+        if (Part.IsWinter && upperRadius == 0 && Part.Name is "Cone" or "Dome")
+            RoofSnow.Draw(pen, true, lowerRadius * 3, (across, down) => GetPoint(MathF.PI * (0.5f - across / 2), 1 - down));
+        if (upperRadius > 0)
             DrawTop(pen);
         var bands = Part.Read("bands", 0);
         for (var i = 0; i < bands; i++)
-            pen.AddLine(Part.Paint("band", "iron").Hex, 2.6f, 1, GetFrontArc((i + 0.5f) / bands));
-        if (Part.Text("walls") == "stone")
+            pen.AddLine(Part.GetPaint("band", "iron").Hex, 2.6f, 1, GetFrontArc((i + 0.5f) / bands));
+        if (Part.GetText("walls") == "stone")
             DrawBlocks(pen);
         if (Part.Name == "Heap")
             DrawGrains(pen);
         foreach (var fitting in Fittings)
-            Fitting.Draw(pen, fitting, WallPlane.Create(fitting.Text("side") ?? WallPlane.Front, Min, Max));
+            Fitting.Draw(pen, fitting, WallPlane.Create(fitting.GetText("side") ?? WallPlane.Front, Min, Max));
         if (EavesShadeHeight > 0)
             pen.AddMark(Paint.UnderEaves, 0.34f, GetFrontArc(1).Concat(GetFrontArc(1 - Math.Min(0.8f, EavesShadeHeight / Size.Z)).Reverse()).ToArray());
     }
 
     private float GetRadius(float up)
     {
-        var straight = lower + (upper - lower) * up;
+        var straight = lowerRadius + (upperRadius - lowerRadius) * up;
         return Part.Name switch
         {
-            "Ball" => lower * MathF.Sqrt(Math.Max(0, 1 - (up * 2 - 1) * (up * 2 - 1))),
-            "Dome" => upper + (lower - upper) * MathF.Sqrt(Math.Max(0, 1 - up * up)),
-            "Heap" => lower * MathF.Pow(Math.Max(0, 1 - up), 0.62f),
-            "Cone" => (lower + Eaves) * (1 - up) * (1 - Part.Read("curve", 0.5f) * up),
+            "Ball" => lowerRadius * MathF.Sqrt(Math.Max(0, 1 - (up * 2 - 1) * (up * 2 - 1))),
+            "Dome" => upperRadius + (lowerRadius - upperRadius) * MathF.Sqrt(Math.Max(0, 1 - up * up)),
+            "Heap" => lowerRadius * MathF.Pow(Math.Max(0, 1 - up), 0.62f),
+            "Cone" => (lowerRadius + Eaves) * (1 - up) * (1 - Part.Read("curve", 0.5f) * up),
             _ => straight + Part.Read("bulge", 0f) * (1 - (up * 2 - 1) * (up * 2 - 1)),
         };
     }
@@ -90,9 +90,9 @@ internal sealed class Round : Solid
     private void DrawTop(SolidSvgWriter pen)
     {
         var rim = Enumerable.Range(0, RimPoints).Select(i => GetPoint(MathF.Tau * i / RimPoints, 1)).ToArray();
-        pen.AddMark(Part.Paint("top", Paint.Light).Hex, 1, rim);
-        if (Part.Has("filled"))
-            DrawLiquid(pen, Part.Paint("filled", "water"));
+        pen.AddMark(Part.GetPaint("top", Paint.Light).Hex, 1, rim);
+        if (Part.HasAttribute("filled"))
+            DrawLiquid(pen, Part.GetPaint("filled", "water"));
         if (Above.Count > 0)
         {
             pen.AddSvg($"<g clip-path=\"url(#{pen.DefineClipPath(rim)})\" opacity=\".25\">");
@@ -106,19 +106,19 @@ internal sealed class Round : Solid
     /// <summary>Draws a liquid below the rim, with the shade of the rim on it.</summary>
     private void DrawLiquid(SolidSvgWriter pen, Paint liquid)
     {
-        var middle = GetPoint(0, 1) - new Vector2(upper * FieldProjection.CellCircle.X, 0);
+        var middle = GetPoint(0, 1) - new Vector2(upperRadius * FieldProjection.CellCircle.X, 0);
         pen.AddMark(liquid.Line.Hex, 1, Ellipse(0.86f, 0));
-        pen.AddMark(liquid.Hex, 1, Ellipse(0.78f, upper * 2.6f));
-        pen.AddLine(liquid.Light.Light.Hex, 2, 0.9f, [.. Ellipse(0.6f, upper * 2.6f).Skip(13).Take(5)]);
+        pen.AddMark(liquid.Hex, 1, Ellipse(0.78f, upperRadius * 2.6f));
+        pen.AddLine(liquid.Light.Light.Hex, 2, 0.9f, [.. Ellipse(0.6f, upperRadius * 2.6f).Skip(13).Take(5)]);
 
         Vector2[] Ellipse(float scale, float down) => [.. Enumerable.Range(0, 24).Select(i
-            => middle + new Vector2(MathF.Cos(MathF.Tau * i / 24), MathF.Sin(MathF.Tau * i / 24)) * FieldProjection.CellCircle * upper * scale + new Vector2(0, down))];
+            => middle + new Vector2(MathF.Cos(MathF.Tau * i / 24), MathF.Sin(MathF.Tau * i / 24)) * FieldProjection.CellCircle * upperRadius * scale + new Vector2(0, down))];
     }
 
     /// <summary>Draws stripes of a second colour, as on tents.</summary>
     private void DrawStripes(SolidSvgWriter pen, Paint second)
     {
-        var count = Math.Max(4, (int)(lower * 6)) | 1;
+        var count = Math.Max(4, (int)(lowerRadius * 6)) | 1;
         for (var i = 0; i < count; i += 2)
         {
             var (from, to) = (MathF.PI * (i + 0.5f) / (count + 1), MathF.PI * (i + 1.5f) / (count + 1));
@@ -130,7 +130,7 @@ internal sealed class Round : Solid
 
     private void DrawTiles(SolidSvgWriter pen)
     {
-        var count = Math.Max(5, (int)(lower * 9));
+        var count = Math.Max(5, (int)(lowerRadius * 9));
         for (var i = 1; i < count; i++)
         {
             var angle = MathF.PI * i / count;

@@ -5,18 +5,18 @@ namespace Tovari.Content;
 /// <summary>Poles, planks and cloths along the two visible walls of a building.</summary>
 internal sealed class Scaffold(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
-    private const float Bay = 1.3f;
-    private const float Deck = 0.4f;
+    private const float PoleDistance = 1.3f;
+    private const float PlankWidth = 0.4f;
 
-    public override Paint Paint { get; } = part.Paint("paint", "bamboo");
+    public override Paint Paint { get; } = part.GetPaint("paint", "bamboo");
 
     /// <summary>Almost no shadow, because light falls through the scaffold.</summary>
     public override IEnumerable<Vector3> ShadowCorners => [BaseCenter];
 
     public override void Draw(SolidSvgWriter pen)
     {
-        DrawWall(pen, Min with { Y = Max.Y }, Min, Vector3.UnitX * Deck, true);
-        DrawWall(pen, Max with { Y = Min.Y }, Min, Vector3.UnitY * Deck, false);
+        DrawWall(pen, Min with { Y = Max.Y }, Min, Vector3.UnitX * PlankWidth, true);
+        DrawWall(pen, Max with { Y = Min.Y }, Min, Vector3.UnitY * PlankWidth, false);
         DrawPole(pen, Min);
     }
 
@@ -24,12 +24,12 @@ internal sealed class Scaffold(BuildingPart part, Vector3 foot, Vector3 size) : 
     /// <param name="inwards">The width of the planks, towards the building.</param>
     private void DrawWall(SolidSvgWriter pen, Vector3 start, Vector3 end, Vector3 inwards, bool isLit)
     {
-        var (cloth, planks) = (Part.Paint("cloth", "paper"), Part.Paint("planks", "timber"));
+        var (cloth, planks) = (Part.GetPaint("cloth", "paper"), Part.GetPaint("planks", "timber"));
         (start, end) = (start with { Z = BaseCenter.Z }, end with { Z = BaseCenter.Z });
-        var bays = Math.Max(1, (int)MathF.Round(Vector3.Distance(start, end) / Bay));
-        for (var i = 0; i < bays; i++)
+        var sections = Math.Max(1, (int)MathF.Round(Vector3.Distance(start, end) / PoleDistance));
+        for (var i = 0; i < sections; i++)
         {
-            var (from, to) = (Vector3.Lerp(start, end, (float)i / bays), Vector3.Lerp(start, end, (i + 1f) / bays));
+            var (from, to) = (Vector3.Lerp(start, end, (float)i / sections), Vector3.Lerp(start, end, (i + 1f) / sections));
             foreach (var up in new[] { 0.48f, 0.95f })
             {
                 var (a, b) = (from + GetHeightOffset(up), to + GetHeightOffset(up));

@@ -7,9 +7,9 @@ internal sealed class Stairs(BuildingPart part, Vector3 foot, Vector3 size) : So
 {
     private const float StepHeight = 0.16f;
 
-    private readonly bool isLeft = (part.Text("side") ?? WallPlane.Left) == WallPlane.Left;
+    private readonly bool isLeft = (part.GetText("side") ?? WallPlane.Left) == WallPlane.Left;
 
-    public override Paint Paint { get; } = part.Paint("paint", "stone");
+    public override Paint Paint { get; } = part.GetPaint("paint", "stone");
 
     public override void Draw(SolidSvgWriter pen)
     {

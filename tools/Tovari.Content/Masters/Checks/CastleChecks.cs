@@ -4,7 +4,7 @@ namespace Tovari.Content;
 internal static class CastleChecks
 {
     // Players don't build these buildings: they grow, appear only in battles, or replace a trap.
-    private static readonly VKBuildingType[] NotBuildable =
+    private static readonly VKBuildingType[] NotBuildableTypes =
         [VKBuildingType.HQ, VKBuildingType.ObstacleType, VKBuildingType.ManaStorage, VKBuildingType.TeslaTower];
 
     public static void Run(MasterRegistry registry)
@@ -35,7 +35,7 @@ internal static class CastleChecks
     {
         foreach (var (master, entry) in registry.All<MapElementMaster>().Where(m => m.Master is { Level: 0, ReleaseDateTime: 0 }))
         {
-            if (!NotBuildable.Contains((VKBuildingType)master.BuildingType) && counts.GetValueOrDefault(master.Id) == 0)
+            if (!NotBuildableTypes.Contains((VKBuildingType)master.BuildingType) && counts.GetValueOrDefault(master.Id) == 0)
                 entry.Report(nameof(master.Id), $"No castle level allows this building. Add {GetField(master.Id)} to Castle.csv.");
         }
     }

@@ -7,7 +7,7 @@ internal static class ItemChecks
     /// <summary>The materials that players receive for medals in battles without a server.</summary>
     private static readonly int[] MedalMaterials = [80000101, 80000102, 80000103, 80000104];
 
-    private static readonly ResourceType[] Produced = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
+    private static readonly ResourceType[] ProducedResources = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
 
     public static void Run(MasterRegistry registry)
     {
@@ -21,13 +21,13 @@ internal static class ItemChecks
             registry.ReportMissing(nameof(ConstructionTimeTicketType), "The construction screens need at least one ticket to show");
         foreach (var type in Enum.GetValues<BoostBattleType>().Except(Master<BoostBattleTicketType>.GetList().Select(t => t.BoostType)))
             registry.ReportMissing(nameof(BoostBattleTicketType), $"The screens show a ticket that boosts {type}, which is missing");
-        foreach (var resource in Produced)
+        foreach (var resource in ProducedResources)
             CheckBoost(registry, resource);
     }
 
     private static void CheckBoost(MasterRegistry registry, ResourceType resource)
     {
-        var cost = Master<BoostResourceCostMaster>.GetList().Find(c => c.ResourceType == resource && c.IsIn(TimeService.UtcNow));
+        var cost = Master<BoostResourceCostMaster>.GetList().Find(c => c.ResourceType == resource && c.IsValidAt(TimeService.UtcNow));
         var kind = (int)resource << 16 | (int)MapType.ResourceProduction << 8;
         var levels = Master<MapElementMaster>.GetList().Count(m => m.BuildingType == kind);
         if (cost == null)

@@ -35,9 +35,9 @@ internal static class QuestChecks
     /// </summary>
     private static bool InheritsCount(QuestMaster quest)
     {
-        var counted = GetLocalTypes(quest);
+        var localTypes = GetLocalTypes(quest);
         return Enumerable.Range(0, quest.RequirementsLength).Select(quest.GetRequirements).Where(static id => Master<QuestMaster>.Exists(id))
-            .Any(id => GetLocalTypes(Master<QuestMaster>.Get(id)).Overlaps(counted));
+            .Any(id => GetLocalTypes(Master<QuestMaster>.Get(id)).Overlaps(localTypes));
     }
 
     private static HashSet<QuestConditionType> GetLocalTypes(QuestMaster quest) =>

@@ -3,9 +3,9 @@ namespace Tovari.Content;
 internal static class SkillChecks
 {
     /// <summary>Skills with this logic can't belong to a card.</summary>
-    private static readonly SkillLogicType[] NotForCards = [SkillLogicType.RegenMana, SkillLogicType.ManaSteal, SkillLogicType.Assault];
+    private static readonly SkillLogicType[] LogicTypesNotForCards = [SkillLogicType.RegenMana, SkillLogicType.ManaSteal, SkillLogicType.Assault];
 
-    private static readonly SkillLogicType[] CanConsumeAllPower =
+    private static readonly SkillLogicType[] LogicTypesThatCanConsumeAllPower =
     [
         SkillLogicType.AttackUp, SkillLogicType.MoveUp, SkillLogicType.TargetRangeUp, SkillLogicType.Undying, SkillLogicType.TargetDamage,
         SkillLogicType.MultipleLogic,
@@ -17,12 +17,12 @@ internal static class SkillChecks
         foreach (var (card, entry) in registry.All<CardType>())
         {
             var skill = Master<SkillType>.GetOrDefault(card.SkillId);
-            if (skill == null || NotForCards.Contains(skill.SkillLogicType))
+            if (skill == null || LogicTypesNotForCards.Contains(skill.SkillLogicType))
                 entry.Report(nameof(card.SkillId), skill == null ? $"There is no skill {card.SkillId}" : $"Cards can't have a skill with the logic {skill.SkillLogicType}");
         }
         foreach (var (skill, entry) in registry.All<SkillType>())
         {
-            if (skill.IsSpendAll && (!CanConsumeAllPower.Contains(skill.SkillLogicType) || skill.EffectConditions[0].EffectIdStep == null))
+            if (skill.IsSpendAll && (!LogicTypesThatCanConsumeAllPower.Contains(skill.SkillLogicType) || skill.EffectConditions[0].EffectIdStep == null))
                 entry.Report(nameof(skill.IsSpendAll), $"Skills with the logic {skill.SkillLogicType} can't spend all skill power, or Effect1.EffectIdStep is missing");
             if (skill.SkillLogicType == SkillLogicType.Stopper && skill.TargetFinder == null)
                 entry.Report(nameof(skill.TargetFinder), "Must be the branch of the units that the skill can stop, or All");

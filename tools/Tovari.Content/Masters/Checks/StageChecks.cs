@@ -3,7 +3,7 @@ namespace Tovari.Content;
 /// <summary>Checks the chapters and stages of all stories.</summary>
 internal static class StageChecks
 {
-    private const int Stars = 3;
+    private const int StarsPerStage = 3;
     private const int MaxStages = 10;
     private const int StageIdLimit = 1 << 27;
 
@@ -92,12 +92,12 @@ internal static class StageChecks
 
     private static void CheckRewards(IStoryStage stage, MasterEntry entry)
     {
-        if (stage.MedalRewards.Length != Stars)
-            entry.Report(nameof(stage.MedalRewards), $"Must contain {Stars} rewards, one for each star");
+        if (stage.MedalRewards.Length != StarsPerStage)
+            entry.Report(nameof(stage.MedalRewards), $"Must contain {StarsPerStage} rewards, one for each star");
         CheckRewards(stage.MedalRewards, entry, nameof(stage.MedalRewards));
 
-        if (stage.ClearTimeRewards.Length != Stars)
-            entry.Report(nameof(stage.ClearTimeRewards), $"Must contain {Stars} rewards, because the map shows as many");
+        if (stage.ClearTimeRewards.Length != StarsPerStage)
+            entry.Report(nameof(stage.ClearTimeRewards), $"Must contain {StarsPerStage} rewards, because the map shows as many");
         for (var i = 1; i < stage.ClearTimeRewards.Length; i++)
         {
             if (stage.ClearTimeRewards[i].BorderTimeSeconds >= stage.ClearTimeRewards[i - 1].BorderTimeSeconds)

@@ -101,7 +101,7 @@ internal static partial class MasterValues
     {
         if (text.Contains('-', StringComparison.Ordinal) && !text.StartsWith('-'))
             return ParseDate(text).ToBinary();
-        var span = Span().Match(text);
+        var span = TimeSpanPattern().Match(text);
         if (!span.Success || text.Length == 0)
             return ParseNumber<long>(text, ", time span or date, such as 10, 1d12h or 2026-04-01");
         int Part(string name) => span.Groups[name].Success ? ParseNumber<int>(span.Groups[name].Value) : 0;
@@ -177,5 +177,5 @@ internal static partial class MasterValues
     }
 
     [GeneratedRegex("^((?<d>[0-9]+)d)?((?<h>[0-9]+)h)?((?<m>[0-9]+)m)?((?<s>[0-9]+)s)?$")]
-    private static partial Regex Span();
+    private static partial Regex TimeSpanPattern();
 }

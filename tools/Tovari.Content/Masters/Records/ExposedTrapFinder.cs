@@ -20,17 +20,17 @@ internal static class ExposedTrapFinder
         var found = new HashSet<(int, int)>();
         var next = new Stack<(int X, int Y)>();
         for (var x = 0; x < width; x++)
-            Enter(x, 0, x, height - 1);
+            VisitBoth(x, 0, x, height - 1);
         for (var y = 0; y < height; y++)
-            Enter(0, y, width - 1, y);
+            VisitBoth(0, y, width - 1, y);
         while (next.TryPop(out var cell))
         {
-            Enter(cell.X - 1, cell.Y, cell.X + 1, cell.Y);
-            Enter(cell.X, cell.Y - 1, cell.X, cell.Y + 1);
+            VisitBoth(cell.X - 1, cell.Y, cell.X + 1, cell.Y);
+            VisitBoth(cell.X, cell.Y - 1, cell.X, cell.Y + 1);
         }
         return found;
 
-        void Enter(int x, int y, int otherX, int otherY)
+        void VisitBoth(int x, int y, int otherX, int otherY)
         {
             foreach (var cell in new[] { (X: x, Y: y), (X: otherX, Y: otherY) })
             {

@@ -1,7 +1,7 @@
 namespace Tovari.Content;
 
 /// <summary>Reads the stages of one type of story, which are listed in the order of play. They are stored inside their chapters.</summary>
-internal sealed class StageMasters<TStage, TChapter>(Func<TChapter, List<TStage>> stagesOf) : MasterReader(typeof(TStage).Name)
+internal sealed class StageMasters<TStage, TChapter>(Func<TChapter, List<TStage>> getStages) : MasterReader(typeof(TStage).Name)
     where TStage : class, IStoryStage, new() where TChapter : class
 {
     public override void Clear()
@@ -20,8 +20,8 @@ internal sealed class StageMasters<TStage, TChapter>(Func<TChapter, List<TStage>
             entry.Report(nameof(stage.ChapterId), $"There is no chapter {stage.ChapterId}");
             return;
         }
-        stagesOf(chapter).Add(stage);
-        stage.StoryNumber = stagesOf(chapter).Count;
+        getStages(chapter).Add(stage);
+        stage.StoryNumber = getStages(chapter).Count;
         registry.AddEntry(stage, entry);
     }
 }

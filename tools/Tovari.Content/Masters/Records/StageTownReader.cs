@@ -6,9 +6,9 @@ namespace Tovari.Content;
 /// <summary>Reads the town that players attack in a stage. Its map is drawn with letters, each of which covers 2 × 2 cells.</summary>
 internal static class StageTownReader
 {
-    public const string Ending = ".base";
+    public const string FileExtension = ".base";
 
-    private const int LettersAcross = Field.EXPECTED_WIDTH / 2;
+    private const int LettersPerRow = Field.EXPECTED_WIDTH / 2;
     private const char FreeCell = '.';
 
     /// <summary>Returns the owner of the town, whose data the game loads. The clock is stopped, so that every build gives the same result.</summary>
@@ -60,7 +60,7 @@ internal static class StageTownReader
     private static (string[] Rows, int Left, int Top) CenterRows(string[] rows)
     {
         rows = [.. rows.Select(static row => row.TrimEnd()).Reverse().SkipWhile(static row => row.Length == 0).Reverse()];
-        return (rows, (LettersAcross - rows.Max(static row => row.Length)) / 2, (LettersAcross - rows.Length) / 2);
+        return (rows, (LettersPerRow - rows.Max(static row => row.Length)) / 2, (LettersPerRow - rows.Length) / 2);
     }
 
     /// <summary>

@@ -25,8 +25,8 @@ public class BattleCardComponent : BattleElementComponent
     private SkillGaugeComponent? skillGaugeComponent;
     private UnitDragDropCardComponent? dragDropComponent;
     private bool canUse = true;
-    private Vector3? downPosition;
-    private Vector3 downArrowPosition;
+    private Vector3? loweredPosition;
+    private Vector3 loweredArrowPosition;
 
     public Card Card { get; private set; } = null!;
 
@@ -123,14 +123,14 @@ public class BattleCardComponent : BattleElementComponent
             return;
         IsUpped = isUp;
         var movedObject = body ?? SceneObject;
-        downPosition ??= movedObject.Transform.LocalPosition;
-        TweenPosition.Begin(movedObject, MOVE_DURATION, downPosition.Value + new Vector3(0, isUp ? MOVE_OFFSET : 0, 0));
+        loweredPosition ??= movedObject.Transform.LocalPosition;
+        TweenPosition.Begin(movedObject, MOVE_DURATION, loweredPosition.Value + new Vector3(0, isUp ? MOVE_OFFSET : 0, 0));
         // The widget receives the touches. It grows around its centre, so that twice the offset moves its upper edge along with the card.
         SceneObject.GetComponent<Widget>()!.Size += new Vector2(0, (isUp ? 2 : -2) * MOVE_OFFSET);
         if (!selectedArrow.Exists())
             return;
-        if (downArrowPosition == default)
-            downArrowPosition = selectedArrow.Transform.LocalPosition;
-        TweenPosition.Begin(selectedArrow, MOVE_DURATION, downArrowPosition + new Vector3(0, isUp ? MOVE_ARROW_OFFSET : 0, 0));
+        if (loweredArrowPosition == default)
+            loweredArrowPosition = selectedArrow.Transform.LocalPosition;
+        TweenPosition.Begin(selectedArrow, MOVE_DURATION, loweredArrowPosition + new Vector3(0, isUp ? MOVE_ARROW_OFFSET : 0, 0));
     }
 }

@@ -19,7 +19,7 @@ public abstract class FlickedSkillComponent : Component
 
     // A touch that begins while an animation pauses the battle raises no events. The next two fields serve to detect whether such a touch is a flick.
     private bool wasTouchDown;
-    private bool isWithoutEvents;
+    private bool isTouchWithoutEvents;
     private FlickDirection? pendingFlick;
 
     /// <summary>
@@ -103,10 +103,10 @@ public abstract class FlickedSkillComponent : Component
         if (wasTouchDown)
         {
             // The collider is disabled while a window covers the card. Such touches must not use the skill.
-            isWithoutEvents = BattlePause.IsActive && !touchElement.pressed && touchElement.SceneObject.GetComponent<BoxCollider>() is { IsRunning: true }
+            isTouchWithoutEvents = BattlePause.IsActive && !touchElement.pressed && touchElement.SceneObject.GetComponent<BoxCollider>() is { IsRunning: true }
                 && DeploymentTouch.IsOver(touchElement.SceneObject.GetComponentInChildren<Widget>(), touch.Start);
         }
-        else if (isWithoutEvents && touchElement.TryGetFlick(touch, out var direction))
+        else if (isTouchWithoutEvents && touchElement.TryGetFlick(touch, out var direction))
         {
             pendingFlick = direction;
             SoundManager.PlayCommonSE(SEClips.Touch);

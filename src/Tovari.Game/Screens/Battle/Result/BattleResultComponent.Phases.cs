@@ -10,10 +10,10 @@ public partial class BattleResultComponent
     private static readonly WaitSeconds wait100ms = new(0.1f);
     private static readonly WaitSeconds GaugeSoundWaitTime = new(0.04f);
 
-    private readonly List<VKUITextAnimation> countUps = [];
+    private readonly List<VKUITextAnimation> counters = [];
 
     /// <summary>The coroutine that waits for the end of the current phase. Each new phase replaces it.</summary>
-    private Coroutine? trackedRoutine;
+    private Coroutine? phaseRoutine;
     private bool isExperienceStarted;
     private bool skip;
     private SquareRewardUIViewComponent? squareRewardUIViewComponent;
@@ -23,11 +23,11 @@ public partial class BattleResultComponent
     /// <summary>Called by the first animation clip.</summary>
     public void StartPercentLabelAnimation()
     {
-        countUps.Add(VKUITextAnimation.Begin(percentLabel, CountSeconds, 0, Result.CurrentValue, "%"));
+        counters.Add(VKUITextAnimation.Begin(percentLabel, CountSeconds, 0, Result.CurrentValue, "%"));
         var time = VKUITextAnimation.Begin(clearTimeLabel, CountSeconds, 0, Result.BattleEndTime / Scheduler.FIXED_FPS, mode: VKUITextAnimation.Mode.TIME);
         if (BattlePlayer.BattleMode is not (BattleMode.Multi or BattleMode.Tournament) && !IsEvent)
             time.Finished += () => clearTimeLabel.Text = UIUtils.ToBattleTimeFrameString(Result.BattleEndTime);
-        countUps.Add(time);
+        counters.Add(time);
         if (IsEvent)
             CountScore();
     }
@@ -55,21 +55,21 @@ public partial class BattleResultComponent
     public void StartExperienceGauge()
     {
         // If the first clip was skipped, it hasn't started the counters.
-        if (!isExperienceStarted && countUps.Count == 0)
+        if (!isExperienceStarted && counters.Count == 0)
             StartPercentLabelAnimation();
-        countUps.ForEach(static countUp => countUp.SetCurrentValueToEnd());
-        countUps.Clear();
+        counters.ForEach(static countUp => countUp.SetCurrentValueToEnd());
+        counters.Clear();
         // This method is called twice: at the end of the clip, and by the state that follows. The gauges start only once, but WaitForExperience must
         // run again, because entering the state has reset the animator's "Transition" flag.
         if (!isExperienceStarted)
             teamGridItemUIViewComponents.ForEach(static slot => slot.StartExperienceGauge());
         isExperienceStarted = true;
-        StartTracked(WaitForExperience());
+        StartPhaseRoutine(WaitForExperience());
     }
 
     public void EndExperienceGauge()
     {
-        StopTracked();
+        StopPhaseRoutine();
         SkipExperience();
         SetActive(continueLabel?.SceneObject, true);
         VKUIElementComponentNGUI.ForgetClickedPanel();
@@ -89,7 +89,7 @@ public partial class BattleResultComponent
         gold!.StartAnimation();
         wheat!.StartAnimation();
         milk!.StartAnimation();
-        StartTracked(WaitForResources());
+        StartPhaseRoutine(WaitForResources());
         StartCoroutine(PlayGaugeSound());
     }
 
@@ -99,7 +99,7 @@ public partial class BattleResultComponent
         gold!.Skip();
         wheat!.Skip();
         milk!.Skip();
-        StartTracked(RevealRewards());
+        StartPhaseRoutine(RevealRewards());
     }
 
     public void StartGetReward2()
@@ -110,7 +110,7 @@ public partial class BattleResultComponent
 
     public void OnStateMachineExit()
     {
-        StopTracked();
+        StopPhaseRoutine();
         SetActive(backLabel?.SceneObject, false);
         view?.CloseAndContinue();
     }
@@ -134,7 +134,7 @@ public partial class BattleResultComponent
     {
         var score = VKUITextAnimation.Begin(damageScoreLabel, CountSeconds, 0, Result.ScoreEventTotalScore ?? 0);
         score.Finished += ShowGrade;
-        countUps.Add(score);
+        counters.Add(score);
     }
 
     /// <summary>Shows the grade and its points, or a notice if the battle has no score because the event had ended.</summary>
@@ -152,16 +152,16 @@ public partial class BattleResultComponent
         SetActive(eventGradeIconSprite.SceneObject, true);
     }
 
-    private void StartTracked(IEnumerator routine)
+    private void StartPhaseRoutine(IEnumerator routine)
     {
-        StopTracked();
-        trackedRoutine = StartCoroutine(routine);
+        StopPhaseRoutine();
+        phaseRoutine = StartCoroutine(routine);
     }
 
-    private void StopTracked()
+    private void StopPhaseRoutine()
     {
-        StopCoroutine(trackedRoutine);
-        trackedRoutine = null;
+        StopCoroutine(phaseRoutine);
+        phaseRoutine = null;
     }
 
     private void SkipExperience()

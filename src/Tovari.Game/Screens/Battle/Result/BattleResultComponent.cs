@@ -152,13 +152,13 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         }
         var mode = BattlePlayer.BattleMode;
         trophyIcon.SpriteName = UIUtils.ToIconSpriteName(mode);
-        SetActive(trophy.SceneObject, view.IsMatch || mode == BattleMode.League);
+        SetActive(trophy.SceneObject, view.IsOnlineFreeBattle || mode == BattleMode.League);
         if (mode == BattleMode.League)
         {
             var before = LeagueDataGetter.Instance.LeagueCurrentDataCache?.Matching?.Users.GetValueOrDefault(view.Player.Id)?.Point ?? 0;
             trophy.Initialize(int.MaxValue, before, Result.DiffPoint, resourceGaugeAnimationDuration);
         }
-        else if (view.IsMatch)
+        else if (view.IsOnlineFreeBattle)
         {
             trophy.Initialize(resources.GetResourceByType(ResourceType.Trophy)!.MaxAmount, status.GetResourceAmountBeforeBattle(ResourceType.Trophy),
                 status.GetResourceAmountByType(ResourceType.Trophy), resourceGaugeAnimationDuration);

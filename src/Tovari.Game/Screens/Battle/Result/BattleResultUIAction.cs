@@ -30,7 +30,7 @@ public class BattleResultUIView : GUIFixedView
     public BattleResult BattleResult => BattlePlayer.BattleResult;
 
     /// <summary>Whether this was a free battle against another player, which requires a server.</summary>
-    public bool IsMatch => BattlePlayer.BattleMode == BattleMode.Multi && GameLogicComponent.UseNetwork();
+    public bool IsOnlineFreeBattle => BattlePlayer.BattleMode == BattleMode.Multi && GameLogicComponent.UseNetwork();
 
     /// <summary>
     /// Whether the player can retry the stage from here. Not in raids: their battles start from their own map, because the server has to admit the
@@ -60,7 +60,7 @@ public class BattleResultUIView : GUIFixedView
     }
 
     /// <summary>Whether the player's rank adds a bonus, as it does for victories over other players.</summary>
-    public bool IsShowWinBonus() => IsMatch && BattleResult.Won && rankInfo is { HasReward: true };
+    public bool IsShowWinBonus() => IsOnlineFreeBattle && BattleResult.Won && rankInfo is { HasReward: true };
 
     public int GetWinBonus(ResourceType type) => IsShowWinBonus() ? rankInfo!.Bonus.GetWinBonusByResourceType(type) : 0;
 

@@ -6,7 +6,7 @@ namespace Tovari;
 public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, UISortedGrid[] grids) : GUISubview(view, contentObject)
 {
     /// <summary>Distance from the centre of the last row to the lower edge of the background.</summary>
-    private const float Margin = 70;
+    private const float BottomMargin = 70;
 
     private BattleMedalRewardSet[][] rewards = [];
 
@@ -39,7 +39,7 @@ public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, U
     {
         var last = Array.FindLastIndex(rewards, static row => Array.Exists(row, static set => set.Reward != null));
         if (last >= 0 && ContentObject!.FindInChildren("RewardsPaper", includeInactive: true)?.GetComponent<SpriteWidget>() is { } paper)
-            paper.Height = paper.Transform.LocalPosition.Y - grids[Math.Min(last, grids.Length - 1)].Transform.LocalPosition.Y + Margin;
+            paper.Height = paper.Transform.LocalPosition.Y - grids[Math.Min(last, grids.Length - 1)].Transform.LocalPosition.Y + BottomMargin;
     }
 
     private int GetMedalCount(int row)

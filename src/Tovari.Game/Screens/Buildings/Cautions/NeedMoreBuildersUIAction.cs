@@ -44,7 +44,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         {
             Name = "AddBuildersButton",
             Text = UIUtils.GetResourceAmountStringForBitMap(type, price),
-            ClickEvent = _ => AddHut(),
+            ClickEvent = _ => BuildAdditionalHut(),
         });
     }
 
@@ -80,7 +80,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
             load.Dispose();
     }
 
-    private void AddHut()
+    private void BuildAdditionalHut()
     {
         CloseAndCallAction();
         if (GameEnvironment.GetFieldComponent() is not { } field)

@@ -27,7 +27,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
         });
         // Added to the view and not to the button, because the button's handlers are removed before the view closes.
         if (View.IsForSale)
-            View.ElementDestroyEvent += _ => CleanUp();
+            View.ElementDestroyEvent += _ => OnViewDestroyed();
     }
 
     /// <summary>Raised when the missing amount has been bought.</summary>
@@ -52,7 +52,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
         action.Perform(sender);
     }
 
-    /// <summary>Buys the missing amount. Returns false if <see cref="CleanUp"/> must still raise the events for a cancellation.</summary>
+    /// <summary>Buys the missing amount. Returns false if <see cref="OnViewDestroyed"/> must still raise the events for a cancellation.</summary>
     private bool Buy(SceneObject button)
     {
         View.Close();
@@ -79,7 +79,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
         return true;
     }
 
-    private void CleanUp()
+    private void OnViewDestroyed()
     {
         if (!closed)
         {
@@ -92,8 +92,8 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
 
 public class NeedMoreResourceUIView : GUIPopupView
 {
-    private const string Question = "不足分の{0} {1} を\n{2} {3} 個で買いますか？";
-    private const string OtherSources = "{0}や戦でも手に入ります。";
+    private const string QuestionFormat = "不足分の{0} {1} を\n{2} {3} 個で買いますか？";
+    private const string OtherSourcesFormat = "{0}や戦でも手に入ります。";
 
     public ResourceType ResourceType { get; private set; }
 
@@ -119,10 +119,10 @@ public class NeedMoreResourceUIView : GUIPopupView
         var (lack, gems) = (UIUtils.ToAmount(LackAmount), UIUtils.ToAmount(ConversionUtils.ResourceToGems(type, LackAmount)));
         var (fontIcon, gemFontIcon) = (UIUtils.ResourceTypeToFontType(type), UIUtils.ResourceTypeToFontType(ResourceType.Gems));
         var icon = UIUtils.ResourceTypeToSpriteName(type);
-        var format = message?.Length == 0 ? Question : message ?? "";
+        var format = message?.Length == 0 ? QuestionFormat : message ?? "";
         Properties.AddRange([
             Text("CostMessage", string.Format(format, name, lack, NameUtils.GetDisplayName(ResourceType.Gems), gems)),
-            Text("SourceLabel", string.Format(OtherSources, NameUtils.GetDisplayName(ResourceKind.Find(type)!.Producer!.Value))),
+            Text("SourceLabel", string.Format(OtherSourcesFormat, NameUtils.GetDisplayName(ResourceKind.Find(type)!.Producer!.Value))),
             Text("RequiredValueLabel", UIUtils.ToAmount(RequiredAmount)),
             Text("HaveValueLabel", UIUtils.ToAmount(HaveAmount)),
             Text("RequiredTextLabel", requiredText ?? "必要" + name),

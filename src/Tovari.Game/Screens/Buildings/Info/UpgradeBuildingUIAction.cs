@@ -20,12 +20,12 @@ public class UpgradeBuildingUIAction : GUISharedViewAction<UpgradeBuildingUIView
     /// <param name="confirmedBoost">Whether the player has confirmed that the upgrade ends a boost.</param>
     public static void UpgradeSelectedBuildings(SceneObject? sender, Action closeViewAction, bool confirmedBoost)
     {
-        if (GameEnvironment.GetFieldComponent() is not { SelectedMapElements: { Count: > 0 } chosen })
+        if (GameEnvironment.GetFieldComponent() is not { SelectedMapElements: { Count: > 0 } selectedViews })
         {
             Notify(UIStrings.Get("NO_UPGRADE_TARGET"), sender);
             return;
         }
-        MapElementComponent[] selected = [.. chosen];
+        MapElementComponent[] selected = [.. selectedViews];
         if (!confirmedBoost && selected[0].MapElement is ResourceProduceBuilding { IsBoosted: true })
         {
             new MessageBoxUIAction("確認", UIStrings.Get("STOP_BOOST_CONFIRMATION"),

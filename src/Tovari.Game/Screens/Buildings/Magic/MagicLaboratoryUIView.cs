@@ -36,7 +36,7 @@ public class MagicLaboratoryUIView : GUIStackableView
         }
     }
 
-    private TimedMagicProducer Queue => labo!.TimedMagicProducer;
+    private TimedMagicProducer Producer => labo!.TimedMagicProducer;
 
     public void Refresh()
     {
@@ -46,7 +46,7 @@ public class MagicLaboratoryUIView : GUIStackableView
 
     public void OnClickedFinishButton()
     {
-        if (GameLogicComponent is not { IsBuildMode: true } || !Queue.IsWorking || Queue.FinishAllSpellGems is not (> 0 and var price))
+        if (GameLogicComponent is not { IsBuildMode: true } || !Producer.IsWorking || Producer.FinishAllSpellGems is not (> 0 and var price))
             return;
         var gems = Player.Resources.Gems!;
         if (!gems.CanAfford(price))
@@ -56,7 +56,7 @@ public class MagicLaboratoryUIView : GUIStackableView
         }
         new AreYouSureConfirmationUIAction(ResourceType.Gems, price, () =>
         {
-            if (!Queue.IsWorking)
+            if (!Producer.IsWorking)
                 return;
             Execute(new FinishProduceSpellsByGemsCommand { Building = labo! });
             Refresh();
@@ -93,9 +93,9 @@ public class MagicLaboratoryUIView : GUIStackableView
         }
         if (!totalTimeLabel.Exists())
             return;
-        if (Queue.IsWorking)
+        if (Producer.IsWorking)
         {
-            UIUtils.TrySetRemainingTimeLabel(totalTimeLabel, Queue.TotalTime, ref prevSeconds, TimeLabelStyle.Standard, true);
+            UIUtils.TrySetRemainingTimeLabel(totalTimeLabel, Producer.TotalTime, ref prevSeconds, TimeLabelStyle.Standard, true);
             return;
         }
         totalTimeLabel.Text = "-";
@@ -129,14 +129,14 @@ public class MagicLaboratoryUIView : GUIStackableView
     /// <summary>Shows the price for finishing all spells, which decreases during production.</summary>
     private void ShowPrice()
     {
-        var price = Queue.FinishAllSpellGems;
+        var price = Producer.FinishAllSpellGems;
         if (price == displayedPrice)
             return;
         displayedPrice = price;
         UpdateProperties(
         [
             Text("TotalCostLabel", UIUtils.ResourceTypeToFontType(ResourceType.Gems) + (price < 1 ? "-" : UIUtils.ToAmount(price))),
-            new GUIControllerInfo { Name = "InstaFinishButton", Enabled = price >= 1 && Queue.IsWorking },
+            new GUIControllerInfo { Name = "InstaFinishButton", Enabled = price >= 1 && Producer.IsWorking },
         ]);
     }
 
@@ -155,10 +155,10 @@ public class MagicLaboratoryUIView : GUIStackableView
     /// <summary>Returns the spells in production, with the current one last.</summary>
     private List<ElementInfo?> GetProducingList()
     {
-        var slots = AddEmptySlots(Queue.ProduceMagics.Select(magic =>
+        var slots = AddEmptySlots(Producer.ProduceMagics.Select(magic =>
         {
             var info = new ElementInfo(labo!.GetSpellBy(magic.LogicType)?.SpellType ?? magic.SpellType, magic.Num);
-            return magic == Queue.Current
+            return magic == Producer.Current
                 ? info with { RemainingTime = magic.RemainingTime, TotalTime = magic.SpellType.CreateTime }
                 : info;
         }));
@@ -228,7 +228,7 @@ public class MagicLaboratoryUIView : GUIStackableView
     {
         // Updates the laboratory to the time at which the command will run, because the spell may be finished by then.
         TimeService.RunAt(GameLogicComponent.GetCommandTime(), labo!.Synchronize);
-        if (Queue.IsWorking)
+        if (Producer.IsWorking)
             Execute(new RemoveProduceSpellCommand { Building = labo, Type = kind });
         Refresh();
     }

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Shows all details of a card: its values, progress and side story. The player can lock his own cards here.</summary>
 public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
 {
-    private const int AnyClearTime = 500;
+    private const int ArbitraryClearTime = 500;
 
     private readonly Card card;
     private readonly CampaignData.Area? area;
@@ -40,7 +40,7 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
         OnClick("PlatoonStatusButton", () => ChangeStatusButton(CardDetailsUIView.UnitInfomationType.PlatoonPotential));
         OnClick("UnitStatusButton", () => ChangeStatusButton(CardDetailsUIView.UnitInfomationType.UnitPotential));
         OnClick("CharacterStatusButton", () => ChangeStatusButton(CardDetailsUIView.UnitInfomationType.CharacterPotential));
-        for (var i = 1; i <= CardDetailsUIView.STAGES; i++)
+        for (var i = 1; i <= CardDetailsUIView.MAX_STAGE_COUNT; i++)
         {
             var level = i;
             OnClick("CardTypeFullScreenButton" + level, () =>
@@ -69,7 +69,7 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
         DebugLog.Log("オフラインモードなので外伝を全て解放します。");
         Player.GotCardTypeIdList = [.. Master<CardType>.GetList().Select(static type => type.Id)];
         foreach (var stage in SideStoryData.Instance.Areas.SelectMany(static area => area.Stages))
-            Player.StageResults.UpdateResult(stage.id, new(CampaignData.STARS_PER_STAGE, AnyClearTime), TimeService.GetCurrentServerTime());
+            Player.StageResults.UpdateResult(stage.id, new(CampaignData.STARS_PER_STAGE, ArbitraryClearTime), TimeService.GetCurrentServerTime());
     }
 
     private void ChangeLock()

@@ -5,7 +5,7 @@ namespace Tovari;
 public class CardDetailsUIView : GUIFullScreenStackableView
 {
     /// <summary>The maximum number of stages of a card.</summary>
-    public const int STAGES = 4;
+    public const int MAX_STAGE_COUNT = 4;
 
     /// <summary>The large pictures of the card's stages, by stage.</summary>
     private readonly Dictionary<int, UnitTextureData> unitTextureDataDic = [];
@@ -136,7 +136,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
     {
         var (player, chain) = (Player, CurrentCardType.Evolutions());
         var area = previewMode ? null : SideStoryData.GetAreaOf(CurrentCardType);
-        for (var i = 0; i < STAGES; i++)
+        for (var i = 0; i < MAX_STAGE_COUNT; i++)
         {
             var type = chain.ElementAtOrDefault(i) is { } stage && stage.GetIsReleased() ? stage : null;
             var isKnown = type != null && (previewMode ? i == 0 : type == CurrentCardType || player.GotCardTypeIdList.Contains(type.Id));

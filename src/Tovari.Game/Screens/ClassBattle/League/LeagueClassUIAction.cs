@@ -58,4 +58,4 @@ public class LeagueClassUIView : LeagueDetailUIView
 public class LeagueClassSubview(GUIWindowedView view, Dictionary<LeagueClass, ClassRating> classRates, LeagueClass leagueClass)
     : ClassLadderSubview(
         view, GUITemplatePaths.LEAGUE_CLASS_SCROLL, GUITemplatePaths.LEAGUE_CLASS_SCROLL_ITEM,
-        classRates.Select(static entry => new Step((TournamentClass)entry.Key, entry.Value)), (TournamentClass)leagueClass);
+        classRates.Select(static entry => new ClassEntry((TournamentClass)entry.Key, entry.Value)), (TournamentClass)leagueClass);

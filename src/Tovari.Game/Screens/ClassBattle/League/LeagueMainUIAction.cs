@@ -6,7 +6,7 @@ namespace Tovari;
 public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
 {
     /// <summary>Time that the server needs to evaluate a group after its end.</summary>
-    private static readonly TimeSpan Margin = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan EvaluationTime = TimeSpan.FromSeconds(3);
 
     private LeagueCurrentData currentData;
 
@@ -131,7 +131,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         var now = TimeService.UtcNow;
         // If the group has ended, the server may still be waiting for running battles, so the screen requests the data again soon. The start can lie
         // in the future, because the clocks of server and client differ.
-        var next = group.StartDate > now ? group.StartDate : (group.IsEnd ? now + Margin : group.EndDate) + Margin;
+        var next = group.StartDate > now ? group.StartDate : (group.IsEnd ? now + EvaluationTime : group.EndDate) + EvaluationTime;
         View.RootObject!.GetOrAddComponent<EventEndComponent>().SetHandler(() => TimeService.UtcNow > next && !GameLogicComponent.IsWaitingFuture, Refresh);
     }
 

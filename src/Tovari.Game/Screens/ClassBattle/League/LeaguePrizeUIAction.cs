@@ -41,13 +41,13 @@ public class LeaguePrizeUIView : LeagueDetailUIView
 public class LeaguePrizeSubview(GUIWindowedView view, LeagueCurrentData currentData)
     : GUIRecordListSubview<LeaguePrizeSubview.Prize>(view, GUITemplatePaths.LEAGUE_PRIZE_SCROLL)
 {
-    private const int TOP_ORDERS = 3;
+    private const int TOP_RANK_COUNT = 3;
 
     public record Prize(int Low, int High, ItemSet ItemSet);
 
     protected override IEnumerable<Prize> GetRecords() => currentData.Matching!.DailyPrizes
         .Where(prize => prize.t1.LeagueClass == currentData.LeagueUser.LeagueClass).OrderBy(static prize => prize.t1.RankingOrderHigh)
-        .SelectMany(static prize => prize.t1.RankingOrderHigh > TOP_ORDERS
+        .SelectMany(static prize => prize.t1.RankingOrderHigh > TOP_RANK_COUNT
             ? [new Prize(prize.t1.RankingOrderLow, prize.t1.RankingOrderHigh, prize.t2)]
             : Enumerable.Range(prize.t1.RankingOrderLow, Math.Max(0, prize.t1.RankingOrderHigh - prize.t1.RankingOrderLow + 1)).Select(order => new Prize(order, order, prize.t2)));
 

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>One member of a group in its ranking.</summary>
 public class RankerStatus : Component
 {
-    private const int RIBBONS = 3;
+    private const int RIBBON_COUNT = 3;
 
     [TemplateField] private SquareCardComponent cardComp;
     [TemplateField] private Label nameLabel;
@@ -19,7 +19,7 @@ public class RankerStatus : Component
     public void Set(LeagueMatchingUser member, bool isEnd)
     {
         Show(member.LeagueUser.LeaderCardTypeId, member.LeagueUser.Name, UIUtils.ToAmount(member.Point));
-        var hasRibbon = IsRanked(member, isEnd) && member.RankingOrder <= RIBBONS;
+        var hasRibbon = IsRanked(member, isEnd) && member.RankingOrder <= RIBBON_COUNT;
         rankSprite.SceneObject.SetActive(hasRibbon);
         rankLabel.SceneObject.SetActive(!hasRibbon);
         rankLabel.Text = GetRankText(member, isEnd);

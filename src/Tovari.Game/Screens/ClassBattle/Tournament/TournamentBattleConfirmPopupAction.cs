@@ -46,7 +46,7 @@ public class TournamentBattleConfirmPopupView() : ClassBattleConfirmView(GUITemp
 {
     protected override void ShowFreeSlots(Grid grid, Team team)
     {
-        for (var slot = team.CardList.Count; slot < SLOTS; slot++)
+        for (var slot = team.CardList.Count; slot < SLOT_COUNT; slot++)
         {
             if (slot < team.MaxCards)
                 UIUtils.AddCardBoxBlank(grid);

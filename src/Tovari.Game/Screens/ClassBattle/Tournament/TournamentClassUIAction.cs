@@ -67,7 +67,7 @@ public class TournamentClassUIView : GUIStackableView
 public class TournamentClassSubview(GUIWindowedView view, TournamentCurrentData currentData)
     : ClassLadderSubview(
         view, GUITemplatePaths.TOURNAMENT_CLASS_SCROLL, GUITemplatePaths.TOURNAMENT_CLASS_SCROLL_ITEM,
-        currentData.ClassRates.Select(static entry => new Step(entry.Key, entry.Value)), currentData.TournamentUser.TournamentClass)
+        currentData.ClassRates.Select(static entry => new ClassEntry(entry.Key, entry.Value)), currentData.TournamentUser.TournamentClass)
 {
     protected override void OnCreateDelay()
     {

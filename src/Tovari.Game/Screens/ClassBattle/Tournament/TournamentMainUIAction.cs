@@ -79,7 +79,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
             Button("EntryButton", () => Entry(true)),
             Button("CancelEntryButton", () => Entry(false)),
             Button("ScoutButton", () => VisitMainUIAction.ScoutForTournament(currentData.LastRound!.EnemyRoundUser!)),
-            Button("BattleButton", Confirm),
+            Button("BattleButton", ShowConfirmation),
             Button("EditTeamButton", static () =>
             {
                 MoveSceneToEditTeam();
@@ -88,7 +88,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
         ]);
         // Called after the handlers are set, because it disables the buttons that can't be used now.
         View.Initialize(currentData);
-        View.RootObject!.AddComponent<TournamentTurnComponent>().RefreshAtNextChange(currentData, Refresh);
+        View.RootObject!.AddComponent<TournamentRoundTimerComponent>().RefreshAtNextChange(currentData, Refresh);
     }
 
     /// <summary>Called when a round or the registration period has begun or ended.</summary>
@@ -98,7 +98,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
             return;
         currentData = data;
         View.Initialize(data);
-        View.RootObject.GetComponent<TournamentTurnComponent>()!.RefreshAtNextChange(data, Refresh);
+        View.RootObject.GetComponent<TournamentRoundTimerComponent>()!.RefreshAtNextChange(data, Refresh);
         UpdateBadgeAndShowResults(withResults: true);
     });
 
@@ -114,7 +114,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
             ShowSeasonResultPopup(summary.SeasonResultPopupData);
     }
 
-    private void Confirm() => new TournamentBattleConfirmPopupAction(currentData.LastRound!, () =>
+    private void ShowConfirmation() => new TournamentBattleConfirmPopupAction(currentData.LastRound!, () =>
     {
         View.OpenedEditTeamByPopup();
         MoveSceneToEditTeam();

@@ -84,10 +84,10 @@ public class TournamentSeasonRankingUIView : GUIStackableView
                 return;
             (pageIndex, mode) = (wantedPage, Mode.Top);
             var own = wantedPage == header.MyPageIndex ? header.MyRowIndex : -1;
-            ShowList([.. (page.Ranking ?? []).Select((user, i) => GetLine(user, i == own))], rowIndex, page.HasPrev, page.HasNext);
+            ShowList([.. (page.Ranking ?? []).Select((user, i) => CreateRow(user, i == own))], rowIndex, page.HasPrev, page.HasNext);
         });
 
-    private static RankingRow GetLine(TournamentSeasonRankingUser user, bool isMine) => new(new Ranker(user), user.Rate, isMine, null);
+    private static RankingRow CreateRow(TournamentSeasonRankingUser user, bool isMine) => new(new Ranker(user), user.Rate, isMine, null);
 
     private void UpdateView()
     {
@@ -126,12 +126,12 @@ public class TournamentSeasonRankingUIView : GUIStackableView
             return;
         }
         mode = Mode.MySelf;
-        ShowList([GetLine(border, false), new(null, 0, IsMine: false, null), GetLine(header.Myself!, true)], -1, false, false);
+        ShowList([CreateRow(border, false), new(null, 0, IsMine: false, null), CreateRow(header.Myself!, true)], -1, false, false);
     }
 
-    private void ShowList(List<RankingRow> lines, int focus, bool hasPrev, bool hasNext)
+    private void ShowList(List<RankingRow> rows, int focus, bool hasPrev, bool hasNext)
     {
-        list.ShowRows(lines, focus);
+        list.ShowRows(rows, focus);
         UpdateProperties([
             .. RankingUIView.GetButtonBackgrounds(mode == Mode.Top ? RankingViewMode.Ranker : RankingViewMode.MySelf),
             new GUIControllerInfo { Name = "ToTopButton", Enabled = !header.InAggregating },

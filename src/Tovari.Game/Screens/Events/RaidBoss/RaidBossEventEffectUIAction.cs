@@ -8,7 +8,7 @@ public class RaidBossEventEffectUIAction : GUISharedViewAction<RaidBossEventEffe
     /// <param name="others">The other players who fought on the map.</param>
     public RaidBossEventEffectUIAction(RaidBossMapResult battleResult, IReadOnlyList<RaidBossEventRankingUserData> others, Action callBack)
     {
-        View.Others = others;
+        View.OtherParticipants = others;
         View.Initialize(battleResult, callBack);
     }
 }
@@ -21,7 +21,7 @@ public class RaidBossEventEffectUIView : GUIFullScreenStackableView
 
     public RaidBossMapResult BattleResult { get; private set; } = null!;
 
-    public IReadOnlyList<RaidBossEventRankingUserData> Others { get; set; } = [];
+    public IReadOnlyList<RaidBossEventRankingUserData> OtherParticipants { get; set; } = [];
 
     /// <inheritdoc cref="RaidBossEventPlanFlagUIView.Initialize"/>
     public void Initialize(RaidBossMapResult battleResult, Action callBack) => (BattleResult, this.callBack) = (battleResult, callBack);

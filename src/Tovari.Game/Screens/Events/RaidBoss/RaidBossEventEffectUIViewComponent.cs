@@ -25,7 +25,7 @@ public class RaidBossEventEffectUIViewComponent : Component, IMissionClearEventH
     {
         this.view = view;
         touchButton.ClickEvent += _ => ClickEvent();
-        army.Initialize([.. Player.Instance!.SelectedTeam.CardList.Select(static card => card.Type)], view.Others);
+        army.Initialize([.. Player.Instance!.SelectedTeam.CardList.Select(static card => card.Type)], view.OtherParticipants);
         raidBossEventMapResultUIViewComponent.Initialize(view.BattleResult);
     }
 

@@ -51,7 +51,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
         if (OnlineFeatures.WarnIfOffline())
             return;
         RaidBossLobbyCache.Clear();
-        session.StartCoroutine(SessionRoutines.ForSoundScene(() =>
+        session.StartCoroutine(SessionRoutines.WaitForSoundScene(() =>
         {
             if (RaidBossEventMaster.GetCurrent() is { } raid)
                 session.WhenAnswered(session.ExecuteRaidBossEventService(new ValidateCurrentEventMapCommand()), isChanged => LoadDataAndOpen(raid, isChanged, arguments ?? new()));

@@ -21,7 +21,7 @@ public class RaidBossEventMapSheetComponent : Component
     private int lastHp = -1;
     private int ownPositionIndex = -1;
     private int nextAttacker;
-    private ClipPlayer clips = null!;
+    private ClipPlayer clipPlayer = null!;
 
     [TemplateField] private SceneObject mainBackground;
     [TemplateField] private SceneObject clearBackground;
@@ -52,7 +52,7 @@ public class RaidBossEventMapSheetComponent : Component
         if (isFirst || lastHp <= map.Hp)
             bossFace.SpriteName = GetFace(map);
         else if (map.IsAlive())
-            SendFriend(lastHp - map.Hp, GetFace(map));
+            SendFriendToBoss(lastHp - map.Hp, GetFace(map));
         else
             ShowHit(lastHp - map.Hp, GetFace(map));
         if (!map.IsAlive() && lastHp != map.Hp)
@@ -70,7 +70,7 @@ public class RaidBossEventMapSheetComponent : Component
         ownPositionIndex = target;
     }
 
-    protected override void OnCreate() => clips = SceneObject.GetComponent<ClipPlayer>()!;
+    protected override void OnCreate() => clipPlayer = SceneObject.GetComponent<ClipPlayer>()!;
 
     private static string GetFace(RaidBossEventMap map) => (map.Hp * 4L / Math.Max(1, map.MaxHp)) switch
     {
@@ -87,9 +87,9 @@ public class RaidBossEventMapSheetComponent : Component
             yield return GetPosition(from += Math.Sign(to - from));
     }
 
-    private int GetFort(int friend) => 1 + friend % FORT_COUNT;
+    private int GetFortIndex(int friend) => 1 + friend % FORT_COUNT;
 
-    private Vector3 GetRestPosition(int friend) => GetPosition(GetFort(friend)) + friendPieceOffsets[friend / FORT_COUNT];
+    private Vector3 GetRestPosition(int friend) => GetPosition(GetFortIndex(friend)) + friendPieceOffsets[friend / FORT_COUNT];
 
     /// <summary>Shows the pieces of the other members. Members who join while the map is open walk in from the start.</summary>
     private void ShowFriends(int count, bool isFirst)
@@ -103,13 +103,13 @@ public class RaidBossEventMapSheetComponent : Component
             else if (i < count && !wasVisible)
             {
                 piece.PlaceAt(GetPosition(0));
-                piece.WalkAlong([.. GetPath(0, GetFort(i)).SkipLast(1), GetRestPosition(i)]);
+                piece.WalkAlong([.. GetPath(0, GetFortIndex(i)).SkipLast(1), GetRestPosition(i)]);
             }
         }
     }
 
     /// <summary>Sends a friend's piece to hit the boss and back. If no piece is free, shows the hit immediately.</summary>
-    private void SendFriend(int damage, string face)
+    private void SendFriendToBoss(int damage, string face)
     {
         var attacker = Enumerable.Range(nextAttacker, friendPieces.Length).Select(i => i % friendPieces.Length)
             .FirstOrDefault(i => friendPieces[i].SceneObject.ActiveSelf && !friendPieces[i].IsWalking, -1);
@@ -119,7 +119,7 @@ public class RaidBossEventMapSheetComponent : Component
             return;
         }
         nextAttacker = attacker + 1;
-        var (piece, fort, bossIndex) = (friendPieces[attacker], GetFort(attacker), road.Length - 1);
+        var (piece, fort, bossIndex) = (friendPieces[attacker], GetFortIndex(attacker), road.Length - 1);
         piece.WalkAlong([.. GetPath(fort, bossIndex).SkipLast(1), GetPosition(bossIndex) + attackOffset], () =>
         {
             ShowHit(damage, face);
@@ -130,8 +130,8 @@ public class RaidBossEventMapSheetComponent : Component
     private void ShowHit(int damage, string face)
     {
         (bossFace.SpriteName, damageLabel.Text) = (face, "-" + UIUtils.ToAmount(damage));
-        clips.Stop();
-        clips.Play("Hit");
+        clipPlayer.Stop();
+        clipPlayer.Play("Hit");
     }
 
     private void MoveFriendsToBoss(bool isFirst)

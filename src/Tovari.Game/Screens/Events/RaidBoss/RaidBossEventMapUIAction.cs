@@ -159,6 +159,6 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
         var eventId = View.RaidBossEventPlayer.EventId;
         RaidBossEventPlayerCache.Clear();
         // Shows the victory even if loading the event fails: the next screen loads it again.
-        RaidBossEventPlayerCache.GetData(eventId, _ => new RaidBossEventEffectUIAction(result, View.Others, () => RaidBossEventMainUIAction.TransitionAndCreate(null)).Perform());
+        RaidBossEventPlayerCache.GetData(eventId, _ => new RaidBossEventEffectUIAction(result, View.OtherParticipants, () => RaidBossEventMainUIAction.TransitionAndCreate(null)).Perform());
     }
 }

@@ -18,7 +18,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
     public RaidBossEventChallengeResourceGaugeComponent ChallengeResourceGaugeComponent { get; private set; } = null!;
 
     /// <summary>The other players who fought on the map; empty until the server has answered.</summary>
-    public IReadOnlyList<RaidBossEventRankingUserData> Others { get; private set; } = [];
+    public IReadOnlyList<RaidBossEventRankingUserData> OtherParticipants { get; private set; } = [];
 
     /// <summary>Whether the map isn't over and the player has selected a target.</summary>
     public bool CanStart => !IsOver() && (Sheet?.CurrentDifficulty ?? Map.LastAttackedDifficulty) != Difficulty.None;
@@ -118,7 +118,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
         var session = GameLogicComponent;
         session.OnAnswered(session.ExecuteRaidBossEventService(new GetRaidBossEventBattleRankingCommand(Map.MapId)), ranking =>
         {
-            Others = [.. (ranking.Ranking ?? []).Where(user => user.UserId != Player.Id)];
+            OtherParticipants = [.. (ranking.Ranking ?? []).Where(user => user.UserId != Player.Id)];
             if (ranking.Ranking is [var best, ..] && RootObject.Exists())
                 UpdateProperty(PlainText("ContributedUserNameLabel", best.UserName));
         });

@@ -36,7 +36,7 @@ public class RaidBossEventStageResultUIAction : GUISharedViewAction<RaidBossEven
 
 public class RaidBossEventStageResultUIView : GUIPopupView
 {
-    private const int WITHOUT_BONUS = 100;
+    private const int PERCENT_WITHOUT_BONUS = 100;
 
     private RaidBossBattleResult result = null!;
 
@@ -56,7 +56,7 @@ public class RaidBossEventStageResultUIView : GUIPopupView
     protected override void OnCreated()
     {
         base.OnCreated();
-        var isFirst = result.FirstTimePercent != WITHOUT_BONUS;
+        var isFirst = result.FirstTimePercent != PERCENT_WITHOUT_BONUS;
         UpdateProperties([
             Picture("gradeSprite", UIUtils.ToSmallIconSpriteName((ScoreEventGrade)result.Grade.t1)),
             Text("gradeLabel", UIUtils.ToAmount(result.Grade.t2) + "pt"),

@@ -82,7 +82,7 @@ public class ScoreEventCourseResultPopupView : GUIStackableView
     public void PlaySE()
     {
         if (IsNewHighScore)
-            GameLogicComponent.StartCoroutine(SessionRoutines.Until(static () => !Loader.IsActiveEffect, static () => SoundManager.PlayCommonSE(SEClips.EventHightScoreSE)));
+            GameLogicComponent.StartCoroutine(SessionRoutines.WaitUntil(static () => !Loader.IsActiveEffect, static () => SoundManager.PlayCommonSE(SEClips.EventHightScoreSE)));
     }
 
     protected override void OnDestroyed()

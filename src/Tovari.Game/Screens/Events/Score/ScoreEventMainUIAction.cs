@@ -16,7 +16,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
     /// <param name="isShowRule">Whether to open the rules, too.</param>
     /// <param name="onPerformed">Called when the screen is open, but not if a story is shown first.</param>
     public static void CreateAndPerform(int eventId, bool isAfterBattle, bool isShowRule, Action? onPerformed) =>
-        Tovari.GameLogicComponent.Instance!.StartCoroutine(SessionRoutines.ForSoundScene(() => ScoreEventPlayerCache.Instance.GetData(eventId, eventPlayer =>
+        Tovari.GameLogicComponent.Instance!.StartCoroutine(SessionRoutines.WaitForSoundScene(() => ScoreEventPlayerCache.Instance.GetData(eventId, eventPlayer =>
         {
             if (eventPlayer == null)
                 return;

@@ -64,9 +64,9 @@ public class ScoreEventRankingUIView() : EventRankingUIView(RankingScrollItemCom
 
     /// <summary>Shows the replays of a player's course. After each replay, this list opens again.</summary>
     private static void ShowReplays(
-        ScoreEventRankingUserData row, ScoreEventPlayer eventPlayer, ScoreEventRankingType rankingType, ScoreEventRankingFocusType focusType, RankingPosition place) =>
+        ScoreEventRankingUserData row, ScoreEventPlayer eventPlayer, ScoreEventRankingType rankingType, ScoreEventRankingFocusType focusType, RankingPosition position) =>
         ScoreEventReplayUIAction.CreateAndPerform(eventPlayer.EventId, row, () => ScoreEventRankingUIAction.CreateAndPerformForReturnToReplay(
-            eventPlayer, rankingType, focusType, place, () => ShowReplays(row, eventPlayer, rankingType, focusType, place)));
+            eventPlayer, rankingType, focusType, position, () => ShowReplays(row, eventPlayer, rankingType, focusType, position)));
 
     private void ShowRanking(ScoreEventRankingType rankingType) => ScoreEventRankingUIAction.CreateAndPerform(EventPlayer, rankingType, FocusType);
 }

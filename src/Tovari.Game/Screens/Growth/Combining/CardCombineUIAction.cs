@@ -59,8 +59,8 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
     private static CardBoxUIAction CreateBaseCardBox(Func<Card?, bool> select, Func<Card?, CardBoxDisableLevel> check)
     {
         var state = CardBoxUIAction.GetSelectCombineBaseCardState(select, check);
-        state.GetTag = static card => card.IsMaxLevel ? "最大" : "素材";
-        state.GetReason = static card => card.IsMaxLevel
+        state.GetDisabledTag = static card => card.IsMaxLevel ? "最大" : "素材";
+        state.GetDisabledReason = static card => card.IsMaxLevel
             ? $"{card.Type.NameShort}はもう最大レベルです。" + GrowthTexts.GetHintAfterMaxLevel(card)
             : $"{card.Type.NameShort}は素材に選ばれています。";
         return new CardBoxUIAction(state, CardBoxType.CombineSource);
@@ -115,9 +115,9 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
 
     private CardBoxUIAction OpenMaterialBox(InventoryState<Card> state)
     {
-        var (getTag, getReason) = (state.GetTag!, state.GetReason!);
-        state.GetTag = card => card == View.BaseCard ? "強化対象" : View.TargetCards.Contains(card) ? "選択済み" : getTag(card);
-        state.GetReason = card => card == View.BaseCard ? $"{card.Type.NameShort}を強化します。"
+        var (getTag, getReason) = (state.GetDisabledTag!, state.GetDisabledReason!);
+        state.GetDisabledTag = card => card == View.BaseCard ? "強化対象" : View.TargetCards.Contains(card) ? "選択済み" : getTag(card);
+        state.GetDisabledReason = card => card == View.BaseCard ? $"{card.Type.NameShort}を強化します。"
             : View.TargetCards.Contains(card) ? $"{card.Type.NameShort}はもう選ばれています。"
             : getReason(card);
         var box = new CardBoxUIAction(state, CardBoxType.CombineMaterial);

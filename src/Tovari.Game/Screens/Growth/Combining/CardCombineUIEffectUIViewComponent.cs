@@ -19,7 +19,7 @@ public class CardCombineUIEffectUIViewComponent : Component
     [TemplateField] private SpriteWidget paramNameSprite;
 
     private Card? card;
-    private bool hasRisen;
+    private bool hasGainedLevel;
 
     /// <summary>Speed of the bar. Higher if the card gains many levels, so that the animation always takes about the same time.</summary>
     private int speed = 1;
@@ -36,7 +36,7 @@ public class CardCombineUIEffectUIViewComponent : Component
     /// <param name="card">The card after the gain.</param>
     public void SetCard(Card card, int oldLevel, int oldExp)
     {
-        (this.card, hasRisen, speed) = (card, card.Level > oldLevel, card.Level - oldLevel + 1);
+        (this.card, hasGainedLevel, speed) = (card, card.Level > oldLevel, card.Level - oldLevel + 1);
         paramNameSprite.SpriteName = GetParamNameSprite(card.Type.Branch);
         gaugeComponent.ValueChangeObservers += OnValueChange;
         gaugeComponent.LevelUpObservers += OnLevelUp;
@@ -85,9 +85,9 @@ public class CardCombineUIEffectUIViewComponent : Component
     private void OnFinished()
     {
         nextExpLabel.Text = UIUtils.ToAmount(card!.GetNextLevelExp() - card.Exp);
-        nextHp.SetActive(hasRisen);
-        nextLevel.SetActive(hasRisen);
-        nextSpecialParam.SetActive(hasRisen && card.Type.HasAbilityValueDescription());
+        nextHp.SetActive(hasGainedLevel);
+        nextLevel.SetActive(hasGainedLevel);
+        nextSpecialParam.SetActive(hasGainedLevel && card.Type.HasAbilityValueDescription());
         StartCoroutine(ShowTapText());
     }
 

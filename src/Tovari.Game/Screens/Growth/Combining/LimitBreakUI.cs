@@ -15,8 +15,8 @@ public class LimitBreakUI
     public static void CreatePerform(SceneObject? sender)
     {
         var state = CardBoxUIAction.GetSelectLimitBreakBaseCardState(OnSelectBaseCard, CheckBaseCard);
-        state.GetTag = static _ => "最大";
-        state.GetReason = static card => $"{card.Type.NameShort}はもう、これ以上は上限突破できません。";
+        state.GetDisabledTag = static _ => "最大";
+        state.GetDisabledReason = static card => $"{card.Type.NameShort}はもう、これ以上は上限突破できません。";
         new CardBoxUIAction(state, CardBoxType.LimitBreakSource).Perform(sender);
     }
 
@@ -38,9 +38,9 @@ public class LimitBreakUI
     {
         var state = CardBoxUIAction.GetLimitBreakMaterialsMultiState(
             baseCard, static _ => true, GetDisplayLevelForMulti, OnToggle, Submit, baseCard.GetLimitBreakMaterialCount());
-        var (getTag, getReason) = (state.GetTag!, state.GetReason!);
-        state.GetTag = card => card == baseCard ? "突破対象" : getTag(card);
-        state.GetReason = card => card == baseCard ? $"{card.Type.NameShort}を上限突破します。" : getReason(card);
+        var (getTag, getReason) = (state.GetDisabledTag!, state.GetDisabledReason!);
+        state.GetDisabledTag = card => card == baseCard ? "突破対象" : getTag(card);
+        state.GetDisabledReason = card => card == baseCard ? $"{card.Type.NameShort}を上限突破します。" : getReason(card);
         // There is only one card box at a time, so going back must open the previous one again.
         state.BackCallback = static () => CreatePerform(null);
         cardBoxAction = new CardBoxUIAction(state, CardBoxType.LimitBreakSource);

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The dialog for evolving a card in a laboratory, and for finishing a running evolution with gems.</summary>
 public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView>
 {
-    private const string Confirmation = "確認";
+    private const string ConfirmationTitle = "確認";
     private const string ManaWarning = "[1d1c19]この将兵を鍛錬すると最大兵糧を超過する部隊があります。[-][a60404]鍛錬を行いますか？[-]";
 
     /// <param name="parentAction">The card box to which the player can go back; null for none.</param>
@@ -47,7 +47,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
         switch (View.CanEvolveType)
         {
             case CanEvolveType.Ok when Player.Teams.Exists(IsTooExpensiveAfterwards):
-                ShowConfirmation(Confirmation, ManaWarning, ConfirmStart);
+                ShowConfirmation(ConfirmationTitle, ManaWarning, ConfirmStart);
                 break;
             case CanEvolveType.Ok:
                 ConfirmStart();
@@ -63,7 +63,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
     private bool IsTooExpensiveAfterwards(Team team) => team.CardList.Contains(Card)
         && Player.GetMaxMana() - team.TotalCost(Player) < Card.Type.NextCardType()!.InitialMana - Card.Type.InitialMana;
 
-    private void ConfirmStart() => ShowConfirmation(Confirmation, UIStrings.Get("CONFIRM_EVOLUTION", GetEvolutionTime(Card)), () =>
+    private void ConfirmStart() => ShowConfirmation(ConfirmationTitle, UIStrings.Get("CONFIRM_EVOLUTION", GetEvolutionTime(Card)), () =>
     {
         // After a double tap, the evolution has already begun.
         if (Labo.IsExecuteEvolution)

@@ -40,7 +40,7 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
     private int? ReleaseCastleLevel => GameLogicComponent.UseNetwork() || !Player.Field.Castle!.IsReleasedFreeBattle || IsInFreeBattles
         || SinglePlayerData.Instance.Areas.Exists(area => area.Stages.Exists(stage => FindStarWithMaterial(Player, stage, evolutionMaterial.Type) >= 0))
         ? null
-        : FreeBattleRewards.GetKinds().Results.Find(status => status.Kind == evolutionMaterial.Type.MaterialKind)?.ReleaseCastleLevel;
+        : FreeBattleRewards.GetMaterialKinds().Results.Find(status => status.Kind == evolutionMaterial.Type.MaterialKind)?.ReleaseCastleLevel;
 
     /// <summary>Opens the window, also for a material that the player doesn't own.</summary>
     public static void Open(EvolutionMaterialType type, SceneObject? sender)

@@ -55,8 +55,8 @@ public partial class NaviSystem
         ActionType.SUB_STORY_VIEW => static (_, sender) => SelectSideStoryAreaUIAction.Open(sender),
         ActionType.MULTI_BATTLE_VIEW or ActionType.MULTI_BATTLE_UI => static (_, sender) => new SelectEvolutionMaterialTypeUIAction().Perform(sender),
         ActionType.COMBINE_VIEW => static (_, _) => CardCombineUIAction.CreateCardBoxLeadingToCardCombine(),
-        ActionType.TIMELINE_VIEW => static (_, sender) => TimeLineUIAction.ForEverybody().Perform(sender),
-        ActionType.NEWS_UI => static (_, sender) => DirectMessageUIAction.OpenNewest().Perform(sender),
+        ActionType.TIMELINE_VIEW => static (_, sender) => TimeLineUIAction.CreateForEverybody().Perform(sender),
+        ActionType.NEWS_UI => static (_, sender) => DirectMessageUIAction.CreateForNewest().Perform(sender),
         ActionType.FRIEND_UI => static (_, sender) => new FriendMenuUIAction().Perform(sender),
         ActionType.EVOLVE_UI => CreateEvolutionDialog,
         ActionType.REQUEST_REINFORCEMENT_UI => static (player, sender) =>

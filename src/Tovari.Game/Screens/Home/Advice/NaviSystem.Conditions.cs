@@ -5,10 +5,10 @@ namespace Tovari;
 /// <summary>The conditions for showing a row of advice.</summary>
 public partial class NaviSystem
 {
-    private const int CASTLE_BATTLE_QUEST = 0;
-    private const int WINS_QUEST = 2;
-    private const int COMBINE_QUEST = 3;
-    private const int TWEET_QUEST = 4;
+    private const int CASTLE_BATTLE_QUEST_ID = 0;
+    private const int WINS_QUEST_ID = 2;
+    private const int COMBINE_QUEST_ID = 3;
+    private const int TWEET_QUEST_ID = 4;
 
     private MapElementMaster? canBuildBuildingCache;
     private MapElement? canUpgradeBuildingCache;
@@ -83,10 +83,10 @@ public partial class NaviSystem
         ConditionType.NOT_CLEAR_SUB_STORY => static player =>
             player.CanAffordBattle() && SideStoryData.HasNotClearSideStory(player) && SideStageAdvice.GetWinnableStages(player).Any(),
         ConditionType.COMPLETE_BATTLE_DAILY_QUEST_1 => static player =>
-            CanFightOthers(player) && IsVisibleQuestNavi(player, CASTLE_BATTLE_QUEST),
-        ConditionType.COMPLETE_BATTLE_DAILY_QUEST_5 => static player => CanFightOthers(player) && IsVisibleQuestNavi(player, WINS_QUEST),
-        ConditionType.COMPLETE_COMBINE_DAILY_QUEST => static player => CanTrain(player) && IsVisibleQuestNavi(player, COMBINE_QUEST),
-        ConditionType.COMPLETE_TWEET_DAILY_QUEST => static player => IsVisibleQuestNavi(player, TWEET_QUEST),
+            CanFightOthers(player) && IsVisibleQuestNavi(player, CASTLE_BATTLE_QUEST_ID),
+        ConditionType.COMPLETE_BATTLE_DAILY_QUEST_5 => static player => CanFightOthers(player) && IsVisibleQuestNavi(player, WINS_QUEST_ID),
+        ConditionType.COMPLETE_COMBINE_DAILY_QUEST => static player => CanTrain(player) && IsVisibleQuestNavi(player, COMBINE_QUEST_ID),
+        ConditionType.COMPLETE_TWEET_DAILY_QUEST => static player => IsVisibleQuestNavi(player, TWEET_QUEST_ID),
         ConditionType.CHECK_BATTLE_COST => static player => player.CanAffordBattle(),
         ConditionType.HINT => static _ => true,
         ConditionType.RECEIVED_FRIEND_REQUEST => static player => Story.IsClearStage(player, 0, 0) && Friends.FriendIsEmpty() && Friends.HasFriendRequests(),
@@ -122,7 +122,7 @@ public partial class NaviSystem
         ConditionType.UPGRADE_BUILDING => NameUtils.GetElementDisplayName(canUpgradeBuildingCache!),
         ConditionType.COMPLETE_BATTLE_DAILY_QUEST_5 => CountMissingWins(player).ToString(),
         ConditionType.EVOLVE_CARD => FindEvolvableCard(player)?.DisplayName ?? "",
-        ConditionType.COLLECT_EVOLUTION_MATERIALS => FindCardLackingMaterials(player) is { } card ? GetMissingMaterial(player, card) : "",
+        ConditionType.COLLECT_EVOLUTION_MATERIALS => FindCardLackingMaterials(player) is { } card ? GetMissingMaterialName(player, card) : "",
         ConditionType.BUILD_BUILDING_FOR_STORY or ConditionType.UPGRADE_BUILDING_FOR_STORY
             when GetNextStageReleaseCondition(player)?.BuildingType is { } building => NameUtils.GetDisplayName(building),
         _ => "",
@@ -187,7 +187,7 @@ public partial class NaviSystem
 
     private static int CountMissingWins(Player player)
     {
-        var wins = player.QuestData.GetQuest(WINS_QUEST)?.Conditions.FirstOrDefault(static condition => condition.ConditionType == QuestConditionType.WinBattle);
+        var wins = player.QuestData.GetQuest(WINS_QUEST_ID)?.Conditions.FirstOrDefault(static condition => condition.ConditionType == QuestConditionType.WinBattle);
         return wins == null ? 0 : Math.Max(0, wins.CompleteCount - wins.GetCount(player.QuestData));
     }
 
@@ -219,7 +219,7 @@ public partial class NaviSystem
         && player.Resources.GetResourceByType(type)?.MaxAmount >= amount && OpensSideStory(player, card) && CanGetEvolutionMaterials(player, card));
 
     /// <summary>Returns the name of the simplest missing material, which is the one with the lowest id.</summary>
-    private static string GetMissingMaterial(Player player, Card card) => card.GetEvolutionMaterialTypes()
+    private static string GetMissingMaterialName(Player player, Card card) => card.GetEvolutionMaterialTypes()
         .Where(need => player.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, need.Key.Id) < need.Value)
         .MinBy(static need => need.Key.Id).Key.Name ?? "";
 

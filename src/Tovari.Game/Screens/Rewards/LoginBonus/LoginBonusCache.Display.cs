@@ -12,7 +12,7 @@ public partial class LoginBonusCache
             // Waits until no window is open. Otherwise the bonus might never be shown: the home screen clears its queue when the player opens a
             // window, and stops reading it after the last window in it.
             if (!Player.Instance!.TutorialData.IsNotOver)
-                GameEnvironment.GetGameLogicComponent()!.StartCoroutine(SessionRoutines.Until(static () => GUIFullScreenView.Count == 0, ShowIfAtHome));
+                GameEnvironment.GetGameLogicComponent()!.StartCoroutine(SessionRoutines.WaitUntil(static () => GUIFullScreenView.Count == 0, ShowIfAtHome));
         });
     }
 

@@ -33,9 +33,9 @@ public class BattleHistoryItemComponent : Component
 
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
 
-    private static TimeSpan ShareSpan => TimeSpan.FromMinutes(ShareReplayTweetMessage.REQUEST_SPAN_MINUTES);
+    private static TimeSpan ShareInterval => TimeSpan.FromMinutes(ShareReplayTweetMessage.REQUEST_SPAN_MINUTES);
 
-    private bool CanShareReplay => GameLogicComponent.CanReplay(history) && TimeService.GetAge(GetLastShareReplayTime()) >= ShareSpan;
+    private bool CanShareReplay => GameLogicComponent.CanReplay(history) && TimeService.GetAge(GetLastShareReplayTime()) >= ShareInterval;
 
     /// <param name="onShareObservers">Called when the player has shared this battle.</param>
     public void Initialize(BattleHistoryType type, BattleHistorySummary history, bool isNew, Action onShareObservers)
@@ -101,7 +101,7 @@ public class BattleHistoryItemComponent : Component
         }
         if (!GameLogicComponent.CanReplay(history))
             return;
-        var wait = UIUtils.RemainingTime(ShareSpan - TimeService.GetAge(GetLastShareReplayTime()), TimeLabelStyle.Standard, true, false);
+        var wait = UIUtils.RemainingTime(ShareInterval - TimeService.GetAge(GetLastShareReplayTime()), TimeLabelStyle.Standard, true, false);
         MessageBoxUIAction.CreatePopup("共有", $"次の共有まで{wait}の経過が必要です。");
     }
 }

@@ -15,7 +15,7 @@ public class DirectMessageUIAction : GUISharedViewAction<DirectMessageUIView>
     }
 
     [UIAction(UIActionType.DirectMessageUIAction, AllowedInPages = true)]
-    public static GUIController OpenNewest() => new DirectMessageUIAction(-1, -1);
+    public static GUIController CreateForNewest() => new DirectMessageUIAction(-1, -1);
 }
 
 public class DirectMessageUIView : GUIStackableView

@@ -50,7 +50,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
         reinfCount = castle.SentCount;
         sorter.RemainingSpace = RemainingSpace;
         var state = CardBoxUIAction.GetSendReinforcementCardState(TrySend, () => cardBox = null, RemainingSpace, static _ => { });
-        (state.DisableCheckFunc, state.GetReason) = (card => GetErrorText(card) == null ? CardBoxDisableLevel.Enabled : CardBoxDisableLevel.Disabled, card => GetErrorText(card)!);
+        (state.DisableCheckFunc, state.GetDisabledReason) = (card => GetErrorText(card) == null ? CardBoxDisableLevel.Enabled : CardBoxDisableLevel.Disabled, card => GetErrorText(card)!);
         cardBox = new CardBoxUIAction(state, CardBoxType.Reinforce);
         cardBox.View.DefaultLabelFunc = sorter.GetReinforcementCostLabel;
         cardBox.Perform(SceneObject);

@@ -45,7 +45,7 @@ public class SelectStampUIAction : GUISharedViewAction<SelectStampUIView>
     /// <summary>Opens the shop for stamps. This closes the popup, so it is reopened when the player returns.</summary>
     private void OnShopButtonPressed(VKUIElementComponent button)
     {
-        var (previousWindow, shop) = (GUIStackableView.LastViewStack(), new PrizeShopUIAction(PrizeShop.STAMP_ID));
+        var (previousWindow, shop) = (GUIStackableView.LastViewStack(), new PrizeShopUIAction(PrizeShop.STAMP_SHOP_ID));
         shop.View.DestroyedObservers += () =>
         {
             if (!GUIStackableView.IsWindowStackEmpty && GUIStackableView.LastViewStack() == previousWindow)

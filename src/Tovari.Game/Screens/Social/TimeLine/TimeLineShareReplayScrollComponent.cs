@@ -29,7 +29,7 @@ public class TimeLineShareReplayScrollComponent : TimeLineScrollItemComponent
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
         session.PlayReplay(battle.ReplayId, battle.Kind.ToReplayMode(), battle.UserId,
-            () => session.FinishBuildMainUIOnlyOnceObservers += static () => TimeLineUIAction.ForEverybody().Perform());
+            () => session.FinishBuildMainUIOnlyOnceObservers += static () => TimeLineUIAction.CreateForEverybody().Perform());
     }
 
     /// <summary>Hides the result of defences: only the owner may see his losses.</summary>

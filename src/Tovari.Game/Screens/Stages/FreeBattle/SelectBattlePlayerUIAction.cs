@@ -116,7 +116,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
         else if (session.UseNetwork())
             session.WhenAnswered(session.ExecuteBattleService(new GetBattleTargetsCommand(selectedMaterialType)), OnReceivedTargets);
         else
-            OnReceivedTargets(FreeBattleRewards.Search(Player, selectedMaterialType ?? SelectedMaterialType, session.LoadFreeBattleTown));
+            OnReceivedTargets(FreeBattleRewards.FindOpponents(Player, selectedMaterialType ?? SelectedMaterialType, session.LoadFreeBattleTown));
     }
 
     public void OnReceivedTargets(BattleTargets targets)

@@ -33,7 +33,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
         if (GameLogicComponent.UseNetwork())
             GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteBattleService(new GetEvolutionMaterialTypesCommand()), OnReceivedResults);
         else
-            OnReceivedResults(FreeBattleRewards.GetKinds());
+            OnReceivedResults(FreeBattleRewards.GetMaterialKinds());
     }
 
     public void OnReceivedResults(SelectEvolutionMaterialTypes types)

@@ -102,7 +102,7 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
         SoundManager.PlayCommonSE(SEClips.Touch);
         var touch = InterfaceTouch.Current;
         IsTargetTapped = target.Exists() && touch.Camera.Exists()
-            && target.GetComponentInChildren<BoxCollider>()?.TryHit(touch.Camera.ScreenRay(touch.Position), out _) == true;
+            && target.GetComponentInChildren<BoxCollider>()?.TryHit(touch.Camera.GetScreenRay(touch.Position), out _) == true;
         Close();
         callback?.Invoke();
     }
@@ -117,7 +117,7 @@ public class NavigationUIView : GUISafeFixedView
 {
     public const string IMAGE_ROOT_PATH = "Stories/Texture/Character/";
 
-    private const int LogLength = 8;
+    private const int LogTextLength = 8;
     private const float ModalAlpha = 0.5f;
 
     private const float TopOffset = -118;
@@ -147,7 +147,7 @@ public class NavigationUIView : GUISafeFixedView
         get
         {
             var text = TextInfo.Text.Replace("\n", "");
-            return $"{base.BaseLogName},{text[..Math.Min(text.Length, LogLength)]}...";
+            return $"{base.BaseLogName},{text[..Math.Min(text.Length, LogTextLength)]}...";
         }
     }
 

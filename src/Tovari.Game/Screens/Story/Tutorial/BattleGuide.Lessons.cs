@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>The lessons of the running battle.</summary>
 internal sealed partial class BattleGuide
 {
-    private const int AmbushCard = 9200301;
+    private const int AmbushCardTypeId = 9200301;
     private const int AmbushFrames = 20;
 
     /// <summary>Delay after the castle's destruction, in seconds. The effect for its star has ended by then.</summary>
@@ -78,7 +78,7 @@ internal sealed partial class BattleGuide
     private IEnumerator ExplainAmbush(TrapAmbush trap)
     {
         trap.ExecuteTouchEvent();
-        trap.SetCard(new Card(Field.User!.Id, Master<CardType>.Get(AmbushCard), 0, 0, null, 0));
+        trap.SetCard(new Card(Field.User!.Id, Master<CardType>.Get(AmbushCardTypeId), 0, 0, null, 0));
         trap.ForceActivate();
         // Lets the battle run until the ambushing units have come out.
         Resume();

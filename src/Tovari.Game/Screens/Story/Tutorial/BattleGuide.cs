@@ -12,7 +12,7 @@ internal sealed partial class BattleGuide
     public const int TUTORIAL_BATTLE_FIELD_ID = 0;
 
     private const int REQUIRED_DAMAGE = 2000;
-    private const int ReinforcementCard = 9100204;
+    private const int ReinforcementCardTypeId = 9100204;
     private const int ReinforcementCount = 45;
 
     /// <summary>Time that the player has for each task, in seconds.</summary>
@@ -28,7 +28,7 @@ internal sealed partial class BattleGuide
     private GameLogicComponent session = null!;
     private BattleScreenUIAction? screen;
 
-    internal static IEnumerable<int> Texts => Enumerable.Range(13000, 71).Where(static id => id != 13024);
+    internal static IEnumerable<int> TextIds => Enumerable.Range(13000, 71).Where(static id => id != 13024);
 
     private static Player Player => Player.Instance!;
 
@@ -87,7 +87,7 @@ internal sealed partial class BattleGuide
         SkillGaugeComponent.IsDisabledForTutorial = HQDragDropCardComponent.IsDisabledForTutorial = true;
         Player.SetTutorialSettings();
         Player.SetTutorialCard([.. CardTypeIds.Select(CreateCard)]);
-        Player.SetTutorialReinforcementContents([new(CreateCard(ReinforcementCard, CardTypeIds.Length), ReinforcementCount)], REQUIRED_DAMAGE);
+        Player.SetTutorialReinforcementContents([new(CreateCard(ReinforcementCardTypeId, CardTypeIds.Length), ReinforcementCount)], REQUIRED_DAMAGE);
         // Loaded here first, because an error here only ends the lessons. During the loading screen it would end the session.
         session.LoadTutorialUser(TUTORIAL_BATTLE_FIELD_ID);
         var isLoaded = false;

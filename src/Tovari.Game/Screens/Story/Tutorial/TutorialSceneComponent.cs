@@ -73,13 +73,13 @@ public class TutorialSceneComponent : Component
 
     private static IEnumerator RunLesson(IEnumerator lesson, Action onOver)
     {
-        yield return SessionRoutines.Guarded(lesson, static error => LogService.LogError(error.ToString()));
+        yield return SessionRoutines.RunGuarded(lesson, static error => LogService.LogError(error.ToString()));
         onOver();
     }
 
     private void FinshTutorial()
     {
-        if (!Player.Instance!.TutorialData.HasGotRewords)
+        if (!Player.Instance!.TutorialData.HasGotRewards)
             Session.ExecutePlayerCommand(new AddRewordsOfTutorialCommand(), localOnly: false);
         GUIView.CloseAll(destroyImmediate: true);
         Scene.Destroy(SceneObject);

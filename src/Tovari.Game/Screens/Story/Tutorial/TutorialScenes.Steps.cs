@@ -13,15 +13,15 @@ public static partial class TutorialScenes
     private const float HarvestTimeout = 120;
 
     private const float BubbleTimeout = 2;
-    private const int HarvestText = 12004;
+    private const int HarvestTextId = 12004;
 
-    private static readonly int[] MorningTexts = [12000, 12001, 12002, 12003];
-    private static readonly int[] GettingCardsTexts = [12005, 12006, 12007, 12008];
-    private static readonly int[] GettingGemsTexts = [12100, 12101, 12102, 12103, 12104, 12105, 12106];
-    private static readonly int[] ClosingTexts = [12200, 12201, 12202, 12203, 12204, 12205, 12210, 12211, 12212, 12213, 12214, 12215, 12216];
+    private static readonly int[] MorningTextIds = [12000, 12001, 12002, 12003];
+    private static readonly int[] GettingCardsTextIds = [12005, 12006, 12007, 12008];
+    private static readonly int[] GettingGemsTextIds = [12100, 12101, 12102, 12103, 12104, 12105, 12106];
+    private static readonly int[] ClosingTextIds = [12200, 12201, 12202, 12203, 12204, 12205, 12210, 12211, 12212, 12213, 12214, 12215, 12216];
 
     /// <summary>The objects in the town and on the home screen at which sentences point. Arrows are above the buttons that form a row.</summary>
-    private static readonly Dictionary<int, (string Name, Direction4? Direction)> Targets = new()
+    private static readonly Dictionary<int, (string Name, Direction4? Direction)> TextTargets = new()
     {
         [12002] = ("Castle", null),
         [12201] = ("ShopButton", null),
@@ -32,7 +32,7 @@ public static partial class TutorialScenes
     };
 
     /// <summary>The ids of all sentences in the tutorial. The content builder checks whether the table contains them.</summary>
-    internal static IEnumerable<int> Texts => [.. MorningTexts, HarvestText, .. GettingCardsTexts, .. GettingGemsTexts, .. ClosingTexts, .. BattleGuide.Texts];
+    internal static IEnumerable<int> TextIds => [.. MorningTextIds, HarvestTextId, .. GettingCardsTextIds, .. GettingGemsTextIds, .. ClosingTextIds, .. BattleGuide.TextIds];
 
     internal static void GenerateScenesDictionary(TutorialSceneComponent comp)
     {
@@ -71,9 +71,9 @@ public static partial class TutorialScenes
     private static IEnumerator FieldGuideGettingCardsStep()
     {
         yield return StartFieldGuideStep();
-        yield return ShowTextsAtHome(MorningTexts);
+        yield return ShowTextsAtHome(MorningTextIds);
         yield return CollectFirstResources();
-        yield return ShowTextsAtHome(GettingCardsTexts);
+        yield return ShowTextsAtHome(GettingCardsTextIds);
         foreach (var card in TutorialData.PRESENT_CARD_ID_LIST)
             yield return ShowReward(next => new TutorialRewardSingleCardUIAction(card, next).Perform());
     }
@@ -81,14 +81,14 @@ public static partial class TutorialScenes
     private static IEnumerator FieldGuideGettingGemStep()
     {
         yield return StartFieldGuideStep();
-        yield return ShowTextsAtHome(GettingGemsTexts);
+        yield return ShowTextsAtHome(GettingGemsTextIds);
         yield return ShowReward(static next => new TutorialRewardGemUIAction(TutorialData.PRESENT_GEMS_AMOUNT, next).Perform());
     }
 
     private static IEnumerator FieldGuideClosingStep()
     {
         yield return StartFieldGuideStep();
-        yield return ShowTextsAtHome(ClosingTexts);
+        yield return ShowTextsAtHome(ClosingTextIds);
         // The last sentence points at the button for battles, which doesn't work yet. If the player has tapped it, the menu opens when the town has
         // been rebuilt.
         if (CurrentState.Navigator is { IsTargetTapped: true })
@@ -139,7 +139,7 @@ public static partial class TutorialScenes
         if (bubble == null)
             yield break;
         var isCollected = false;
-        yield return ShowTexts(HarvestText);
+        yield return ShowTexts(HarvestTextId);
         // Keeps the skip button enabled.
         var skipButton = GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>()?.RootObject?.FindInChildren("SkipButton");
         (skipElement, skipCollider) = (skipButton?.GetComponent<VKUIElementComponentNGUI>(), skipButton?.GetComponent<BoxCollider>());
@@ -156,7 +156,7 @@ public static partial class TutorialScenes
     {
         foreach (var id in ids)
         {
-            var (target, direction) = Targets.GetValueOrDefault(id, ("", null));
+            var (target, direction) = TextTargets.GetValueOrDefault(id, ("", null));
             // Opens the adviser's panel only for the sentence about it, because the adviser also says all the other sentences.
             var advice = target == BuildMainUIView.NAVIGATION_NAME ? GUIViewNGUI.GetFirstView<BuildMainUIView>() : null;
             advice?.OpenNavigationContents();

@@ -16,7 +16,7 @@ public class TutorialSummaryUIAction : GUISharedViewAction<TutorialSummaryUIView
 
 public class TutorialSummaryUIView : GUISinglePopupView
 {
-    private const string Texts = "UI/Texts/tutorial_summary_texts.csv";
+    private const string TextsPath = "UI/Texts/tutorial_summary_texts.csv";
 
     public TutorialSummaryUIView()
     {
@@ -30,7 +30,7 @@ public class TutorialSummaryUIView : GUISinglePopupView
     {
         base.OnCreated();
         Subview = new InfoImageListSubview(
-            this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, Texts, FirstordefaultComponent<BubbleScrollBarComponent>(),
+            this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, TextsPath, FirstordefaultComponent<BubbleScrollBarComponent>(),
             GUITemplatePaths.TUTORIAL_INFO_IMAGE_SCROLL_ITEM);
         Subview.Create();
     }

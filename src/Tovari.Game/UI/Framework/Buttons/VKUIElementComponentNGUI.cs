@@ -71,7 +71,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     public bool IsPressedOrHold => pressedOnElem || hold;
 
     /// <summary>Whether the finger is over the element now.</summary>
-    public bool IsCurrentTouch => InterfaceTouch.Current.Over == SceneObject;
+    public bool IsCurrentTouch => InterfaceTouch.Current.ObjectUnderFinger == SceneObject;
 
     public bool IsCurrentTouchAndPressed => pressed && IsCurrentTouch;
 

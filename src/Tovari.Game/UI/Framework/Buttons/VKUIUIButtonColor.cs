@@ -60,7 +60,7 @@ public class VKUIUIButtonColor : Component, IHoverHandler, IPressHandler, IDragO
 
     void IPressHandler.OnPress(bool isDown) => SetStateIfEnabled(
         isDown ? VKUIButtonColor.State.Pressed
-        : InterfaceTouch.Current.IsMouse && InterfaceTouch.Current.Over == SceneObject ? VKUIButtonColor.State.Hover
+        : InterfaceTouch.Current.IsMouse && InterfaceTouch.Current.ObjectUnderFinger == SceneObject ? VKUIButtonColor.State.Hover
         : VKUIButtonColor.State.Normal);
 
     void IDragOverHandler.OnDragOver() => SetStateIfEnabled(VKUIButtonColor.State.Pressed);

@@ -32,7 +32,7 @@ public class VKUIUIButtonScale : Component, IPressHandler
         var tween = TweenScale.Begin(GetTarget().SceneObject, duration, originalScale * (isDown ? pressed : isHovered ? hover : Vector3.One));
         (tween.IgnoreTimeScale, tween.Ease, tween.Curve) = (true, Ease.BounceOut, isDown ? pressedAnimationCurve : releaseAnimationCurve);
         Finish = null;
-        tween.ClearFinished();
+        tween.ClearFinishedHandlers();
         tween.Finished += () =>
         {
             var callback = Finish;

@@ -13,7 +13,7 @@ public class DialogManager : Component
 
     /// <summary>The only instance, created on first use. It survives reloads of the scene.</summary>
     public static DialogManager Instance
-        => _instance is { } it && it.Exists() ? it : new SceneObject(nameof(DialogManager)).AddComponent<DialogManager>();
+        => _instance is { } instance && instance.Exists() ? instance : new SceneObject(nameof(DialogManager)).AddComponent<DialogManager>();
 
     public bool IsDisplay => _delegates.Count > 0;
 
@@ -23,10 +23,10 @@ public class DialogManager : Component
         set => World.Current.State<InstanceHolder>().Instance = value;
     }
 
-    /// <param name="del">Called with true when the button is pressed.</param>
-    public void ShowSubmitDialog(string title, string msg, string buttonLabel, Action<bool> del)
+    /// <param name="callback">Called with true when the button is pressed.</param>
+    public void ShowSubmitDialog(string title, string msg, string buttonLabel, Action<bool> callback)
     {
-        _delegates.Push(del);
+        _delegates.Push(callback);
         BuiltInDialog.Show(title, msg, buttonLabel, _ => OnSubmit());
     }
 

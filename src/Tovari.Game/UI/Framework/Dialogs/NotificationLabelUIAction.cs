@@ -18,7 +18,7 @@ public class NotificationLabelUIAction : GUISharedViewAction<NotificationLabelUI
 
 public class NotificationLabelUIView : GUISafeFixedView
 {
-    private const int InFrontOfAll = 100;
+    private const int SortingOrderOffset = 100;
 
     public NotificationLabelUIView() => TemplatePathList.Add(GUITemplatePaths.NOTIFICATION_LABEL);
 
@@ -48,7 +48,7 @@ public class NotificationLabelUIView : GUISafeFixedView
         if (RootObject!.GetComponent<NotificationLabelComponent>() is { } component)
             component.View = this;
         RootObject.SetLayerRecursively(VKLayers.FRONT_LAYER);
-        SetSortingOrder(GetCountByType<GUIViewNGUI>() + InFrontOfAll);
+        SetSortingOrder(GetCountByType<GUIViewNGUI>() + SortingOrderOffset);
     }
 }
 
@@ -132,13 +132,13 @@ public class NotificationLabelComponent : Component
     protected override void OnStart()
     {
         // Replaces an older line with the same text. So the player sees a reaction to a repeated tap, but no second line.
-        foreach (var same in LabelList.FindAll(line => line != this && line.Label.Exists() && line.Label.Text == Label?.Text))
-            same.ForceCloseView();
+        foreach (var duplicate in LabelList.FindAll(line => line != this && line.Label.Exists() && line.Label.Text == Label?.Text))
+            duplicate.ForceCloseView();
         SortLabel();
         while (LabelList.Count > MaximumLabel)
             LabelList[MaximumLabel].ForceCloseView();
         if (View is { ClosesWithScreen: true })
-            StartCoroutine(CloseWith(Screen, Dialog));
+            StartCoroutine(CloseWithScreenOrDialog(Screen, Dialog));
     }
 
     protected override void OnUpdate()
@@ -154,7 +154,7 @@ public class NotificationLabelComponent : Component
             View.Close();
     }
 
-    private IEnumerator CloseWith(GUIStackableView? screen, GUIPopupView? dialog)
+    private IEnumerator CloseWithScreenOrDialog(GUIStackableView? screen, GUIPopupView? dialog)
     {
         while (Screen == screen && (dialog == null || GUIView.CreatedViews.Contains(dialog)))
             yield return null;

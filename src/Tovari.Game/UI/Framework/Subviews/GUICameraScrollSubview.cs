@@ -212,7 +212,7 @@ public abstract class GUICameraScrollSubview
     public void ScrollToElement(SceneObject elem) => ViewCamera?.Reveal(elem);
 
     /// <summary>Scrolls back inside the edges of the list after its contents have changed.</summary>
-    public void AdjustScroll() => DelayAction(() => ViewCamera?.Scroll(0.001f));
+    public void AdjustScroll() => DelayAction(() => ViewCamera?.ScrollByShare(0.001f));
 
     /// <summary>Requests that the list is created again when the player returns to its window.</summary>
     public void NeedRefresh() => needsRefresh = true;

@@ -56,7 +56,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     public TRow? FindRow<TRow>(long id) where TRow : Component => FindScrollItemComponent<RecordPlaceholderComponent>(id)?.Row?.GetComponent<TRow>();
 
     public IEnumerable<TRow> GetRows<TRow>() where TRow : Component
-        => ObjectList.Select(static place => place.GetComponent<RecordPlaceholderComponent>()?.Row?.GetComponent<TRow>()).OfType<TRow>();
+        => ObjectList.Select(static placeholder => placeholder.GetComponent<RecordPlaceholderComponent>()?.Row?.GetComponent<TRow>()).OfType<TRow>();
 
     protected sealed override void GenerateElements()
     {

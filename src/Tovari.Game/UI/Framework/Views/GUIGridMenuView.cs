@@ -39,7 +39,7 @@ public class GUIGridMenuView : GUIStackableView
             var move = TweenPosition.Begin(grid, seconds, grid.Transform.LocalPosition.SetX(x));
             var fade = TweenAlpha.Begin(grid, seconds, alpha);
             (move.Ease, move.IgnoreTimeScale, fade.Ease, fade.IgnoreTimeScale) = (ease, true, ease, true);
-            move.ClearFinished();
+            move.ClearFinishedHandlers();
             move.Finished += finishAction.Call;
         }
     }

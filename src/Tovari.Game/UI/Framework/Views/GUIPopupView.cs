@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>A dialog in front of all other views. The player can still see those but can't touch them until the dialog is closed.</summary>
 public class GUIPopupView : GUIWindowedView
 {
-    private const string Folder = "LocalData/UI/Prefabs/PopupWindow/PopupWindow_";
+    private const string TemplatePathPrefix = "LocalData/UI/Prefabs/PopupWindow/PopupWindow_";
 
     public enum PopupWindowType
     {
@@ -26,7 +26,7 @@ public class GUIPopupView : GUIWindowedView
     /// <summary>Whether the popup only informs the player, so that an accidental click does no harm.</summary>
     internal virtual bool IsInformationOnly => WindowType == PopupWindowType.Reward;
 
-    public string GetTemplatePath() => Folder + WindowType;
+    public string GetTemplatePath() => TemplatePathPrefix + WindowType;
 
     /// <summary>Adds an OK button for the current <see cref="WindowType"/>. Must be called before the view is created.</summary>
     /// <param name="okSpriteName">The caption, or its key in the table of texts; null for "OK".</param>

@@ -49,13 +49,13 @@ public abstract partial class GUIView
         ComponentsCache.RemoveAll(colliders.Contains);
     }
 
-    public void RemoveObject(SceneObject it, bool isImmediate)
+    public void RemoveObject(SceneObject sceneObject, bool isImmediate)
     {
-        AdditionalCache.RemoveAll(added => added.Transform.IsChildOf(it.Transform));
+        AdditionalCache.RemoveAll(added => added.Transform.IsChildOf(sceneObject.Transform));
         if (isImmediate)
-            Scene.DestroyNow(it);
+            Scene.DestroyNow(sceneObject);
         else
-            Scene.Destroy(it);
+            Scene.Destroy(sceneObject);
     }
 
     protected SceneObject? FastFindInChildrenCache([ObjectName] string name) => ChildrenCache.Find(it => it.Name == name);

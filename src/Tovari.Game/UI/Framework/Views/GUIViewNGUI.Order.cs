@@ -17,27 +17,27 @@ public abstract partial class GUIViewNGUI
     public bool IsActiveBoxCollider { get; private set; }
 
     /// <summary>Sets the depth of the object's panel. If it has none, sets the depth of its children's panels.</summary>
-    public static void SetDepth(SceneObject? it, int depth)
+    public static void SetDepth(SceneObject? sceneObject, int depth)
     {
-        if (!it.Exists())
+        if (!sceneObject.Exists())
             return;
-        if (it.GetComponent<Panel>() is { } own)
+        if (sceneObject.GetComponent<Panel>() is { } ownPanel)
         {
-            own.Depth = depth;
+            ownPanel.Depth = depth;
             return;
         }
-        foreach (var child in it.Transform.Children)
+        foreach (var child in sceneObject.Transform.Children)
         {
             if (child.SceneObject.GetComponent<Panel>() is { } panel)
                 panel.Depth = depth;
         }
     }
 
-    public static void SetSortingOrderAndDepth(SceneObject? it, int num)
+    public static void SetSortingOrderAndDepth(SceneObject? sceneObject, int num)
     {
-        if (!it.Exists())
+        if (!sceneObject.Exists())
             return;
-        foreach (var panel in it.GetComponentsInChildren<Panel>())
+        foreach (var panel in sceneObject.GetComponentsInChildren<Panel>())
             (panel.SortingOrder, panel.Depth) = (num, num);
     }
 
@@ -59,12 +59,12 @@ public abstract partial class GUIViewNGUI
 
     public void SetSortingOrder(int num) => SetSortingOrder(RootObject, num);
 
-    protected void SetSortingOrder(SceneObject? it, int num)
+    protected void SetSortingOrder(SceneObject? sceneObject, int num)
     {
-        if (!it.Exists())
+        if (!sceneObject.Exists())
             return;
         // Includes inactive panels; otherwise they would be behind the others when they are activated.
-        foreach (var panel in it.GetComponentsInChildren<Panel>(includeInactive: true))
+        foreach (var panel in sceneObject.GetComponentsInChildren<Panel>(includeInactive: true))
             panel.SortingOrder = num;
         SortOrder = num;
         ChangeSortOrderObservers();

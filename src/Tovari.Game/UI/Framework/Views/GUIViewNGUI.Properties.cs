@@ -130,10 +130,10 @@ public abstract partial class GUIViewNGUI
         label.Markup = info.SupportEncoding;
     }
 
-    private static void Apply(Transform it, GUIInfo info)
+    private static void Apply(Transform transform, GUIInfo info)
     {
         if (info.Visible is { } visible)
-            it.SceneObject.SetActive(visible);
+            transform.SceneObject.SetActive(visible);
     }
 
     private static void ThrowForGrid(Grid grid, GUIViewInfo info) => throw new InvalidOperationException(

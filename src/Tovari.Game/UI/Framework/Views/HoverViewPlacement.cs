@@ -33,7 +33,7 @@ public sealed class HoverViewPlacement : Component
     /// </summary>
     private const float BaseOffset = 1;
 
-    private readonly List<(GUIHoverView View, Vector2 Place, Vector2 Moved)> visibleViews = [];
+    private readonly List<(GUIHoverView View, Vector2 Position, Vector2 Offset)> visibleViews = [];
 
     private static List<GUIHoverView> Views => World.Current.State<List<GUIHoverView>>();
 
@@ -57,11 +57,11 @@ public sealed class HoverViewPlacement : Component
         CollectVisibleViews(right, up, scale, middle + camera.Size * MaxHeight, middle + camera.Size);
         for (var round = 0; round < Iterations; round++)
             PushApart(scale * Radius * 2);
-        foreach (var (view, _, moved) in visibleViews)
+        foreach (var (view, _, offset) in visibleViews)
         {
             var rootTransform = view.RootObject!.Transform;
             rootTransform.LocalScale = new Vector3(view.Size * scale);
-            rootTransform.LocalPosition = view.Anchor + up * GetTipOffset(view, scale) + right * moved.X + up * moved.Y;
+            rootTransform.LocalPosition = view.Anchor + up * GetTipOffset(view, scale) + right * offset.X + up * offset.Y;
         }
         visibleViews.Clear();
     }
@@ -97,14 +97,14 @@ public sealed class HoverViewPlacement : Component
             for (var j = i + 1; j < visibleViews.Count; j++)
             {
                 var (a, b) = (visibleViews[i], visibleViews[j]);
-                var offset = b.Place + b.Moved - a.Place - a.Moved;
+                var offset = b.Position + b.Offset - a.Position - a.Offset;
                 var overlap = new Vector2(size) - Vector2.Abs(offset);
                 if (overlap.X <= 0 || overlap.Y <= 0)
                     continue;
                 var push = overlap.X < overlap.Y
                     ? new Vector2(offset.X < 0 ? -overlap.X : overlap.X, 0) / 2
                     : new Vector2(0, offset.Y < 0 ? -overlap.Y : overlap.Y) / 2;
-                (visibleViews[i], visibleViews[j]) = (a with { Moved = a.Moved - push }, b with { Moved = b.Moved + push });
+                (visibleViews[i], visibleViews[j]) = (a with { Offset = a.Offset - push }, b with { Offset = b.Offset + push });
             }
         }
     }

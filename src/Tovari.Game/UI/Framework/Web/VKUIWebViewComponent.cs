@@ -29,9 +29,9 @@ public class VKUIWebViewComponent : Component
     private VKUIButtonComponent? backButton;
 
     /// <summary>Loads a page into the component of this type on the object or below it. If there is none, adds one.</summary>
-    public static VKUIWebViewComponent Create(SceneObject it, URLType type, Action closeViewAction, params object[] args)
+    public static VKUIWebViewComponent Create(SceneObject sceneObject, URLType type, Action closeViewAction, params object[] args)
     {
-        var component = it.GetComponentInChildren<VKUIWebViewComponent>(includeInactive: true) ?? it.AddComponent<VKUIWebViewComponent>();
+        var component = sceneObject.GetComponentInChildren<VKUIWebViewComponent>(includeInactive: true) ?? sceneObject.AddComponent<VKUIWebViewComponent>();
         component.Load(type, closeViewAction, args);
         return component;
     }

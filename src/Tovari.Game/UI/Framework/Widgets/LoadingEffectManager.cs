@@ -62,7 +62,7 @@ public class LoadingEffectManager : Component, IBackHandler
     protected override void OnLateUpdate()
     {
         if (effectCamera.Exists())
-            effectCamera.HidesOthers = battleLoadingEffect.Exists() && battleLoadingEffect.IsOpaque;
+            effectCamera.CoversScreen = battleLoadingEffect.Exists() && battleLoadingEffect.IsOpaque;
     }
 
     protected override void OnDestroy() => World.Module<BackKey>().Remove(this);

@@ -111,9 +111,9 @@ public class PopupSizeComponent : Component
         return hasNew;
     }
 
-    private class Part(Transform it, float top, float bottom)
+    private class Part(Transform transform, float top, float bottom)
     {
-        private readonly Area? list = FindList(it);
+        private readonly Area? list = FindList(transform);
         private float currentOffset;
         private float listHeight;
 
@@ -130,14 +130,14 @@ public class PopupSizeComponent : Component
             return true;
         }
 
-        private static Area? FindList(Transform it)
-            => it.SceneObject.GetComponent<ListLengthComponent>() != null ? it.SceneObject.GetComponent<Panel>()
-                : it.SceneObject.GetComponentInChildren<CameraScrollParentComponent>() != null ? it.SceneObject.GetComponent<Widget>() : null;
+        private static Area? FindList(Transform transform)
+            => transform.SceneObject.GetComponent<ListLengthComponent>() != null ? transform.SceneObject.GetComponent<Panel>()
+                : transform.SceneObject.GetComponentInChildren<CameraScrollParentComponent>() != null ? transform.SceneObject.GetComponent<Widget>() : null;
 
         public void MoveUp(float height)
         {
-            if (it.SceneObject.Exists())
-                it.LocalPosition += new Vector3(0, height - currentOffset, 0);
+            if (transform.SceneObject.Exists())
+                transform.LocalPosition += new Vector3(0, height - currentOffset, 0);
             currentOffset = height;
         }
     }

@@ -100,7 +100,7 @@ public class VKUIPlayAnimation : Component
         if (trigger is PlayTrigger.Press or PlayTrigger.PressTrue)
             mActivated = touch.Pressed == SceneObject;
         if (trigger is PlayTrigger.Hover or PlayTrigger.HoverTrue)
-            mActivated = touch.Over == SceneObject;
+            mActivated = touch.ObjectUnderFinger == SceneObject;
     }
 
     private bool FindAnimator()

@@ -27,10 +27,10 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
     bool IBackHandler.OnBack()
     {
         var buttons = SceneObject.GetComponentsInChildren<VKUIButtonComponent>();
-        var way = GetIfActive(BackUIButton) ?? GetIfActive(CloseUIButton)
+        var exitButton = GetIfActive(BackUIButton) ?? GetIfActive(CloseUIButton)
             ?? buttons.Find(static b => b.RootObjectOrSelf.Name == "CancelButton")
             ?? buttons.Find(static b => b.RootObjectOrSelf.Name == "OkButton") ?? (buttons.Count == 1 ? buttons[0] : null);
-        way?.Click();
+        exitButton?.Click();
         return true;
     }
 

@@ -16,7 +16,7 @@ public class WindowOpenAnimation : Component
     /// <summary>Maximum width of animated parts. Wider ones are whole pages, which only fade in.</summary>
     private const float PageWidth = 500;
 
-    private readonly List<(Transform It, Vector3 Scale)> parts = [];
+    private readonly List<(Transform Transform, Vector3 Scale)> parts = [];
     private Panel? panel;
     private int frame;
     private float time;
@@ -35,11 +35,11 @@ public class WindowOpenAnimation : Component
         panel!.Alpha = Math.Clamp(time / PartSeconds, 0, 1);
         for (var i = 0; i < parts.Count; i++)
         {
-            var (it, scale) = parts[i];
-            if (!it.Exists())
+            var (transform, scale) = parts[i];
+            if (!transform.Exists())
                 continue;
             var progress = Math.Clamp((time - (Seconds - PartSeconds) * i / parts.Count) / PartSeconds, 0, 1);
-            it.LocalScale = progress == 0 ? Vector3.Zero : scale * (MinScale + (1 - MinScale) * Ease.BackOut.Apply(progress));
+            transform.LocalScale = progress == 0 ? Vector3.Zero : scale * (MinScale + (1 - MinScale) * Ease.BackOut.Apply(progress));
         }
         if (time >= Seconds)
             Enabled = false;
@@ -56,8 +56,8 @@ public class WindowOpenAnimation : Component
 
     private void Finish()
     {
-        foreach (var (it, scale) in parts.Where(static p => p.It.Exists()))
-            it.LocalScale = scale;
+        foreach (var (transform, scale) in parts.Where(static p => p.Transform.Exists()))
+            transform.LocalScale = scale;
         parts.Clear();
         panel?.Alpha = 1;
     }

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Returns messages that explain why something isn't possible, ask for confirmation, or describe a result.</summary>
 public static partial class UIUtils
 {
-    private const string OperationIsOver = "作戦が終了しています。";
+    private const string OperationOverMessage = "作戦が終了しています。";
 
     public static string ConversionBattleTargetErrorType(SelectBattleTargetErrorType errorType) => errorType switch
     {
@@ -27,7 +27,7 @@ public static partial class UIUtils
     {
         RaidBossParticipationResult.FULL => "参加人数が上限に達しています。",
         RaidBossParticipationResult.NOT_INVITED => "作戦に参加できませんでした。",
-        RaidBossParticipationResult.ALREADY_OVER => OperationIsOver,
+        RaidBossParticipationResult.ALREADY_OVER => OperationOverMessage,
         RaidBossParticipationResult.TOO_MANY_ROOMS => "同時に参加できる作戦の上限に達しています。\n既に参加している作戦を完了させて下さい。",
         _ => "",
     };
@@ -36,7 +36,7 @@ public static partial class UIUtils
     {
         RaidBossRequestResult.ATTACK_FIRST => "初回攻撃後に申請できるようになります。",
         RaidBossRequestResult.WAIT_COOLDOWN => "まだ申請できません。",
-        RaidBossRequestResult.ALREADY_OVER => OperationIsOver,
+        RaidBossRequestResult.ALREADY_OVER => OperationOverMessage,
         RaidBossRequestResult.NOT_OWNED => "援軍申請できるのは作戦立案者のみです。",
         _ => "",
     };
@@ -45,7 +45,7 @@ public static partial class UIUtils
     {
         SucceededRaidBossEventMapCommand.Reason.SUCCESS => "",
         SucceededRaidBossEventMapCommand.Reason.STILL_ALIVE => "先に敵防衛力を0にする必要があります。",
-        <= SucceededRaidBossEventMapCommand.Reason.HAVE_NOT_ATTACKED => OperationIsOver,
+        <= SucceededRaidBossEventMapCommand.Reason.HAVE_NOT_ATTACKED => OperationOverMessage,
         _ => "",
     };
 

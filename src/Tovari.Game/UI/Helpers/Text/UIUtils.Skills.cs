@@ -90,10 +90,10 @@ public static partial class UIUtils
             }
             if (skill != null)
                 return skill;
-            var own = Master<SkillType>.Get(Master<CardType>.Get(cardSymbolId * 100 + cardEvoLevel).SkillId);
-            if (own.SkillLogicType == SkillLogicType.MultipleLogic)
+            var cardSkill = Master<SkillType>.Get(Master<CardType>.Get(cardSymbolId * 100 + cardEvoLevel).SkillId);
+            if (cardSkill.SkillLogicType == SkillLogicType.MultipleLogic)
                 LogService.LogWarning("複合スキルなので、正常に説明文が表示できない可能性があります");
-            return own;
+            return cardSkill;
         }
     }
 

@@ -56,9 +56,9 @@ public class BuildingData
     /// <summary>Returns the settings of a kind of building; null if it has no file.</summary>
     public static BuildingData? Get(VKBuildingType type)
     {
-        var known = World.Current.State<LoadedData>().ByType;
-        if (!known.TryGetValue(type, out var data))
-            known.Add(type, data = Resources2.Load<BuildingData>($"FieldElements/Looks/{type}.asset", allowNull: true));
+        var cache = World.Current.State<LoadedData>().ByType;
+        if (!cache.TryGetValue(type, out var data))
+            cache.Add(type, data = Resources2.Load<BuildingData>($"FieldElements/Looks/{type}.asset", allowNull: true));
         return data;
     }
 

@@ -37,10 +37,10 @@ public partial class BuildingEffectCreater
         ? $"{elem.GetPrefabBaseName()}{elem.Level + 1:00}{type}"
         : elem.GetPrefabBaseName() + type;
 
-    private static T? Load<T>(Dictionary<string, T?> known, string key, BuildingFXPositionType type) where T : class
+    private static T? Load<T>(Dictionary<string, T?> cache, string key, BuildingFXPositionType type) where T : class
     {
-        if (!known.TryGetValue(key, out var settings))
-            known[key] = settings = Resources2.Load<T>($"Effects/BuildingEffectSettings/{type}/{key}EffectPosition.asset", allowNull: true);
+        if (!cache.TryGetValue(key, out var settings))
+            cache[key] = settings = Resources2.Load<T>($"Effects/BuildingEffectSettings/{type}/{key}EffectPosition.asset", allowNull: true);
         return settings;
     }
 }

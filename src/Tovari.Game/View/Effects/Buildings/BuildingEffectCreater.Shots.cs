@@ -17,7 +17,7 @@ public partial class BuildingEffectCreater
     {
         var name = elem is Ballista ballista ? ballista.ShellType : elem.GetType().Name;
         var look = (char)('a' + Math.Clamp((elem.Level - 1) / LEVELS_PER_LOOK, 0, 2));
-        while (look > 'a' && !World.Current.Module<AssetStore>().Has<Template>(string.Format(basePath, name, look)))
+        while (look > 'a' && !World.Current.Module<AssetStore>().Contains<Template>(string.Format(basePath, name, look)))
             look--;
         return string.Format(basePath, name, look);
     }

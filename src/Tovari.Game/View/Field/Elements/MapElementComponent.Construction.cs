@@ -20,7 +20,7 @@ public partial class MapElementComponent
     public static (ResourceType Type, int Amount) ConfirmUpgrade(MapElementComponent[] sources)
     {
         var upgradable = Array.FindAll(sources, static view => view.MapElement!.CanUpgrade());
-        var missing = UpgradePrices.GetMissing(Player.Instance!, upgradable.Select(static view => view.MapElement!));
+        var missing = UpgradePrices.GetMissingResource(Player.Instance!, upgradable.Select(static view => view.MapElement!));
         if (missing.Type != ResourceType.None || upgradable.Length == 0)
             return missing;
 

@@ -159,7 +159,7 @@ public partial class MapElementComponent
         // Sets the local position: a world position would be wrong after the element has finished growing or shrinking.
         arrowsDisplay.Transform.LocalPosition = middle - Transform.Position + new Vector3(0, 3.5f, 0);
         arrowsDisplay.Transform.LocalScale = new Vector3(2.5f);
-        arrowsDisplay.GetComponent<ArrowsSpriteComponent>()!.Surround(
+        arrowsDisplay.GetComponent<ArrowsSpriteComponent>()!.PlaceArrows(
             Math.Max(multiMaxX - multiMinX, MapElement!.Width), Math.Max(multiMaxY - multiMinY, MapElement.Height));
         lastArrowsDisplayCount = selected.Count;
     }

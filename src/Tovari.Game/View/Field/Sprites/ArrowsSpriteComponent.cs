@@ -19,7 +19,7 @@ public class ArrowsSpriteComponent : PlacementSpriteComponent
     /// <summary>Places the arrows around a selection. The component must be scaled so that a cell measures 1 local unit.</summary>
     /// <param name="width">Size of the selection along x, in cells.</param>
     /// <param name="height">Size of the selection along the field's y, in cells.</param>
-    public void Surround(int width, int height)
+    public void PlaceArrows(int width, int height)
     {
         var (x, z) = (width / 2f + margin, height / 2f + margin);
         (upArrows[0].Transform.LocalPosition, upArrows[1].Transform.LocalPosition) = (new Vector3(x, 0, 0), new Vector3(0, 0, z));

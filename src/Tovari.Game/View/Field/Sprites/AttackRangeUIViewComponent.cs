@@ -36,7 +36,7 @@ public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
             return;
         maxRangeObj.Transform.LocalScale = new Vector3(scale.Value);
         if (element is Railgun railgun)
-            SizeBeam(railgun);
+            ResizeBeam(railgun);
         mapElementComponent.SelectedObserver += SetActiveMaxAttackRange;
         if (info.minAttackRange < 1 || minRangeObj == null)
             return;
@@ -60,7 +60,7 @@ public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
         MapElementComponent.SelectedObserver -= SetActiveMinAttackRange;
     }
 
-    private void SizeBeam(Railgun railgun)
+    private void ResizeBeam(Railgun railgun)
     {
         if (maxRangeObj.FindInChildren("Sprite", includeInactive: true) is not { } beam)
             return;

@@ -155,7 +155,7 @@ public partial class BaseBuildingSpriteComponent
 
     protected bool IsInFront => forceFront;
 
-    private static int GetTextureHash(Sprite? sprite) => sprite == null ? 0 : Animator.HashOf(sprite.Texture.Name);
+    private static int GetTextureHash(Sprite? sprite) => sprite == null ? 0 : Animator.GetStateHash(sprite.Texture.Name);
 
     private static short GetSortingOrder(int hash) => (short)(hash | hash >> 16);
 

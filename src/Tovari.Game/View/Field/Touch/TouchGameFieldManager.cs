@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Forwards touches on the field to the handlers that summon units and cast spells.</summary>
 public class TouchGameFieldManager : UniqueMonoBehaviour
 {
-    private static readonly Action<TouchWrapper> Nothing = static _ => { };
+    private static readonly Action<TouchWrapper> DoNothing = static _ => { };
 
     private readonly Action<TouchWrapper>[] beginActions = new Action<TouchWrapper>[TouchSystem.MAX_TOUCH_COUNT];
     private readonly Action<TouchWrapper>[] endActions = new Action<TouchWrapper>[TouchSystem.MAX_TOUCH_COUNT];
@@ -17,19 +17,19 @@ public class TouchGameFieldManager : UniqueMonoBehaviour
 
     public Field Field => fieldComponent.Field;
 
-    private Action<TouchWrapper>[] BeginTouchObservers { get; } = [.. Enumerable.Repeat(Nothing, TouchSystem.MAX_TOUCH_COUNT)];
+    private Action<TouchWrapper>[] BeginTouchObservers { get; } = [.. Enumerable.Repeat(DoNothing, TouchSystem.MAX_TOUCH_COUNT)];
 
-    private Action<TouchWrapper>[] EndTouchObservers { get; } = [.. Enumerable.Repeat(Nothing, TouchSystem.MAX_TOUCH_COUNT)];
+    private Action<TouchWrapper>[] EndTouchObservers { get; } = [.. Enumerable.Repeat(DoNothing, TouchSystem.MAX_TOUCH_COUNT)];
 
     public void AddBeginTouchObservers(Action<TouchWrapper> action, int touchId) => BeginTouchObservers[touchId] += action;
 
     public void AddEndTouchObservers(Action<TouchWrapper> action, int touchId) => EndTouchObservers[touchId] += action;
 
     public void RemoveBeginTouchObservers(Action<TouchWrapper> action, int touchId)
-        => BeginTouchObservers[touchId] = BeginTouchObservers[touchId] - action ?? Nothing;
+        => BeginTouchObservers[touchId] = BeginTouchObservers[touchId] - action ?? DoNothing;
 
     public void RemoveEndTouchObservers(Action<TouchWrapper> action, int touchId)
-        => EndTouchObservers[touchId] = EndTouchObservers[touchId] - action ?? Nothing;
+        => EndTouchObservers[touchId] = EndTouchObservers[touchId] - action ?? DoNothing;
 
     protected override void StartInternal()
     {

@@ -31,16 +31,16 @@ public sealed partial class TouchSystem
     public const int MIN_PRIORITY = (int)TouchPriority.Lowest;
     public const int MAX_TOUCH_COUNT = 7;
 
-    private static readonly VectorFixedPoint2 Nowhere = new(-1, -1);
+    private static readonly VectorFixedPoint2 NoPosition = new(-1, -1);
     private static readonly Plane Floor = new(Vector3.UnitY, 0);
 
     private readonly int touchId;
     private readonly Dictionary<int, ClearableList<Action<TouchWrapper>>> beginTouchLists = [];
     private readonly Dictionary<int, ClearableList<Action<TouchWrapper>>> endTouchLists = [];
 
-    private VectorFixedPoint2 fieldTouchPos = Nowhere;
-    private VectorFixedPoint2 touchPos = Nowhere;
-    private VectorFixedPoint2 lastTouchPos = Nowhere;
+    private VectorFixedPoint2 fieldTouchPos = NoPosition;
+    private VectorFixedPoint2 touchPos = NoPosition;
+    private VectorFixedPoint2 lastTouchPos = NoPosition;
     private bool isFieldTouchInside;
     private Vector3 startPoint;
     private Vector2 targetPixel;
@@ -164,8 +164,8 @@ public sealed partial class TouchSystem
     {
         if (GameEnvironment.GetMainCamera() is not { } camera)
             return VectorFixedPoint2.ZERO;
-        if (!camera.ScreenRay(screenPos).TryHit(Floor, out var point) || !FieldComponent.Exists())
-            return Nowhere;
+        if (!camera.GetScreenRay(screenPos).TryHit(Floor, out var point) || !FieldComponent.Exists())
+            return NoPosition;
         FieldComponent.GetFixedPointPositionFromWorldPosition(point, out var position);
         return position;
     }
@@ -255,7 +255,7 @@ public sealed partial class TouchSystem
         invalidated |= touch.phase == TouchPhase.Ended && finger.MayBeTap && IsOnInterface(finger.Start);
         if (!field.Exists())
             return;
-        if (IsWaiting || !camera.ScreenRay(targetPixel).TryHit(Floor, out var point))
+        if (IsWaiting || !camera.GetScreenRay(targetPixel).TryHit(Floor, out var point))
         {
             ClearPosition();
             return;
@@ -312,7 +312,7 @@ public sealed partial class TouchSystem
         }
     }
 
-    private void ClearPosition() => (fieldTouchPos, touchPos, isFieldTouchInside) = (Nowhere, Nowhere, false);
+    private void ClearPosition() => (fieldTouchPos, touchPos, isFieldTouchInside) = (NoPosition, NoPosition, false);
 
     private class State
     {

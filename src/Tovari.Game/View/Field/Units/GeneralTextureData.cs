@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>One picture of a general.</summary>
 public class GeneralTextureData : ITextureData
 {
-    private const string Samples = "UI/UIResource/UIImages/sample_";
+    private const string SamplePathPrefix = "UI/UIResource/UIImages/sample_";
     private const string ShaderName = "Sprites/SeparateAlpha Mip Bias Color";
 
     private readonly string person;
@@ -30,8 +30,8 @@ public class GeneralTextureData : ITextureData
                 GeneralTextureType.Thumbnail => "thumb",
                 _ => "square",
             };
-            Texture = Resources2.Load<Texture>($"{Samples}general_{name}.png", allowNull: false);
-            mask = $"{Samples}genreal_{name}_mask.png";
+            Texture = Resources2.Load<Texture>($"{SamplePathPrefix}general_{name}.png", allowNull: false);
+            mask = $"{SamplePathPrefix}genreal_{name}_mask.png";
         }
         if (mask != null)
             alphaMaskTexture = Resources2.Load<Texture>(mask, allowNull: true);

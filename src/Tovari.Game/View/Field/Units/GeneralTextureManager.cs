@@ -28,7 +28,7 @@ public class GeneralTextureDataSet(GeneralType type)
     }
 
     private GeneralTextureData Get(GeneralTextureType textureType)
-        => dataMap.TryGetValue(textureType, out var known) ? known : dataMap[textureType] = new GeneralTextureData(textureType, type);
+        => dataMap.TryGetValue(textureType, out var cached) ? cached : dataMap[textureType] = new GeneralTextureData(textureType, type);
 }
 
 /// <summary>Caches the pictures of generals.</summary>
@@ -42,7 +42,7 @@ public class GeneralTextureManager
     public GeneralTextureDataSet GetTextureDataSet(GeneralType type) => new(type);
 
     public GeneralTextureDataSet GetTextureDataSetCache(GeneralType type)
-        => generalTextureDataSets.TryGetValue(type.Id, out var known) ? known : generalTextureDataSets[type.Id] = new GeneralTextureDataSet(type);
+        => generalTextureDataSets.TryGetValue(type.Id, out var cached) ? cached : generalTextureDataSets[type.Id] = new GeneralTextureDataSet(type);
 
     /// <summary>Loads the large picture of a general in advance. Otherwise it would be loaded when it is first shown.</summary>
     public void CacheTextureDataSet(GeneralType type) => _ = GetTextureDataSetCache(type).MainTextureData;

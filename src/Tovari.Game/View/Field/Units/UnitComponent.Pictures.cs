@@ -21,9 +21,9 @@ public partial class UnitComponent
 
     public static UnitSprites GetUnitSprites(CardType cardType)
     {
-        if (!SpriteCache.TryGetValue(cardType, out var known))
-            SpriteCache[cardType] = known = new UnitSprites(cardType, cardType.HasAttackAnimation);
-        return known;
+        if (!SpriteCache.TryGetValue(cardType, out var cached))
+            SpriteCache[cardType] = cached = new UnitSprites(cardType, cardType.HasAttackAnimation);
+        return cached;
     }
 
     public static void PreLoadUnitSprites(CardType cardType) => GetUnitSprites(cardType);

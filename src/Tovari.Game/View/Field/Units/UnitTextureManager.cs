@@ -14,9 +14,9 @@ public sealed class UnitTextureManager
 
     public UnitTextureData GetUnitTextureDataCache(CardType cardType)
     {
-        if (!unitTextureDatas.TryGetValue(cardType.Id, out var known))
-            unitTextureDatas[cardType.Id] = known = new UnitTextureData(cardType);
-        return known;
+        if (!unitTextureDatas.TryGetValue(cardType.Id, out var cached))
+            unitTextureDatas[cardType.Id] = cached = new UnitTextureData(cardType);
+        return cached;
     }
 
     public void CacheUnitTextureData(CardType cardType) => GetUnitTextureDataCache(cardType);

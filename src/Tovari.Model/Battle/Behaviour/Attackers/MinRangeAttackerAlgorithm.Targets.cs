@@ -144,8 +144,8 @@ public partial class MinRangeAttackerAlgorithm
     {
         if (target is MapElement current && priority == curPriority && path != null)
         {
-            var chosen = GetShortestPath(path, newPath, ref goal, goal, [.. GetFootPrintDict(current)], [.. GetFootPrintDict(candidate)]);
-            if (chosen == path)
+            var shortestPath = GetShortestPath(path, newPath, ref goal, goal, [.. GetFootPrintDict(current)], [.. GetFootPrintDict(candidate)]);
+            if (shortestPath == path)
                 return;
         }
         (path, target, curPriority) = (newPath, candidate, priority);

@@ -111,7 +111,7 @@ public abstract class Trap : MapElement
     {
         foreach (var status in unit.BreakTrapStatusSet)
         {
-            if (status.TargetTrapType is { } only && only != BuildingType)
+            if (status.TargetTrapType is { } trapType && trapType != BuildingType)
                 continue;
             var range = new RangeCondition { Position = Field.Map.GetFixedPointPositionFromMapPosition(unit.MapPosition), RangeMax = status.Range };
             if (unit.IsInDoubleRange(GetCenterPositionInt(), range))

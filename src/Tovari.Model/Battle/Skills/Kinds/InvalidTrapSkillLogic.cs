@@ -19,7 +19,7 @@ public class InvalidTrapSkillLogic : ProtectionSkillLogic
 
     protected override int EffectRange => breakTrapStatus.Range;
 
-    protected override void Protect(Unit target, bool isActive)
+    protected override void SetProtected(Unit target, bool isActive)
     {
         if (isActive)
         {

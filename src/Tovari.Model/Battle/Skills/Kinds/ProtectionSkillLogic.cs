@@ -12,24 +12,24 @@ public abstract class ProtectionSkillLogic(SkillActivation activation, FieldElem
 
     protected virtual bool HasRange => false;
 
-    protected abstract void Protect(Unit target, bool isActive);
+    protected abstract void SetProtected(Unit target, bool isActive);
 
     protected override bool IsPlayPrimaryEffect(FieldElement target) => !HasRange || IsOwn(target);
 
     protected override void ExecuteForUnit(Unit target)
     {
-        Protect(target, true);
+        SetProtected(target, true);
         if (HasRange)
             PlaySecondaryEffect(target, target, EffectFrame, status, SkillEffectType.Append, false);
     }
 
-    protected override void DestroyForUnit(Unit target) => Protect(target, false);
+    protected override void DestroyForUnit(Unit target) => SetProtected(target, false);
 }
 
 /// <summary>Prevents units from falling below one hit point.</summary>
 public class UndyingSkillLogic(SkillActivation activation) : ProtectionSkillLogic(activation, FieldElementStatusType.UNDYING)
 {
-    protected override void Protect(Unit target, bool isActive) => target.SetUndying(isActive);
+    protected override void SetProtected(Unit target, bool isActive) => target.SetUndying(isActive);
 
     protected override void ApplySpendAllEffect(FixedPoint amount) => effectFrame += CalculateSpendAll(ID_Y, amount).ToInt();
 
@@ -45,7 +45,7 @@ public class RangeUndyingSkillLogic(SkillActivation activation) : UndyingSkillLo
 
 public class StealthSkillLogic(SkillActivation activation) : ProtectionSkillLogic(activation, FieldElementStatusType.STEALTH)
 {
-    protected override void Protect(Unit target, bool isActive) => target.SetUntargetable(isActive);
+    protected override void SetProtected(Unit target, bool isActive) => target.SetUntargetable(isActive);
 }
 
 /// <summary>Cures an abnormal state and makes units immune to it.</summary>
@@ -53,7 +53,7 @@ public class InvalidAbnormalSkillLogic(SkillActivation activation) : ProtectionS
 {
     private readonly AbnormalType invalidType = Enum.Parse<AbnormalType>(activation.SkillType.Effects[ID_Y]);
 
-    protected override void Protect(Unit target, bool isActive)
+    protected override void SetProtected(Unit target, bool isActive)
     {
         if (isActive && invalidType == AbnormalType.Poison)
             target.CurePoison();
@@ -73,7 +73,7 @@ public class InvalidWeakSkillLogic(SkillActivation activation) : ProtectionSkill
 {
     private readonly WeakTypeStatus targetWeakTypeStatus = new() { WeakType = Enum.Parse<WeakType>(activation.SkillType.Effects[ID_Y]) };
 
-    protected override void Protect(Unit target, bool isActive)
+    protected override void SetProtected(Unit target, bool isActive)
     {
         if (isActive)
             target.SetInvalidWeak(targetWeakTypeStatus);

@@ -87,8 +87,8 @@ public partial class BoostResourceCostMaster
 {
     /// <summary>Returns the prices for boosting the production of a resource at a given time.</summary>
     public static BoostResourceCostMaster Find(ResourceType resourceType, DateTime time) =>
-        Master<BoostResourceCostMaster>.GetList().Find(cost => cost.ResourceType == resourceType && cost.IsIn(time))
+        Master<BoostResourceCostMaster>.GetList().Find(cost => cost.ResourceType == resourceType && cost.IsValidAt(time))
         ?? throw new InvalidOperationException($"BoostResourceCost is not found: {resourceType} time: {TimeService.ConvertFromUtc(time)}");
 
-    public bool IsIn(DateTime time) => time >= DateTime.FromBinary(StartDateTime) && time < DateTime.FromBinary(EndDateTime);
+    public bool IsValidAt(DateTime time) => time >= DateTime.FromBinary(StartDateTime) && time < DateTime.FromBinary(EndDateTime);
 }

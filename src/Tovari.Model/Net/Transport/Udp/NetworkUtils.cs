@@ -82,7 +82,7 @@ public static class NetworkUtils
 
         socket.Dispose();
         var client = new ReliableUDPClient(onReceive, true);
-        client.Initialize(UDPListener.GetFinalPass(hash, connSeq), false, AnyAddress(endPt), -1);
+        client.Initialize(UDPListener.GetFinalPass(hash, connSeq), false, GetAnyAddress(endPt), -1);
         client.Connect(endPt.Address, port);
         return client;
     }
@@ -103,12 +103,12 @@ public static class NetworkUtils
         {
             var hash = cert.Hash ?? "";
             var connSeq = (uint)Interlocked.Increment(ref connectionCounter);
-            using var socket = ReliableUDPClient.CreateUDPSocket(AnyAddress(endPt), 0);
+            using var socket = ReliableUDPClient.CreateUDPSocket(GetAnyAddress(endPt), 0);
             _ = SendLoginsAsync(socket, UDPListener.GetLoginBytes(cert.UserId, hash, connSeq), endPt, timeout);
             var buffer = new byte[BUFFER_SIZE];
             while (true)
             {
-                var reply = await socket.ReceiveFromAsync(buffer, new IPEndPoint(AnyAddress(endPt), 0), timeout.Token).ConfigureAwait(false);
+                var reply = await socket.ReceiveFromAsync(buffer, new IPEndPoint(GetAnyAddress(endPt), 0), timeout.Token).ConfigureAwait(false);
                 // Ignores replies from other addresses, which could direct the client to a wrong port.
                 if (!reply.RemoteEndPoint.Equals(endPt))
                     continue;
@@ -151,6 +151,6 @@ public static class NetworkUtils
         }
     }
 
-    private static IPAddress AnyAddress(IPEndPoint endPt) =>
+    private static IPAddress GetAnyAddress(IPEndPoint endPt) =>
         endPt.AddressFamily == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
 }

@@ -65,11 +65,11 @@ public sealed partial class ReliableUDPClient
     /// <summary>Must be called with the lock "gate".</summary>
     private void MoveOverflow()
     {
-        while (overflowQueue.TryPeek(out var head) && TryMove(head.Buffer.AsSpan(0, head.Count), head.IsStream))
+        while (overflowQueue.TryPeek(out var head) && TryPassToConnection(head.Buffer.AsSpan(0, head.Count), head.IsStream))
             ArrayPool<byte>.Shared.Return(overflowQueue.Dequeue().Buffer);
     }
 
-    private bool TryMove(ReadOnlySpan<byte> bytes, bool isStream)
+    private bool TryPassToConnection(ReadOnlySpan<byte> bytes, bool isStream)
     {
         if (!isStream)
             return connection.TryEnqueue(bytes);

@@ -58,7 +58,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
         {
             if (oldest == end)
                 return end;
-            var header = Header(oldest);
+            var header = GetHeader(oldest);
             var length = header.isFirst ? (byte)(header.param - header.idx) + 1 : 0;
             return Math.Min(end, oldest + Math.Max(length, MAX_IN_FLIGHT));
         }
@@ -97,7 +97,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
             packet.SentAt = now;
             sentPackets.Add((byte)next, packet.Checksum, now);
             packet.SendCount++;
-            datagram = Buffer(next)[..packet.Size];
+            datagram = GetBuffer(next)[..packet.Size];
             next++;
             sentEnd = Math.Max(sentEnd, next);
             return true;
@@ -212,7 +212,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     }
 
     /// <summary>Returns the end of the message that begins with this packet.</summary>
-    private int FindEnd(int first) => first + (byte)(Header(first).param - first) + 1;
+    private int FindEnd(int first) => first + (byte)(GetHeader(first).param - first) + 1;
 
     /// <summary>
     /// Called when the peer lacks the packet in this slot. If the packet had counted as delivered, marks it as unacknowledged again and returns true.
@@ -222,7 +222,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
         var back = (byte)(oldest - slot);
         if (back == 0 || back > oldest)
             return false;
-        var header = Header(oldest - back);
+        var header = GetHeader(oldest - back);
         var count = header.isFirst ? back : back + (byte)(header.idx - header.param);
         if (count > Math.Min(oldest, MAX_PACKETS_BACK))
             return false;
@@ -244,7 +244,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
 
     private void Write(int number, ReadOnlySpan<byte> payload, byte first, byte last)
     {
-        var datagram = Buffer(number);
+        var datagram = GetBuffer(number);
         var header = CreateHeader((byte)number, first, last, payload);
         header.Write(datagram);
         keys.Apply(header.idx, payload, datagram[ReliableUDPClient.HEADER_SIZE..]);
@@ -254,9 +254,9 @@ internal sealed partial class SendWindow(PacketKeys keys)
         };
     }
 
-    private ReliableUDPClient.HeaderData Header(int number) => ReliableUDPClient.ReadHeader(Buffer(number));
+    private ReliableUDPClient.HeaderData GetHeader(int number) => ReliableUDPClient.ReadHeader(GetBuffer(number));
 
-    private Span<byte> Buffer(int number) => buffers.AsSpan(number % BUFFERED_PACKETS * ReliableUDPClient.MTU, ReliableUDPClient.MTU);
+    private Span<byte> GetBuffer(int number) => buffers.AsSpan(number % BUFFERED_PACKETS * ReliableUDPClient.MTU, ReliableUDPClient.MTU);
 
     private struct Packet
     {

@@ -5,7 +5,7 @@ namespace Tovari;
 /// ones, and silently ignores duplicates. It resends packets after two seconds, except those that a request for resending didn't list, even if that
 /// request came late.
 /// </summary>
-internal sealed class ForeignPeer : SimulatedNetwork.End
+internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
 {
     private const int RESEND_INTERVAL = 2000;
 

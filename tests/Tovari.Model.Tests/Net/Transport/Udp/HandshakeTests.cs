@@ -138,7 +138,7 @@ public sealed class HandshakeTests : IDisposable
     [InlineData(false, true, "10.0.0.1")]
     [InlineData(true, false, "::1")]
     [InlineData(false, false, "::1")]
-    public void One_address_of_each_usable_family_is_tried(bool useIPv6, bool useIPv4, string expected)
+    public void The_client_tries_one_address_of_each_usable_IP_version(bool useIPv6, bool useIPv4, string expected)
     {
         IPAddress[] all = [IPAddress.Parse("::1"), IPAddress.Parse("::2"), IPAddress.Parse("10.0.0.1"), IPAddress.Parse("10.0.0.2")];
 

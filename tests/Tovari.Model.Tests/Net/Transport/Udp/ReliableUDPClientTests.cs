@@ -66,7 +66,7 @@ public sealed class ReliableUDPClientTests : IDisposable
     [Fact]
     public void Data_arrives_intact_through_an_unreliable_relay()
     {
-        using var relay = new BadRelay(Address(server));
+        using var relay = new LossyProxy(Address(server));
         using var frames = new System.Threading.Timer(_ => Update(), null, 16, 16);
         var bytes = new byte[300_000];
         new Random(1).NextBytes(bytes);
@@ -77,7 +77,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         while (arrived.Length < bytes.Length)
             arrived.Write(TakeMessage());
         Assert.True(arrived.ToArray().AsSpan().SequenceEqual(bytes));
-        Assert.True(relay.Lost > 5);
+        Assert.True(relay.LostDatagrams > 5);
     }
 
     [Fact]
@@ -221,14 +221,14 @@ public sealed class ReliableUDPClientTests : IDisposable
     private byte[]? TakeMessageOrNull() => Polling.TakeItem(received, "The client sent nothing");
 
     /// <summary>A proxy between client and server that loses a tenth of the datagrams and changes the order of the others.</summary>
-    private sealed class BadRelay : IDisposable
+    private sealed class LossyProxy : IDisposable
     {
         private readonly Socket toClient = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
         private readonly Socket toServer = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
         private readonly Random random = new(1);
         private IPEndPoint? client;
 
-        public BadRelay(IPEndPoint server)
+        public LossyProxy(IPEndPoint server)
         {
             new AsyncObjectListener(toClient, (data, length, from) =>
             {
@@ -240,7 +240,7 @@ public sealed class ReliableUDPClientTests : IDisposable
 
         public IPEndPoint Address => (IPEndPoint)toClient.LocalEndPoint!;
 
-        public int Lost { get; private set; }
+        public int LostDatagrams { get; private set; }
 
         public void Dispose()
         {
@@ -248,24 +248,24 @@ public sealed class ReliableUDPClientTests : IDisposable
             toServer.Dispose();
         }
 
-        private bool Forward(byte[]? data, int length, Socket through, IPEndPoint to)
+        private bool Forward(byte[]? data, int length, Socket socket, IPEndPoint target)
         {
             lock (random)
             {
                 if (data != null && random.Next(10) > 0)
-                    _ = SendLaterAsync(data[..length], random.Next(20), through, to);
+                    _ = SendLaterAsync(data[..length], random.Next(20), socket, target);
                 else
-                    Lost++;
+                    LostDatagrams++;
             }
             return data == null;
         }
 
-        private static async Task SendLaterAsync(byte[] datagram, int delay, Socket through, IPEndPoint to)
+        private static async Task SendLaterAsync(byte[] datagram, int delay, Socket socket, IPEndPoint target)
         {
             await Task.Delay(delay);
             try
             {
-                through.SendTo(datagram, to);
+                socket.SendTo(datagram, target);
             }
             catch (ObjectDisposedException)
             {

@@ -6,14 +6,14 @@ internal sealed class SimulatedNetwork
     private const int FRAME = 16;
 
     private readonly Random random;
-    private readonly System.Collections.Generic.PriorityQueue<(End To, byte[] Datagram), (long Time, int Order)> inTransit = new();
+    private readonly System.Collections.Generic.PriorityQueue<(Endpoint To, byte[] Datagram), (long Time, int Order)> inTransit = new();
     private int order;
 
     public SimulatedNetwork(int seed) => random = new Random(seed);
 
-    public End Client { get; } = new();
+    public Endpoint Client { get; } = new();
 
-    public End Server { get; init; } = new();
+    public Endpoint Server { get; init; } = new();
 
     public long Now { get; private set; }
 
@@ -56,13 +56,13 @@ internal sealed class SimulatedNetwork
         return true;
     }
 
-    private void Update(End from, End to)
+    private void Update(Endpoint from, Endpoint to)
     {
         from.Update(Now);
         Send(from, to);
     }
 
-    private void Send(End from, End to)
+    private void Send(Endpoint from, Endpoint to)
     {
         while (from.TryGetDatagram(Now, out var datagram))
         {
@@ -73,7 +73,7 @@ internal sealed class SimulatedNetwork
         }
     }
 
-    private void Transmit(End to, ReadOnlySpan<byte> datagram)
+    private void Transmit(Endpoint to, ReadOnlySpan<byte> datagram)
     {
         if (random.Next(100) < Loss || Now >= Interruption.From && Now < Interruption.To)
             return;
@@ -82,7 +82,7 @@ internal sealed class SimulatedNetwork
     }
 
     /// <summary>An endpoint that sends its messages as fast as the connection accepts them, and records what it receives.</summary>
-    internal class End
+    internal class Endpoint
     {
         private readonly Queue<byte[]> waiting = new();
         private ReadOnlyMemory<byte> stream;

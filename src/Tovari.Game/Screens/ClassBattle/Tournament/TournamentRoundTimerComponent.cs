@@ -3,10 +3,10 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>Shows the remaining time of the current round, and refreshes the tournament's screen after its end.</summary>
-public class TournamentTurnComponent : Component
+public class TournamentRoundTimerComponent : Component
 {
     /// <summary>Time that the server needs to evaluate a round after its end.</summary>
-    private static readonly TimeSpan Margin = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan EvaluationTime = TimeSpan.FromSeconds(3);
 
     private Label? remainingLabel;
     private TournamentRound? round;
@@ -22,7 +22,7 @@ public class TournamentTurnComponent : Component
         round = data.LastRound is { IsFinished: false } running ? running : null;
         var now = TimeService.UtcNow;
         DateTime[] changeTimes = round == null ? [data.EntryStartDate, data.EntryEndDate, data.RoundStartDate] : [round.EndDate];
-        refreshTime = changeTimes.Where(time => time > now).DefaultIfEmpty(now + Margin).Min() + Margin;
+        refreshTime = changeTimes.Where(time => time > now).DefaultIfEmpty(now + EvaluationTime).Min() + EvaluationTime;
     }
 
     protected override void OnUpdate()
