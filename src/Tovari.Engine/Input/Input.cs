@@ -22,7 +22,7 @@ public static class Input
     /// <summary>Pixels from the bottom left of the screen.</summary>
     public static Vector2 MousePosition => Devices.MousePosition;
 
-    /// <summary>Notches that the wheel turned in this frame; positive away from the user.</summary>
+    /// <summary>Notches that the wheel turned in this frame; positive away from the user or to the left.</summary>
     public static float ScrolledNotches => Devices.ScrolledNotches;
 
     /// <summary>

@@ -2,7 +2,7 @@ using Tmds.DBus.Protocol;
 
 namespace Tovari.Engine;
 
-/// <summary>Finds D-Bus message buses of the desktop that don't respond. Each is named by the environment variable with its address.</summary>
+/// <summary>Finds message buses of the desktop (D-Bus) that don't respond.</summary>
 internal static class DBusProbe
 {
     public const string SessionVariable = "DBUS_SESSION_BUS_ADDRESS";
@@ -15,7 +15,10 @@ internal static class DBusProbe
     /// <summary>Long enough for a desktop that has just started and is busy.</summary>
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(2);
 
-    /// <summary>Returns the buses that accept a connection but don't respond. SDL would wait for them forever.</summary>
+    /// <summary>
+    /// Finds the buses that accept a connection but don't respond, because SDL would wait for them forever. Returns the names of the environment
+    /// variables that contain their addresses.
+    /// </summary>
     public static async Task<string[]> FindUnresponsive()
     {
         var (session, system) = (IsUnresponsive(Environment.GetEnvironmentVariable(SessionVariable), QueryDesktopSettings), IsUnresponsive(DBusAddress.System, static _ => Task.CompletedTask));

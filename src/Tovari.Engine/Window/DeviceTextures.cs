@@ -2,7 +2,9 @@ using Silk.NET.OpenGL;
 
 namespace Tovari.Engine;
 
-/// <summary>The textures on the graphics card. They are uploaded when first drawn, and deleted when destroyed or garbage-collected.</summary>
+/// <summary>
+/// The textures on the graphics card. A texture is uploaded when it is first needed, and deleted after it was destroyed or garbage-collected.
+/// </summary>
 internal sealed unsafe class DeviceTextures
 {
     private readonly GL gl;
@@ -19,7 +21,10 @@ internal sealed unsafe class DeviceTextures
         SetPixels(0, 1, 1, &pixel);
     }
 
-    /// <summary>Returns the id of the texture on the card, with its current pixels; that of a white one if it doesn't exist.</summary>
+    /// <summary>
+    /// Returns the id of the texture on the card, after uploading its current pixels if necessary. For null and for destroyed textures, returns the
+    /// id of a white one.
+    /// </summary>
     public uint GetId(Texture? texture) => texture.Exists() ? Load(texture).Id : white;
 
     /// <summary>Returns the framebuffer that draws into the texture.</summary>
@@ -34,7 +39,10 @@ internal sealed unsafe class DeviceTextures
         return loaded.Frame;
     }
 
-    /// <summary>Deletes unused textures: one per frame, and more if there is time. After a scene there are dozens, each of some megabytes.</summary>
+    /// <summary>
+    /// Deletes textures that no longer exist in the game: one per frame, and more if there is time. After a change of scenes, there can be dozens of
+    /// large ones.
+    /// </summary>
     public void UnloadDestroyed()
     {
         for (var i = all.Count - 1; i >= 0; i--)

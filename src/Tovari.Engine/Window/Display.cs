@@ -56,14 +56,14 @@ internal static partial class Display
             // Otherwise SDL would also try other drivers, even that for a text terminal.
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
         }
-        // The product name is also the identifier, because task bars show the identifier if no name is installed for it.
+        // The product name is also the identifier, because task bars show the identifier if the desktop has no name for the program.
         SDL_SetAppMetadata(AppInfo.ProductName, AppInfo.Version, AppInfo.ProductName);
-        // The program handles these signals itself.
+        // The program itself handles the signals that quit it.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
         // Otherwise some desktops switch off their shadows and animations while the game is open.
         SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"u8);
-        // The click that activates the window also reaches the game, as in other programs on these desktops.
+        // The click that activates the window also reaches the game. By default, SDL would ignore it.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         // Otherwise SDL would report each finger also as a mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);

@@ -46,7 +46,7 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>Sets the window's icon, ideally 64 × 64 pixels.</summary>
     public void SetIcon(Texture picture) => window.SetIcon(picture);
 
-    /// <summary>Requests a new size. The system may need some frames for it, or refuse it.</summary>
+    /// <summary>Requests a new size, in pixels. The system may need some frames for it, or refuse it.</summary>
     public void Resize(int width, int height) => window.Resize(width, height);
 
     /// <summary>Runs frames until the player closes the window or the program asks to quit.</summary>
@@ -94,7 +94,7 @@ public sealed partial class GameWindow : IDisposable
             new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), picture.Pixels);
         using var pixels = image.PeekPixels()!;
         using var file = File.Create(path);
-        // Fast compression: files that are a sixth smaller would take several times as long, and these pictures are soon deleted.
+        // Fast compression: a stronger one takes several times as long, and makes the file only a sixth smaller.
         pixels.Encode(file, new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 1));
     }
 
@@ -115,8 +115,8 @@ public sealed partial class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// Returns the seconds since the last frame began, or 0 if the machine has slept meanwhile: nobody played then, and only the timestamps of
-    /// Windows include that time.
+    /// Returns the seconds since the last frame began, or 0 if the machine has slept since then: nobody played while it slept, and only on Windows do
+    /// timestamps include that time.
     /// </summary>
     private float MeasureFrameTime()
     {
@@ -134,7 +134,7 @@ public sealed partial class GameWindow : IDisposable
         world.Step(seconds);
         textInput.Update(TextInput.Active);
         pace.Wait(isHidden, window.IsFocused);
-        // Between two scenes the last picture stays, because a black one would flicker.
+        // Between two scenes, the last picture stays on the screen, because a black one would flicker.
         if (!world.Module<Drawing>().IsBetweenScenes)
             window.Show();
     }

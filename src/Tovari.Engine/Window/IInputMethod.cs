@@ -2,13 +2,15 @@ using SDL;
 
 namespace Tovari.Engine;
 
-/// <summary>An input method: another program that converts keys to text, and may take its time for it.</summary>
+/// <summary>An input method: another program that converts keys to text. It can take a while to respond.</summary>
 internal interface IInputMethod
 {
     /// <summary>Called when the player enters a text field.</summary>
     void EnterField();
 
-    /// <summary>Called when the player leaves the text field. The input method discards its composition.</summary>
+    /// <summary>
+    /// Called when the player leaves the text field, or the input method responds too late. The input method discards its composition.
+    /// </summary>
     void LeaveField();
 
     /// <summary>Passes a key to the input method. Returns whether it used the key, so that the game must ignore it.</summary>

@@ -35,7 +35,7 @@ internal sealed class InputMethod : IInputMethod
     /// <summary>Returns null if the input method doesn't support this interface; SDL must handle it then.</summary>
     public static async Task<InputMethod?> Find()
     {
-        // Without an address, the D-Bus package would search for one on the display and disconnect again, which ends a virtual display.
+        // Without an address, the D-Bus package would search for one on the display and disconnect again, which restarts a virtual display.
         if (Environment.GetEnvironmentVariable(DBusProbe.SessionVariable) is not { Length: > 0 } address)
             return null;
         var bus = new DBusConnection(address);

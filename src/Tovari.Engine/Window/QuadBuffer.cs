@@ -2,7 +2,9 @@ using Silk.NET.OpenGL;
 
 namespace Tovari.Engine;
 
-/// <summary>A vertex buffer on the graphics card, for as many quads as 16-bit indices can address. Each frame fills it from its start.</summary>
+/// <summary>
+/// A vertex buffer on the graphics card, for as many quads as 16-bit indices can address. It is cleared and filled again for later frames.
+/// </summary>
 internal sealed unsafe class QuadBuffer
 {
     public const int Capacity = 65536 / 4;

@@ -4,8 +4,7 @@ using Silk.NET.OpenGL;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A compiled shader with the locations of its properties. Every batch sets all of them, so that no values of the
-/// previous batch remain.
+/// A compiled shader with the locations of its properties. All properties are set for every batch, so that no values of the previous batch remain.
 /// </summary>
 internal sealed unsafe class ShaderProgram
 {
@@ -64,9 +63,9 @@ internal sealed unsafe class ShaderProgram
         gl.ShaderSource(part, source);
         gl.CompileShader(part);
         if (gl.GetShader(part, ShaderParameterName.CompileStatus) == 0)
-            DebugLog.LogError($"{name}: {gl.GetShaderInfoLog(part)}");
+            DebugLog.LogError($"{name} isn't a valid shader: {gl.GetShaderInfoLog(part)}");
         gl.AttachShader(id, part);
-        // OpenGL deletes it together with the program.
+        // OpenGL keeps the compiled part until the program is deleted.
         gl.DeleteShader(part);
     }
 }

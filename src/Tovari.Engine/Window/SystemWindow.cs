@@ -19,7 +19,7 @@ internal sealed unsafe class SystemWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
-        // The game doesn't use the depth buffer, but without it, colours are rounded differently when the processor draws.
+        // The game doesn't use the depth buffer, but without it, colours are rounded differently on machines without a graphics card.
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
         // Discards the events of a previous window.
         SDL_FlushEvents(SDL_EventType.SDL_EVENT_FIRST, SDL_EventType.SDL_EVENT_LAST);
@@ -132,7 +132,7 @@ internal sealed unsafe class SystemWindow : IDisposable
         if (!SDL_GetDisplayBounds(display, &all) || !SDL_GetDisplayUsableBounds(display, &room))
             return 1;
         // Without panels, X11 desktops have no window frames either, so the window may fill the screen. Otherwise some space is left, because some
-        // desktops maximise a window that opens too large. Wayland doesn't report panels, and Windows can hide its own.
+        // desktops maximise a window that opens too large. Only for X11: Wayland doesn't report panels, and Windows can hide its task bar.
         var isBare = (room.w, room.h) == (all.w, all.h) && SDL_GetCurrentVideoDriver() == "x11";
         var most = isBare ? 1 : MaxShareWithPanels;
         return Math.Min(SDL_GetDisplayContentScale(display), Math.Min((float)room.w / width, (float)room.h / height) * most);

@@ -19,8 +19,8 @@ internal sealed class WindowClipboard : IClipboard
         get => SDL_HasClipboardData(TextType) ? Read(TextType) : SDL_GetClipboardText() ?? "";
         set
         {
-            // Some desktops take over each text immediately. On X11, copying it again before SDL has noticed would end the game, so repetitions by a
-            // held key are ignored.
+            // Some desktops immediately take over each copied text. On X11, the game would crash if it copied another text before SDL has noticed
+            // this, so repeated copies by a held key are ignored.
             var isHeld = value == copied && Stopwatch.GetElapsedTime(copiedAt) < MaxRepeatInterval;
             (copied, copiedAt) = (value, Stopwatch.GetTimestamp());
             if (!isHeld)

@@ -4,7 +4,7 @@ using static SDL.SDL_Keycode;
 
 namespace Tovari.Engine;
 
-/// <summary>Passes the window's input events to <see cref="InputDevices"/>, in their order and with their positions.</summary>
+/// <summary>Passes the window's input events to <see cref="InputDevices"/>, with positions in pixels from the bottom left.</summary>
 internal sealed class WindowInput(InputDevices devices)
 {
     private readonly Dictionary<SDL_Scancode, Key> heldKeys = [];
@@ -69,7 +69,7 @@ internal sealed class WindowInput(InputDevices devices)
 
     private void ProcessFinger(in SDL_TouchFingerEvent it)
     {
-        // SDL also reports a pen as a mouse, so that everything would be pressed twice.
+        // Ignores pens, because SDL also reports them as a mouse.
         if (it.touchID == SDL3.SDL_PEN_TOUCHID)
             return;
         var isNew = it.type == SDL_EventType.SDL_EVENT_FINGER_DOWN;
