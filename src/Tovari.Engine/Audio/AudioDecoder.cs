@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 /// <summary>Reads sound files into samples.</summary>
 internal static class AudioDecoder
 {
-    /// <summary>In seconds. Longer clips, such as music, are decoded while they play.</summary>
+    /// <summary>In seconds. Longer Ogg clips, such as music, are decoded while they play.</summary>
     private const int MaxSecondsInMemory = 12;
 
     private const int MaxTakes = 16;
@@ -34,7 +34,7 @@ internal static class AudioDecoder
         else if (tags.GetTagSingle(AudioClip.TakesTag).Split(' ') is [var count, var each])
             (takes, frames) = (int.Parse(count, CultureInfo.InvariantCulture), int.Parse(each, CultureInfo.InvariantCulture));
         if (takes is < 1 or > MaxTakes || frames < 0 || (long)takes * frames > reader.TotalSamples)
-            throw new InvalidDataException($"{takes} takes of {frames} frames aren't supported");
+            throw new InvalidDataException($"{takes} takes of {frames} frames are too many or don't fit into the file");
         if (frames > MaxSecondsInMemory * rate)
             return AudioData.CreateStreamed(file, channels, rate, frames);
         var samples = new float[takes * frames * channels];

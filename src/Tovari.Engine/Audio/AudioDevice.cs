@@ -28,10 +28,10 @@ public static class AudioDevice
 
     private static bool hasFoundServer;
 
-    /// <summary>Returns immediately. Plays the sound as soon as there is a device, and stops the sound of the previous call.</summary>
+    /// <summary>Plays the sound on a background thread, as soon as there is a device. Stops the sound of the previous call.</summary>
     public static void Open(Sound sound) => Open(sound, FindOutput);
 
-    /// <param name="find">Called repeatedly until it returns an output.</param>
+    /// <param name="find">Opens an output; returns null if there is none. Called again after some seconds, also when the output is gone.</param>
     internal static void Open(Sound sound, Func<ISoundOutput?> find)
     {
         Close();
@@ -84,8 +84,8 @@ public static class AudioDevice
                 sample *= Gain;
             if (!output.Play(stereo))
                 return;
-            // ALSA's "null" device, which some players use to mute their machine, accepts all sound immediately. Sounds would end as they begin, and
-            // this loop would use all of a core.
+            // ALSA's "null" device, which some players use to mute their machine, accepts all sound immediately: all sounds would end as soon as they
+            // begin, and this loop would use all of a core. So this thread stops, and the mixer advances in real time, as without a device.
             if (seconds > MaxBufferedLength && Stopwatch.GetElapsedTime(began).TotalSeconds < seconds / 2)
                 stopSignal.Wait();
         }
@@ -93,7 +93,7 @@ public static class AudioDevice
 
     private static ISoundOutput? FindOutput()
     {
-        // SDL isn't used on Linux: with it, the game ended when a device was removed.
+        // SDL isn't used on Linux: with it, the game crashed when a device was removed.
         if (!OperatingSystem.IsLinux())
             return SdlOutput.Open();
         if (PulseAudioOutput.Open() is { } server)
@@ -101,7 +101,7 @@ public static class AudioDevice
             hasFoundServer = true;
             return server;
         }
-        // The sound server has died and will restart. Opening the card directly would keep it busy, so that the server couldn't use it.
+        // If there was a sound server before, it has died and will restart. The server couldn't use the card if the game opened it directly now.
         return hasFoundServer ? null : AlsaOutput.Open();
     }
 }

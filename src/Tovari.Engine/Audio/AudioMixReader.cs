@@ -41,7 +41,7 @@ internal sealed class AudioMixReader
             var group = groups.Find(g => g.Path.Contains(path, StringComparison.Ordinal))
                 ?? throw CreateMistake(volume, $"There is no group {path} before this line");
             if (!float.TryParse(Get(volume, "is"), NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var value))
-                throw CreateMistake(volume, "\"is\" must be a number of at least 0");
+                throw CreateMistake(volume, "The attribute \"is\" must be a number of at least 0");
             volumes[group] = value;
         }
         var name = Get(element, "name");

@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Mixes all voices to stereo. The number of samples so far is the clock by which sounds are started precisely. <see cref="AudioDevice"/> requests
-/// the samples from its own thread; without a device, <see cref="Sound"/> advances the clock.
+/// Mixes all voices to stereo. The number of frames so far is the clock by which sounds are started precisely. <see cref="AudioDevice"/> requests the
+/// frames from its own thread; without a device, <see cref="Sound"/> advances the clock.
 /// </summary>
 public sealed class AudioMixer
 {

@@ -29,7 +29,7 @@ public sealed class AudioSource : Component
         set => state.Loop = value;
     }
 
-    /// <summary>Also applies to one-shots, even while they play. Not limited to 0 to 1.</summary>
+    /// <summary>Can be greater than 1. Also applies to one-shots, even while they play.</summary>
     [TemplateField]
     public float Volume
     {

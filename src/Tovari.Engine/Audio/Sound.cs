@@ -5,7 +5,9 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class Sound : WorldModule
 {
-    /// <summary>If a device requests no samples for this time, in seconds, it is gone, for example because headphones were unplugged.</summary>
+    /// <summary>
+    /// If a device requests no samples for this time, in seconds, it counts as gone, for example because headphones were unplugged.
+    /// </summary>
     private const float DeviceTimeout = 0.5f;
 
     private double lastMixerTime;

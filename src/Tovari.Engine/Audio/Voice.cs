@@ -77,7 +77,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         }
 
         var target = source.Gain * scale;
-        // A voice starts at full volume. Later changes are spread over one buffer.
+        // A voice starts with its target volume. Later changes are spread over the frames of one call.
         if (gain < 0)
             gain = target;
         var glide = (target - gain) / frames;
@@ -92,7 +92,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         var (channels, volume) = (data.Channels, gain);
         var right = channels > 1 ? 1 : 0;
         var (samples, first, last) = GetSamples(data);
-        // Frames are interpolated with the next one: the last one with the first if the clip loops, otherwise with itself.
+        // Frames are interpolated with the next one. The last frame is interpolated with the first if a clip in memory loops, otherwise with itself.
         var inside = position < last;
         var run = inside ? (int)Math.Min(stereo.Length / 2, Math.Ceiling((last - position) / step)) : 1;
         var toNext = inside ? channels : loop && reader == null ? -last * channels : 0;
