@@ -10,7 +10,8 @@ public sealed class AssetPack : IDisposable
     private const int MaxAssetLength = 512 << 20;
 
     /// <summary>
-    /// Highest compression ratio of Deflate. A pack that states a larger size for an asset is damaged, and reading it would waste memory.
+    /// Slightly more than the highest compression ratio of Deflate. A pack that states a larger size for an asset is damaged, and reading it would
+    /// waste memory.
     /// </summary>
     private const long MaxRatio = 1100;
 

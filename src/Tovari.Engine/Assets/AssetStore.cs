@@ -44,7 +44,7 @@ public sealed partial class AssetStore : WorldModule
         uploadQueue.Clear();
     }
 
-    /// <summary>Adds a pack, which the store disposes of. If several packs contain the same name, the one that was opened last is used.</summary>
+    /// <summary>Adds a pack, which the store disposes of. If several packs contain the same name, the one that was added last is used.</summary>
     public void AddPack(AssetPack pack) => packs.Add(pack);
 
     /// <summary>Opens all packs of a folder, such as "content" next to the program.</summary>

@@ -96,7 +96,7 @@ internal static class Pictures
         if ((long)info.Width * info.Height <= MaxPixels)
             return codec;
         codec.Dispose();
-        throw new InvalidDataException($"{name} is too large: {info.Width} × {info.Height}");
+        throw new InvalidDataException($"{name} has too many pixels: {info.Width} × {info.Height}");
     }
 
     /// <summary>Creates a chequered square that can't be mistaken for a real picture.</summary>

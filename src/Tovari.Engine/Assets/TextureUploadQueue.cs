@@ -1,11 +1,11 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Decodes pictures before they are loaded, and sends loaded ones to the graphics device, a few per frame and usually before they are first drawn.
+/// Decodes pictures before they are loaded, and sends pictures to the graphics device, a few per frame and usually before they are first drawn.
 /// </summary>
 internal sealed class TextureUploadQueue
 {
-    /// <summary>Limit for one frame, about four megabytes.</summary>
+    /// <summary>No further picture is sent in a frame after this number of pixels, about four megabytes.</summary>
     private const int MaxPixelsPerFrame = 1 << 20;
 
     private readonly FrameBudget budget = new(33);

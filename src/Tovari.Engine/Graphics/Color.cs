@@ -10,7 +10,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static readonly Color Clear = new(0, 0, 0, 0);
 
     /// <summary>
-    /// Leaves pictures of the user interface unchanged. Their shaders double the colour, so that lighter colours can brighten a picture.
+    /// Leaves a picture unchanged if its shader doubles the colour, as most shaders of the user interface and the field do. Lighter colours brighten
+    /// the picture.
     /// </summary>
     public static readonly Color Neutral = new(0.5f, 0.5f, 0.5f);
 

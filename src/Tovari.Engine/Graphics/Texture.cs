@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A picture as rows of RGBA bytes from top to bottom, with straight alpha. The graphics device takes the pixels when the texture is first drawn, and
-/// again after they have changed.
+/// A picture as rows of RGBA bytes from top to bottom, with straight alpha. The graphics device takes the pixels before the texture is first drawn,
+/// and again after they have changed.
 /// </summary>
 public sealed class Texture : EngineObject
 {
@@ -70,7 +70,8 @@ public sealed class Texture : EngineObject
     public bool HasMipMaps { get; init; }
 
     /// <summary>
-    /// The task that decodes the picture. Null after the graphics device, or a caller of <see cref="Pixels"/>, has taken the result.
+    /// The task that decodes the picture. Null before it starts, and after the graphics device, or a caller of <see cref="Pixels"/>, has taken the
+    /// result.
     /// </summary>
     internal Task? Decoding => decoding;
 

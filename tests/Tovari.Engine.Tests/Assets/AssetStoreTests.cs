@@ -201,7 +201,7 @@ public sealed class AssetStoreTests : IDisposable
     {
         var picture = Convert.FromHexString("89504E470D0A1A0A" + "0000000D49484452" + "00004000000040000806000000" + "A9C81084" + "000000004944415435AF061E");
         var error = Assert.Throws<InvalidDataException>(() => Pictures.Decode("huge", picture));
-        Assert.Equal("huge is too large: 16384 × 16384", error.Message);
+        Assert.Equal("huge has too many pixels: 16384 × 16384", error.Message);
     }
 
     [Theory]

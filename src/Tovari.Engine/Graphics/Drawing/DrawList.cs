@@ -132,7 +132,7 @@ public sealed class DrawList
             Array.Resize(ref keys, count * 2);
             Array.Resize(ref pieces, count * 2);
         }
-        // Without the camera's position, so that moving the camera changes neither the order nor the rounding.
+        // Measured from the world's origin instead of the camera, so that moving the camera changes neither the order nor the rounding.
         var place = key.At(Vector3.Dot(anchor, forward));
         if (keys[count] != place)
         {

@@ -59,9 +59,7 @@ internal sealed class DrawOrder
         return from - to;
     }
 
-    /// <summary>
-    /// A radix sort that skips the bytes that are the same in all keys. Few remain, because most objects are on the same layer and in no panel.
-    /// </summary>
+    /// <summary>A radix sort. Skips the bytes that are the same in all keys, such as those of the panel if no object is in one.</summary>
     private void SortCompletely(ReadOnlySpan<DrawKey> keys)
     {
         if (entries.Length < keys.Length)

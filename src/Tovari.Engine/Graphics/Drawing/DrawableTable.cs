@@ -39,7 +39,9 @@ internal sealed class DrawableTable
         isOutdated = true;
     }
 
-    /// <summary>Returns the drawables to draw now. Changes that are made while they are drawn take effect in the next call.</summary>
+    /// <summary>
+    /// Returns the drawables to draw now. If drawables are added or removed while these are drawn, that takes effect in the next call.
+    /// </summary>
     public Span<Entry> Read()
     {
         if (isOutdated)
@@ -59,7 +61,7 @@ internal sealed class DrawableTable
             entries[index].Shape.Quads = null;
     }
 
-    /// <summary>Merges the old entries with the members. Both are in the order of creation.</summary>
+    /// <summary>Updates the entries from the list of drawables, and keeps the cached geometry. Both lists are in the order of creation.</summary>
     private void UpdateEntries()
     {
         isOutdated = false;
@@ -87,7 +89,7 @@ internal sealed class DrawableTable
         (entries, spare, count) = (spare, entries, drawables.Count);
     }
 
-    /// <summary>Returns the member's index, or the complement of the index at which to insert it.</summary>
+    /// <summary>Returns the drawable's index, or the complement of the index at which to insert it.</summary>
     private int Find(IDrawable drawable)
     {
         var id = drawable.InstanceId;

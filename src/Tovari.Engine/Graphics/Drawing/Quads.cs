@@ -29,7 +29,7 @@ public sealed class Quads
         }
     }
 
-    /// <summary>Null for the material's own "_MainTex", or white.</summary>
+    /// <summary>Null for the material's own "_MainTex". If that is missing, too, the geometry is drawn with a white texture.</summary>
     public Texture? Texture
     {
         get => texture;
@@ -137,7 +137,7 @@ public sealed class Quads
             from.CopyTo(to);
     }
 
-    /// <summary>Copies everything but the corners.</summary>
+    /// <summary>Copies material, texture, values and anchor.</summary>
     internal void CopySettings(Quads other)
         => (Material, Texture, Values, Anchor) = (other.Material, other.Texture, other.Values, other.Anchor);
 

@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Base class of components that draw an object. Subclasses build their geometry in <see cref="Fill"/>, which is called again only after
-/// <see cref="Refresh"/>. <see cref="Component.Enabled"/> hides the renderer but not the rest of the object.
+/// Base class of components that draw an object. Subclasses build their geometry in <see cref="Fill"/>, and call <see cref="Refresh"/> when it must
+/// be built again. Setting <see cref="Component.Enabled"/> to false hides the renderer but not the rest of the object.
 /// </summary>
 public abstract class Renderer : Component, IDrawable, ITinted
 {

@@ -49,8 +49,8 @@ internal sealed class GlyphAtlas : WorldModule
     }
 
     /// <summary>
-    /// Converts a size to half pixels. Rounds it to 0.5 pixels up to 64, to 1 up to 128 and to 2 above. That isn't visible, and limits the number of
-    /// sizes that a growing text needs.
+    /// Converts a size to half pixels. Sizes above 64 pixels are rounded to whole pixels, and those above 128 to even ones. That isn't visible, and
+    /// limits the number of sizes that a growing text needs.
     /// </summary>
     public static ushort ToHalfPixels(float size)
     {

@@ -10,7 +10,7 @@ internal static class InstalledFonts
 {
     private const int MaxFacesPerFile = 32;
 
-    /// <summary>The styles of one family may be in this many files.</summary>
+    /// <summary>Number of files that are searched for one family. Each of its styles can be in a separate file.</summary>
     private const int MaxFilesPerFamily = 10;
 
     private static readonly Lock Gate = new();

@@ -1,8 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// The part of a text that is drawn with one texture: quads of four corners each, from the bottom left one clockwise,
-/// in the text's own units.
+/// A part of a text that is drawn with one texture: quads of four corners each, clockwise from the bottom left, in the text's own units.
 /// </summary>
 public sealed class TextBatch
 {

@@ -96,7 +96,7 @@ public sealed partial class TextLayout
 
     /// <summary>
     /// Returns the last position at which a reader would pause, if that shortens the row by at most a third, or by half for a comma or full stop.
-    /// Otherwise the last position at which a word may begin.
+    /// Otherwise returns the last position in the second half at which a word may begin, or <paramref name="end"/> if there is none.
     /// </summary>
     private static int FindPause(ReadOnlySpan<Letter> all, int first, int end)
     {

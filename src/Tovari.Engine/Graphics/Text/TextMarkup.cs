@@ -57,7 +57,7 @@ internal sealed class TextMarkup
     {
         if (body is "-")
         {
-            // Many texts have one [-] too many.
+            // A [-] without a colour before it is ignored.
             if (tints.Count > 0)
                 tints.RemoveAt(tints.Count - 1);
             return true;
