@@ -2,10 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Tovari.Engine;
 
-/// <summary>
-/// The log. <see cref="Enabled"/> switches off the entries of the game; uncaught exceptions and warnings of the engine
-/// are always written.
-/// </summary>
+/// <summary>The log. If <see cref="Enabled"/> is false, it only contains exceptions and warnings of the engine.</summary>
 public static class DebugLog
 {
     private static LogQueue? CurrentQueue => World.CurrentOrNewest?.State<LogQueue>();
@@ -13,8 +10,8 @@ public static class DebugLog
     public static bool Enabled { get; set; } = true;
 
     /// <summary>
-    /// Raised on this world's thread for each entry, at the end of the same frame or of the next one. Threads without a world write to the
-    /// log of the newest world.
+    /// Raised for each entry in the log of this thread's world, on the thread that runs the world, at the end of the frame or of the next one.
+    /// Threads without a world write to the log of the newest world.
     /// </summary>
     public static event Action<LogEntry>? Received
     {

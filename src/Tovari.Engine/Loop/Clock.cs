@@ -11,7 +11,7 @@ public sealed class Clock
     /// </summary>
     private const float MaxFrameLength = 0.1f;
 
-    /// <summary>If a frame or the gap after it lasts longer, the machine was asleep. The components are then notified.</summary>
+    /// <summary>If a frame or the gap after it lasts longer, the game assumes that the machine was asleep, and notifies the components.</summary>
     internal static readonly TimeSpan SuspensionThreshold = TimeSpan.FromSeconds(5);
 
     private double pendingFixedTime;
@@ -82,7 +82,9 @@ public sealed class Clock
         LastFrameEnd = FrameCount > 1 && now - began >= SuspensionThreshold ? began : now;
     }
 
-    /// <summary>Returns whether another fixed step is due, and counts it. The tolerance prevents rounding errors from skipping a step.</summary>
+    /// <summary>
+    /// Returns whether another fixed step is due, and subtracts it from the pending time. The tolerance keeps rounding errors from delaying a step.
+    /// </summary>
     internal bool TryTakeFixedStep()
     {
         if (pendingFixedTime < Time.FixedDelta - 1e-6)

@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Limits how much of each frame long work may take, so that the game continues meanwhile. All such work together gets half of the frame; the other
-/// half is left for drawing.
+/// Spreads long work over several frames, so that the game continues meanwhile. The work must stop when half of the frame's time has passed since the
+/// frame began; the rest is left for drawing.
 /// </summary>
 /// <param name="milliseconds">How long the whole frame may take.</param>
 public sealed class FrameBudget(long milliseconds)

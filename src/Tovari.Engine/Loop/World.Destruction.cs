@@ -117,7 +117,9 @@ public sealed partial class World
             StopDrawing(child.SceneObject);
     }
 
-    /// <summary>Marks the whole branch before any of its hooks run, so that none of them meets a partly destroyed branch.</summary>
+    /// <summary>
+    /// Sets the lifetime of a whole branch. Must happen before any of its hooks run, so that no hook finds a partly destroyed branch.
+    /// </summary>
     private static void SetLifetime(EngineObject it, Lifetime lifetime)
     {
         if (it.Lifetime < lifetime)

@@ -7,7 +7,7 @@ public sealed partial class World
     private readonly UpdateList<Component> lateUpdates = new(static c => c.LateUpdate());
     private readonly Queue<Component> componentsToStart = new();
 
-    /// <summary>Whether the program is suspended. <see cref="Step"/> must not be called then.</summary>
+    /// <summary>Whether the program is suspended.</summary>
     public bool IsPaused { get; private set; }
 
     /// <summary>Set by <see cref="RequestQuit"/>; the window closes after the frame.</summary>
@@ -51,8 +51,8 @@ public sealed partial class World
     }
 
     /// <summary>
-    /// Calls <c>OnPause</c> of all components, including inactive ones, when the program is suspended or continues. After the machine has
-    /// slept, both calls follow each other immediately; <see cref="Clock.LastFrameEnd"/> is the time when the pause began.
+    /// Calls <c>OnPause</c> of all components, including inactive ones. Called twice after the machine has slept, first with true, then immediately
+    /// with false: <see cref="Clock.LastFrameEnd"/> is the time when the pause began.
     /// </summary>
     public void SetPaused(bool paused)
     {
@@ -64,7 +64,9 @@ public sealed partial class World
 
     public void RequestQuit() => QuitRequested = true;
 
-    /// <summary>Calls <c>OnQuit</c> of all components, their last chance to write files. Objects are destroyed afterwards.</summary>
+    /// <summary>
+    /// Calls <c>OnQuit</c> of all components, their last chance to write files: then their objects are destroyed, or the process ends.
+    /// </summary>
     public void Quit() => ForEachComponent(static c => c.Quit());
 
     internal void Register(Component component)

@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Tovari.Engine;
 
 /// <summary>
-/// All objects of a running game, updated frame by frame. A world belongs to the thread that created it. It needs neither a window nor a
-/// sound device, so tests can run it, too.
+/// All objects of a running game, updated frame by frame. Only one thread may run a world at a time. A world needs neither a window nor a sound
+/// device, so tests can run it, too.
 /// </summary>
 public sealed partial class World : IDisposable
 {
@@ -18,7 +18,7 @@ public sealed partial class World : IDisposable
     private readonly ConcurrentDictionary<Type, object> states = [];
     private readonly List<Action>[] stages = Enum.GetValues<FrameStage>().Select(_ => new List<Action>()).ToArray();
 
-    /// <param name="isSecondary">True for a secondary world: threads without a world keep writing to the log of the previous one.</param>
+    /// <param name="isSecondary">True for a secondary world: threads without a world keep writing to the log of the previous world.</param>
     public World(bool isSecondary = false)
     {
         current = this;
@@ -28,7 +28,7 @@ public sealed partial class World : IDisposable
         Calls = new DelayedCalls(this);
     }
 
-    /// <summary>The world of this thread. Background threads have none.</summary>
+    /// <summary>The world of this thread. Throws an exception if the thread has none.</summary>
     public static World Current => current ?? throw new InvalidOperationException("This thread has no World. Create one here, or assign one with World.Use.");
 
     public static bool HasCurrent => current != null;

@@ -3,13 +3,13 @@ using System.Runtime.InteropServices;
 
 namespace Tovari.Engine;
 
-/// <summary>Information about the machine, for display and for reports. Unknown texts are empty, unknown numbers 0.</summary>
+/// <summary>Information about the machine, for display and for reports. Unknown numbers are 0.</summary>
 public static class Device
 {
     /// <summary>Name and version.</summary>
     public static string OperatingSystem { get; } = RuntimeInformation.OSDescription;
 
-    /// <summary>The manufacturer's name for the machine.</summary>
+    /// <summary>The manufacturer's name for the machine, or "PC" if it is unknown.</summary>
     public static string Model { get; } = ReadFirstLine("/sys/devices/virtual/dmi/id/product_name") is { Length: > 0 } name ? name : "PC";
 
     public static string Processor { get; } = ReadValue("/proc/cpuinfo", "model name") is { Length: > 0 } name
@@ -31,7 +31,7 @@ public static class Device
     private static double ReadNumber(string file, string key)
         => double.TryParse(ReadValue(file, key).Split(' ')[0], NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
-    /// <summary>Returns the value from a line of the form "key : value".</summary>
+    /// <summary>Returns the value from the first line of the form "key : value"; empty if there is none.</summary>
     private static string ReadValue(string file, string key)
     {
         var line = ReadLines(file).FirstOrDefault(l => l.StartsWith(key, StringComparison.Ordinal)) ?? "";

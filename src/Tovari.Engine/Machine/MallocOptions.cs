@@ -26,13 +26,13 @@ internal static partial class MallocOptions
         try
         {
             SetOption(MmapThreshold, LargeBlockBytes);
-            // Setting the first option ends the automatic adjustment of this one. By default, memory would then be returned and requested in each
-            // frame.
+            // Setting the first option ends the automatic adjustment of this one. With its default value, memory would then be returned and requested
+            // in each frame.
             SetOption(TrimThreshold, ReservedBytes);
         }
         catch (EntryPointNotFoundException)
         {
-            // Some C libraries lack this function, or don't need it.
+            // Some C libraries, such as musl, lack this function.
         }
     }
 

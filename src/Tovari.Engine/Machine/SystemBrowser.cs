@@ -7,9 +7,7 @@ namespace Tovari.Engine;
 public static class SystemBrowser
 {
     /// <summary>Opens http, https and mailto addresses.</summary>
-    /// <param name="failed">
-    /// Called on this thread if the machine has no program for the address, possibly only after a while.
-    /// </param>
+    /// <param name="failed">Called on this thread if the address can't be opened, possibly only after a while.</param>
     public static void Open(string address, Action? failed = null)
     {
         if (GetStartInfo(address) is not { } start)
@@ -41,8 +39,8 @@ public static class SystemBrowser
     }
 
     /// <summary>
-    /// Returns the process to start for an address, or null if neither a browser nor a mail program can open it. No part of the address can act as a
-    /// command or an option, because it isn't passed to a shell and always begins with its scheme.
+    /// Returns the process to start for an address, or null if it isn't a web or mail address. No part of the address can act as a command or an
+    /// option, because no command line is parsed and the address always begins with its scheme.
     /// </summary>
     internal static ProcessStartInfo? GetStartInfo(string address)
     {

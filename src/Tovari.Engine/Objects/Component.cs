@@ -37,7 +37,9 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// <summary>Whether the component gets its updates: enabled, on an active object, not destroyed.</summary>
+    /// <summary>
+    /// Whether the component is enabled on an active object. Stays true until the end of the frame in which the component is destroyed.
+    /// </summary>
     public bool IsRunning { get; private set; }
 
     /// <summary>True from <see cref="OnCreate"/> until <see cref="OnDestroy"/>.</summary>
@@ -81,8 +83,8 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>
-    /// Called when the program is suspended and when it continues, but not when the window loses the focus. After the machine has slept,
-    /// both calls follow each other immediately; the pause began at <see cref="Clock.LastFrameEnd"/>.
+    /// Called when the program continues after a suspension, such as a sleep of the machine: first with true, then immediately with false. The
+    /// suspension began at <see cref="Clock.LastFrameEnd"/>. Not called when the window loses the focus.
     /// </summary>
     protected virtual void OnPause(bool paused)
     {
@@ -101,7 +103,7 @@ public abstract class Component : EngineObject
     /// <summary>Calls the hooks that are due because the component or its object was created, enabled or disabled.</summary>
     internal void CallDueHooks()
     {
-        // Nothing is created or enabled on an object that is destroyed or running its last hooks.
+        // A component gets no more hooks here once it is marked for destruction, or while its object runs its last hooks.
         if (Lifetime != Lifetime.Alive || SceneObject.Lifetime >= Lifetime.Ending)
             return;
         if (!Created && SceneObject.ActiveInHierarchy)
@@ -158,8 +160,8 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>
-    /// Starts a coroutine on this component. Its first step runs inside this call, then one per frame. It ends when the object becomes
-    /// inactive or is destroyed, but not if only the component is disabled.
+    /// Starts a coroutine on this component. Its first step runs inside this call, the next ones in later frames. It ends when the component is
+    /// destroyed or its object becomes inactive, but not when the component is disabled.
     /// </summary>
     public Coroutine StartCoroutine(IEnumerator routine) => World.Coroutines.Start(this, routine);
 

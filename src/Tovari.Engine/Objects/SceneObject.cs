@@ -33,7 +33,7 @@ public sealed partial class SceneObject : EngineObject
 
     public Transform Transform { get; }
 
-    /// <summary>Whether the log has reported that something was created on this object after its destruction.</summary>
+    /// <summary>True if the log no longer reports that something is created on this destroyed object, because one entry is enough.</summary>
     internal bool HasLoggedLateCreation { get; set; }
 
     /// <summary>The render layer, by which cameras select what they draw.</summary>
@@ -43,7 +43,7 @@ public sealed partial class SceneObject : EngineObject
         set => Transform.Layer = value;
     }
 
-    /// <summary>Whether the object stays when the scene is reloaded.</summary>
+    /// <summary>Whether the object stays when the scene is reloaded. Only has an effect on objects without a parent.</summary>
     public bool SurvivesReload { get; set; }
 
     public string Tag

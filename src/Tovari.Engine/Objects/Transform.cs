@@ -13,7 +13,7 @@ public sealed partial class Transform : Component
     private Vector3 localScale = Vector3.One;
     private Matrix4x4 localToWorld = Matrix4x4.Identity;
 
-    // The outdated parts of the matrix: after a move only its last row, after a rotation its axes as well.
+    // The outdated parts of the matrix: after a move only its last row, after a rotation or a change of scale its axes as well.
     private bool isMoved = true;
     private bool isRotated = true;
 
@@ -82,7 +82,9 @@ public sealed partial class Transform : Component
         set => LocalRotation = Parent == null ? value : Quaternion.Normalize(Quaternion.Inverse(Parent.Rotation) * value);
     }
 
-    /// <summary>The scale along the object's own axes. Only approximate if an object is rotated below an unevenly scaled parent.</summary>
+    /// <summary>
+    /// The scale along the object's own axes, never negative. Only approximate if the object is rotated and its parent is scaled unevenly.
+    /// </summary>
     public Vector3 WorldScale
     {
         get
