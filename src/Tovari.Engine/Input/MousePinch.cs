@@ -11,8 +11,8 @@ internal sealed class MousePinch
     private const float LogChangePerNotch = 0.12f;
 
     /// <summary>
-    /// Change per frame at 60 frames per second, as a natural logarithm. Smaller movements of a touchpad are added up until they reach this value:
-    /// the field recognises a pinch only by a change of 2 % in one frame, and could take a smaller one for a tap.
+    /// Largest change per frame at 60 frames per second, as a natural logarithm. Smaller movements of a touchpad are added up until they reach this
+    /// value: the field recognises a pinch only by a change of 2 % in one frame, and could take a smaller one for a tap.
     /// </summary>
     private const float MinLogChange = 0.04f;
 

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Tovari.Engine;
 
-/// <summary>The log. If <see cref="Enabled"/> is false, it only contains exceptions and warnings of the engine.</summary>
+/// <summary>The log. If <see cref="Enabled"/> is false, it only contains exceptions, and warnings of the engine.</summary>
 public static class DebugLog
 {
     private static LogQueue? CurrentQueue => World.CurrentOrNewest?.State<LogQueue>();

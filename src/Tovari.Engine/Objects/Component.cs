@@ -37,9 +37,7 @@ public abstract class Component : EngineObject
         }
     }
 
-    /// <summary>
-    /// Whether the component is enabled on an active object. Stays true until the end of the frame in which the component is destroyed.
-    /// </summary>
+    /// <summary>Whether the component is enabled on an active object. Stays true while the component is only marked for destruction.</summary>
     public bool IsRunning { get; private set; }
 
     /// <summary>True from <see cref="OnCreate"/> until <see cref="OnDestroy"/>.</summary>
@@ -103,7 +101,7 @@ public abstract class Component : EngineObject
     /// <summary>Calls the hooks that are due because the component or its object was created, enabled or disabled.</summary>
     internal void CallDueHooks()
     {
-        // A component gets no more hooks here once it is marked for destruction, or while its object runs its last hooks.
+        // A component gets no more hooks here once it is marked for destruction, or once its object runs its last hooks.
         if (Lifetime != Lifetime.Alive || SceneObject.Lifetime >= Lifetime.Ending)
             return;
         if (!Created && SceneObject.ActiveInHierarchy)

@@ -10,7 +10,7 @@ public abstract class GraphicsDevice : IDisposable
 
     public abstract int Height { get; }
 
-    /// <summary>By default that of a usual screen.</summary>
+    /// <summary>The default value is that of a usual screen.</summary>
     public virtual float PixelsPerCentimetre => 96 / 2.54f;
 
     /// <summary>Whether every frame is drawn. Otherwise, pictures are decoded when they are first needed instead of when they are loaded.</summary>
