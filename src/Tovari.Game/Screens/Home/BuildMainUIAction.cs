@@ -66,7 +66,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
 
     protected override void OnPerform(SceneObject? sender)
     {
-        // Only at the start of the session. The messages are queued with the other news, because opening them directly would cancel the news.
+        // Only at the start of the session. The screens are queued with the news, because opening them directly would cancel the news.
         if (GameLogicComponent is { IsFinishedBuildMainUI: false })
             QueueInterruptedScreens();
         View.Create();
@@ -100,7 +100,8 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
 }
 
 /// <summary>
-/// Shows the result of an interrupted battle. If the connection is lost while the message is open, it is shown again at the next start.
+/// Shows the message about a battle that was interrupted. If the connection is lost while the message is open, it is shown again at the next
+/// start.
 /// </summary>
 internal sealed class LastBattleUIAction : GUISharedViewAction<MessageBoxUIView>
 {

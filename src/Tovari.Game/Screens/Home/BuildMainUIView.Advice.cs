@@ -2,7 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The advice at the bottom of the screen. Hidden while a building's buttons are open, and stays closed if the player closes it.</summary>
+/// <summary>
+/// The advice at the bottom of the screen. It is hidden while a building's buttons are open. If the player closes it, it stays closed until the home
+/// screen is created again.
+/// </summary>
 public partial class BuildMainUIView
 {
     public const string NAVIGATION_NAME = "Navigation";

@@ -42,7 +42,7 @@ public partial class BuildMainUIView
     {
         if (co != null)
         {
-            DebugLog.LogWarning("The queued screens are already being opened: " + co);
+            DebugLog.LogWarning("The queued screens are already being opened.");
             return;
         }
         co = GameEnvironment.GetGameLogicComponent()!.StartCoroutine(OpenQueuedScreens());

@@ -84,7 +84,7 @@ public partial class NaviSystem
             return;
         if (!condition.CheckBuildingCountByKind(player))
             ShowBuildingShopForStory(player, null);
-        // Also selects a building that can't be upgraded yet, because its window shows why.
+        // If none of the buildings can be upgraded now, selects the one with the lowest level, so that the player can see what is missing.
         else
             SelectBuilding(GetNeedUpgradeBuildingForStory(player) ?? GetBuildingsNearestToStory(player, condition).First());
     }

@@ -175,7 +175,7 @@ public partial class NaviSystem
         => MapElement.GetMaster(id, player.Field.MapElementMasterType) is { } master && player.Field.CanPlaceableMyField(master) && CanPay(player, master)
             && player.Resources.Builders.CanAfford(MapElementExtensions.GetBuilderCost(master));
 
-    /// <summary>Returns whether a producer is at least half full, and the stores have room.</summary>
+    /// <summary>Returns whether a producer of the resource is at least half full, and the stores have room for more of it.</summary>
     private static bool IsVisibleGetResource(Player player, ResourceType type) => player.Resources.GetResourceByType(type)?.IsMax() == false
         && player.Field.MapElements.OfType<ResourceProduceBuilding>().Any(producer =>
             producer.StoredResources.Exists(stock => stock.Type == type && stock.Amount >= stock.MaxAmount / 2));
@@ -199,8 +199,8 @@ public partial class NaviSystem
         : null;
 
     /// <summary>
-    /// Returns the buildings with the highest levels, as many as the stage requires, sorted by ascending level. Upgrading others wouldn't open the
-    /// stage.
+    /// Returns those buildings of the required kind that need the fewest upgrades to open the stage. They are the ones with the highest levels, as
+    /// many as the stage requires, sorted by ascending level.
     /// </summary>
     private static IEnumerable<MapElement> GetBuildingsNearestToStory(Player player, CampaignReleaseCondition condition) => condition.BuildingType is { } type
         ? player.Field.GetBuildingsByBuildingType(type).OrderByDescending(static element => element.Level).ThenByDescending(static element => element.IsUpgrading())
@@ -213,12 +213,15 @@ public partial class NaviSystem
     private static Card? FindEvolvableCard(Player player) => player.Cards.OrderByDescending(static card => card.Type.Id)
         .FirstOrDefault(card => card.CheckSelectEvolution(player) == CanEvolveType.Ok && OpensSideStory(player, card));
 
-    /// <summary>Returns a card that lacks only materials for its evolution, if the rest of the price fits into the player's stores.</summary>
+    /// <summary>
+    /// Returns a card whose evolution would open a side story, but lacks materials that the player can win. Ignores cards whose price exceeds the
+    /// capacity of his stores.
+    /// </summary>
     private Card? FindCardLackingMaterials(Player player) => player.Cards.Find(card =>
         card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing && card.GetEvolutionResource() is var (type, amount)
         && player.Resources.GetResourceByType(type)?.MaxAmount >= amount && OpensSideStory(player, card) && CanGetEvolutionMaterials(player, card));
 
-    /// <summary>Returns the name of the simplest missing material, which is the one with the lowest id.</summary>
+    /// <summary>Returns the name of a missing material. If several are missing, returns the one with the lowest id.</summary>
     private static string GetMissingMaterialName(Player player, Card card) => card.GetEvolutionMaterialTypes()
         .Where(need => player.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, need.Key.Id) < need.Value)
         .MinBy(static need => need.Key.Id).Key.Name ?? "";
@@ -227,7 +230,9 @@ public partial class NaviSystem
     private static bool OpensSideStory(Player player, Card card) => SideStoryData.HasSideStory(card.Type)
         && card.Type.NextCardType() is { } next && !SideStoryData.IsUnlockStage(player, next);
 
-    /// <summary>Returns whether the player can get the materials. With a server, battles offer them only from a certain castle level on.</summary>
+    /// <summary>
+    /// Returns whether free battles offer the materials at the player's castle level. Not checked without a server: then always true.
+    /// </summary>
     private bool CanGetEvolutionMaterials(Player player, Card card) => GameEnvironment.GetGameLogicComponent()?.UseNetwork() != true
         || card.GetEvolutionMaterialTypes().Keys.All(type => gettableEvolutionMaterials?.Results.Find(status => status.Kind == type.MaterialKind)
             is { } status && status.ReleaseCastleLevel <= player.Field.GetCastleLevel());

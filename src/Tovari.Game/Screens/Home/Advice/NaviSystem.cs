@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The advice on the home screen: the first row of a table whose condition is met. A row has a message and, in most cases, a
-/// button that opens the right screen.
+/// The advice on the home screen. It comes from a table: of the rows whose condition is met, the one with the lowest priority number is shown. A
+/// row has a message and usually an action, for which a button appears.
 /// </summary>
 public partial class NaviSystem
 {
@@ -29,7 +29,9 @@ public partial class NaviSystem
 
     public bool IsWaitingCallback => waitingLoadCounter > 0;
 
-    /// <summary>Observes the player's new cards from now on, even without a home screen, because most cards come from battles.</summary>
+    /// <summary>
+    /// Observes the player's new cards from now on, even while the home screen is closed, because he also receives cards elsewhere.
+    /// </summary>
     public void ObserveNewCards(Player player)
     {
         if (advisedPlayerId != player.Id)

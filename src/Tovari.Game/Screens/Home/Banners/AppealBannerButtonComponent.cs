@@ -90,7 +90,6 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
         if (!manager.IsVisible)
             return;
 
-        // After the activation, because an inactive list can't be arranged.
         grid.Reposition();
         centerOnChild.Centering += OnCenter;
         wrapper.Enabled = true;

@@ -3,7 +3,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The banners of the home screen in their order: events, newest first, then gachas, then events that the castle is too small for.</summary>
+/// <summary>
+/// The banners of the home screen in their order: the events of each category, newest first, then gachas, then events for which the player's castle
+/// is too small.
+/// </summary>
 public class AppealBannerManager(List<AppealBannerTarget> targets)
 {
     public List<AppealBannerTarget> AppealTargets { get; } = targets;
@@ -13,8 +16,8 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
     private static SearchState CurrentSearch => World.Current.State<SearchState>();
 
     /// <summary>
-    /// Cancels an earlier search, waits until the gachas are known, and then searches for current events and gachas. Without a server, searches only
-    /// for events.
+    /// Cancels an earlier search, waits until the list of gachas is loaded, and then searches for current events and gachas. Without a server,
+    /// searches only for events.
     /// </summary>
     /// <param name="callback">Called with the new banners, unless nothing has changed.</param>
     public static void Create(Action<AppealBannerManager> callback, AppealBannerManager? oldManager)
@@ -31,7 +34,10 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
         AppealTargets.Clear();
     }
 
-    /// <summary>Returns whether the gacha can be advertised. The draws that are marked with CheckBanner must be available.</summary>
+    /// <summary>
+    /// Returns whether the gacha can be advertised: it must have pictures for banners, and its draws that are marked with CheckBanner must be
+    /// available.
+    /// </summary>
     public static bool CheckShowBanner(GachaBaseSetting baseSetting) => baseSetting.Banners > 0
         && baseSetting.PriceSettings.Values.All(step => !step.CheckBanner || new GachaPlayableChecker(baseSetting, step).CanVisiblePlay);
 

@@ -21,7 +21,7 @@ public sealed class AppealBannerTarget : IEquatable<AppealBannerTarget>
 
     public GachaBaseSetting? GachaSetting { get; private init; }
 
-    /// <summary>Number of the gacha's picture, from 1.</summary>
+    /// <summary>Number of the gacha's picture, from 1. Chosen at random when the picture is loaded.</summary>
     public int BannerNumber { get; private set; } = 1;
 
     /// <summary>Id of the event, or −1 for a gacha.</summary>
@@ -32,7 +32,7 @@ public sealed class AppealBannerTarget : IEquatable<AppealBannerTarget>
 
     public Texture? Texture { get; private set; }
 
-    /// <summary>Text with the castle level that the event requires; null if the player's castle is large enough.</summary>
+    /// <summary>Text with the castle level that the event requires; null if the player's castle is large enough, and for gachas.</summary>
     public string? ClosedText { get; private init; }
 
     public static AppealBannerTarget CreateForEvent(IEventMaster eventMaster, CampaignData.StageCategory stageCategory)
