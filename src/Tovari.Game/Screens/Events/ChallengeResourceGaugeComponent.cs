@@ -26,7 +26,7 @@ public class ChallengeResourceGaugeComponent : Component
 
     public void Hide() => SceneObject.SetActive(false);
 
-    /// <summary>Formats a duration as hours, minutes and seconds, without leading parts that are zero.</summary>
+    /// <summary>Formats a duration as hours, minutes and seconds, without leading zeros.</summary>
     public static string GetTimeLabelString(TimeSpan span) =>
         span.ToStringFormat(span.Hours >= 1 ? "hh:mm:ss" : span.Minutes >= 1 ? "mm:ss" : "ss").TrimStart('0');
 

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Calls a handler once, as soon as a game event, such as a raid, has ended.</summary>
+/// <summary>Calls a handler once, as soon as a condition is met, such as the end of an event.</summary>
 public class EventEndComponent : Component
 {
     private Func<bool>? endCondition;

@@ -62,7 +62,7 @@ public class ScoreEventSpecialCardInfoComponent : Component
     [TemplateField] private Label rateLabel;
     [TemplateField] private VKUIButtonComponent detailButton;
 
-    /// <param name="percentages">The bonus for each number of limit breaks, from 0.</param>
+    /// <param name="percentages">The bonus for each number of limit breaks, from 0, in percent.</param>
     public void Initialize(string name, int[] percentages)
     {
         nameLabel.Text = name;

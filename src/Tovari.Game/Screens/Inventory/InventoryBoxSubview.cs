@@ -27,7 +27,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
     /// <summary>The filled icons.</summary>
     private readonly List<VKUIDelayLoadButtonComponent> cachedElements = [];
 
-    /// <summary>The elements that the icons showed at their last update.</summary>
+    /// <summary>The elements of the page, as of the last call of <see cref="UpdateElements"/>.</summary>
     private readonly HashSet<T> cachedICardBoxElements = [];
 
     private readonly Action createdCallback;
@@ -64,7 +64,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
 
     public T? GetCardBoxElementBy(int index) => index >= 0 && index < InventoryBoxElements.Count ? InventoryBoxElements[index] : null;
 
-    /// <summary>Enables scrolling only if the list is longer than its visible part.</summary>
+    /// <summary>Enables scrolling if the list is longer than its visible part, or if it has pages that the player can turn.</summary>
     public void UpdateIsActiveByCameraScroll() => StartRoutine(UpdateIsActiveByCameraScrollCoroutine());
 
     /// <summary>Updates all icons after a change of the selection or of what can be selected.</summary>

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Lists the quests of one category, completed ones first. Rebuilt when the player claims a reward.</summary>
 public class QuestListSubview : GUICameraScrollListSubview
 {
-    /// <summary>Conditions that need other players. Quests with such a condition are hidden without a server.</summary>
+    /// <summary>Screens that need other players. Without a server, quests whose conditions lead to such a screen are hidden.</summary>
     private static readonly QuestConditionDestination[] OnlineDestinations =
     [
         QuestConditionDestination.Exploration, QuestConditionDestination.ReinforcementCastle,

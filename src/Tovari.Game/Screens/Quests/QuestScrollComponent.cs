@@ -34,7 +34,7 @@ public class QuestScrollComponent : Component
         (this.quest, this.questData) = (quest, questData);
         newQuestBadge.SetActive(quest.IsNew);
         var remaining = quest.Schedule.GetRemainingTime();
-        // The remaining time isn't shown for normal daily quests, whose end is shown above the list, and for quests that last for years.
+        // The remaining time isn't shown for normal daily quests, whose end is shown above the list, and for quests with at least 100 days left.
         var showsRemainingTime = quest.IsLimitedQuest && remaining < MaxCountdown || quest.IsDailyQuest && remaining > Day;
         timeRemainingLabel!.SceneObject.SetActive(showsRemainingTime);
         if (quest.Conditions.Count == 0)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The prizes for the ranks from Low to High, or for a number of points (then both are equal).</summary>
+/// <summary>The prizes for the ranks from Low to High, or for a number of points. Low and High both contain this number then.</summary>
 public sealed record PrizeRow(long Low, long High, List<ItemSet> Prizes, bool IsMine = false, bool IsAchieved = false)
 {
     /// <param name="rank">The player's rank; −1 for none.</param>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Plays a stage's battle from a ranking, then takes the player back to that ranking.</summary>
+/// <summary>Plays the replay of a battle from a ranking, then takes the player back to that ranking.</summary>
 internal static class RankingReplay
 {
     /// <param name="selectedCard">The card from whose details the player opened the stage, or null.</param>

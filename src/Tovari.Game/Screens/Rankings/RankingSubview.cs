@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>One row of a ranking.</summary>
-/// <param name="User">Null for the ellipsis between the listed players and a player far below them.</param>
+/// <param name="User">Null for the row with an ellipsis. It stands above the player's own row if he ranks far below the listed players.</param>
 public sealed record RankingRow(RankingUserData? User, long Value, bool IsMine, Action? Replay);
 
 /// <summary>Shows one page of a ranking.</summary>
@@ -13,7 +13,7 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
     private IReadOnlyList<RankingRow> rows = [];
     private int focusIndex;
 
-    /// <param name="focusIndex">Index of the row to scroll to; −1 for the first.</param>
+    /// <param name="focusIndex">Index of the row to scroll to; negative for the first.</param>
     public void ShowRows(IReadOnlyList<RankingRow> rows, int focusIndex)
     {
         (this.rows, this.focusIndex) = (rows, focusIndex);

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>The menu of all shops.</summary>
+/// <summary>The menu of the shops for gems, buildings, resources and tickets.</summary>
 [UIAction(UIActionType.ShopMenuUIAction, AllowedInPages = true)]
 public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
 {

@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 internal static class AssetPreloading
 {
-    /// <summary>Prefixes of the pictures' paths, in the order in which the pictures are needed.</summary>
+    /// <summary>Prefixes of the pictures' paths, in the order in which they are loaded.</summary>
     private static readonly string[] PicturePaths =
     [
         "LocalData/UI/Textures/Summary/build",

@@ -23,7 +23,9 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
         Properties.Add(new GUIControllerInfo { Name = "Payment", Visible = false, ClickEvent = _ => OnClickRePaymentButton() });
     }
 
-    /// <summary>Shows or hides the buttons, except those for account transfer and refunds: their visibility only depends on the account.</summary>
+    /// <summary>
+    /// Shows or hides the buttons. Those for account transfer and refunds ignore the parameter: they are visible whenever the player can use them.
+    /// </summary>
     public void SetVisibleButtons(bool isVisible)
         => UpdateProperties([
             Visible("Tap", isVisible),

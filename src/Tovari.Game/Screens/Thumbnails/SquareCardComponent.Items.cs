@@ -204,7 +204,7 @@ public partial class SquareCardComponent
     /// <summary>Changes the colours of all widgets, even of hidden ones.</summary>
     public void SetUIWidgetColorForCardBox(Color color, Color labelColor) => SetColors(color, labelColor, includeInactive: true);
 
-    /// <summary>Changes the colour of the picture only.</summary>
+    /// <summary>Changes the colours of the picture and its background only.</summary>
     public void SetUIWidgetTweenColor(Color color, bool includeInactive)
     {
         SetColor(cardSprite, color, includeInactive);
@@ -219,7 +219,7 @@ public partial class SquareCardComponent
             label.OutlineColor = color;
     }
 
-    /// <summary>Returns whether a category contains items. Stamps are in the item box, too, but aren't items.</summary>
+    /// <summary>Returns whether a category contains items. The category for stamps doesn't, because the item box doesn't store stamps.</summary>
     private static bool IsItem(ItemBox.CategoryType category)
     {
         if (category != ItemBox.CategoryType.Stamp)

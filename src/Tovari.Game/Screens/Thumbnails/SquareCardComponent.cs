@@ -3,8 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows a card, a spell, an item or a resource in a square. Templates only have the widgets that they need. Widgets that the current content doesn't
-/// use are hidden.
+/// Shows a card, a spell, an item or a resource in a square. Each template only has the widgets that it needs, so any of them can be null.
 /// </summary>
 public partial class SquareCardComponent : Component
 {
@@ -29,7 +28,10 @@ public partial class SquareCardComponent : Component
 
     private SpriteAtlas? defaultCardSpriteAtlas;
 
-    /// <summary>Whether the square still shows <see cref="cachedCardType"/>. Lists often fill a square with the same card again.</summary>
+    /// <summary>
+    /// Whether SetCard has filled the square with <see cref="cachedCardType"/>. Further calls with the same type are ignored, because lists often repeat
+    /// them.
+    /// </summary>
     private bool isSetCard;
     private CardType? cachedCardType;
 

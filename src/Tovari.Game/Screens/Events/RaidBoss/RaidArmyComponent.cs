@@ -12,7 +12,7 @@ public class RaidArmyComponent : Component
     /// <summary>Parent of the player's own soldiers.</summary>
     [TemplateField] private SceneObject team;
 
-    /// <summary>One object per other participant, with a soldier and a name.</summary>
+    /// <summary>Objects for the other participants, each with a soldier and a name. If there are more participants, the rest isn't shown.</summary>
     [TemplateField] private SceneObject[] allies = [];
 
     /// <param name="cards">The cards of the player's team, repeated until all places are filled.</param>

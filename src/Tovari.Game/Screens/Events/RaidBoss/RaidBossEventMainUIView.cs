@@ -129,7 +129,7 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
 
     private T FindComponent<T>() where T : Component => RootObject!.GetComponentInChildren<T>(includeInactive: true)!;
 
-    /// <summary>Updates only the display. The current map in the cache stays, because the player may be fighting for it.</summary>
+    /// <summary>Updates only the display. The current map in the cache stays, because the player may have opened another map.</summary>
     private void OnMapChanged(RaidBossEventMap map)
     {
         if (map.MapId == RaidBossEventMap?.MapId)

@@ -120,7 +120,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
 
     private void SetUpBattle(RaidBossEventMap map, Difficulty difficulty)
     {
-        // Set again, because the player may have opened another map meanwhile.
+        // Set again, because other screens also change or clear the current map.
         RaidBossEventMapCache.SetCurrentMap(map);
         RaidBossEventMapCache.SetDifficulty(difficulty);
         RaidBossLobbyCache.Clear();
@@ -152,7 +152,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
 
     private void GiveRewards(RaidBossMapResult result)
     {
-        // Gives copies to the player, because giving reduces the amounts in a set, and the result still needs them.
+        // Gives copies to the player, because Give reduces the amounts in the set. The amounts in the result must not change.
         foreach (var reward in result.DropItems ?? [])
             reward.Clone(true).Give(Player, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1);
         GameLogicComponent.LatestRaidBossResults = result;

@@ -32,7 +32,7 @@ public class RaidBossEventRankingUIView() : EventRankingUIView(RankingScrollItem
     {
         ShowHeader("獲得ポイントランキング", FocusType == RaidBossEventRankingFocusType.Friends, isFriends => RaidBossEventRankingUIAction.CreateAndPerform(
             EventPlayer, RankingType, isFriends ? RaidBossEventRankingFocusType.Friends : RaidBossEventRankingFocusType.All));
-        // A raid has only one ranking, so there is nothing to switch to.
+        // These buttons switch to another ranking, but a raid has only this one.
         UpdateProperties([Visible("ToNextSeasonButton", false), Visible("ToPrevSeasonButton", false)]);
         RaidBossEventRankingCache.Instance.GetData(EventPlayer.EventId, RankingType, FocusType, forceUseCache: false, Show);
     }

@@ -62,7 +62,7 @@ public class ScoreEventSelectUseItemPopupView : GUIPopupView
         UIUtils.Clear(grid);
         listItems.Clear();
         var (cost, gems) = (EventPlayer.ChallengeResourceInfo.RecoveryGemCost, Player.Resources.Gems!.Amount);
-        // Enabled even if the player has too few gems, because the next dialogs lead to the shop.
+        // The row for gems is enabled even if the player has too few of them, because the next dialogs lead to the shop.
         var gemRow = AddRow(grid, new RewardResource(ResourceType.Gems, gems));
         gemRow.Initialize(
             NameUtils.GetDisplayName(ResourceType.Gems), $"{cost}個消費して{ResourceName}を最大まで回復します。", gems, cost, Resource.MaxAmount, Resource.MaxAmount,

@@ -16,7 +16,7 @@ public partial class LoginBonusCache
         });
     }
 
-    /// <summary>Adds a window for each new bonus to the queue of the home screen.</summary>
+    /// <summary>Adds the windows for new bonuses to the queue of the home screen.</summary>
     public void TryPerformLoginBonusResultView()
     {
         if (waitingForCampaigns.Count > 0)
