@@ -58,7 +58,7 @@ public class FriendListScrollItemComponent : Component
                 info.UserId, UIStrings.Get(isSearchResult ? "FRIEND_SEARCH_POPUP" : "FRIEND"), it.SceneObject, View == null ? null : View.RefreshList);
     }
 
-    /// <summary>Shows the friend's leader card, or leaves the square empty if the card is unknown.</summary>
+    /// <summary>Shows the player's leader card, or leaves the square as it is if the card is unknown.</summary>
     internal static void ShowLeader(SquareCardComponent? square, FriendInfo info)
     {
         if (info.LeaderCardType == null)

@@ -3,7 +3,7 @@ using UserProfile = Tovari.GetUserProfileCommand.UserProfile;
 
 namespace Tovari;
 
-/// <summary>Shows a player's profile and the quests that he has done.</summary>
+/// <summary>Shows a player's profile and his quests.</summary>
 public class UserProfileUIAction : GUISharedViewAction<UserProfileUIView>
 {
     public UserProfileUIAction(UserProfile profile)

@@ -37,7 +37,7 @@ public class BattleHistoryItemComponent : Component
 
     private bool CanShareReplay => GameLogicComponent.CanReplay(history) && TimeService.GetAge(GetLastShareReplayTime()) >= ShareInterval;
 
-    /// <param name="onShareObservers">Called when the player has shared this battle.</param>
+    /// <param name="onShareObservers">Called when the player has closed the message about sharing this battle, even if it wasn't shared.</param>
     public void Initialize(BattleHistoryType type, BattleHistorySummary history, bool isNew, Action onShareObservers)
     {
         this.history = history;

@@ -13,7 +13,7 @@ public class SupportMessageScrollItemComponent : DirectMessageScrollItemComponen
 
     /// <summary>Makes the server give the player the items in a letter, then does the same locally.</summary>
     /// <param name="callback">Called with the items that the player has received, without those that exceed his storage.</param>
-    /// <param name="onFailed">Called instead if the server has refused.</param>
+    /// <param name="onFailed">Called instead if the request fails or the server refuses.</param>
     public static void ReceiveSupportItem(SceneObject? sender, SupportMessage supportMessage, bool silent, Action<ItemSet>? callback, Action? onFailed = null)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;

@@ -32,7 +32,7 @@ public class TimeLineShareReplayScrollComponent : TimeLineScrollItemComponent
             () => session.FinishBuildMainUIOnlyOnceObservers += static () => TimeLineUIAction.CreateForEverybody().Perform());
     }
 
-    /// <summary>Hides the result of defences: only the owner may see his losses.</summary>
+    /// <summary>Shows the battle. The result of a defence is hidden, so that others don't see the player's losses.</summary>
     private void ShowBattle(ShareReplayTweetMessage battle)
     {
         var isAttack = battle.HistoryType == BattleHistoryType.ATTACK;

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The window for a timeline. The player writes to everybody on his own timeline, and to a friend on the friend's timeline. Without a server, only
-/// the player himself sees his posts.
+/// The window for a timeline. The player writes to everybody on his own timeline, and to another player on that player's timeline. Without a
+/// server, only the player himself sees his posts.
 /// </summary>
 public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
 {
