@@ -52,7 +52,7 @@ public class AttackMenuEventScrollItemComponent : Component, IAttackMenuEventScr
         titleLabel.Text = info.eventMaster!.Title;
         if (remaining != null && remainingTimeLabel.Exists())
         {
-            // No countdown for events that last for years.
+            // No countdown for events with at least 100 days left.
             remainingTimeLabel.SceneObject.SetActive(!isOver && remaining < MAX_COUNTDOWN);
             remainingTimeLabel.Text = isOver ? "終了しました" : "残り: " + UIUtils.RemainingTime(remaining.Value, TimeLabelStyle.Standard, true, false);
         }

@@ -21,7 +21,7 @@ public abstract partial class SelectStageBaseUIView
         IsMoveBattle = true;
         var session = GameLogicComponent;
         session.TargetUser = session.ReturnSingleStageId = stage.id;
-        // Read again, because the last battle may have changed the player's result.
+        // Created again, because the last battle may have changed the player's result.
         session.SingleStageInfo = GetPlaySingleStageInfo(stage);
         session.SetupBattle(BattleMode.Single, isRevenge: false);
     }

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Recommends a card level for each side stage: the level with which players usually win it. Needed because the first side stages are open from the
-/// beginning, when a new player can't win them yet.
+/// Recommends a card level for each side stage: the level of the cards with which the stage's balance is tested. Needed because the first side stages
+/// are open from the beginning, when a new player can't win them yet.
 /// </summary>
 public static class SideStageAdvice
 {
@@ -13,7 +13,7 @@ public static class SideStageAdvice
 
     public static string GetText(int stageId) => GetLevel(stageId) is var level and > 0 ? $"目安は将兵レベル{level}" : "";
 
-    /// <summary>Returns the stages that the player hasn't played, but can win with his best cards.</summary>
+    /// <summary>Returns the stages that the player hasn't played, but can probably win, because his best cards have the recommended level.</summary>
     public static IEnumerable<int> GetWinnableStages(Player player)
     {
         var best = player.Cards.GroupBy(static card => card.Type.CharaId).Select(static cards => cards.Max(static card => card.Level)).OrderDescending().Take(TEAM_SIZE).ToList();

@@ -9,7 +9,7 @@ public class TeamSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, i
 
     private const string DelayLoadName = "_DelayLoad";
 
-    /// <summary>Time per frame for loading cards, in milliseconds.</summary>
+    /// <summary>Maximum length of a frame while the cards are loaded, in milliseconds.</summary>
     private const int LoadBudget = 16;
 
     private readonly List<VKUIDelayLoadButtonComponent> slots = [];

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Plays the sounds of story scenes with the game's own sound tables and mixer, and adds the game's sounds to their buttons.</summary>
+/// <summary>Plays the sounds of story scenes with the game's own sound tables and mixer. Also plays the sounds of the buttons in scenes.</summary>
 public class CustomUtageSoundSystem : IScenarioSoundSystem
 {
     private const string DefaultVoice = "ScenarioVoiceDefault";

@@ -8,9 +8,7 @@ namespace Tovari;
 /// </summary>
 internal sealed class PendingStorySceneUIAction(CampaignData.Stage stage) : GUISharedViewAction<StoryUtageUIView>
 {
-    /// <summary>
-    /// Returns an action for the scene that the player hasn't seen, or null if he has seen the scenes of all battles that he has won.
-    /// </summary>
+    /// <summary>Returns an action for the scene that the player hasn't seen yet, or null if there is none.</summary>
     public static PendingStorySceneUIAction? Find(Player player)
         => PendingStoryScene.FindStage(player) is { } stageId && AllStoryData.GetStageById(stageId) is var stage
             && StoryManager.ContainsScenario(new StoryUtageSettings(stage, isBattleEnded: true).GetScenarioLabel()) ? new(stage) : null;

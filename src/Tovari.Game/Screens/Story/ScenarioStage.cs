@@ -121,7 +121,11 @@ public class ScenarioStage : Component
         TweenAlpha.Begin(target, FadeTime, 1).IgnoreTimeScale = true;
     }
 
-    /// <summary>Returns the character's figure. A new character takes the free side, or replaces the one who has been silent for longer.</summary>
+    /// <summary>
+    /// Returns the character's figure. A new character takes the specified side. If no side is specified, he takes the free one, or replaces the
+    /// character
+    /// who has been silent for longer.
+    /// </summary>
     private ScenarioFigure GetFigure(string name, ScenarioSide? side, ScenarioSpeaker speaker)
     {
         if (Left!.CharacterName == name || Right!.CharacterName == name)

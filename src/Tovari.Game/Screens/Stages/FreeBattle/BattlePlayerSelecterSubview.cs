@@ -36,7 +36,7 @@ public class BattlePlayerSelecterSubview(
             processElem(element);
             AddChild(element);
         }
-        // The player returns to these opponents if he leaves the battle before the assault.
+        // The player returns to these opponents when he leaves the battle.
         GameLogicComponent.BattleTargetInfos = view.BattleTargetInfos;
     }
 

@@ -42,7 +42,7 @@ public partial class BattleHintSequencer
         public const int DEFAULT_ZOOM_OUT_RATE = 70;
     }
 
-    /// <param name="ArrowLeft">Horizontal offset of the arrow, in units of the field's world.</param>
+    /// <param name="ArrowLeft">Offset of the arrow along the x axis of the field's world.</param>
     public record StartEffectHintItem(string Id, int X, int Y, bool Blink, bool Arrow, int ArrowLeft, int ArrowTop) : IBattleHintItem;
 
     /// <summary>Highlights all buildings in a rectangle, or on its border.</summary>

@@ -48,7 +48,7 @@ public static partial class GUIViewUtils
         InitialStates.Clear();
     }
 
-    /// <summary>Unlocks the object and its children until the next lock.</summary>
+    /// <summary>Unlocks only the object and its children.</summary>
     public static void ClearDisabledMode(SceneObject parent)
     {
         foreach (var component in GetLockable(parent).ToArray())

@@ -5,7 +5,7 @@ namespace Tovari;
 
 /// <summary>
 /// Guides the player through his first battle. Before the assault, the lessons follow each other. During the assault, each lesson waits for its topic
-/// to occur and pauses the battle. If the player doesn't complete a task in time, the guide does it for him.
+/// to occur and pauses the battle. If the player doesn't complete a task in time, the guide does it for him or continues without it.
 /// </summary>
 internal sealed partial class BattleGuide
 {

@@ -44,7 +44,6 @@ public class TutorialSceneComponent : Component
     {
         while (IsStarting)
             yield return null;
-        // Player.Instance is read again for each step, because a field of the tutorial may have replaced it.
         while (Player.Instance!.TutorialData is { IsNotOver: true, CurrentStep: var step })
         {
             // Skipping one step in the town skips the following ones, too.

@@ -6,7 +6,10 @@ namespace Tovari;
 /// <summary>The steps before and after the battle: the opening, the story scenes and the lessons in the player's own town.</summary>
 public static partial class TutorialScenes
 {
-    /// <summary>Maximum duration of the opening, in seconds. It takes less than a minute, but a broken animation must not stop the game.</summary>
+    /// <summary>
+    /// Maximum duration of the opening, in seconds, including the wait for the tap that closes it. Prevents a broken animation from stopping the
+    /// game.
+    /// </summary>
     private const float MaxOpeningTime = 120;
 
     /// <summary>Time that the player has to collect his first resources, in seconds. Then the tutorial continues without it.</summary>
