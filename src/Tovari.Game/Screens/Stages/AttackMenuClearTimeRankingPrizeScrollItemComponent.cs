@@ -19,7 +19,7 @@ public class AttackMenuClearTimeRankingPrizeScrollItemComponent : Component, IAt
 
     internal void Show(ScrollItemInfo info, StageClearTimeRankingPrizeHeaderData prize)
     {
-        // The snapshot is taken in the last millisecond of a minute; the player sees the full minute.
+        // Shows the time one millisecond later, so that a snapshot in the last millisecond of a minute is displayed with the next full minute.
         endDateTimeLabel.Text = "集計日時：" + UIUtils.DateTimeToString(TimeService.ConvertFromUtc(prize.SnapshotTimestamp.AddMilliseconds(1)));
         stageTitleLabel.Text = $"{AllStoryData.GetAreaByStageId(info.id).Name} {AllStoryData.GetStageById(info.id).name}";
         button.IsEnabled = info.enable;

@@ -43,7 +43,7 @@ public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCos
 
     private void StartCourse()
     {
-        // The server gets the seed, too, because it simulates the same battles.
+        // The server receives the seed, too, so that it stores the same data for the course.
         var rngSeed = GameEnvironment.GetVokSettings().NextBattleSeed;
         ScoreEventCommandRunner.Execute(new ScoreEventStartCourseCommand(eventPlayer.EventId, courseRank, rngSeed), () =>
         {

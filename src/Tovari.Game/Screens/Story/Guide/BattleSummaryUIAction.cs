@@ -15,7 +15,7 @@ public class BattleSummaryUIAction : GUISharedViewAction<BattleSummaryUIView>
     }
 
     /// <summary>Shows the tips if the player has won no star and his castle has at least level 2, but only once a day.</summary>
-    /// <param name="battleResultStar">Number of stars won; −1 if there was no battle.</param>
+    /// <param name="battleResultStar">Number of stars won. With −1, the tips aren't shown.</param>
     public static void CheckAndCreate(int battleResultStar, int playerCastleLevel)
     {
         if (battleResultStar == -1 || battleResultStar > needResultStarBorder || playerCastleLevel < needCastleLevel - 1)

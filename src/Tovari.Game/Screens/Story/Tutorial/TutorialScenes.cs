@@ -7,7 +7,7 @@ namespace Tovari;
 /// <summary>Functions that the tutorial's steps share: sentences, pointers and skipping.</summary>
 public static partial class TutorialScenes
 {
-    // Names of the highlights that the tutorial's templates add to the area of the headquarters' ability.
+    // Names of the objects that highlight the area of the headquarters' ability. The tutorial hides them if they exist.
     public const string TUTORIAL_HQ_EFFECT_FAN_HIGHLIGHT = HQAbilityConeEffectComponent.Highlight;
 
     public static readonly string[] TUTORIAL_HQ_EFFECT_RECT_HIGHLIGHT = HQAbilityRectangleEffectComponent.Highlights;
