@@ -15,8 +15,7 @@ public enum BeforeBattleCategory
 
 /// <summary>
 /// Base class of the windows that lead from the home base to a battle. Most of them have a header with buttons for the kinds of battles. If the last
-/// of
-/// these windows closes without a battle, the home base is rebuilt.
+/// of these windows closes without a battle, the home base is rebuilt.
 /// </summary>
 public abstract class BeforeBattleUIView : GUIStackableView
 {

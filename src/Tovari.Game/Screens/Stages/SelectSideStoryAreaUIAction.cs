@@ -115,7 +115,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
     private static List<CampaignData.Stage> GetOpenStages(CardType type, List<int> obtainedTypeIds)
         => Player.Instance!.StageResults.GetUnlockStageListForSideStoryStage(SideStoryData.GetAreaOf(type)!, obtainedTypeIds);
 
-    /// <summary>Puts characters whom the player has never had last, regardless of the selected sort key.</summary>
+    /// <summary>Moves the characters whom the player has never had to the end, regardless of the selected sort key.</summary>
     private sealed class OpenFirstSorter(SelectSideStoryAreaUIView view) : CardBoxSorter(view.Player, true, view.Team, null)
     {
         public override void Sort(List<Card> cards, CardBoxSubview.SortType sortType, SortOrderType orderType)

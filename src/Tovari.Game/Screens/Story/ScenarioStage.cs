@@ -123,8 +123,7 @@ public class ScenarioStage : Component
 
     /// <summary>
     /// Returns the character's figure. A new character takes the specified side. If no side is specified, he takes the free one, or replaces the
-    /// character
-    /// who has been silent for longer.
+    /// character who has been silent for longer.
     /// </summary>
     private ScenarioFigure GetFigure(string name, ScenarioSide? side, ScenarioSpeaker speaker)
     {

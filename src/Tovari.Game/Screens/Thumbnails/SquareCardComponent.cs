@@ -29,8 +29,8 @@ public partial class SquareCardComponent : Component
     private SpriteAtlas? defaultCardSpriteAtlas;
 
     /// <summary>
-    /// Whether SetCard has filled the square with <see cref="cachedCardType"/>. Further calls with the same type are ignored, because lists often repeat
-    /// them.
+    /// Whether SetCard has filled the square with <see cref="cachedCardType"/>. Further calls with the same type are ignored, because lists often
+    /// repeat them.
     /// </summary>
     private bool isSetCard;
     private CardType? cachedCardType;

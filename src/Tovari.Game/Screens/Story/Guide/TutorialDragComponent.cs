@@ -48,8 +48,7 @@ public class TutorialDragComponent : Component
 
     /// <summary>
     /// Returns the state of the animation at a time between 0 and 1: the finger's progress on its path, how far it has shrunk from double to normal
-    /// size,
-    /// and how far it has faded out, each from 0 to 1.
+    /// size, and how far it has faded out, each from 0 to 1.
     /// </summary>
     internal static (float Progress, float Size, float Fade) GetPhase(float t) => t switch
     {

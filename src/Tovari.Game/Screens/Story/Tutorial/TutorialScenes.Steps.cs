@@ -7,8 +7,7 @@ namespace Tovari;
 public static partial class TutorialScenes
 {
     /// <summary>
-    /// Maximum duration of the opening, in seconds, including the wait for the tap that closes it. Prevents a broken animation from stopping the
-    /// game.
+    /// Maximum duration of the opening, in seconds, including the wait for the tap that closes it. A broken animation must not stop the game.
     /// </summary>
     private const float MaxOpeningTime = 120;
 
