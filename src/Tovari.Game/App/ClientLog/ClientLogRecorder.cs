@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>Stores the newest entries of this run. Entries with a priority are only recorded once for each text. Thread-safe.</summary>
+/// <summary>
+/// Stores the newest entries of the client log. An entry with a priority is ignored if its text has been recorded before, unless the earlier entry
+/// was removed to limit their number. Thread-safe.
+/// </summary>
 public class ClientLogRecorder
 {
     internal static readonly string[] Filenames = ["cl.dat"];

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Writes errors to "log.txt" and ignores everything else. Replaces the usual logger during debugging.</summary>
+/// <summary>Writes errors to "log.txt" and ignores everything else. Can replace the usual logger during debugging.</summary>
 public sealed class FileLogger : ILogger, IDisposable
 {
     public const string FileName = "log.txt";

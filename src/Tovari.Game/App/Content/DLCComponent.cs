@@ -32,10 +32,10 @@ public partial class DLCComponent : CoStopperMonoBehaviour
 
     internal static event Action? LoadingStarted;
 
-    /// <summary>Raised with a message for the player if the content can't be loaded, because the game can't continue without it.</summary>
+    /// <summary>Raised with a message for the player if the content can't be loaded. The game can't continue in this case.</summary>
     internal static event Action<string>? Failed;
 
-    /// <summary>Whether loading has started. With a server, this happens after login, when the version of the content is known.</summary>
+    /// <summary>Whether loading has started. With a server, this happens after the version check, which returns the version of the content.</summary>
     public bool IsStarted { get; private set; }
 
     /// <summary>Whether everything is loaded.</summary>

@@ -471,7 +471,9 @@ public static class GUITemplatePaths
 
     public const string LOGINBONUS = PATH + "/Panels/LoginBonus/LoginBonus";
 
-    /// <summary>Templates that the game instantiates when it starts, in this order.</summary>
+    /// <summary>
+    /// Templates of the objects that a session needs, in the order in which they are created. The first one contains the session itself.
+    /// </summary>
     public static readonly string[] START_TEMPLATES =
     [
         "LocalData/FieldElements/Prefabs/GameLogic",

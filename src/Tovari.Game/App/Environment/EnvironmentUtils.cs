@@ -8,7 +8,7 @@ public static class EnvironmentUtils
     /// <summary>Whether the program runs inside a development tool.</summary>
     public static readonly bool IS_EDITOR;
 
-    /// <summary>Whether higher levels of buildings are loaded from a separate table.</summary>
+    /// <summary>Whether the game loads the separate table with the buildings for stages of the type "Hard".</summary>
     public static readonly bool IS_LOAD_EXTRA_MAPELEMENT_MASTER = true;
 
     /// <summary>Whether the program builds the masters instead of using them.</summary>

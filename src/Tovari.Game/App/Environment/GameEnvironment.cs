@@ -58,7 +58,7 @@ public static partial class GameEnvironment
     private const string SettingsPath = "LocalData/VokSettings/VokSettings";
     private const int REPAYMENT_MONTHS = 3;
 
-    /// <summary>Server time after which all stages of an open story area can be played.</summary>
+    /// <summary>Server time from which players can read all scenes of the main story, even those that they haven't reached yet.</summary>
     public static readonly DateTime ALL_RELEASE_MAIN_STORY_DATE = new(2018, 7, 19, 14, 0, 0);
 
     /// <summary>Time from the end of the service until refunds can be requested.</summary>

@@ -46,7 +46,7 @@ public class WebViewNews
     {
         if (request.ErrorType.IsNotNone() || !request.IsSuccess)
         {
-            LogService.LogError($"{request.url}: {request.error}, response {request.responseCode}, progress {request.progress}");
+            LogService.LogError($"The version of the news can't be loaded from {request.url}: {request.error}, HTTP status {request.responseCode}, progress {request.progress}");
             return null;
         }
         if (string.IsNullOrEmpty(request.text))

@@ -71,7 +71,7 @@ public partial class MoveSceneKPIManager
             AddLog(new MoveSceneKPI { BeforeView = PeekView(), AfterView = PeekView(), Operation = operation }, setting.Operations);
     }
 
-    /// <summary>Returns the name of the current view; empty between two screens.</summary>
+    /// <summary>Returns the name of the current view. If there is none, returns a name for the start of the game, and an empty text later.</summary>
     public string PeekView() => viewStack.TryPeek(out var view) ? view : isFirstView ? StartScreen : "";
 
     public void Cleanup()

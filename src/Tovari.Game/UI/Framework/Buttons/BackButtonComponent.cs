@@ -9,8 +9,8 @@ public class BackButtonComponent : Component, IBackHandler
 {
     bool IBackHandler.OnBack()
     {
-        // Escape during a drag only cancels the drag. If it also clicked the button, the player would drop the dragged card behind the confirmation
-        // dialog.
+        // While a finger is down, Escape only cancels the touch. If it also clicked the button, the player would drop the dragged card behind the
+        // confirmation dialog.
         if (World.Module<InputDevices>().CancelTouches())
         {
             InterfaceTouch.Of(0).Cancel();

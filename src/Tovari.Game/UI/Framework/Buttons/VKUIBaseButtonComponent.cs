@@ -14,9 +14,7 @@ public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragHandler
 {
     private Vector2 distanceBeforeDrag;
 
-    /// <summary>
-    /// Raised with the distance in pixels when the player drags a finger away from such a button. The field then follows the finger.
-    /// </summary>
+    /// <summary>Raised while the player drags such a button, with the movement in pixels. The field then follows the finger.</summary>
     internal static event Action<Vector2>? Dragged;
 
     bool IDragHandler.AcceptsDrags => true;

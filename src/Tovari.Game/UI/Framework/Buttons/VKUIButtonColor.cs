@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Tints the widgets of a button according to its state. Only affects widgets with the tinting shader of the interface. In this shader, 0.5 is the
-/// neutral colour, so that a tint can also brighten a widget.
+/// Tints the widgets of a button according to its state. Only affects widgets with the tinting shaders of the interface. In the shader for pictures,
+/// 0.5 is the neutral colour, so that a tint can also brighten a picture.
 /// </summary>
 public class VKUIButtonColor : Component
 {
@@ -34,7 +34,7 @@ public class VKUIButtonColor : Component
 
         public Color pressedColor => Tint(1.125f, 1.125f, 1.125f);
 
-        // Differs clearly from the colour of the enabled state, and is violet like all shadows in the game.
+        // Differs clearly from the colour of the enabled state, and is violet like the shadows in the game.
         public Color disabledColor => IsLacquer ? Tint(0.53f, 0.47f, 0.57f) : Tint(0.62f, 0.53f, 0.76f);
 
         public Color GetColor(State state) => state switch
@@ -111,9 +111,7 @@ public class VKUIButtonColor : Component
     private static bool IsLacquer(Widget widget)
         => widget is SpriteWidget { SpriteName: { } name } && name != "button_tab" && name.StartsWith("button", StringComparison.Ordinal);
 
-    /// <summary>
-    /// Returns the text colour for a disabled button. Dark text stays darker than the paper, which is dimmed, too, and light text doesn't glow.
-    /// </summary>
+    /// <summary>Returns the text colour for a disabled button. Dark text becomes darker than light text, because the paper is dimmed, too.</summary>
     private static Color GetDisabledTextColor(Color color)
     {
         var (r, g, b) = color.G < 0.5f ? (0.55f, 0.55f, 0.55f) : (0.76f, 0.7f, 0.78f);

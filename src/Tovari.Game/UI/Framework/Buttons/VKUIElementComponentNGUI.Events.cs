@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Events of the element. Each event always has a handler that does nothing, so that raising it needs no null check. The tutorial removes the
-/// handlers during a step and restores them afterwards.
+/// Events of the element. Each event always has a handler that does nothing, so that raising it needs no null check. The tutorial can replace the
+/// handlers during a step, and restores them afterwards.
 /// </summary>
 public partial class VKUIElementComponentNGUI
 {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A component with a picture. In the log, the name of the picture identifies the touched card or unit.</summary>
+/// <summary>A component whose picture identifies the touched element in the log. No component implements this interface at the moment.</summary>
 public interface ITouchLogPicture
 {
     string? PictureName { get; }

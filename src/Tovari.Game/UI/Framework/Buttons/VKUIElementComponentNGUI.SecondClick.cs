@@ -19,7 +19,8 @@ public partial class VKUIElementComponentNGUI
 
     /// <summary>
     /// Whether a click on this element creates a similar one in the same place, such as the next wall or sentence. Players click there repeatedly on
-    /// purpose, so the new element ignores clicks for a shorter time, unless it appears late.
+    /// purpose, so the new element only ignores clicks for <see cref="RepeatedClickIgnoreTime"/>. If it appears later than this time after the click,
+    /// it ignores clicks as long as other elements.
     /// </summary>
     public bool AllowsRepeatedClicks { get; set; }
 
@@ -45,9 +46,9 @@ public partial class VKUIElementComponentNGUI
         => PreviousClick.IgnoresSecondTap && IsAtLastClick(position) && GestureRecognizer.IsSecondClick(PreviousClick.Time);
 
     /// <summary>
-    /// Returns whether to ignore a click at this position, because it is the second one of a double click on something else or the element has only
-    /// just appeared. Back buttons are an exception: a double click on them goes back two windows, because they are in the same position in all
-    /// windows.
+    /// Returns whether to ignore a click at this position, because it is the second one of a double click on something else, or because the element
+    /// or its popup has only just appeared. Back buttons are an exception: a double click on them goes back two windows, because they are in the same
+    /// position in all windows.
     /// </summary>
     internal bool IsUnintendedClick(Vector2 position)
         => (TurnsPages || IsAtLastClick(position)) && !IsOnClickedPanel

@@ -165,9 +165,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             pressedOnElem = true;
     }
 
-    /// <summary>
-    /// Called when a drag begins on the element. A drag that scrolls a list never ends in a click, even after a hold or within a single frame.
-    /// </summary>
+    /// <summary>Called when a drag begins on the element. If the element is in a list, the drag scrolls the list and never ends in a click.</summary>
     protected virtual void OnDragStart()
     {
         DragEvent(this);

@@ -8,7 +8,7 @@ public enum FlickDirection
     RIGHT,
 }
 
-/// <summary>Limits that distinguish clicks, holds, drags and flicks. Distances are in pixels of the current screen.</summary>
+/// <summary>Limits that distinguish clicks, double clicks, holds and flicks. Distances are in pixels of the current screen.</summary>
 public static class VKUIElementUtils
 {
     public static readonly TimeSpan HOLD_TIME = TimeSpan.FromMilliseconds(375);

@@ -21,7 +21,7 @@ public class VKUIUIButtonScale : Component, IPressHandler
     /// <summary>Whether to shrink the parent if there is no target.</summary>
     [TemplateField] private bool useTweenTargetParent;
 
-    /// <summary>Called once, when the object has reached its new size.</summary>
+    /// <summary>Called once, at the end of the current animation. Removed when the button is pressed or released again.</summary>
     public Action? Finish { get; set; }
 
     void IPressHandler.OnPress(bool isDown)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The counts that badges can show. Their numeric values must not change; some numbers are unused.</summary>
+/// <summary>The counts that badges can show. Templates refer to them by name.</summary>
 public enum NotifyCountType
 {
     MessageMenu = 0,

@@ -99,7 +99,7 @@ public class CameraViewAnchor : Anchoring
     }
 }
 
-/// <summary>Marks lists whose items are arranged by another component.</summary>
+/// <summary>Has no effect. Neither code nor templates use it.</summary>
 public class ScrollViewPositionArrangerComponent : Component;
 
 /// <summary>References to the parts of a list that is clipped by its panel.</summary>

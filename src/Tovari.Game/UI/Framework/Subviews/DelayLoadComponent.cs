@@ -34,7 +34,7 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
     /// </summary>
     public new bool IsRunning { get; private set; }
 
-    /// <summary>Whether the player can't leave the window while this component is running.</summary>
+    /// <summary>Whether the player can't go back from the window while this component is running.</summary>
     public bool IsUseDelayLoading { get; set; }
 
     public static DelayLoadComponent GetOrAddComponent(SceneObject sceneObject) => sceneObject.GetOrAddComponent<DelayLoadComponent>();
@@ -65,7 +65,7 @@ public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
         steps.Enqueue(new DelayActionInfo(action, index));
     }
 
-    /// <summary>Adds the step that runs one frame after all others.</summary>
+    /// <summary>Sets the step that runs one frame after all others.</summary>
     public void EnqueueLast(Action<int> action, int? index = null)
     {
         CheckNotRunning();

@@ -111,8 +111,9 @@ public abstract class GUICameraScrollListSubview(
     }
 
     /// <summary>
-    /// Disables new widgets below the given object if its item is too far away to be drawn. Screens call this after they have added or activated
-    /// parts of an item.
+    /// Disables new widgets below the given object if its item is too far away to be drawn. Must be called after parts of an item have been added or
+    /// activated.
+    /// </summary>
     /// </summary>
     public void RefreshCache(SceneObject parent)
     {

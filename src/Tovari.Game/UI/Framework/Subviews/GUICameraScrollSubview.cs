@@ -170,7 +170,7 @@ public abstract class GUICameraScrollSubview
 
     public void UpdateAnchors() => Hole?.UpdateAnchors();
 
-    /// <summary>Disables or enables scrolling by touches on the list and on the hole.</summary>
+    /// <summary>Disables or enables touches on the list, and scrolling by drags on the hole.</summary>
     public void PauseScroll(bool pause)
     {
         if (ViewCamera.Exists() && ViewCamera.SceneObject.GetComponent<TouchCamera>() is { } touches)
@@ -325,7 +325,10 @@ public abstract class GUICameraScrollSubview
         ShowAsTextureBelowPopup();
     }
 
-    /// <summary>Disables touches on the list if a popup opened before the list was created. If the popup has its own list, shows that one.</summary>
+    /// <summary>
+    /// If a popup is in front of the window, shows the list only as a texture, which receives no touches. If the popup has its own list, shows that
+    /// list.
+    /// </summary>
     private void ShowAsTextureBelowPopup()
     {
         if (GUIViewNGUI.GetFrontView<GUIPopupView>() is not { } popup || popup == View || popup.SortOrder <= View.SortOrder)

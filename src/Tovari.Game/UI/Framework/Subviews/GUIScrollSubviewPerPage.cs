@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A strip of pages. When the player releases it, the nearest page moves to the middle.</summary>
+/// <summary>A strip of pages. When the player releases it, one of the pages moves to the middle.</summary>
 public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? contentObject) : GUISubview(view, contentObject)
 {
     private CenterOnChildExtension? centerOnChild;
@@ -136,9 +136,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
         ViewUpdateEvent(index);
     }
 
-    /// <summary>
-    /// Called when the player drags an item. Updates the current page, so that <see cref="ViewUpdateEvent"/> is also raised during a drag.
-    /// </summary>
+    /// <summary>Called when the player begins to drag an item. Updates the current page.</summary>
     protected virtual void OnDrag(VKUIElementComponent element) => OnRecenter(centerOnChild?.Centered);
 
     private static int? GetIndex(SceneObject page) => page.GetComponent<VKUIDragPanelContentComponent>()?.Index;

@@ -35,7 +35,7 @@ public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
         UpdateCheckMark();
     }
 
-    /// <summary>Called when the item is clicked. Plays the sound of a button if the click has an effect.</summary>
+    /// <summary>Called when the item is clicked. Plays the sound of a button if there is a handler for the click.</summary>
     protected override void CallClickEvent()
     {
         if (HasClickHandler)

@@ -7,7 +7,7 @@ namespace Tovari;
 /// Classifies touches by the data in <see cref="InterfaceTouch"/>: where and when the touch began, and how far it has moved. All code that handles
 /// touches uses this class to distinguish the gestures of the player:
 /// <list type="bullet">
-/// <item>A tap: the finger is still where it was put down, or has moved away only in the last moment.</item>
+/// <item>A tap: the finger is still where it was put down, or has left this position only a moment ago.</item>
 /// <item>A drag: a quick finger has left that position, or a slow one has moved even farther. In between, a touch is neither a tap nor a drag.</item>
 /// <item>A zoom: two fingers are on the field. It continues until both are lifted.</item>
 /// <item>No gesture: the touch is the second click of a double click.</item>
@@ -16,10 +16,12 @@ namespace Tovari;
 /// </summary>
 public static class GestureRecognizer
 {
-    /// <summary>Whether two fingers are zooming the field, or one of them is still down after a zoom.</summary>
+    /// <summary>
+    /// Whether two fingers have been on the field, and at least one finger is still down. Also true if the field can't be zoomed at the moment.
+    /// </summary>
     public static bool IsZooming { get => World.Current.State<Zoom>().IsActive; internal set => World.Current.State<Zoom>().IsActive = value; }
 
-    /// <summary>Square of the distance that a touch may move and still be a tap, in pixels. Beyond this distance, a quick touch is a drag.</summary>
+    /// <summary>Square of the distance in pixels that a touch may move and still be a tap. Beyond this distance, a quick touch is a drag.</summary>
     private static float SwipeMovement => 200 * Screen.Scale * Screen.Scale;
 
     /// <summary>Speed above which a touch is quick, in pixels per second.</summary>
@@ -29,7 +31,8 @@ public static class GestureRecognizer
     private static float MaxTapDistance => 40 * Screen.Scale;
 
     /// <summary>
-    /// Time before its release in which the finger of a tap may already move away, in seconds. Quick players move to their next target so early.
+    /// Time for which the finger of a tap may already be away from its start, in seconds. Quick players move towards their next target before they
+    /// lift the finger.
     /// </summary>
     private const float MaxLeavingTime = 0.02f;
 
@@ -46,7 +49,7 @@ public static class GestureRecognizer
     {
         public Vector2 Offset => touch.Position - touch.Start;
 
-        /// <summary>Whether the finger has stayed where it was put down, or has left that position only just before it was lifted.</summary>
+        /// <summary>Whether the finger is still where it was put down, or has left this position only a moment ago.</summary>
         public bool MayBeTap => (touch.MaxDistance * touch.MaxDistance <= SwipeMovement || touch.SecondsOutsideTapArea < MaxLeavingTime) && !touch.IsBeyondTapDistance;
 
         public bool IsFieldDrag => touch.IsDown ? !touch.MayBeTap && touch.IsDragMovement(touch.LastPosition, touch.Position) : touch.IsBeyondTapDistance;
@@ -67,7 +70,9 @@ public static class GestureRecognizer
             return touch.WasBeyondTapDistance && secondsOutside > other.Age;
         }
 
-        /// <summary>Whether the average speed of the touch was high. The current frame doesn't count, because it may be long after a stall.</summary>
+        /// <summary>
+        /// Whether the average speed of the touch was high. The current frame isn't included, because a stall can make it very long.
+        /// </summary>
         public bool WasQuick => touch.Offset.Length() > SwipeSpeed * (touch.Age - Time.UnscaledDelta);
 
         /// <summary>Returns whether a movement between these positions in one frame is part of a drag.</summary>

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Plays an effect once, optionally as a child of another object, and raises an event when its animations have ended or a given time is over.
+/// Plays an effect once and raises an event at its end: when its animations have ended or, if a duration is given, after this time.
 /// </summary>
 public class GUIEffectView : GUIView
 {
@@ -15,13 +15,13 @@ public class GUIEffectView : GUIView
     private float timeoutSeconds = -1;
     private List<Component>? animations;
 
-    /// <summary>A separate object that updates the view, because many effects deactivate their own object at the end.</summary>
+    /// <summary>A separate object that updates the view, because an effect can deactivate its own object at the end.</summary>
     private SceneObject? updateObject;
 
     /// <summary>Raised once, at the end of the effect.</summary>
     public event Action EndEvents = DoNothing;
 
-    /// <param name="timeoutSeconds">If above 0, the effect ends after this time, even if animations are still playing.</param>
+    /// <param name="timeoutSeconds">If above 0, the effect ends after this time, whether its animations are shorter or longer.</param>
     public void Create(SceneObject? parent, Vector3 offsetPosition, bool isAutoClose, float timeoutSeconds = -1)
     {
         (this.parent, this.offsetPosition, this.isAutoClose) = (parent, offsetPosition, isAutoClose);

@@ -2,21 +2,24 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A view that covers the field. While such a view is visible, the displays over the field are hidden.</summary>
+/// <summary>The base class of screens, windows and popups. Screens and windows hide the displays over the field; popups don't.</summary>
 public abstract class GUIFullScreenView(bool isHideMainCamera = true) : GUIViewNGUI
 {
     private SceneObject? hiddenCamera;
 
-    /// <summary>Raised once, when this view has closed and the displays over the field are visible again.</summary>
+    /// <summary>
+    /// Raised once when this view has closed and the displays over the field are visible again. Not raised if another screen, window or popup is
+    /// still open.
+    /// </summary>
     public event Action? onShowObservers;
 
-    /// <summary>Raised when the player opens such a view, but not when the home screen opens one automatically.</summary>
+    /// <summary>Raised when a screen, window or popup opens, unless the home screen has opened it automatically.</summary>
     internal static event Action? OpenedByPlayer;
 
-    /// <summary>Number of visible views that cover the field.</summary>
+    /// <summary>Number of visible screens, windows, popups and story scenes.</summary>
     public static int Count => GetCountByType<GUIView>(static view => view.CoversField);
 
-    /// <summary>Whether the camera of the field is deactivated while the view exists.</summary>
+    /// <summary>Whether the camera of the field is deactivated while the view is open.</summary>
     public bool IsHideMainCamera { get; protected set; } = isHideMainCamera;
 
     internal sealed override bool CoversField => true;

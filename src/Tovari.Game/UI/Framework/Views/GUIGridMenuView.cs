@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A menu window with sliding entries, which are children of the object "Grid". They come in from the right, and move out to the left when the player
-/// goes back.
+/// A menu window with sliding entries, which are children of the object "Grid". They come in from the right when the menu opens, and move out to the
+/// left when it closes.
 /// </summary>
 public class GUIGridMenuView : GUIStackableView
 {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The row of buttons for the selected object on the field. Only one row exists at a time. Its buttons slide up one after another.</summary>
+/// <summary>The row of buttons for the selected object on the field. Opening a row closes the previous one.</summary>
 public abstract class GUIGroupButtonView : GUIViewNGUI
 {
     private const string GridPath = "UI/Prefabs/VKUIBase/GroupButtonsGrid";
@@ -11,7 +11,7 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
 
     protected UISortedGrid? grid;
 
-    /// <summary>Whether the buttons slide up when the row opens.</summary>
+    /// <summary>Whether the buttons slide up when the row opens, and down when it closes.</summary>
     protected bool enableTweenPosition = true;
 
     public VKUIWindowComponent? Window { get; private set; }
@@ -85,5 +85,5 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
     }
 }
 
-/// <summary>Marks the templates of button rows.</summary>
+/// <summary>Marks the templates of button rows. No template uses it at the moment.</summary>
 public class GroupButtonsEffectComponent : Component;

@@ -17,10 +17,13 @@ public abstract partial class GUIHoverView : GUIViewNGUI
     /// <summary>Height above the target, in the target's coordinates.</summary>
     public float Height { get; set; } = 20;
 
-    /// <summary>The point above or below which the view floats, in the target's coordinates.</summary>
+    /// <summary>
+    /// The position of the view in the target's coordinates: that of its centre or, if <see cref="IsBelowAnchor"/> is true, of its upper edge.
+    /// <see cref="HoverViewPlacement"/> can move the view away from it.
+    /// </summary>
     public virtual Vector3 Anchor => new(0, Height, 0);
 
-    /// <summary>Whether the view is below the anchor instead of above it.</summary>
+    /// <summary>Whether the upper edge of the view is at the anchor instead of its centre.</summary>
     public virtual bool IsBelowAnchor => false;
 
     public bool IsTopMost { get; set; }
@@ -28,7 +31,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
     /// <summary>Has no effect.</summary>
     public bool UsePositionInfo { get; set; }
 
-    /// <summary>Whether the view has about the same size on the screen at every zoom.</summary>
+    /// <summary>Whether <see cref="HoverViewPlacement"/> adjusts the size and position of the view.</summary>
     protected virtual bool KeepsScreenSize => true;
 
     /// <summary>Updates the contents. The owner of the view calls this method.</summary>

@@ -2,7 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A dialog in front of all other views. The player can still see those but can't touch them until the dialog is closed.</summary>
+/// <summary>
+/// A dialog in front of the open windows. The player still sees everything behind it, but can't touch it until the dialog is closed.
+/// </summary>
 public class GUIPopupView : GUIWindowedView
 {
     private const string TemplatePathPrefix = "LocalData/UI/Prefabs/PopupWindow/PopupWindow_";
@@ -44,8 +46,8 @@ public class GUIPopupView : GUIWindowedView
     }
 
     /// <summary>
-    /// Called when another popup covers this one. Keeps the collider around this popup enabled: a second popup of the same size has none, and the
-    /// player must not touch the town behind the popups.
+    /// Called when another popup covers this one. Keeps the collider around this popup enabled, because a second popup of the same size doesn't
+    /// enable its own. Otherwise the player could touch the town behind the popups.
     /// </summary>
     public override void HideByPopupView()
     {
@@ -138,7 +140,8 @@ public class GUISinglePopupView : GUIPopupView
         => FastFindInChildrenCache(name)?.GetComponent<TextInput>() is { ClearsOnFocus: false } input ? input.Text ?? "" : "";
 
     /// <summary>
-    /// Adds the handler that closes the popup before all others, so that the popup is already closed when a button performs its action.
+    /// Adds the handler that closes the popup. It is added before the handlers in the records, so that the popup is already closed when a button
+    /// performs its action.
     /// </summary>
     protected override void SetPropertiesAfterCreate()
     {

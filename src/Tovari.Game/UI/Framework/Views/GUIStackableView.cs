@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>
 /// A menu window on the window stack. Opening it hides the window below, which reappears when the player goes back. Closing it closes the whole
-/// stack. The properties select the visible parts of the common frame.
+/// stack. Properties such as <see cref="IsEnableFooter"/> select the visible parts of the common frame.
 /// </summary>
 public class GUIStackableView : GUIWindowedView
 {
@@ -54,7 +54,7 @@ public class GUIStackableView : GUIWindowedView
     /// <summary>Whether the close button only goes back one window.</summary>
     protected virtual bool IsChangeCloseToBack => false;
 
-    /// <summary>Whether the close button closes all windows and shows the town.</summary>
+    /// <summary>Whether the close button closes all windows and has the picture of the town.</summary>
     protected virtual bool IsChangeCloseToHome => false;
 
     protected virtual string BackgroundTexturePath => "";
@@ -165,7 +165,7 @@ public class GUIStackableView : GUIWindowedView
         finishAction.Call();
     }
 
-    /// <summary>Plays the common opening animation. Does nothing for windows without a frame, which have their own animations.</summary>
+    /// <summary>Plays the common opening animation. Does nothing for windows without a frame.</summary>
     protected void PlayOpeningAnimation()
     {
         if (Window.Exists() && Window.WindowObject is { } windowObject && windowObject != Window.SceneObject && windowObject.Transform.Children.FirstOrDefault() is { } contents)
@@ -237,7 +237,7 @@ public class GUIStackableView : GUIWindowedView
         SetSortingOrder(SortOrder);
     }
 
-    /// <summary>Puts the window behind all popups that opened before the player returned to it.</summary>
+    /// <summary>Puts the window behind all visible popups. Called when it becomes the top window again.</summary>
     private void MoveBehindPopups()
     {
         var popups = CreatedViews.OfType<GUIPopupView>().Where(static popup => popup.Visible).ToArray();

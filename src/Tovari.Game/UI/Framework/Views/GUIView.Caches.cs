@@ -13,7 +13,7 @@ public abstract partial class GUIView
     /// <summary>Objects that were added since the last refresh.</summary>
     protected List<SceneObject> AdditionalCache { get; } = [];
 
-    /// <summary>Instantiates a template below an object of the view, or as a root.</summary>
+    /// <summary>Instantiates a template as a child of the parent, or as a root object if the parent is null.</summary>
     public virtual SceneObject AddChild(SceneObject? parent, Template template)
     {
         var instance = Scene.Instantiate(template);
@@ -42,7 +42,7 @@ public abstract partial class GUIView
         AdditionalCache.Clear();
     }
 
-    /// <summary>Removes the colliders below an object from the cache, before a subview destroys its items.</summary>
+    /// <summary>Removes the colliders below an object from the cache.</summary>
     public void ReleaseComponentsCacheIn(SceneObject parent)
     {
         var colliders = parent.GetComponentsInChildren<BoxCollider>().ToHashSet<Component>();
@@ -71,8 +71,8 @@ public abstract partial class GUIView
     }
 
     /// <summary>
-    /// Makes an object a child of one of its ancestors. The positions of plain objects in between are added to its own. For each widget in between,
-    /// the object is wrapped into a new one instead.
+    /// Moves an object up in the object tree, so that it becomes a child of one of its ancestors. Adds the positions of the objects between them to
+    /// its own, except those of widgets. Instead, wraps the object into a new one for each of these widgets.
     /// </summary>
     protected void MoveChildToParent(SceneObject child, SceneObject targetParent)
     {

@@ -39,7 +39,10 @@ public abstract partial class GUIView
         return byName;
     }
 
-    /// <summary>Calls an action for each record and each component of the given type on the objects that it names.</summary>
+    /// <summary>
+    /// Calls an action for each record and each component of the given type on the objects that the record names: <paramref name="cAction"/> for a
+    /// <see cref="GUIControllerInfo"/>, <paramref name="vAction"/> for a <see cref="GUIViewInfo"/>.
+    /// </summary>
     protected void SetProperties<T>(
         Action<T, GUIControllerInfo>? cAction,
         Action<T, GUIViewInfo>? vAction,

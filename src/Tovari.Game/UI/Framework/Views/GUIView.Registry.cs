@@ -5,7 +5,9 @@ namespace Tovari;
 /// <summary>Finds, counts and closes the open views by their class.</summary>
 public abstract partial class GUIView
 {
-    /// <summary>All created views in the order of their creation, except hover views and those that are closing.</summary>
+    /// <summary>
+    /// All created views in the order of their creation, except hover views. A view is removed when it starts to close, unless it is pooled.
+    /// </summary>
     public static IReadOnlyCollection<GUIView> CreatedViews => Registry.Created;
 
     /// <summary>All views that are reused, whether they are open or not.</summary>

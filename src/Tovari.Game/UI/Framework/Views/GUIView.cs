@@ -27,10 +27,7 @@ public interface IPooledGUIView
     bool IgnorePoolFlag { get; set; }
 }
 
-/// <summary>
-/// A screen, dialog or floating panel. It is created from templates, filled with records that refer to its objects by name, and always closed by the
-/// same sequence of steps.
-/// </summary>
+/// <summary>A screen, dialog or floating panel. It is created from templates, and filled with records that refer to its objects by name.</summary>
 public abstract partial class GUIView
 {
     protected static readonly Action DoNothing = static () => { };
@@ -77,7 +74,7 @@ public abstract partial class GUIView
 
     public bool Visible => RootObject.Exists() && RootObject.ActiveSelf;
 
-    /// <summary>Whether the view covers the whole field.</summary>
+    /// <summary>Whether the view covers the field or, like a popup, blocks touches on it.</summary>
     internal virtual bool CoversField => false;
 
     protected bool IsPooledGUIView => this is IPooledGUIView { IgnorePoolFlag: false };

@@ -35,6 +35,6 @@ public class GUIViewInfo : GUIInfo
     /// <summary>Used instead of <see cref="Texture"/>.</summary>
     public ITextureData? UnitTextureData { get; set; }
 
-    /// <summary>Whether labels interpret colour codes.</summary>
+    /// <summary>Whether labels interpret tags, such as colour codes.</summary>
     public bool SupportEncoding { get; set; } = true;
 }

@@ -8,7 +8,7 @@ public abstract partial class GUIViewNGUI
     /// <summary>For each collider, whether it was enabled before the first popup covered the view.</summary>
     private readonly Dictionary<BoxCollider, bool> boxColliderStateCache = [];
 
-    /// <summary>Raised after every change of the sorting order.</summary>
+    /// <summary>Raised when the sorting order has been set, even to the same value.</summary>
     public event Action ChangeSortOrderObservers = DoNothing;
 
     public int SortOrder { get; protected set; }

@@ -3,17 +3,20 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A view of the user interface. All such views have the same parent object, and an animation plays when they close.</summary>
+/// <summary>
+/// A view of the user interface. All such views except hover views have the same parent object. If a view has a closing animation, it is destroyed
+/// only after it.
+/// </summary>
 public abstract partial class GUIViewNGUI : GUIView
 {
-    /// <summary>The parent object of all views. Set when the interface of the scene exists.</summary>
+    /// <summary>The parent object of all views except hover views. Set when the interface of the scene exists.</summary>
     public static SceneObject? UITargetObject
     {
         get => World.Current.State<Target>().Object;
         set => World.Current.State<Target>().Object = value;
     }
 
-    /// <summary>The list with its own camera that belongs to the view.</summary>
+    /// <summary>The list with its own camera that belongs to the view; null if it has none.</summary>
     public GUICameraScrollSubview? CameraScrollSubview { get; private set; }
 
     public override SceneObject AddChild(SceneObject? parent, Template template)
@@ -81,7 +84,7 @@ public abstract partial class GUIViewNGUI : GUIView
 
     protected abstract void OnFinishedAnimation(bool isPlayFoward);
 
-    /// <summary>Removes all event handlers, so that nothing in the view reacts to touches while it closes.</summary>
+    /// <summary>Removes all event handlers, so that the view doesn't react to touches, and plays its closing animation.</summary>
     protected override void OnDestroying(ClosingEventArgs e)
     {
         // Includes items that were added to a list.

@@ -19,7 +19,7 @@ public abstract class GUIWindowedView : GUIFullScreenView
 
     public VKUIWindowComponent? Window { get; private set; }
 
-    /// <summary>The title. If it is empty, the title in the frame's template remains.</summary>
+    /// <summary>The title. If it is empty when the window is created, the title in the frame's template remains.</summary>
     public string WindowTitle
     {
         get => windowTitle;
@@ -62,7 +62,7 @@ public abstract class GUIWindowedView : GUIFullScreenView
         World.Current.Module<BackKey>().Add(Window);
     }
 
-    /// <summary>Puts the contents in front of the frame, and panels inside the contents in front of these.</summary>
+    /// <summary>Puts the contents in front of the frame, and the panels inside the contents in front of the other contents.</summary>
     protected static void SetContentDepth(SceneObject content, int depth)
     {
         if (content.GetComponent<Panel>() == null)

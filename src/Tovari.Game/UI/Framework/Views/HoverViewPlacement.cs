@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Arranges the bubbles and buttons that float over the field, so that they have about the same size on the screen at every zoom, don't cover each
-/// other, and don't cover the resource displays at the top.
+/// Arranges the bubbles and buttons that float over the field, so that they don't cover each other or the resource displays at the top. Their size on
+/// the screen is constant at close zoom. When the player zooms out, they shrink, but less than the field.
 /// </summary>
 public sealed class HoverViewPlacement : Component
 {
@@ -48,7 +48,7 @@ public sealed class HoverViewPlacement : Component
     {
         if (GameEnvironment.GetFieldCamera() is not { } camera)
             return;
-        // Bubbles become smaller on the screen when the player zooms out. Otherwise they would hide the town.
+        // When the player zooms out beyond the reference zoom, bubbles become smaller on the screen. Otherwise they would hide the town.
         var zoom = camera.Size / ReferenceZoom;
         var scale = ReferenceScale * (zoom < 1 ? zoom : MathF.Pow(zoom, 0.3f));
         scale *= MathF.Pow(MathF.Min(1, MaxFullSizeCount / Views.Count), 0.4f);

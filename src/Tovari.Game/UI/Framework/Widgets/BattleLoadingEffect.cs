@@ -45,7 +45,7 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
             SetActive(isNeeded, isImmediate: false);
     }
 
-    /// <summary>Starts to fade in or out. If a fade is already running, the new one starts from its current alpha.</summary>
+    /// <summary>Shows or hides the loading screen, immediately or with a fade. A fade starts from the current alpha.</summary>
     public void SetActive(bool isActive, bool isImmediate)
     {
         visible = isActive;

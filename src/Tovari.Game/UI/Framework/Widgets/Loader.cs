@@ -42,7 +42,7 @@ public static class Loader
         set => State.IsDisabled = value;
     }
 
-    /// <summary>False while the loading screen fades in or out. During a fade, nothing behind the loading screen may change.</summary>
+    /// <summary>False while the loading screen fades in. Until the fade has ended, nothing behind the loading screen may change.</summary>
     public static bool IsReady => Manager?.IsReady ?? true;
 
     public static bool IsFullScreen => Manager?.IsFullScreen ?? false;
@@ -122,7 +122,7 @@ public static class Loader
             Manager?.SetActive(false, isImmediate: true);
     }
 
-    /// <summary>Discards all operations and handlers. Called for a new scene.</summary>
+    /// <summary>Ends all operations, raises <see cref="OnLoadedObservers"/> and removes all handlers.</summary>
     public static void Reset()
     {
         State.Running.Clear();

@@ -18,7 +18,7 @@ public abstract class ResourceCounterComponent : Component
     /// <summary>The displayed resource.</summary>
     protected abstract BaseResource? Resource { get; }
 
-    /// <summary>Subtracts an amount from the displayed resource, even if it is the player's own.</summary>
+    /// <summary>Subtracts an amount from the resource itself, not only from the displayed number. Works for every type of resource.</summary>
     public void SubtractWheatResource(int x) => Resource?.Subtract(x, ResourceChangeReason.UNKNOWN, "", "");
 
     protected override void OnCreate()

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Anchors sides of a widget to the panel that contains it, once at the start.</summary>
+/// <summary>At the start, anchors the selected sides of a widget to the panel that contains the component.</summary>
 public class VKUIAnchors : Component
 {
     [TemplateField] private Widget? TargetWidget;

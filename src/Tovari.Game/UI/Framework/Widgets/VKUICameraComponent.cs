@@ -37,7 +37,7 @@ public class UIIgnoreHit : IgnoreHit;
 /// <summary>Marks the root of all lists with their own camera.</summary>
 public class ViewUIRootComponent : Component;
 
-/// <summary>Marks a button that belongs to the support tools.</summary>
+/// <summary>Marks a button that belongs to the support tools. No template uses it at the moment.</summary>
 public class SupportToolsButtonComponent : Component;
 
 /// <summary>Throws an exception if a scene has more than one object with a tag that must be unique.</summary>

@@ -49,7 +49,7 @@ public class VKUIPlayAnimation : Component
 
     public List<Action> onFinished { get; } = [];
 
-    /// <summary>The animation whose <see cref="onFinished"/> handlers are being called.</summary>
+    /// <summary>The animation whose <see cref="onFinished"/> handlers are being called; null for none.</summary>
     public static VKUIPlayAnimation? current
     {
         get => World.Current.State<CurrentAnimation>().Current;

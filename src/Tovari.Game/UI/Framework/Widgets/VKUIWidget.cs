@@ -3,13 +3,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>An object that is drawn larger while it is selected, such as a card during a battle.</summary>
+/// <summary>An object that is drawn larger while it is selected. No class implements this interface at the moment.</summary>
 public interface ISelectedScale
 {
     float SelectedScale { get; }
 }
 
-/// <summary>A frame whose corners follow the size of the selected card on its object.</summary>
+/// <summary>A widget that always reports the corners that it has while its object is selected, even if the object is smaller now.</summary>
 public class VKUIWidget : Widget
 {
     private ISelectedScale? selection;

@@ -9,7 +9,7 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
 
     public VKUIButtonComponent? BackUIButton { get; set; }
 
-    /// <summary>Covers the screen around the window, so that the views behind it receive no touches.</summary>
+    /// <summary>Covers the screen behind the window, so that the views there receive no touches.</summary>
     public BoxCollider? ModalCollider { get; set; }
 
     /// <summary>Parent of the contents. By default the frame itself.</summary>

@@ -12,6 +12,7 @@ public static partial class UIUtils
 
     /// <summary>
     /// Escapes a text that a player wrote, so that it can be inserted into a text with colour codes. Codes in the player's text then have no effect.
+    /// The surrounding text must not be coloured, because a bracket in the player's text would end its colour.
     /// </summary>
     public static string ToPlainText(string? playerText) => playerText?.Replace("[", "[[-]") ?? "";
 

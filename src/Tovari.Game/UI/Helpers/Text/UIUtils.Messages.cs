@@ -124,7 +124,9 @@ public static partial class UIUtils
         _ => "",
     };
 
-    /// <summary>Returns the names of all contents or, as a summary, of the first one that hasn't been collected, and the number of others.</summary>
+    /// <summary>
+    /// Returns the names of all contents. As a summary, returns the first one that hasn't been collected, and the number of other such contents.
+    /// </summary>
     public static string GetDescription(ItemSet itemSet, bool isSummary)
     {
         if (!isSummary)

@@ -29,7 +29,7 @@ public static partial class UIUtils
     public static readonly Color LOCKED_COLOR = ToShade(ENABLED_COLOR);
 
     /// <summary>
-    /// Darkens the picture of something that isn't available yet. The result is violet like all shadows in the game: plain grey would turn gold into
+    /// Darkens the picture of something that isn't available yet. The result is violet like the shadows in the game: plain grey would turn gold into
     /// a muddy olive.
     /// </summary>
     public static Color ToShade(Color color) => new(color.R * 0.8f, color.G * 0.71f, color.B * 0.94f, color.A);

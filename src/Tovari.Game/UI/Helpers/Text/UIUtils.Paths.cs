@@ -4,7 +4,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Returns the paths of pictures. No other class should build such paths.</summary>
+/// <summary>Returns the paths of pictures, and loads the pictures of cards.</summary>
 public static partial class UIUtils
 {
     public const string IMAGE_SUFFIX_SQUARE = "_square.png";

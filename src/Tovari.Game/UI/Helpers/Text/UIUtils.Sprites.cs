@@ -170,7 +170,7 @@ public static partial class UIUtils
 
     public static string GetSmallRankSpriteName(RankType rank) => GetRankSpriteName(rank) + "mini";
 
-    /// <summary>Returns the picture for the step within the rank. The highest rank has no steps.</summary>
+    /// <summary>Returns the picture for the number after the rank's title. Empty for the highest rank, which has no number.</summary>
     public static string GetRankSpriteNum(RankType rank) => rank == RankType.Emperor ? "" : "icon_rank_num0" + (NameUtils.GetStep(rank) ?? 1);
 
     /// <exception cref="ArgumentException">There is no such rank.</exception>
@@ -276,7 +276,7 @@ public static partial class UIUtils
     public static string ToGaugeIconSpriteName(ScoreEventGrade grade)
         => Enum.IsDefined(grade) ? "score_1_" + grade.ToString().ToLowerInvariant() : "";
 
-    /// <summary>Returns the name of the sprite. In the atlas, it contains two underscores.</summary>
+    /// <summary>Returns the name of the sprite. It contains two underscores in a row, as in the atlas.</summary>
     public static string ToSmallIconSpriteName(ScoreEventGrade grade) => Enum.IsDefined(grade) ? "score_grade__small" + grade : "";
 
     public static string ToLargeIconSpriteName(ScoreEventGrade grade) => Enum.IsDefined(grade) ? "score_grade_" + grade : "";
