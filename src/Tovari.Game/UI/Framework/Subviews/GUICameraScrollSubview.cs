@@ -5,8 +5,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A list outside its window. The list has its own camera, which shows it through a hole in the window and moves when the player scrolls. Only one
-/// list is visible at a time.
+/// A list that isn't part of its window. The list has its own camera, which shows it through a hole in the window and moves when the player scrolls.
+/// Only one list is visible at a time.
 /// </summary>
 public abstract class GUICameraScrollSubview
 {

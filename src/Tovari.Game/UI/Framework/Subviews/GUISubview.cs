@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A part of a view whose items are created from one template and have the same parent object.</summary>
+/// <summary>A part of a view with any number of similar items, which have the same parent object.</summary>
 public abstract partial class GUISubview(GUIViewNGUI view, SceneObject? contentObject)
 {
     protected string elementTemplatePath = "";

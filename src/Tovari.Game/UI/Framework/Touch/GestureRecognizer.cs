@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Classifies touches by the data in <see cref="InterfaceTouch"/>: where and when the touch began, and how far it has moved. All code that handles
-/// touches uses this class to distinguish the gestures of the player:
+/// Classifies touches by the data in <see cref="InterfaceTouch"/>: where and when the touch began, and how far it has moved. Use this class to
+/// distinguish the gestures of the player:
 /// <list type="bullet">
 /// <item>A tap: the finger is still where it was put down, or has left this position only a moment ago.</item>
 /// <item>A drag: a quick finger has left that position, or a slow one has moved even farther. In between, a touch is neither a tap nor a drag.</item>

@@ -9,7 +9,7 @@ public abstract class GUIFullScreenView(bool isHideMainCamera = true) : GUIViewN
 
     /// <summary>
     /// Raised once when this view has closed and the displays over the field are visible again. Not raised if another screen, window or popup is
-    /// still open.
+    /// still visible.
     /// </summary>
     public event Action? onShowObservers;
 

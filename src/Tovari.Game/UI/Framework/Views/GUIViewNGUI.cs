@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A view of the user interface. All such views except hover views have the same parent object. If a view has a closing animation, it is destroyed
-/// only after it.
+/// A view of the user interface. All such views except hover views have the same parent object. A view with a closing animation is destroyed when
+/// this animation has ended.
 /// </summary>
 public abstract partial class GUIViewNGUI : GUIView
 {

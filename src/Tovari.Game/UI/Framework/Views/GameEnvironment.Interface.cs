@@ -14,7 +14,7 @@ public static partial class GameEnvironment
         return found;
     }
 
-    /// <summary>The parent object of all views.</summary>
+    /// <summary>The parent object of all views except hover views.</summary>
     public static SceneObject? GetUITarget() => GetVKUICameraComponent()?.ObjCache;
 
     public static Transform? GetUITargetTransform() => GetVKUICameraComponent()?.TransCache;

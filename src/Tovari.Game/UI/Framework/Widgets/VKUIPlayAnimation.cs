@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The state of an object for which an animation is played. It doesn't start the animation, but determines whether a call of
-/// <see cref="VKUIPlayAnimation.Play"/> counts as a repetition.
+/// The state of an object that an animation shows. If the object is already in this state when the component is enabled, the first call of
+/// <see cref="VKUIPlayAnimation.Play"/> for this state counts as a repetition.
 /// </summary>
 public enum PlayTrigger
 {
