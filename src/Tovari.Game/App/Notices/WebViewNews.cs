@@ -46,7 +46,7 @@ public class WebViewNews
     {
         if (request.ErrorType.IsNotNone() || !request.IsSuccess)
         {
-            LogService.LogError($"The version of the news can't be loaded from {request.url}: {request.error}, HTTP status {request.responseCode}, progress {request.progress}");
+            LogService.LogError($"{request.url}: the news version can't be loaded: {request.error}, HTTP status {request.responseCode}, progress {request.progress}");
             return null;
         }
         if (string.IsNullOrEmpty(request.text))
