@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Makes producers work faster for a while, for gems. Either all selected producers are boosted or none.</summary>
+/// <summary>Makes producers work faster for a while, for gems. If the player can't pay for all of them, none is boosted.</summary>
 public partial class Field
 {
     /// <summary>Returns the producers at the given positions that can be boosted now, without duplicates.</summary>
@@ -49,7 +49,7 @@ public partial class Field
         return false;
     }
 
-    /// <summary>Boosts producers, unless the price differs from the one that the player saw.</summary>
+    /// <summary>Boosts producers, unless the price differs from the one that the player saw, or he can't pay it.</summary>
     public BoostResourceCommand.BoostResult BoostResourceFromServer(int[] positions, int requireGemsFromClient, DateTime serverTime)
     {
         var result = new BoostResourceCommand.BoostResult { ServerTime = serverTime };

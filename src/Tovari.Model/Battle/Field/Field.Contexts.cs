@@ -21,7 +21,7 @@ public partial class Field
         BattlePlayer = null;
         Scheduler = null;
         hqPosition = -1;
-        // Removes the headquarters of the last battle.
+        // Otherwise the property HQ would still return the headquarters of the last battle.
         hq = null;
         MapElementMasterType = mapElemMasterType;
         RestartWithMapElementList(mapElements, true);
@@ -68,7 +68,7 @@ public partial class Field
             throw new InvalidOperationException("HQが残っているため消去します");
         CreateUnits();
 
-        // Elements that are added during the loop prepare themselves.
+        // Elements that are added during the loop are prepared by the code that adds them.
         var count = mapElements.Count;
         for (var i = 0; i < count; i++)
         {
@@ -128,7 +128,9 @@ public partial class Field
             User!.Resources.GetResourceByType(type)!.SetMaxAmount(CalculateResourceMax(type));
     }
 
-    /// <summary>Completes every building whose time is up. Cleared obstacles stay until the player collects them.</summary>
+    /// <summary>
+    /// Replaces elements whose construction or upgrade has ended by finished ones. Cleared obstacles stay until the player collects them.
+    /// </summary>
     public void CheckUpgradeBuildings(Player player)
     {
         foreach (var element in mapElements.ToArray())

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Finds elements by their kind, in the order of <see cref="MapElements"/>.</summary>
+/// <summary>Finds and counts elements, in the order of <see cref="MapElements"/>.</summary>
 public partial class Field
 {
     private HashSet<long>? deployedCardIds;
@@ -61,7 +61,10 @@ public partial class Field
     public bool IsHQPurchased(bool isIgnoreDummy) =>
         HQ is { } headquarters && !headquarters.IsNotPurchased() && (isIgnoreDummy || !headquarters.IsDummy);
 
-    /// <summary>Returns how many more buildings the castle allows the player to buy, without builders' huts. Each piece of a wall counts.</summary>
+    /// <summary>
+    /// Returns how many more buildings the castle allows the player to buy, without builders' huts and laboratories that cost gems. Each piece of a
+    /// wall counts.
+    /// </summary>
     public int GetCanPurchasableBuildingCount(Func<MapElementMaster, bool> filter, DateTime serverTime)
     {
         var count = 0;
@@ -78,7 +81,7 @@ public partial class Field
         return count;
     }
 
-    /// <summary>Returns the unfinished building that costs the fewest gems to finish; null if all are finished.</summary>
+    /// <summary>Returns the unfinished element that costs the fewest gems to finish; null if all are finished.</summary>
     public MapElement? GetCheapestInstantCompletion() =>
         mapElements.Where(element => !element.IsCompleted() && !element.IsNotPurchased())
             .MinBy(element => element.GetInstantCompletionCost());
@@ -133,7 +136,7 @@ public partial class Field
     public bool IsCardEvolving(Card card) =>
         mapElements.OfType<EvolutionLaboratory>().Any(laboratory => laboratory.EvolutionElemId == card.Id);
 
-    // Each level in the masters holds the price of one more laboratory. Those that cost gems don't count.
+    // The masters have one level for each laboratory that can be bought, with its price. Laboratories that cost gems don't count.
     private int CountLaboratoriesForGold() => MapElementMasterGetter.GetList(MapElementMasterType).Count(master =>
         master.BuildingType == (int)VKBuildingType.EvolutionLaboratory && master.CostType == ResourceType.Gold);
 }

@@ -29,15 +29,18 @@ public partial class Field
     public event Action<MapElement>? HQPlacedObservers;
     public event Action<MapElement>? InitializeHQObservers;
 
-    /// <summary>Raised after a destroyed element was removed from the grids.</summary>
+    /// <summary>Raised when an element has been destroyed or replaced, after its removal from the grids.</summary>
     public event Action<MapElement>? MapElementDestroyObservers;
 
     public event Action<MapElement>? InitializedCommonContextObservers;
 
-    /// <summary>Raised when an element that needs a view was placed during a battle.</summary>
+    /// <summary>Raised when the attacker's headquarters was placed without a view, so that the view can be created.</summary>
     public event Action<MapElement>? MapElementRequiringComponentPlacedObservers;
 
-    /// <summary>Raised with a new unit before it is in any collection. The flag is true if it appears without a sound.</summary>
+    /// <summary>
+    /// Raised with a unit that enters the field or changes sides, before any collection contains it. The flag is true if the unit appears without a
+    /// sound.
+    /// </summary>
     public event Action<Unit, bool>? PutUnitObservers;
 
     /// <summary>Handlers are kept.</summary>
@@ -58,7 +61,7 @@ public partial class Field
     /// </summary>
     public event Action<MapElement, Card, int, bool>? BuildModeEnqueueUnitObservers;
 
-    /// <summary>Raised with a barrack and its old and new card. Handlers are kept.</summary>
+    /// <summary>Raised with a barrack or ambush and its old and new card. Handlers are kept.</summary>
     public event Action<MapElement, Card?, Card?>? BuildingCardChangeObservers;
 
     /// <summary>Handlers are kept.</summary>

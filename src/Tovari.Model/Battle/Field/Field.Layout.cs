@@ -69,7 +69,8 @@ public partial class Field
             field.Map.IsOnBuildableMap(x, y) && !field.resizePosSet!.Contains(field.Map.GetPosFromXY(x, y)));
 
     /// <summary>
-    /// Moves the elements of a smaller field: first buildings, then walls, then obstacles. Obstacles without free space are removed.
+    /// Converts the positions of all elements of a smaller field, walls after other elements and obstacles last. Obstacles without free space are
+    /// removed.
     /// </summary>
     private void ConvertLayout(List<MapElement> list, int[] walls)
     {
@@ -105,7 +106,7 @@ public partial class Field
         return pos >= 0;
     }
 
-    /// <summary>Converts an old position. Throws if it is outside of the field, because a search that starts far away would take hours.</summary>
+    /// <summary>Converts an old position. Throws if it is outside of the field, because a search that starts far away would take very long.</summary>
     private int GetStartOfSearch(int oldPos)
     {
         if (oldPos >= 0 && oldPos < width * height)

@@ -139,7 +139,9 @@ public partial class Field
             return nearest;
         }
 
-        /// <summary>Returns the two cells next to a coordinate, and the weight of the first one.</summary>
+        /// <summary>
+        /// Returns the two grid cells nearest to a coordinate along one axis, and the weight of the first one. At an edge, both are the same cell.
+        /// </summary>
         private (int First, int Last, FixedPoint Weight) GetCells(FixedPoint v)
         {
             var start = v * size / EXPECTED_WIDTH - FixedPoint.HALF;

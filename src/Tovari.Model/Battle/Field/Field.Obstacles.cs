@@ -57,7 +57,7 @@ public partial class Field
     /// <summary>Returns the cleared obstacles, which the player can collect now.</summary>
     public List<Obstacle> GetCompletedObstacles()
     {
-        // Copied because a handler may remove this obstacle and others. So the result needs a second search.
+        // The loop uses a copy, because a handler may remove this obstacle and others. The result is searched afterwards for the same reason.
         Array.ForEach([.. mapElements.OfType<Obstacle>()], static obstacle => obstacle.CheckCompletion());
         return [.. mapElements.OfType<Obstacle>().Where(static obstacle => obstacle.CheckCompletion())];
     }

@@ -106,17 +106,14 @@ public partial class Field
         CardElement cardElement, bool jumpability) =>
         mapElementGridPathFinders.TryGetValue(GridPathFinderStatus.Create(range, minRange, type, jumpability), out finder);
 
-    /// <summary>
-    /// Returns a path finder and registers it if necessary. Some units only need one when their own search fails, so they don't register it
-    /// before.
-    /// </summary>
+    /// <summary>Returns a path finder, and registers it if necessary.</summary>
     public MapElementGridPathFinder GetGridPathFinder(int range, int minRange, Type type, CardElement cardElement, bool jumpability) =>
         TryGetGridPathFinder(out var finder, range, minRange, type, cardElement, jumpability) ? finder : AddGridPathFinder(range, minRange, type, jumpability);
 
     public bool ContainsGridPathFinder(int range, int minRange, Type type, CardElement cardElement, bool jumpability) =>
         mapElementGridPathFinders.ContainsKey(GridPathFinderStatus.Create(range, minRange, type, jumpability));
 
-    /// <param name="parent">Path finder whose targets are all targets of the new one, too, which saves most of the work; null for none.</param>
+    /// <param name="parent">Path finder whose goals are also goals of the new one, so that its costs can be reused; null for none.</param>
     public MapElementGridPathFinder CreateGridPathFinder(int range, int minRange, Type target, bool jumpWalls, RangeGridPathFinder? parent)
     {
         if (range >= MAX_RANGE)

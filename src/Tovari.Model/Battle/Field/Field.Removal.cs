@@ -14,8 +14,8 @@ public partial class Field
     public int AliveMapElementCount => AliveMapElements.Count;
 
     /// <summary>
-    /// Removes a destroyed or deleted element. In a battle, it stays in <see cref="MapElements"/>, and a destroyed building still blocks the
-    /// placement of others.
+    /// Removes a destroyed or deleted element. In a battle, it stays in <see cref="MapElements"/>, and units still can't be placed near a destroyed
+    /// building.
     /// </summary>
     public void DestroyBuilding(MapElement element)
     {
@@ -171,7 +171,7 @@ public partial class Field
         return elements;
     }
 
-    /// <summary>Returns the list of removed elements for the handler's next update, which is queued together with the first element.</summary>
+    /// <summary>Returns the list of removed elements for the handler's next update. If the list is still empty, also queues this update.</summary>
     private ClearableList<MapElement> GetRemovedElements(IRemoveMapElementHandler handler)
     {
         if (!RemovedElemQueue.TryGetValue(handler, out var removed))

@@ -5,7 +5,10 @@ namespace Tovari;
 /// <summary>Checks stored bases, and repairs common damage.</summary>
 public partial class Field
 {
-    /// <summary>Returns whether the castle allows the elements of this base. If not, the reason lists all elements and the faults.</summary>
+    /// <summary>
+    /// Returns whether the castle allows the numbers and levels of all elements, and none of a new player's buildings is missing. If not, the reason
+    /// lists all elements and the faults.
+    /// </summary>
     public bool IsValidMapElementsCountAndLevel(out string reason)
     {
         Castle!.RefreshForSupportServer();
@@ -35,7 +38,10 @@ public partial class Field
         static bool IsExamined(MapElement element) => element.MapType is not (MapType.Obstacle or MapType.Castle);
     }
 
-    /// <summary>Moves elements that overlap others. Returns whether an element was moved: then the field must be rebuilt.</summary>
+    /// <summary>
+    /// Moves elements that overlap others. Returns whether an element was moved: then the field must be initialized again, because only one of its
+    /// grids was updated.
+    /// </summary>
     public bool FixBrokenData()
     {
         if (OverlapElementIds.Count == 0)
@@ -113,7 +119,9 @@ public partial class Field
         return null;
     }
 
-    /// <summary>Returns whether this field has the same element, and it stores the same types of resources.</summary>
+    /// <summary>
+    /// Returns whether this field has the same element with the same types of resources. Always true for headquarters, obstacles and tesla towers.
+    /// </summary>
     public bool DoesCompatibleMapElementExist(MapElement elem)
     {
         if (elem.MapType is MapType.HQ or MapType.Obstacle or MapType.TeslaTower)

@@ -1,15 +1,14 @@
 namespace Tovari;
 
 /// <summary>
-/// Searches for elements near a position. All searches go outwards in the order of <see cref="RangeMatrix"/>, and select the first of several equally
-/// near elements. Units choose their targets with these methods, so the order influences battles.
+/// Searches for elements near a position. Units choose their targets with these methods, so the order in which elements are found influences battles.
 /// </summary>
 public partial class Field
 {
     /// <summary>Result of <see cref="GetNearestInRangeNoIterator{T}"/>, valid until the next call.</summary>
     private readonly List<FieldElement> getNearestInRangeList = [];
 
-    /// <summary>Delegates from <see cref="GetNearestFuncNoIterator{T}"/>, cached because units request them in every frame.</summary>
+    /// <summary>Delegates from <see cref="GetNearestFuncNoIterator{T}"/>, cached so that searches don't allocate new ones.</summary>
     private Dictionary<Type, Delegate> nearestFuncs = [];
 
     public T? GetMapElement<T>(int position) where T : FieldElement => GetMapElement(position) as T;
@@ -118,7 +117,10 @@ public partial class Field
         }
     }
 
-    /// <summary>Like the lazy search, but returns a complete list without allocating. The list is only valid until the next call.</summary>
+    /// <summary>
+    /// Like <see cref="GetNearestsInRange{T}(Func{int, IEnumerable{T}}, RangeCondition)"/>, but returns a complete list without allocating. The list
+    /// is only valid until the next call.
+    /// </summary>
     public List<FieldElement> GetNearestInRangeNoIterator<T>(Func<int, T?> positionFunc, RangeCondition rangeCondition)
         where T : FieldElement
     {
@@ -142,7 +144,7 @@ public partial class Field
     public T? GetNearestMapElement<T>(int mapPosition, IEnumerable<VectorInt2> rangePositions) where T : FieldElement =>
         GetNearestsInRange(GetNearestFunc<T>(), mapPosition, rangePositions).FirstOrDefault();
 
-    /// <summary>Returns null if no element in the nearest ring passes the filter, even if one further away would.</summary>
+    /// <summary>Returns null if no element in the nearest ring that contains any passes the filter, even if one further away would.</summary>
     public T? GetNearestMapElement<T>(RangeCondition rangeCondition, Func<T, bool> filter) where T : FieldElement
     {
         foreach (var element in GetNearestInRangeNoIterator(GetNearestFuncNoIterator<T>(), rangeCondition))

@@ -8,10 +8,7 @@ public partial class Field
     private const int WALL_POSITION_MASK = 0xFFFFFF;
     private const int WALL_LEVEL_SHIFT = 24;
 
-    /// <summary>
-    /// Maximum number of elements: even the smallest ones, walls, take four cells. The limit protects against damaged records, because each element
-    /// is compared with all others while it is read.
-    /// </summary>
+    /// <summary>Maximum number of elements, because even the smallest ones take four cells. Only damaged records have more.</summary>
     private const int MAX_ELEMENTS = EXPECTED_WIDTH * EXPECTED_HEIGHT / 4;
 
     public Offset<FieldData> Serialize(FlatBufferBuilder fbb, bool finalize)
@@ -62,7 +59,7 @@ public partial class Field
 
     private int[] CreateWallData() =>
     [
-        // Without walls that aren't paid for yet: the number doesn't contain this state, so they would be read as finished ones.
+        // Leaves out walls that aren't paid for yet. The numbers don't contain this state, so such walls would be read as finished ones.
         .. mapElements.OfType<Wall>().Where(wall => !wall.RequiresPurchase())
             .OrderBy(wall => wall.ObjectId).Select(wall => wall.MapPosition | wall.Level << WALL_LEVEL_SHIFT),
     ];

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Walls that touch along their sides form a group. Units that attack a wall use its group and <see cref="Wall.Extraneous"/> to decide
-/// whether to go around it instead.
+/// Walls that touch along their sides form a group. A unit in the straight run of an assault uses the group and <see cref="Wall.Extraneous"/> to
+/// decide whether to go around a wall instead of breaking it.
 /// </summary>
 public partial class Field
 {

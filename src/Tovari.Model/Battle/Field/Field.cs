@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The grid of one base, with its map elements and their events. A cell is identified by the number x + y × 84, and −1 stands for no cell.
-/// The position of an element is the upper left cell of its rectangle, which always has even coordinates.
+/// The grid of one base, with its map elements. A cell is identified by the number x + y × 84; −1 stands for no cell. The position of an element is
+/// the upper left cell of its rectangle, whose coordinates are even.
 /// </summary>
 public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
 {
@@ -12,7 +12,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     public const int EXPECTED_WIDTH_DOUBLE = 2 * EXPECTED_WIDTH;
     public const int EXPECTED_HEIGHT_DOUBLE = 2 * EXPECTED_HEIGHT;
 
-    /// <summary>Number of cells at the edge on which nothing can be built.</summary>
+    /// <summary>Width of the border on which nothing can be built, in cells.</summary>
     public const int BORDER_WIDTH = 6;
 
     /// <summary>Ranges from this value on cover the whole field.</summary>
@@ -59,7 +59,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     /// <summary>The set of masters that the elements use.</summary>
     public MapElementMasterType MapElementMasterType { get; private set; }
 
-    /// <summary>Whether the capacity of each building is limited to the amount that it stores now.</summary>
+    /// <summary>Whether the capacity of each resource building is limited to the amount that it stores now.</summary>
     public bool IsFreezeResources { get; set; }
 
     /// <summary>Whether this is another player's base.</summary>
@@ -120,8 +120,8 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     }
 
     /// <summary>
-    /// Gives an element its final id when it is bought, and moves it to the end of the lists. Other elements may have been added since the
-    /// player placed it, and the server only adds it now. The order must be the same on both sides.
+    /// Gives an element its final id when it is bought, and moves it to the end of <see cref="MapElements"/>. The server only adds the element now,
+    /// after others that may have been added since the player placed it. The order must be the same on client and server.
     /// </summary>
     public void AssignFinalId(MapElement element)
     {
@@ -152,7 +152,8 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     public int GetAndUpdateMapElementSequence() => ++mapElementSequence;
 
     /// <summary>
-    /// Returns a field with copies of all elements except the attacker's headquarters. Other objects, including event handlers, are shared.
+    /// Returns a copy of the field with copies of all elements except the attacker's headquarters. Units, path finders and the field's event handlers
+    /// are shared with the original.
     /// </summary>
     public Field Clone()
     {

@@ -10,7 +10,7 @@ public enum DamageEffectStatus
     Blocked,
 }
 
-/// <summary>Damage and healing. Nothing else changes hit points during a battle.</summary>
+/// <summary>Damage, healing and destruction.</summary>
 public abstract partial class FieldElement
 {
     public const int ACCEPT_DAMAGE_MAX = 99999;
@@ -19,8 +19,8 @@ public abstract partial class FieldElement
     /// <summary>Frames between fade-out and destruction.</summary>
     public const int INVALID_DESTROY_TIME_FRAME = 500;
 
-    /// <summary>Applies a hit. Returns false if the element ignores it.</summary>
-    /// <param name="attackedElement">The attacker.</param>
+    /// <summary>Damages the element. Returns false if it is already destroyed, ignores the hit or is on the attacker's side.</summary>
+    /// <param name="attackedElement">The attacker; null for none.</param>
     /// <param name="attackedOwner">The owner of the skill that hits; null for none.</param>
     /// <param name="ignoreInvalidDamage">Whether to ignore hits without damage. Otherwise their damage is raised to 1.</param>
     public bool TryAcceptDamage(int damageArg, FieldElement? attackedElement, ISkillLogicOwner? attackedOwner = null,

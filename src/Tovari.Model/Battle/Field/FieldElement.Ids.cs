@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>Object ids. Each kind of element has its own range. Sets are sorted by id, and the id decides between equal elements.</summary>
+/// <summary>
+/// Object ids. Each kind of element has its own range. Collections of elements are sorted by id, so the ids can decide which of several equally near
+/// targets a unit selects.
+/// </summary>
 public abstract partial class FieldElement
 {
     public const int BASE_ID_BUILDING = 0;
@@ -11,7 +14,10 @@ public abstract partial class FieldElement
     public const int BASE_ID_HQ = 99000;
     public const int BASE_ID_UNIT = 100000;
 
-    /// <summary>Returns an id higher than all that the field has ever used for this kind of element.</summary>
+    /// <summary>
+    /// Returns the next id for an element of this kind: one more than the highest so far. Ids of elements that have been removed since the field was
+    /// loaded aren't used again.
+    /// </summary>
     public static int GetNextIdMapElem(Field field, IEnumerable<MapElement> elements, MapElement own)
     {
         var (baseId, isSameKind) = GetIdRange(own);
@@ -30,8 +36,8 @@ public abstract partial class FieldElement
     }
 
     /// <summary>
-    /// Returns a negative id for an element that isn't bought yet. The player can still take the element back without a message to the server, so it
-    /// must not use up a regular id, which the server would assign to the next element.
+    /// Returns a negative id for an element that isn't bought yet. The player can still take the element back without a message to the server. A
+    /// regular id would then be used up only on the client, and later elements would have different ids there.
     /// </summary>
     public static int GetNextTemporaryId(Field field) => Math.Min(field.AliveMapElements is { Count: > 0 } elements ? elements[0].ObjectId : 0, 0) - 1;
 

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Events of the element. Most handlers are removed before each battle and when the element is destroyed.</summary>
+/// <summary>Events of the element. Many handlers are removed before each battle, and some when the element is destroyed.</summary>
 public abstract partial class FieldElement
 {
-    /// <summary>Raised when a hit was ignored.</summary>
+    /// <summary>Raised when the element has ignored a hit, see <see cref="IsInvalidDamage"/>.</summary>
     public ActionWrapper? InvalidedDamageObservers;
 
     /// <summary>Raised with the damage of a hit, which can be more than the hit points lost.</summary>
@@ -12,7 +12,7 @@ public abstract partial class FieldElement
     public ActionWrapper<FieldElement, DamageEffectStatus, int>? DamagedEffectObservers;
     public ActionWrapper? ClearDamagedEffectObservers;
 
-    /// <summary>Raised with the requested amount, and whether the healing happened before a skill's cut-in.</summary>
+    /// <summary>Raised with the requested number of hit points, and whether the healing happened before a skill's cut-in.</summary>
     public ActionWrapper<int, bool>? HealedObservers;
 
     /// <summary>Raised with the number of damage ticks that a poison adds.</summary>
@@ -22,23 +22,23 @@ public abstract partial class FieldElement
 
     public event Action? DestroyObservers;
 
-    /// <summary>Raised to fade out the view, with true for a delay before.</summary>
+    /// <summary>Raised to fade out the view. The argument is whether the view waits before it begins.</summary>
     public ActionWrapper<bool>? FadeOutObservers;
 
-    /// <summary>Raised when a unit aims at this element.</summary>
+    /// <summary>Raised when a unit selects this element as its first target.</summary>
     public ActionWrapper? TargetedObservers = new();
 
     public ActionWrapper? ChangeBattleSideObservers = new();
 
-    /// <summary>Raised when the sounds of the element must stop.</summary>
+    /// <summary>Raised to cancel sounds of the element that still wait for their delay.</summary>
     public event Action<FieldElement>? CancelSEObservers;
 
     public ActionWrapper<CardElement>? ChangeElementObservers = new();
 
-    /// <summary>Raised with the element that this one has hit, if this one is alive.</summary>
+    /// <summary>Raised with an element that this one is hitting, before the damage is applied. Not raised after this element was destroyed.</summary>
     public ActionWrapper<FieldElement>? DealtDamageObservers = new();
 
-    /// <summary>Raised with this element, the element that it has hit or healed, and the number of hit points.</summary>
+    /// <summary>Raised with this element, the element that it hits or heals, and the hit points lost or the healing requested.</summary>
     public ActionWrapper<FieldElement, FieldElement, int>? AttackOrHealObservers = new();
 
     public ActionWrapper? ParasiteObservers = new();
@@ -50,7 +50,7 @@ public abstract partial class FieldElement
 
     public ActionWrapper<FieldElement, FieldElement>? AttackHitEffectObservers = new();
 
-    /// <summary>Raised with true when the first stop begins, and with false when the last one ends.</summary>
+    /// <summary>Raised with true when the first stop begins, if it has a visible effect, and with false when the last stop ends.</summary>
     public ActionWrapper<bool>? StopObservers;
 
     private Dictionary<AbnormalType, ActionWrapper<FieldElement>> endInvalidAbnormalTypeObservers = [];
@@ -101,7 +101,9 @@ public abstract partial class FieldElement
         AddSkillEffectObservers = new();
     }
 
-    /// <summary>Gives a copied element its own lists of handlers instead of the original's. They contain the same handlers.</summary>
+    /// <summary>
+    /// Called on a copied element. Copies lists of handlers that it still shares with the original, and drops the handlers for the end of immunities.
+    /// </summary>
     protected void SeparateObservers()
     {
         FadeOutObservers = new ActionWrapper<bool>() + FadeOutObservers?.Action;

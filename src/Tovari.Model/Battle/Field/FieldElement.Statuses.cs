@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Statuses of the element. If several sources can cause a status at the same time, they are counted, and it ends with the last one.
+/// Statuses of the element. Stops and immunities can have several sources at the same time: such a status ends when the last source ends.
 /// </summary>
 public abstract partial class FieldElement
 {
@@ -19,7 +19,7 @@ public abstract partial class FieldElement
 
     public bool IsStopped => isStopped > 0;
 
-    /// <summary>Whether the element is only kept alive by an effect.</summary>
+    /// <summary>Whether the element is down to one hit point and an effect prevents its death.</summary>
     public bool IsUndying => undying >= 1 && hp < 2;
 
     public bool IsPoisoned => poisonDamage > 0;
@@ -87,7 +87,7 @@ public abstract partial class FieldElement
             LogService.LogError("Unstopping more times than stopping?");
     }
 
-    /// <summary>Infects the element, unless it already has a parasite that is at least as strong.</summary>
+    /// <summary>Infects the element. An earlier parasite stays if it belongs to the same side and is at least as strong.</summary>
     public void Infect(VampireSubAlgorithm.ParasiteData parasite)
     {
         if (hp < 1 || parasiteData != null && parasiteData.CompareTo(parasite) <= 0)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The view of an element. The simulation never uses its members.</summary>
+/// <summary>The view of an element. It has no members, because the simulation doesn't use the view.</summary>
 public interface IFieldComponent;
 
 /// <summary>An object with a position on or above the field.</summary>
@@ -16,7 +16,7 @@ public interface IScreenShakeOwner
     string ShakeName { get; }
 }
 
-/// <summary>A unit or map element: an object on a field that can be attacked.</summary>
+/// <summary>A unit or map element. Stores the hit points, statuses and events that both have.</summary>
 public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositioned, IDestroyable
 {
     public const int MAX_ATTACK = 9999999;
@@ -25,7 +25,7 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
     protected int hp;
     private uint favoriteMask;
 
-    /// <summary>Null before the element is put on a field.</summary>
+    /// <summary>Null if the element doesn't belong to a field.</summary>
     public virtual Field Field
     {
         get => this.field!;
@@ -44,7 +44,7 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
 
     public bool IsDamaged => hp < MaxHp;
 
-    /// <summary>The smallest damage that destroys the element with one hit.</summary>
+    /// <summary>The hit points plus the damage that the element's defence absorbs from each hit.</summary>
     public int JustKillDamage => hp + GetDefenceValue();
 
     public abstract int MaxHp { get; }
@@ -94,8 +94,7 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
     public abstract bool CheckWeakTypeTarget(FieldElement target);
 
     /// <summary>
-    /// Returns whether the element ignores a hit. Must only be called once per hit, because units draw a number from the battle's random
-    /// generator.
+    /// Returns whether the element ignores a hit. Must be called only once per hit, because it can use up a number of the battle's random generator.
     /// </summary>
     public virtual bool IsInvalidDamage() => false;
 
@@ -109,7 +108,7 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
 
     public bool IsFavorite(CardFavorite favorite) => (favoriteMask & 1u << (int)favorite) != 0;
 
-    /// <summary>Connects the element with its field, and removes the handlers of its destruction.</summary>
+    /// <summary>Connects the element with its field, and removes the handlers of its destruction and fade-out.</summary>
     public void InitializeFieldElement(Field? field)
     {
         DestroyObservers = null;

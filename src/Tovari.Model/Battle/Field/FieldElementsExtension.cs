@@ -3,8 +3,8 @@ namespace Tovari;
 public static class FieldElementsExtension
 {
     /// <summary>
-    /// Returns the nearest element, or the first of several equally near ones. Elements that currently can't die are only returned if there
-    /// are no others.
+    /// Returns the nearest element, or the first of several equally near ones. Elements whose <see cref="FieldElement.IsUndying"/> is set are only
+    /// returned if there are no others.
     /// </summary>
     public static T? GetNearest<T>(this IEnumerable<T> self, VectorFixedPoint2 position) where T : FieldElement =>
         GetNearest(self.GetEnumerator(), position);

@@ -57,7 +57,7 @@ public sealed record BuildingKind(VKBuildingType Type, string Name, Func<MapElem
     /// <summary>Abbreviation with one letter; null to use the first letter of the name.</summary>
     public string? Letter { get; init; }
 
-    /// <summary>Established name in the statistics.</summary>
+    /// <summary>Name in the statistics. By default, the name of the type.</summary>
     public string StatisticsName { get; init; } = Type.ToString();
 
     public static BuildingKind? Find(VKBuildingType type) => ByType.GetValueOrDefault(type);

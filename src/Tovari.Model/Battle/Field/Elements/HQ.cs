@@ -41,7 +41,7 @@ public class HQ : MapElement
         base.InitializeMinimalBattleContext();
     }
 
-    /// <summary>Starts the general's ability, which acts from the headquarters towards the defender's castle.</summary>
+    /// <summary>Starts the effect that the general's headquarters has on the area around it.</summary>
     public void StartHqAbility() => hqAbility = HqAbilityLogic.Create(Position, Field.Castle!.Position, Field, player!, general!);
 
     public override void Destroy()

@@ -21,7 +21,8 @@ public abstract partial class MapElement
     public virtual VectorFixedPoint2 GetFirePosition() => GetCenterPosition();
 
     /// <summary>
-    /// Returns the attacker's units whose distance from the element is in the range, in cells. Ignores <paramref name="isFlying"/>.
+    /// Returns the attacker's units that are at most <paramref name="maxRange"/> cells away. Ignores <paramref name="isFlying"/> and, if there are
+    /// few units, also <paramref name="minRange"/>.
     /// </summary>
     public IEnumerable<Unit> GetUnitsInRange(bool isFlying, int minRange, int maxRange) =>
         Field.Units[BattleSide.Attacker].GetInRange(new RangeCondition { Position = Position, RangeMin = minRange, RangeMax = maxRange }, isFlying);

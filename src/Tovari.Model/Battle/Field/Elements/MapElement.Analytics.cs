@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Reports of events for analytics, which are not collected at present. The calls mark events that are worth counting.</summary>
+/// <summary>Reports events for analytics. The reports do nothing, because no such data is collected at present.</summary>
 public abstract partial class MapElement
 {
     public virtual string GetAnalysisKey(long userId) => $"{userId}&{FieldSequenceId}";

@@ -180,7 +180,7 @@ public abstract partial class MapElement
             SetBuildStartTime(now);
     }
 
-    /// <summary>Called on the new element after an upgrade.</summary>
+    /// <summary>Called on the new element after a construction or upgrade.</summary>
     public virtual void OnUpgrade(MapElement oldElement)
     {
         ReturnBuilders();
@@ -191,7 +191,7 @@ public abstract partial class MapElement
 
     internal void SetBuildStartTime(DateTime time) => (buildStartTime, buildStartTimeForKPI) = (time, TimeService.ConvertFromUtc(time));
 
-    /// <summary>Copies the progress of the element that this one replaces.</summary>
+    /// <summary>Called on the new element after a construction or upgrade, with the element that it replaces.</summary>
     protected virtual void InitializeFromCompleteUpgrade(MapElement father)
     {
     }

@@ -40,7 +40,7 @@ public abstract partial class MapElement
 
     /// <summary>Creates an element and puts it on the field.</summary>
     /// <param name="findEmpty">Whether to use the free space nearest to the position.</param>
-    /// <param name="initializeContext">True for an unfinished element that waits for its purchase or upgrade, false for a finished one.</param>
+    /// <param name="initializeContext">True for an element that isn't bought yet or is being upgraded, false for a finished one.</param>
     /// <param name="nullIfNoSpace">Whether to return null if there is no free space. Otherwise the element is put at the position anyway.</param>
     public static MapElement? InstantiateFromMaster(Field field, int id, int pos, bool findEmpty, bool initializeContext,
         bool forceUpgrading, bool nullIfNoSpace)
@@ -122,7 +122,7 @@ public abstract partial class MapElement
         Reposition(pos);
     }
 
-    /// <summary>Connects the element with its field, which must already have its owner.</summary>
+    /// <summary>Connects the element with its field, and checks whether its construction has ended.</summary>
     public virtual void InitializeCommonContext()
     {
         ClearCommonDelegates();

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Prices of buildings, and whether the player can pay them. The methods return what is missing and how much of it: <see cref="NO_RESOURCE"/>
-/// for nothing, <see cref="ResourceType.CastleLevel"/> with the level needed, <see cref="ResourceType.Story"/> with the stage to clear first,
+/// Prices of buildings, and payments. Methods that check or make a payment return what is missing and how much of it: <see cref="NO_RESOURCE"/> for
+/// nothing, <see cref="ResourceType.CastleLevel"/> with the level needed, <see cref="ResourceType.Story"/> with the stage to clear first,
 /// <see cref="ResourceType.Builders"/> if all builders are busy.
 /// </summary>
 public abstract partial class MapElement

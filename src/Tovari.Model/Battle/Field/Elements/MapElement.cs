@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>An element that occupies a rectangle of cells on a field: a building, wall, trap, obstacle or statue.</summary>
+/// <summary>An element that occupies a rectangle of cells on a field: a building, wall, trap, obstacle, statue or headquarters.</summary>
 public abstract partial class MapElement : FieldElement, IFlatSerializable<MapElementData>, IBaseFlatSerializable, IScreenShakeOwner
 {
-    /// <summary>Added to the numbers of pictures for elements in the shop or under construction.</summary>
+    /// <summary>Value of <see cref="GetDisplayClass"/> for elements that aren't bought yet, under construction or being upgraded.</summary>
     private const int UNFINISHED_DISPLAY_CLASS = 500;
 
     private int masterId;
@@ -40,13 +40,18 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
     /// <summary>The upper left cell of the rectangle.</summary>
     public override int MapPosition => mapPosition;
 
-    /// <summary>Sequence number in the order of placement.</summary>
+    /// <summary>
+    /// Identifies the element on its field. Elements are numbered in the order of placement, but walls derive the number from their object id.
+    /// </summary>
     public int FieldSequenceId { get; set; }
 
     /// <summary>Id of the notification for the end of the construction; 0 for none.</summary>
     public int BuildAlertId { get; set; }
 
-    /// <summary>Whether the player is dragging the element.</summary>
+    /// <summary>
+    /// Whether the player has dragged the element to a cell where it isn't placed yet. Still true after he lets go, if there is no room or the
+    /// element isn't bought.
+    /// </summary>
     public bool IsBeingMoved { get; set; }
 
     public override int MaxHp => Master.MaxHp;
@@ -105,7 +110,7 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
         _ => 2,
     };
 
-    /// <summary>Returns the offset that the view adds to the number of the picture.</summary>
+    /// <summary>Returns which variant of its hitboxes the view loads; 0 for the standard one.</summary>
     public virtual int GetDisplayClass() =>
         buildingState is BuildingState.Normal or BuildingState.Unexpected or BuildingState.Obstacle ? 0 : UNFINISHED_DISPLAY_CLASS;
 

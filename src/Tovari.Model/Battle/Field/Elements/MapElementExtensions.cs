@@ -75,8 +75,8 @@ public static class MapElementExtensions
     public static bool GetIsReleased(MapElementMaster master) => TimeService.GetCurrentServerTime().Ticks >= master.ReleaseDateTime;
 
     /// <summary>
-    /// Sets <paramref name="val"/> to the table with the values that only this kind of element has. Returns false if the master record has
-    /// the table of another kind.
+    /// Sets <paramref name="val"/> to the table with the values that only this kind of element has. Returns false if the master record has no such
+    /// table.
     /// </summary>
     public static bool GetMasterSpecialization<T>(MapElementMaster? master, MapElementSpecialization kind, ref T? val) where T : Table, new()
     {

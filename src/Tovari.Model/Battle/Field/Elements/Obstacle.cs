@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A tree, islet or stone. Clearing it gives gems, whose number only depends on its kind and cell.</summary>
+/// <summary>A tree, islet or stone. Clearing it can give gems. Their number only depends on the obstacle's kind and cell.</summary>
 public class Obstacle : MapElement
 {
     private ObstacleMaster? obstacleMaster;

@@ -14,7 +14,7 @@ public class Wall : MapElement
     /// <summary>Id that all connected walls share; 0 for none.</summary>
     public int GroupId { get; set; }
 
-    /// <summary>Whether units can walk around the wall about as fast as they can break it.</summary>
+    /// <summary>Whether walking around the wall takes no longer than breaking through it. Calculated by <see cref="WallOutline"/>.</summary>
     public bool Extraneous { get; set; }
 
     public override MapType MapType => MapType.Wall;

@@ -1,12 +1,12 @@
 namespace Tovari;
 
 /// <summary>
-/// Finds the walls of a group that units can walk around about as fast as they can break them. The blocks around the group get ascending labels, so
-/// the difference between the labels on both sides of a wall is the length of the path around it.
+/// Finds the walls of a group that don't hold units up, because walking around them takes no longer than breaking through. The blocks around the
+/// group get ascending labels, so the difference between the labels on both sides of a wall is the length of the path around it.
 /// </summary>
 public class WallOutline
 {
-    /// <summary>Cost of breaking one wall, in steps along the outline.</summary>
+    /// <summary>Cost of breaking one wall, in the unit of the labels. They grow by 2 for each block along a straight wall.</summary>
     private const int CROSSING_COST = 15;
 
     /// <summary>Width of the field in blocks of a wall's size, plus one on each side.</summary>
