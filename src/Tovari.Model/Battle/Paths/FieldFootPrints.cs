@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Stores the cells from which each existing element of a class can be hit with a certain range.</summary>
 public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
 {
-    /// <summary>Cells of an element are at most this far from its centre.</summary>
+    /// <summary>The cells of an element's body are at most this far from its centre.</summary>
     private const int LARGEST_ELEMENT = 6;
 
     private readonly Field field;
@@ -54,8 +54,8 @@ public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
     }
 
     /// <summary>
-    /// Removes an element and returns whether it was stored. Where a wall was destroyed, units can now stand: the handler is called for
-    /// each such cell, with the element that can be hit from there.
+    /// Removes an element and returns whether it was stored. If the element is a destroyed wall, units can now stand on its cells: the handler is
+    /// called for each of these cells and each element that can be hit from there.
     /// </summary>
     public bool Remove(MapElement mapElement, Action<int, MapElement> addedFootprintAction)
     {

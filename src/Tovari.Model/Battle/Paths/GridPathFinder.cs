@@ -1,13 +1,13 @@
 namespace Tovari;
 
 /// <summary>
-/// A flow field: stores the cost of the path from every cell to the nearest goal, for all units. A step costs the walk cost of the cell
-/// entered, whether straight or diagonal. The walk-cost grid is not a copy: it changes with the field. Costs are calculated only as far as
-/// they are needed: most units are near a goal, and the grid usually changes again before the other costs are needed.
+/// A flow field: stores the cost of the path from every cell to the nearest goal, for all units. The cost is the sum of the walk costs of all cells
+/// on the path, whether its steps are straight or diagonal. The grid of walk costs isn't copied: it changes with the field. Costs are only calculated
+/// as far as they are needed, because the grid often changes again before the others are.
 /// </summary>
 public class GridPathFinder : IGridPathFinder
 {
-    /// <summary>Initial size of the open list. Most paths cost less; the list grows for longer ones.</summary>
+    /// <summary>Costs up to this value fit into the open list at first. Most paths cost less; the list grows for longer ones.</summary>
     private const int USUAL_COSTS = 300;
 
     /// <summary>Path finder from whose costs full calculations start; null for none. All its goals must also be goals of this object.</summary>
@@ -205,7 +205,7 @@ public class GridPathFinder : IGridPathFinder
     {
         while (posCostList.PopLowest(out var pos, out var cost, limit))
         {
-            // Skips cells whose cost has fallen since they were queued, and cells that a full calculation hasn't reached yet: their cost is 0.
+            // Skips cells whose cost has fallen since they were queued, and cells whose cost was reset to 0 by a full calculation.
             if (costMap[pos] >= cost)
                 Spread(pos, cost);
         }
@@ -304,7 +304,7 @@ public class GridPathFinder : IGridPathFinder
             if (!CanStep(pos, next))
                 continue;
 
-            // Prefers low costs, then free cells, then straight steps.
+            // Prefers low costs, then cells without units, then straight steps.
             var key = costMap[next] * 16 + (delta.isSkew ? 1 : 0);
             if (key <= best && units != null && units.GetByPosition(next).Count > 0)
                 key += 2;
@@ -338,7 +338,7 @@ public class GridPathFinder : IGridPathFinder
         var sum = 0;
         foreach (var candidate in candidates)
             sum += candidate;
-        // The number can be negative, but only on grids far larger than the field.
+        // The number can be negative, but only on grids larger than the field.
         return candidates[MathUtils.Abs(RandomUtils.GetPseudoRandomInt(pos, sum, 0, candidates.Length))];
     }
 }

@@ -11,7 +11,6 @@ public class GridPathFinderController
     private int range;
     private CardFavorite favorite;
 
-    /// <summary>Range and favourite target are those of the unit's card.</summary>
     public GridPathFinderController(Unit unit, Field field, int range, CardFavorite favorite)
     {
         this.unit = unit;
@@ -59,7 +58,7 @@ public class GridPathFinderController
     }
 }
 
-/// <summary>Finds the paths from all cells to the nearest goal. −1 means that there is no such cell.</summary>
+/// <summary>Finds the paths from all cells to the nearest goal. Methods that return a cell return −1 if no goal can be reached.</summary>
 public interface IGridPathFinder
 {
     bool HasGoal { get; }

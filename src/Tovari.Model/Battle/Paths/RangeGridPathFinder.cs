@@ -184,7 +184,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
     {
         if (!footPrints.Dictionary.ContainsKey(element))
             return;
-        // If the element was added twice, only one entry is removed.
+        // If the element was added twice, only one of its two entries is removed.
         var isRemoved = false;
         targetEntries.RemoveAll(entry =>
         {

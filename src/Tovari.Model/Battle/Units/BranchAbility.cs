@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Reacts to damage, healing and cancelled buffs of a branch's units. Most branches do nothing. Units share the instances.</summary>
+/// <summary>Reacts to damage, healing and cancelled buffs of a branch's units. Only berserkers react at present. Units share the instances.</summary>
 public class BranchAbility
 {
     private static readonly BranchAbility normalBranchAbility = new();

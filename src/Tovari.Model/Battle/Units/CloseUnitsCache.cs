@@ -10,7 +10,7 @@ public class CloseUnitsCache
 {
     private const int OUT_OF_RANGE = int.MaxValue;
 
-    /// <summary>Added to the keys of units that have to come last. Larger than any squared distance on the field.</summary>
+    /// <summary>Added to the keys of units that have to come last. Larger than the squared distance of any cell in range.</summary>
     private const int PRIORITY_COST_STEP = Field.FIELD_AREA << FixedPoint.FP;
 
     private readonly Building parent;
@@ -59,7 +59,7 @@ public class CloseUnitsCache
         Move(unit, oldKey, newKey);
     }
 
-    /// <summary>Called when <see cref="FieldElement.IsUndying"/> of a unit has changed. Doesn't add units.</summary>
+    /// <summary>Called when <see cref="FieldElement.IsUndying"/> of a unit has changed. Moves the unit to its new place in the list.</summary>
     public void OnUndyingUnit(Unit unit, int mapPos)
     {
         if (!unit.IsAlive || unit.BattleSide != battleSide || unit.IsUntargetable)

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// A placeholder for a unit that was placed before the assault. Shows where the unit would go and doesn't change the field.
-/// Units that were placed together share the target of the first one, their parent.
+/// A placeholder for a unit that the player places before the assault. Doesn't change the field. The placeholders of a card have a common parent,
+/// another object of this class, which selects the target for all of them and isn't displayed.
 /// </summary>
 public class DummyUnit : IDestroyable
 {
@@ -39,7 +39,7 @@ public class DummyUnit : IDestroyable
 
     public bool IsDestroyed { get; private set; }
 
-    /// <summary>Position of the target that was selected when the unit was placed.</summary>
+    /// <summary>Position of the target that was selected when the unit was placed, or that <see cref="SetTargetPosition"/> has set since.</summary>
     public VectorFixedPoint2 TargetPos => parent?.TargetPos ?? targetPos;
 
     /// <summary>Position of the target that the unit would select at its current position.</summary>
@@ -95,7 +95,7 @@ public class DummyUnit : IDestroyable
             tentativeTargetPos = targetElem.Position;
     }
 
-    /// <summary>Returns the element that the real unit would attack first.</summary>
+    /// <summary>Returns the element that the unit would probably attack first.</summary>
     public FieldElement? GetTargetElement()
     {
         if (parent != null)

@@ -11,18 +11,18 @@ public enum FormationAdjustType : byte
 }
 
 /// <summary>
-/// Calculates the positions of units that appear together: those of a card stand in rows, those of a mass summon in a triangle.
-/// The depth of a unit is measured in walking direction and is negative behind the leader, its lateral offset at right angles to it.
+/// Calculates the positions of units that appear together: those of a card stand in rows, those of a mass summon in a triangle. Positions are given
+/// relative to the leader: the depth in walking direction, negative behind the leader, and the lateral offset at right angles to it.
 /// </summary>
 public static class FormationHelper
 {
     public const int MAX_UNIT_COUNT = 276;
 
-    /// <summary>Cells between two rows, and between two units of a row.</summary>
+    /// <summary>Distance between two rows, and between two units of a row, in cells.</summary>
     private const int UNIT_SPACING = 2;
 
     /// <summary>
-    /// Maximum number of passes in <see cref="AdjustPosition"/>. A line exactly through the corners of cells takes 30 passes per corner, so the
+    /// Maximum number of passes in <see cref="AdjustPosition"/>. A line exactly through the corners of cells takes many passes per corner, so the
     /// search can end too early. The number must not change, because clients and servers have to calculate the same positions.
     /// </summary>
     private const int MAX_ADJUST_PASSES = 149;
@@ -129,7 +129,9 @@ public static class FormationHelper
     public static VectorFixedPoint2 AdjustOnMap(Field field, VectorFixedPoint2 fixedPos) =>
         new(fixedPos.x.Clamp(FixedPoint.ZERO, Field.MAX_X), fixedPos.y.Clamp(FixedPoint.ZERO, Field.MAX_Y));
 
-    /// <summary>Returns the last point before the first blocked cell on the straight line from the leader to the wanted position.</summary>
+    /// <summary>
+    /// Returns the wanted position or, if a blocked cell lies on the straight line from the leader to it, the last point before that cell.
+    /// </summary>
     public static VectorFixedPoint2 AdjustPosition(
         Field field, VectorFixedPoint2 leaderPos, VectorFixedPoint2 fixedPos, FormationAdjustType adjustType)
     {
@@ -239,7 +241,7 @@ public static class FormationHelper
         return ((movement > FixedPoint.ZERO ? NEAR_EDGE : FAR_EDGE) - start) / movement;
     }
 
-    /// <summary>Rows are a little over two cells apart. Units in rear rows stand further apart.</summary>
+    /// <summary>Rows are 2 to 2.5 cells apart. The distance between two units of a row grows from 1.25 to 2.5 cells towards the rear.</summary>
     private static FormationLine CreateTriangle()
     {
         var rows = MathUtils.Sqrt(MAX_UNIT_COUNT);

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// An integer stat with bounds, and its timed changes by skills, spells and abilities. Applied to the base value in this order:
-/// berserk and assault bonuses, the sums of additions and subtractions, the largest increase and the largest decrease in percent.
+/// An integer stat with bounds, and its timed changes by skills, spells and abilities. The base value is changed in this order: by berserk and
+/// assault bonuses, by the sums of additions and subtractions, by the largest increase and the largest decrease in percent.
 /// </summary>
 public class RaisableValue : IManageableRaiser
 {
@@ -15,7 +15,7 @@ public class RaisableValue : IManageableRaiser
     private int berserkValue;
     private int assaultAttackerValue;
 
-    /// <summary>Replaces the calculated value unless it is negative.</summary>
+    /// <summary>Replaces the calculated value; negative for none.</summary>
     private int fixedValue = -1;
 
     private bool hasStaticValues;

@@ -18,7 +18,7 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
 
     private int generalId;
 
-    // The cards of a deserialized team, until GuaranteeSane finds them among those of the player.
+    // The card ids of a deserialized team, until GuaranteeSane finds the cards among those of the player.
     private long[]? cardIdList;
 
     /// <summary>Cards in the order of their slots. The first one is the leader.</summary>

@@ -8,10 +8,12 @@ public partial class Unit
 {
     private const int TURN_FP = 5;
 
-    /// <summary>2.5 facings, in 1/256: 2 because angles are measured from +x but facings from +y, and 0.5 to round to the nearest facing.</summary>
+    /// <summary>
+    /// Almost 2.5 facings, in 1/256: 2 because angles are measured from +x but facings from +y, and 0.5 to round to the nearest facing.
+    /// </summary>
     private const int FACING_OFFSET = 639;
 
-    /// <summary>Replaces <see cref="FACING_OFFSET"/> for the previous facing, so that small changes of the angle don't turn the unit back.</summary>
+    /// <summary>Replaces <see cref="FACING_OFFSET"/> for a turn back to the previous facing, so that it needs a larger change of the angle.</summary>
     private const int ANGLE_DIRECTION_MARGIN = 599;
 
     private static readonly FixedPoint TURN_VECTOR_SQR_LENGTH = FixedPoint.ONE << 2 * TURN_FP;

@@ -15,13 +15,13 @@ public partial class Unit
     public event Action? PlayAttackSEObservers;
     public event Action? PlayShellLaunchSEObservers;
 
-    /// <summary>Raised after an attack without a projectile, with the target, or null if the unit has exploded.</summary>
+    /// <summary>Raised after the use of an ability without a projectile, with the target, or with null when the unit explodes.</summary>
     public ActionWrapper<FieldElement?> AttackEffectObservers = new();
 
     /// <summary>Raised when the unit fires a projectile. The second argument is whether it belongs to the main ability.</summary>
     public ActionWrapper<IShell, bool> ProjectilePositionObservers = new();
 
-    /// <summary>Raised when the unit has prepared a projectile. It is replaced by another object when the unit fires.</summary>
+    /// <summary>Raised with the projectile that the unit has prepared. When the unit fires, another object replaces this projectile.</summary>
     public ActionWrapper<IShell> PrepareAttackObservers = new();
 
     /// <summary>Raised when the unit begins (true) or ceases (false) to stop everything in an area, with its centre and radius.</summary>
@@ -32,7 +32,7 @@ public partial class Unit
 
     public ActionWrapper<Raiser.EffectParams> AvengeEffectObservers = new();
 
-    /// <summary>Raised by views when the unit is selected (true) or deselected.</summary>
+    /// <summary>Raised by views to highlight the unit (true) while its card or its home is selected, and to end that (false).</summary>
     public ActionWrapper<bool> SelectEffectObservers = new();
 
     /// <summary>Raised when the unit has disarmed a trap.</summary>

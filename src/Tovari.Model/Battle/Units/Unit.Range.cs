@@ -55,7 +55,9 @@ public partial class Unit
         return RangeMatrix.Get(rangeCondition).GetInRangeXYsSet().Contains(new(target.t1 - centre.t1, target.t2 - centre.t2));
     }
 
-    /// <summary>Like <see cref="IsInRange(int, RangeCondition)"/>, for a target of 2 × 2 cells. The nearest of them counts.</summary>
+    /// <summary>
+    /// Like <see cref="IsInRange(int, RangeCondition)"/>, for a target of 2 × 2 cells, given by its lower right cell. The nearest cell counts.
+    /// </summary>
     public bool IsInDoubleRange(int targetMapPosition, RangeCondition rangeCondition)
     {
         var target = Field.Map.GetXY(targetMapPosition);

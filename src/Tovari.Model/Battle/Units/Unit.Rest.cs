@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Saves time for units that wait between two attacks on the same target, as most do in a long battle. While a unit rests, only
-/// its <see cref="Time"/> is updated. It stops resting when anything changes that its next decision depends on.
+/// Saves processing time while a unit waits between two attacks on the same target. A resting unit only counts its frames. It stops resting when
+/// anything changes that its next decision depends on.
 /// </summary>
 public partial class Unit
 {

@@ -33,7 +33,7 @@ public partial class Unit
             Face(mainTarget.position);
     }
 
-    /// <summary>Requests a change of sides. Returns false if the unit won't change.</summary>
+    /// <summary>Requests a change of sides. Returns false if the request is ignored, for example because another one is pending.</summary>
     public bool EnqueueChangeBattleSide(BattleSide newBattleSide, int buffPercent, bool canInvalid)
     {
         if (EnqueuedSideChange || canInvalid && IsExistsExecutingFountainAroundUnit || newBattleSide == battleSide)

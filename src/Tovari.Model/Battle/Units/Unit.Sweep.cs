@@ -50,7 +50,7 @@ public partial class Unit
         }
     }
 
-    /// <summary>Uses the ability of a sweeper: starts a wind that blows toward the target, up to the unit's range.</summary>
+    /// <summary>Uses the ability of a sweeper: starts a wind that blows toward the target, at least as far as the unit's range.</summary>
     public void SweptUnit(FieldElement target)
     {
         var offset = target.Position - position;
@@ -61,7 +61,9 @@ public partial class Unit
         ProjectilePositionObservers.Execute(wind, true);
     }
 
-    /// <summary>Moves the unit, fast at first and slower toward the end, but not off the map or across obstacles.</summary>
+    /// <summary>
+    /// Moves the unit, fast at first and slower toward the end, but not off the map. Walking units aren't moved to cells that they can't reach.
+    /// </summary>
     private void ContinueSweep()
     {
         sweptTime--;

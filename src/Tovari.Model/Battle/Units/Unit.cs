@@ -98,7 +98,7 @@ public partial class Unit : FieldElement
 
     public override int MaxHp => maxHp;
 
-    /// <summary>The unit's cost. Expensive walking units can't be blown away.</summary>
+    /// <summary>The mana cost of the unit's card. Walking units of expensive cards can't be blown away.</summary>
     public int Size { get; }
 
     public BattleUnitType BattleUnitType { get; set; }
