@@ -3,7 +3,10 @@ namespace Tovari;
 /// <summary>Plans the path to the target, cell by cell.</summary>
 public abstract partial class AStarOrDirectMoveAlgorithm
 {
-    /// <summary>The path to the target. Its current cell is the next one to walk to. Null before the search, empty if no path exists.</summary>
+    /// <summary>
+    /// The path to the target. Its current cell is the unit's own or the next one. Null before the search; empty if no path exists or the unit can
+    /// hit the target from everywhere.
+    /// </summary>
     protected ITwoWayEnumerator<int>? path;
 
     private CellSet? standableCells;
@@ -148,7 +151,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
             return !unit.Field.IsWall(cells.Current);
         if (cells.Index + 1 >= cells.Count)
             return true;
-        // Skips walls: the unit jumps to a cell behind a wall, but would walk to the wall itself and be stopped by it.
+        // Skips the cells of walls: the unit jumps over a wall to a cell behind it, but would walk to the wall itself and be stopped there.
         if (unit.JumpWalls && unit.Field.IsEnabledWall(cells.Current))
             return false;
         return cells.Get(cells.Index + 1) != own;

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Base class for units that attack or support one target at a time. Each unit walks there on its own path or flies there directly. Derived classes
-/// select the target, and select again after each use of the unit's ability.
+/// Base class for units that attack or support one target at a time. Each unit walks to its target on its own path or flies there directly. Derived
+/// classes select the target, usually again after each use of the unit's ability.
 /// </summary>
 public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
 {
@@ -10,7 +10,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
     private const int HQ_RECHECK_STEPS = 64;
     private const int FAR_RECHECK_STEPS = 128;
 
-    // The square of a distance in cells. For targets that are farther away, the unit looks for a better one less often.
+    // The square of a distance in cells. While its target is farther away, the unit looks less often for a better target.
     private static readonly FixedPoint NEAR_SQR_DISTANCE = FixedPoint.Create(20 * 20);
 
     protected FieldElement? target;

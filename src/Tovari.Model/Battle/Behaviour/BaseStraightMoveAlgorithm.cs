@@ -128,7 +128,7 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
         return detectedElement == null && toGoalSqrMagnitude <= (startPos - unit.Position).SqrMagnitude ? GetSwapedDestination() : next;
     }
 
-    /// <summary>Returns where the unit will be in a few frames, but no farther than the next cell.</summary>
+    /// <summary>Returns where the unit will be in 16 frames, or earlier if that is farther away than the next cell.</summary>
     internal static VectorFixedPoint2 LookAhead(Unit unit, VectorFixedPoint2 direction)
     {
         var map = unit.Field.Map;

@@ -5,7 +5,7 @@ public abstract class BaseUnitAlgorithm : Algorithm, Recalculable
 {
     protected readonly Unit unit;
 
-    /// <summary>Whether the first target was determined. It can be null, and never changes afterwards.</summary>
+    /// <summary>Whether the first target was determined. This target can be null, and never changes afterwards.</summary>
     protected bool hasTargeted;
 
     protected SubAlgorithm? subAlgorithm;

@@ -6,7 +6,7 @@ public partial class Citizen
     private const int MAX_PATH_TO_LOOK = 30;
     private const int MAX_PATH_TO_VISIT = 150;
 
-    // A squared distance of 8, as a raw fixed-point number.
+    // The square of a little less than 3 cells, as a raw fixed-point number. Citizens only walk to buildings that are farther away.
     private const int NEAR_SQR_DISTANCE = 2048;
 
     private readonly Neighbours neighbours = new(unit);
@@ -177,7 +177,7 @@ public partial class Citizen
         return visitable.Count == 0 ? null : visitable[RandomUtils.RangeNonSync(0, visitable.Count)];
     }
 
-    /// <summary>Finds the next cell on the path to the element. Returns false at the end of the path or if there is none.</summary>
+    /// <summary>Finds the next cell on the path to the element. Returns false at the end of the path or if there is no path.</summary>
     private bool DoPathfindingMapElement(MapElement mapElem, int maxDistance, out int next)
     {
         next = NO_CELL;

@@ -3,11 +3,11 @@ namespace Tovari;
 /// <summary>
 /// A flow field: stores the cost of the path from every cell to the nearest goal, for all units. The cost is the sum of the walk costs of all cells
 /// on the path, whether its steps are straight or diagonal. The grid of walk costs isn't copied: it changes with the field. Costs are only calculated
-/// as far as they are needed, because the grid often changes again before the others are.
+/// as far as they are needed, because the grid often changes again before the other costs are needed.
 /// </summary>
 public class GridPathFinder : IGridPathFinder
 {
-    /// <summary>Costs up to this value fit into the open list at first. Most paths cost less; the list grows for longer ones.</summary>
+    /// <summary>The open list has room for costs below this value at first. Most paths cost less; the list grows for longer ones.</summary>
     private const int USUAL_COSTS = 300;
 
     /// <summary>Path finder from whose costs full calculations start; null for none. All its goals must also be goals of this object.</summary>

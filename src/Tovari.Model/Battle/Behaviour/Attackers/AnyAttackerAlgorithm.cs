@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Attacks the nearest building.</summary>
+/// <summary>Attacks the nearest building, and enemy units that come near.</summary>
 public class AnyAttackerAlgorithm(Unit unit) : SurfaceAttackerAlgorithm<Building>(unit)
 {
     private IGridPathFinder? pathFinder;

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Runs straight to the nearest building of its favourite kind, even through walls, and attacks only targets in front of it. Selects a new direction
+/// Runs straight to the nearest building of its favourite kind. On the way, attacks whatever is in front of it, even walls. Selects a new direction
 /// after every fight.
 /// </summary>
 public class AssaultAttackerAlgorithm : BaseStraightMoveAlgorithm

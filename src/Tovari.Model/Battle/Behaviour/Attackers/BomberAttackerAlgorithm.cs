@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>Attacks the first wall on the path to a building. Wall breakers and area breakers blow themselves up there.</summary>
+/// <summary>
+/// Attacks the first wall on the path to a building, or the nearest building if no walls are in the way. Wall breakers and area breakers blow
+/// themselves up there.
+/// </summary>
 public class BomberAttackerAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
 {
     // Reaches across the whole field.

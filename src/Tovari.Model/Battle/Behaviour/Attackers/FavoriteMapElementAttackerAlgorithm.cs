@@ -31,7 +31,7 @@ public class FavoriteMapElementAttackerAlgorithm<T>(Unit unit) : SurfaceAttacker
 
     public override void ResetPathFinder() => (favoritePathFinderCache, basicPathFinderCache) = (null, null);
 
-    /// <summary>Returns a negative number for the flow field to all buildings, so that the two fields never have the same version.</summary>
+    /// <summary>Returns a negative number for the flow field to all buildings, so that a switch between the two fields changes the version.</summary>
     protected override int GetGridVersion() => Favorite.HasGoal ? Favorite.Version : -Basic.Version;
 
     protected override MapElement? GetNearestInRangeMapElement() => Favorite.HasGoal ? FindNearest<T>(Favorite) : FindNearest<Building>(Basic);

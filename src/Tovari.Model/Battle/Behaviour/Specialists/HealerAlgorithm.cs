@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Heals the target, or all allies around it.</summary>
 public class HealerAlgorithm(Unit unit) : BuffAlgorithm(unit)
 {
-    // The ally being healed. The unit doesn't stop when this ally walks out of range.
+    // The ally being healed. The unit continues even if this ally walks out of range.
     private Unit? activatingUnit;
 
     public override bool DoAbilityIfReady(FieldElement elem)

@@ -17,7 +17,7 @@ public abstract class SubAlgorithm
     /// <summary>Called before each step of the behaviour. The result can replace that step.</summary>
     public virtual SubAlgorithmState LogicUpdate() => SubAlgorithmState.None;
 
-    /// <summary>Calls the handler for every unit of either side that leaves the field.</summary>
+    /// <summary>Calls the handler for every unit of either side that leaves the field or changes sides.</summary>
     protected void RegisterOnUnitDead(Action<Unit> action)
     {
         unit.Field.DestroyUnitObservers += action;
