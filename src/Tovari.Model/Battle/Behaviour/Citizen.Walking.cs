@@ -303,7 +303,7 @@ public partial class Citizen
                 cells.Add((cell, direction));
             if (isOccupied || skipsOccupied)
                 return;
-            // A free cell replaces the occupied ones before it. A cell that can't be entered leaves the last of them.
+            // This cell isn't occupied, so it replaces the occupied ones found before. If it can't be entered, the last of them stays.
             skipsOccupied = true;
             if (cells.Count >= 2)
                 cells.RemoveRange(0, cells.Count - 1);

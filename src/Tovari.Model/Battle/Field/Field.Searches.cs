@@ -81,7 +81,7 @@ public partial class Field
     public Func<int, IEnumerable<T>> GetNearestTrap<T>() where T : FieldElement => GetTrapAt<T>;
 
     /// <summary>
-    /// Returns all elements in the nearest ring of cells that contains any, lazily. An element is repeated for each of its cells in the ring.
+    /// Returns all elements in the nearest ring of cells with elements, lazily. An element is repeated for each of its cells in the ring.
     /// </summary>
     public IEnumerable<T> GetNearestsInRange<T>(Func<int, IEnumerable<T>> positionFunc, RangeCondition rangeCondition)
         where T : FieldElement
@@ -144,7 +144,9 @@ public partial class Field
     public T? GetNearestMapElement<T>(int mapPosition, IEnumerable<VectorInt2> rangePositions) where T : FieldElement =>
         GetNearestsInRange(GetNearestFunc<T>(), mapPosition, rangePositions).FirstOrDefault();
 
-    /// <summary>Returns null if no element in the nearest ring that contains any passes the filter, even if one further away would.</summary>
+    /// <summary>
+    /// Only searches the nearest ring of cells with elements. Returns null if none of them passes the filter, even if one further away would.
+    /// </summary>
     public T? GetNearestMapElement<T>(RangeCondition rangeCondition, Func<T, bool> filter) where T : FieldElement
     {
         foreach (var element in GetNearestInRangeNoIterator(GetNearestFuncNoIterator<T>(), rangeCondition))

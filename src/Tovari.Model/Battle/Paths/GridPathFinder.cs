@@ -149,8 +149,8 @@ public class GridPathFinder : IGridPathFinder
     }
 
     /// <summary>
-    /// Adds the freed cells to the unfinished calculation. Returns false if that must be finished first, because the result would differ: the grid
-    /// has changed elsewhere, too, or one of the cells is a goal, which keeps its old cost.
+    /// Adds the freed cells to the unfinished calculation. Returns false if the calculation must be finished first, because the result would differ:
+    /// the grid has changed elsewhere, too, or one of the cells is a goal, which keeps its old cost.
     /// </summary>
     private bool TryAddFreedCells(IReadOnlyList<int> freed)
     {

@@ -15,7 +15,7 @@ public partial class MinRangeAttackerAlgorithm
     };
 
     /// <summary>
-    /// Returns groups of possible targets. The second one is searched only if the first has nothing better than the current target.
+    /// Returns groups of possible targets. The second group is only searched if the first has nothing better than the current target.
     /// </summary>
     private IEnumerable<IEnumerable<FieldElement>> GetGroups()
     {

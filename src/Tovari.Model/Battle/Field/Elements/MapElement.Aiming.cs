@@ -51,7 +51,7 @@ public abstract partial class MapElement
         return GetMatrix()[y, x];
     }
 
-    /// <summary>Returns whether a target point lies within a range of distances from a position. The limits are squared.</summary>
+    /// <summary>Returns whether one of the target points is within a range of distances from a position. The limits are squared.</summary>
     public bool IsInSqrRange(VectorFixedPoint2 position, FixedPoint sqrMin, FixedPoint sqrMax)
     {
         var matrix = GetMatrix();

@@ -71,7 +71,7 @@ public abstract partial class MapElement
     {
         BuildingState.NotYetPurchased or BuildingState.UnderConstruction or BuildingState.Obstacle => BuildDurationSpan,
         BuildingState.Normal => TimeSpan.Zero,
-        // If the next level has been withdrawn from the game, the upgrade ends immediately.
+        // If the next level no longer exists, the upgrade ends immediately.
         BuildingState.Upgrading => GetUpgradeMaster() is { } next ? MapElementExtensions.GetTotalBuildTime(next) : TimeSpan.Zero,
         _ => throw new InvalidOperationException("GetCompleteSpan: " + buildingState),
     };

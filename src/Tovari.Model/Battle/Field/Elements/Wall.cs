@@ -34,7 +34,7 @@ public class Wall : MapElement
     public override int GetDisplayClass() =>
         base.GetDisplayClass() + 4 * Level + (int)FindWalls(Direction4.Right | Direction4.Down) / 2;
 
-    /// <summary>Uses the object id, because walls aren't numbered in the order of placement.</summary>
+    /// <summary>Derives the number from the object id, because the records of walls contain no sequence numbers.</summary>
     public override void SetSequenceId(Field field) => FieldSequenceId = ObjectId + SEQUENCE_OFFSET;
 
     public override void Initialize(int pos, bool completed, bool forceUpgrading)
