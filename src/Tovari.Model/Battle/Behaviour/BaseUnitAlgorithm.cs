@@ -73,7 +73,7 @@ public abstract class BaseUnitAlgorithm : Algorithm, Recalculable
     public override VectorFixedPoint2 GetFirstTargetPosition() =>
         firstTargetElem?.GetNearestMapPositionFixed(unit.MapPosition) ?? unit.Position;
 
-    /// <summary>Reuses the <see cref="SubAlgorithm"/> that the unit had under its previous behaviour.</summary>
+    /// <summary>Reuses the <see cref="SubAlgorithm"/> that the unit had under its previous behaviour, if it had one.</summary>
     public override Algorithm AttachSubAlgorithm<T>()
     {
         subAlgorithm = unit.Field.TryGetSubAlgorithm(unit);

@@ -61,7 +61,7 @@ public partial class Citizen(Unit unit)
         }
     }
 
-    /// <summary>Whether the citizen ignores everything around him, as the researchers of the evolution laboratory do.</summary>
+    /// <summary>Whether the citizen ignores everything around him, because he lives in an evolution laboratory.</summary>
     private bool IsConcentrated => homeElem is EvolutionLaboratory;
 
     public AlgorithmState GetState() => policy == Policy.Immobile ? AlgorithmState.None : AlgorithmState.Move;

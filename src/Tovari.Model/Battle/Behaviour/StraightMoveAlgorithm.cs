@@ -71,7 +71,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
     private const int WALL_IGNORE_COST = 6;
     private const int WALL_BREAK_TIME = 900;
 
-    // Whether the wall was checked since the last attack. Only an attack can change the result.
+    // Whether the wall was checked since the unit's last attack. It is checked again after each attack.
     private bool checkedWall;
 
     private void OnAttack(FieldElement elem) => checkedWall = false;
