@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Advances animators and clip players each frame, in the order in which they were enabled.</summary>
+/// <summary>Advances all animators each frame, then all clip players, both in the order in which they were enabled.</summary>
 internal sealed class AnimationRunner : WorldModule
 {
     private readonly UpdateList<Animator> animators;

@@ -46,7 +46,7 @@ public sealed class Curve
     public override string ToString() => string.Join(' ', keys.Select(k =>
         string.Create(CultureInfo.InvariantCulture, $"{(k.Interpolation == KeyInterpolation.Linear ? "~" : k.Interpolation == KeyInterpolation.Jump ? "=" : "")}{k.Time}:{k.Value}")));
 
-    /// <summary>Reads the prefix of a written key.</summary>
+    /// <summary>Returns the interpolation for the prefix of a key: linear for "~", a jump for "=", otherwise smooth.</summary>
     internal static KeyInterpolation ParseInterpolation(string key)
         => key.StartsWith('~') ? KeyInterpolation.Linear : key.StartsWith('=') ? KeyInterpolation.Jump : KeyInterpolation.Smooth;
 

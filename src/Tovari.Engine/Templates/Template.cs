@@ -38,7 +38,9 @@ public sealed class Template : EngineObject
 
     public void SetLayerRecursively(int layer) => Root.SetLayerRecursively(layer);
 
-    /// <summary>Parses a template. Throws a <see cref="ContentException"/> with file and line of all mistakes.</summary>
+    /// <summary>
+    /// Parses a template. Throws a <see cref="ContentException"/> that lists mistakes with file and line. Correcting them can reveal others.
+    /// </summary>
     public static Template Parse(string text, string file = "template", TemplateSources? sources = null)
     {
         sources ??= new TemplateSources();

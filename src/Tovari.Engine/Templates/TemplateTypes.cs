@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Finds the classes that templates and settings files refer to by their simple names. A program registers its assemblies when it starts;
-/// that of the engine is registered already.
+/// Finds the classes that templates, animators and settings files refer to by their simple names. A program registers its assemblies when it starts;
+/// the engine's own assembly is always registered.
 /// </summary>
 public static class TemplateTypes
 {
@@ -46,7 +46,7 @@ public static class TemplateTypes
 
     public static Type? FindRecord(string name) => Find(name, static t => !IsComponent(t) && !IsBehaviour(t));
 
-    /// <summary>Finds a <see cref="StateBehaviour"/> that an animator's file names.</summary>
+    /// <summary>Finds the <see cref="StateBehaviour"/> with this name, for animator files.</summary>
     public static Type? FindBehaviour(string name) => Find(name, IsBehaviour);
 
     private static bool IsBehaviour(Type type) => type.IsSubclassOf(typeof(StateBehaviour));

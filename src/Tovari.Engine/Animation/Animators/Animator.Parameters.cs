@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Parameters can be set at any time and with any of the setters, whatever their declared type. An unknown name is logged once.</summary>
+/// <summary>Parameters can be set with any of the setters, whatever their declared type. An unknown name is logged once.</summary>
 public sealed partial class Animator
 {
     private double[] values = [];
@@ -11,7 +11,7 @@ public sealed partial class Animator
 
     public void SetFloat(string name, float value) => Set(name, value);
 
-    /// <summary>Stays set until a transition uses it.</summary>
+    /// <summary>A parameter that is declared as a trigger stays set until a transition uses it.</summary>
     public void SetTrigger(string name) => Set(name, 1);
 
     public bool GetBool(string name) => Get(name) != 0;

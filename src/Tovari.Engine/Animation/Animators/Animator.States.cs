@@ -17,7 +17,7 @@ public sealed partial class Animator
     /// <summary>Incremented whenever a state begins, so that a step notices when a hook has started another state.</summary>
     private int version;
 
-    /// <summary>The current state, which <see cref="Play"/> changes immediately. The default value if there is no plan.</summary>
+    /// <summary>The current state, which <see cref="Play"/> changes immediately. The default value if there is no plan, or no state in it.</summary>
     public AnimatorState CurrentState
     {
         get

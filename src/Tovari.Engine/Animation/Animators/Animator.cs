@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed partial class Animator : Component
 {
-    /// <summary>The only layer. Names of states can be written with it: "Base Layer.Name".</summary>
+    /// <summary>The name of an animator's only layer. Names of states can begin with it: "Base Layer.Name".</summary>
     public const string LayerName = "Base Layer";
 
     private AnimatorDefinition? plan;
@@ -35,7 +35,7 @@ public sealed partial class Animator : Component
         return (int)hash;
     }
 
-    /// <summary>Resets state and parameters, and searches for the animated objects again.</summary>
+    /// <summary>Resets state and parameters. The animated objects are looked up again when their clips play next.</summary>
     public void Rebind()
     {
         lastDeactivationCount = SceneObject.DeactivationCount;
@@ -63,8 +63,8 @@ public sealed partial class Animator : Component
     protected override void OnDisable() => World.Module<AnimationRunner>().Remove(this);
 
     /// <summary>
-    /// Resets the animator if its object was deactivated since the last use. Compares a counter, because disabled components aren't notified.
-    /// Parameters that are set while the object is inactive are kept when it becomes active.
+    /// Resets the animator if it has a new plan, or if its object was deactivated since the last use. Compares a counter, because disabled components
+    /// aren't notified. Parameters that are set while the object is inactive are kept when it becomes active.
     /// </summary>
     private void RebindIfDeactivated()
     {

@@ -91,7 +91,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
             else if (char.IsUpper(child.Name[0]))
                 BindBehaviour(child, state.Behaviours);
             else if (element["clip"] != null || child.Name is not ("move" or "call"))
-                ReportMistake(child.Place, "ANM05", $"This state can't contain {child}. States contain <to> and behaviours; those without a \"clip\" attribute also <move> and <call>.");
+                ReportMistake(child.Place, "ANM05", $"This state can't contain {child}. A state can contain <to> and behaviours. If it has no \"clip\" attribute, also <move> and <call>.");
         }
     }
 

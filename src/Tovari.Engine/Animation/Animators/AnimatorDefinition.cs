@@ -14,10 +14,10 @@ public sealed class AnimatorDefinition
     /// <summary>The machine starts in the first state.</summary>
     internal List<StateDefinition> States { get; } = [];
 
-    /// <summary>Transitions from every state. Tested before the state's own.</summary>
+    /// <summary>Transitions that are possible from every state. Tested before those of the current state.</summary>
     internal List<TransitionDefinition> FromAnyState { get; } = [];
 
-    /// <summary>Behaviours that are called for all states.</summary>
+    /// <summary>Behaviours that are called for all states, and when the machine is entered or exited.</summary>
     internal List<TemplateValue> Behaviours { get; } = [];
 
     internal Dictionary<string, AnimationClip> Clips { get; } = new(StringComparer.Ordinal);

@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed class AnimatorTargetValidator : ValueBinder
 {
-    /// <param name="findPlan">Returns null for a plan that has mistakes itself; these are reported elsewhere.</param>
+    /// <param name="findPlan">Returns the plan with this path; null if it doesn't exist or has mistakes itself, which are reported elsewhere.</param>
     public static void Check(Template template, Func<string, AnimatorDefinition?> findPlan, IAssetCatalog assets)
     {
         var check = new AnimatorTargetValidator { Assets = assets };

@@ -1,8 +1,9 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Code that an animator calls when it enters, updates and exits states. An animator file lists a behaviour either at the top, for all states, or
-/// inside one state. Each animator has its own instance. Hooks may deactivate or destroy the animator's object; no further hooks are called then.
+/// Code that an animator calls when it enters, updates and exits states. An animator file contains a behaviour either directly in its root element,
+/// for all states, or in one state. Each animator has its own instance. Hooks may deactivate or destroy the animator's object; no further hooks are
+/// called then.
 /// </summary>
 public abstract class StateBehaviour
 {
@@ -10,7 +11,9 @@ public abstract class StateBehaviour
     {
     }
 
-    /// <summary>Called after this frame's transition, so a parameter that is reset here can't trigger another one.</summary>
+    /// <summary>
+    /// Called when the state has been entered. Transitions are tested again in the next frame, so a parameter that is reset here triggers none.
+    /// </summary>
     public virtual void OnStateEnter(Animator animator, AnimatorState state)
     {
     }
@@ -25,7 +28,10 @@ public abstract class StateBehaviour
     {
     }
 
-    /// <summary>Called when a transition exits the machine, which then does nothing until <see cref="Animator.Play"/> is called.</summary>
+    /// <summary>
+    /// Called when a transition exits the machine, which then does nothing until <see cref="Animator.Play"/> is called or the animator is reset. Not
+    /// called on behaviours of a single state.
+    /// </summary>
     public virtual void OnMachineExit(Animator animator)
     {
     }

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>A transition from one state to another.</summary>
+/// <summary>A transition to a state or out of the machine, possible while all its conditions are met.</summary>
 /// <param name="To">Null to exit the machine.</param>
 /// <param name="MinNormalizedTime">Normalized time from which the transition is possible: 1 after the clip has played once. Null for any time.</param>
 internal sealed record TransitionDefinition(StateDefinition? To, List<AnimatorCondition> Conditions, float? MinNormalizedTime, bool UsesTrigger)

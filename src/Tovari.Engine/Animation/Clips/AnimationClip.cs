@@ -3,7 +3,7 @@ namespace Tovari.Engine;
 /// <summary>Changes fields of an object and its children over time, and calls methods at certain times.</summary>
 public sealed class AnimationClip
 {
-    /// <summary>Minimum length in seconds, so that even an empty state lasts one frame and then counts as played.</summary>
+    /// <summary>Minimum length in seconds: one frame at 60 frames per second. It can't be 0, because times are divided by the length.</summary>
     private const float MinLength = 1 / 60f;
 
     internal AnimationClip(string name, List<ClipTrack> tracks, List<ClipCall> calls, float? length, bool loop)

@@ -27,7 +27,7 @@ internal sealed record ClipCall(float Time, string Method, string? Value, Source
         key.Type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
             .FirstOrDefault(m => m.Name == key.Name && !m.IsGenericMethod && m.GetParameters().Length == key.Parameters));
 
-    /// <summary>Whether the value can be converted to the type of the method's parameter.</summary>
+    /// <summary>Returns whether the value can be converted to the type of the method's parameter.</summary>
     public bool AcceptsValue(MethodInfo method) => Value == null || ValueParser.TryParse(method.GetParameters()[0].ParameterType, Value, out _);
 
     private object?[]? Arguments(MethodInfo method)

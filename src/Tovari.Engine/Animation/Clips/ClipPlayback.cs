@@ -57,7 +57,9 @@ internal sealed class ClipPlayback
 
     public void Advance(double seconds) => Time += seconds;
 
-    /// <summary>Writes the current values to the fields. Stops after the end of a single pass, so that other code can change them.</summary>
+    /// <summary>
+    /// Writes the current values to the fields. Without a loop, writes nothing after the end values, so that other code can change the fields.
+    /// </summary>
     public void Show() => Guard.Run(this, static r => r.Write());
 
     private void Write()

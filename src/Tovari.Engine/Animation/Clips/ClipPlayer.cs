@@ -35,7 +35,10 @@ public sealed class ClipPlayer : Component
     public static ClipPlayer Of(SceneObject it) => it.GetComponent<ClipPlayer>() ?? it.AddComponent<ClipPlayer>();
 
     /// <summary>Plays a clip from the beginning, or from the current position if it is already playing.</summary>
-    /// <param name="finished">Called at the end, or in the next step if there is no such clip. Not called if another clip is played first.</param>
+    /// <param name="finished">
+    /// Called when the clip has ended, or in the next animation stage if there is no such clip. Never called for a loop, or if a clip is played or
+    /// stopped before.
+    /// </param>
     public void Play(string clip, Action? finished = null) => Play(clip, 1, finished);
 
     /// <summary>Plays a clip from its end, or from the current position, to its beginning. Its method calls are skipped.</summary>
@@ -89,7 +92,7 @@ public sealed class ClipPlayer : Component
         if (current == null)
             return;
         current.Loop = Loops(current.Clip);
-        // Needed even at the same position: after playing backwards, the method calls ahead are due again.
+        // Seeks even to the same position: after playing backwards, the method calls ahead are due again.
         current.Seek(current == before ? current.Time : newDirection > 0 ? 0 : current.Clip.Length);
         current.Show();
     }

@@ -5,11 +5,11 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
 {
     private readonly record struct ResolvedField(Type Owner, string Field);
 
-    // A cache for one type: most clips are only used by instances of the same template.
+    // The values for the last resolved field. It is the same for all instances of a template, so one entry is enough.
     private ResolvedField cachedField;
     private TrackValues? cachedValues;
 
-    /// <summary>Path of the object, beginning below the animator's object; empty for the animator's object itself.</summary>
+    /// <summary>Path of the object below the one that plays the clip; empty for that object itself. The path can omit levels.</summary>
     public string Target { get; } = target;
 
     public IReadOnlyList<ClipKey> Keys { get; } = keys;
@@ -17,7 +17,7 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
     public SourcePlace Place { get; } = place;
 
     /// <summary>
-    /// Finds the component that has the field and converts the keys to its type. On failure, adds a mistake to the binder and returns null.
+    /// Finds the component that has the field and converts the keys to the field's type. On failure, adds a mistake to the binder and returns null.
     /// </summary>
     /// <param name="component">Index of the component; -1 for the object itself.</param>
     public TrackValues? Read(IReadOnlyList<Type> components, ValueBinder binder, out int component)

@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Changes one value of its object from a start to an end. An object has at most one tween of each type; starting it again continues from the current
-/// value. A finished tween stays on the object, disabled. Enabling it continues from its current <see cref="Factor"/>.
+/// Changes one value of its object from a start to an end. The Begin methods use the object's existing tween of their type, if any, and start from
+/// the current value. A finished tween stays on the object, disabled. Enabling it continues from its current <see cref="Factor"/>.
 /// </summary>
 public abstract class Tween : Component
 {
@@ -17,14 +17,14 @@ public abstract class Tween : Component
 
     public Ease Ease { get; set; } = Ease.Linear;
 
-    /// <summary>Applied after the ease, to its result from 0 to 1. Null for none.</summary>
+    /// <summary>Applied to the result of the ease. Null for none.</summary>
     public Curve? Curve { get; set; }
 
     public TweenLoop Loop { get; set; } = TweenLoop.Once;
 
     public bool IgnoreTimeScale { get; set; }
 
-    /// <summary>Tweens that are played together have the same number.</summary>
+    /// <summary>Can be used to mark tweens that belong together. The engine ignores it.</summary>
     public int Group { get; set; }
 
     /// <summary>Progress from 0 to 1, before easing.</summary>
@@ -71,7 +71,7 @@ public abstract class Tween : Component
 
     protected abstract void Apply(float value);
 
-    /// <summary>Takes over the position and direction of another tween.</summary>
+    /// <summary>Copies the <see cref="Factor"/> and the direction of another tween.</summary>
     protected void CopyProgress(Tween other) => (Factor, direction) = (other.Factor, other.direction);
 
     protected override void OnEnable() => World.Module<TweenRunner>().Add(this);
@@ -112,8 +112,8 @@ public abstract class Tween : Component
     }
 
     /// <summary>
-    /// Plays once from the start. Without duration and delay the value is set immediately. Resets ease, curve and loop: with the ease of its opening,
-    /// a window could shrink below zero when it closes, and appear mirrored.
+    /// Plays once from the start. Without duration and delay, the end value is set immediately. Resets ease, curve and loop: with the ease of its
+    /// opening, a window could shrink below zero when it closes, and appear mirrored.
     /// </summary>
     protected void Restart(float duration, float delay = 0)
     {

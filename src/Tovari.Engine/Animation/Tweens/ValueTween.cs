@@ -1,7 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Calls a handler in each frame with a number that changes from one value to another. If the owner is destroyed, it stops without reporting the end.
+/// Calls a handler in each frame, after an optional delay, with a number that changes from one value to another. If the owner is destroyed, the tween
+/// stops without reporting the end.
 /// </summary>
 public sealed class ValueTween
 {

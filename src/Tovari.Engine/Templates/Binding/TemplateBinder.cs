@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>Resolves the names of classes, fields and objects in an expanded template.</summary>
 internal sealed class TemplateBinder : ValueBinder
 {
-    /// <summary>How many names a message lists.</summary>
+    /// <summary>Maximum number of objects in the message about a wrong reference.</summary>
     private const int MaxListedNames = 12;
 
     private static readonly string[] ObjectFields = ["name", "pos", "rot", "scale", "active", "tag", "layer"];
@@ -48,7 +48,7 @@ internal sealed class TemplateBinder : ValueBinder
             else if (element.Name == "Object")
                 ReportUnknownField("An object", attribute.Name, attribute.Place, ObjectFields, attribute.Part);
         }
-        // Components before child objects, so that their order doesn't depend on where the children are written.
+        // Child objects last: binding them changes the current object, from which references to other objects are resolved.
         foreach (var child in element.Children.Where(c => !char.IsUpper(c.Name[0])))
             BindComponentOrField(child, it, main);
         foreach (var child in element.Children.Where(c => char.IsUpper(c.Name[0])))
@@ -156,8 +156,8 @@ internal sealed class TemplateBinder : ValueBinder
     }
 
     /// <summary>
-    /// Finds the nearest object with this name that fits the type of the field: first in the object's own branch, then in that of each
-    /// parent. So the rows of a list can use the same names.
+    /// Finds the object that a reference names and that fits the type of the field. Searches the branch of the referring object first, then the
+    /// branches of its parents, one after the other. So the rows of a list can use the same names.
     /// </summary>
     private void Resolve(PendingReference reference)
     {

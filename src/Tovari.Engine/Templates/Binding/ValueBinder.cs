@@ -18,7 +18,7 @@ internal class ValueBinder
         return otherwise;
     }
 
-    /// <summary>Binds a reference to an object, such as "#Title". Only templates have these.</summary>
+    /// <summary>Binds a reference to an object, such as "#Title". Returns null for other texts, and if the file isn't a template.</summary>
     protected virtual TemplateValue? BindReference(Type type, string text, SourcePlace place) => null;
 
     protected void BindAttribute(Type owner, SourceAttribute attribute, List<TemplateField> to)
@@ -30,7 +30,9 @@ internal class ValueBinder
         }
     }
 
-    /// <summary>Binds an element named after a field: a record with its fields, or a list with one element for each item.</summary>
+    /// <summary>
+    /// Binds an element named after a field. It contains the value as text, the fields of a record, or an element for each item of a list.
+    /// </summary>
     protected void BindElement(Type owner, SourceElement element, List<TemplateField> to)
     {
         if (FindMember(owner, element.Name, element.Place) is { } member && BindContent(member.ValueType, element) is { } value)
@@ -47,7 +49,7 @@ internal class ValueBinder
         return fields;
     }
 
-    /// <param name="part">The part on which the attribute was written, whose parameters are suggested, too; null for none.</param>
+    /// <param name="part">If the attribute was written where a part is used: the part, whose parameters are suggested, too. Otherwise null.</param>
     protected void ReportUnknownField(string owner, string name, SourcePlace place, IEnumerable<string> fields, SourceElement? part)
     {
         if (part == null)

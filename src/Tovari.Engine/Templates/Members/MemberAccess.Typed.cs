@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A <see cref="MemberAccess"/> for values of a type that is known at compile time. It uses reflection at first and compiles faster code on
-/// a background thread after many uses: compiling costs as much as thousands of slow calls, and most members are used only a few times.
+/// A <see cref="MemberAccess"/> for a value of type T. It uses reflection at first. Only after many uses does it compile faster code, on a background
+/// thread, because compiling takes much longer than a single use.
 /// </summary>
 public sealed class MemberAccess<T> : MemberAccess
 {
@@ -51,7 +51,7 @@ public sealed class MemberAccess<T> : MemberAccess
             Task.Run(() => write = CompileWrite());
         if (path.Length > 1)
         {
-            // Changes a struct in a copy, which then replaces the original.
+            // A struct is changed in a copy, which then replaces the original.
             var part = First!.Get(owner)!;
             Rest!.Set(part, value);
             if (First.ValueType.IsValueType)
@@ -80,7 +80,7 @@ public sealed class MemberAccess<T> : MemberAccess
         return Expression.Lambda<Action<object, T>>(Assign(Unwrap(it), 0, value), it, value).Compile();
     }
 
-    /// <summary>Returns the assignment of a value. A struct is changed in a copy, which then replaces the original.</summary>
+    /// <summary>Returns the expression that assigns a value. A struct is changed in a copy, which then replaces the original.</summary>
     private Expression Assign(Expression owner, int step, Expression value)
     {
         var member = Expression.MakeMemberAccess(owner, path[step]);

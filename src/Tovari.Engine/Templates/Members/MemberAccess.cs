@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Reads and writes a member of a type, or a part of one such as "Color.A" or "LocalPosition.X". Use <see cref="MemberAccess{T}"/> to avoid
-/// boxing.
+/// Reads and writes a member of a type, or a part of a member's value, such as "Color.A" or "LocalPosition.X". Use <see cref="MemberAccess{T}"/> to
+/// avoid boxing.
 /// </summary>
 public abstract class MemberAccess
 {
@@ -21,7 +21,7 @@ public abstract class MemberAccess
 
     internal MemberInfo Member => path[0];
 
-    /// <summary>The first step of a longer path. <see cref="Rest"/> continues with its value.</summary>
+    /// <summary>The first member of a longer path; otherwise null. <see cref="Rest"/> continues with its value.</summary>
     private protected MemberAccess? First { get; private set; }
 
     private protected MemberAccess? Rest { get; private set; }
@@ -31,7 +31,7 @@ public abstract class MemberAccess
     public abstract void Set(object owner, object? value);
 
     /// <summary>
-    /// Returns null if the type has no such member that templates may set. Ignores case. All steps but the last should be structs or records.
+    /// Returns null if the type has no such member that templates may set. Ignores case. In a longer path, only the last value may be null.
     /// </summary>
     public static MemberAccess? Find(Type owner, string path) => Cache.GetOrAdd((owner, path), static key => Resolve(key.Owner, key.Path));
 

@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The members of a type that templates may set: public properties with a public setter, public fields, and members with a
-/// <see cref="TemplateFieldAttribute"/>. Their names are found regardless of case.
+/// The members of a type that templates may set: public fields, public properties with a public setter, and members with a
+/// <see cref="TemplateFieldAttribute"/>. Not the members of <see cref="Component"/> itself. Names are found regardless of case.
 /// </summary>
 internal sealed class MemberTable
 {
@@ -25,7 +25,7 @@ internal sealed class MemberTable
             {
                 if (!CanSet(member) || !byExactName.TryAdd(member.Name, member))
                     continue;
-                // If a property and its marked field differ only in case, the name refers to the property.
+                // If a property and its marked field differ only in case, names that match neither of them exactly refer to the property.
                 if (!byName.TryAdd(member.Name, member) && member is PropertyInfo && byName[member.Name] is FieldInfo)
                     byName[member.Name] = member;
                 if (StoresValue(at, member))
@@ -36,10 +36,12 @@ internal sealed class MemberTable
         }
     }
 
-    /// <summary>The members whose values are copied when a component of the scene is copied.</summary>
+    /// <summary>The members whose values are copied when an object of the scene is copied.</summary>
     public List<MemberInfo> CopiedMembers { get; } = [];
 
-    /// <summary>Fields that a template must set: those for objects, components and assets whose type isn't nullable.</summary>
+    /// <summary>
+    /// Fields with a <see cref="TemplateFieldAttribute"/> that a template must set, because their type is an engine object and isn't nullable.
+    /// </summary>
     public List<MemberInfo> RequiredMembers { get; } = [];
 
     public IEnumerable<string> Names => byName.Values.Select(m => m.Name).Order(StringComparer.Ordinal);
@@ -66,7 +68,10 @@ internal sealed class MemberTable
         => member is FieldInfo field && member.IsDefined(typeof(TemplateFieldAttribute)) && typeof(EngineObject).IsAssignableFrom(field.FieldType)
             && new NullabilityInfoContext().Create(field).WriteState == NullabilityState.NotNull;
 
-    /// <summary>Returns whether a member stores a value. Computed properties follow from others, and may fail on a copy before OnCreate.</summary>
+    /// <summary>
+    /// Returns whether a member stores a value. Computed properties don't. They aren't copied, because they follow from other members and setting
+    /// them may fail before OnCreate.
+    /// </summary>
     private static bool StoresValue(Type owner, MemberInfo member)
     {
         if (member is FieldInfo || member.IsDefined(typeof(TemplateFieldAttribute)))

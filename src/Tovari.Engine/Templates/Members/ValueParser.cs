@@ -141,7 +141,9 @@ public static class ValueParser
         }
     }
 
-    /// <summary>Parses a struct made of numbers. Missing ones at the end get their defaults, such as the z of a position.</summary>
+    /// <summary>
+    /// Parses a struct made of numbers. Missing numbers at the end, such as the z of a position, get the constructor's default values, or 0.
+    /// </summary>
     private static bool TryParseParts(Type type, string text, out object? value)
     {
         value = null;
@@ -162,7 +164,7 @@ public static class ValueParser
         return true;
     }
 
-    /// <summary>Returns the constructor that takes all numbers of a struct, null if there is none.</summary>
+    /// <summary>Returns the longest constructor of a struct that takes only numbers; null for other types, and if there is none.</summary>
     private static Parts? FindNumberParts(Type type) => PartsByType.GetOrAdd(type, static t =>
     {
         if (!t.IsValueType || t.IsPrimitive || t.IsEnum)

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Thrown for invalid content. The message lists all mistakes with file and line.</summary>
+/// <summary>Thrown for invalid content. The message lists the mistakes with file and line.</summary>
 public sealed class ContentException(IReadOnlyList<ContentMistake> mistakes)
     : Exception(string.Join(Environment.NewLine, mistakes))
 {

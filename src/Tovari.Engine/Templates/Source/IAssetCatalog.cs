@@ -1,10 +1,10 @@
 namespace Tovari.Engine;
 
-/// <summary>The names of all existing assets, for checks while content is built.</summary>
+/// <summary>Finds existing assets by path, for checks while content is built.</summary>
 public interface IAssetCatalog
 {
     bool Contains(Type type, string path);
 
-    /// <summary>Returns the end of an error message with similar names; empty if there are none.</summary>
+    /// <summary>Returns the end of an error message that suggests existing names; empty if there are no suggestions.</summary>
     string Suggest(Type type, string path);
 }

@@ -6,7 +6,9 @@ internal static class Spelling
     private const int MaxListedNames = 8;
     private const int MaxChanges = 3;
 
-    /// <summary>Returns the end of an error message: the most similar name, otherwise all names if there are few, otherwise nothing.</summary>
+    /// <summary>
+    /// Returns the end of an error message: the most similar name, or if none is similar, all names if there are few; otherwise empty.
+    /// </summary>
     public static string Suggest(string wrong, IReadOnlyCollection<string> known)
     {
         if (FindNearest(wrong, known) is { } nearest)

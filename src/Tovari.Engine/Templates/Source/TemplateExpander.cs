@@ -40,7 +40,7 @@ public sealed partial class TemplateExpander
     /// <summary>A parameter's value, with its position if it was given where the part is used.</summary>
     private readonly record struct ParameterValue(string Text, SourcePlace? Place = null);
 
-    /// <summary>The values for the parameters of a part, and the elements for its slots.</summary>
+    /// <summary>The values that replace {name}, and the elements for the slots of the current part; null outside of parts.</summary>
     private sealed record Scope(Dictionary<string, ParameterValue> Values, List<SourceElement>? Content)
     {
         public static readonly Scope Outside = new([], null);
@@ -92,12 +92,12 @@ public sealed partial class TemplateExpander
         }
     }
 
-    /// <summary>Repeats the content of an element. {i} in it is replaced by a counter; the attribute "as" gives it another name.</summary>
+    /// <summary>Repeats the content of an element. A counter replaces {i} in it; the attribute "as" gives the counter another name.</summary>
     private void ExpandRepeat(List<SourceElement> into, SourceElement element, Scope scope)
     {
         if (!Read("count", 0, out var count) || !Read("from", 0, out var from) || !Read("step", 1, out var step) || count is < 1 or > MaxRepeats)
         {
-            ReportMistake(element.Place, "TMP03", "A repeat must have the form <repeat count=\"5\" from=\"1\" step=\"1\" as=\"i\">");
+            ReportMistake(element.Place, "TMP03", "A repeat must have the form <repeat count=\"5\" from=\"1\" step=\"1\" as=\"i\">, with a count from 1 to 1000");
             return;
         }
         for (var i = 0; i < (int)count; i++)

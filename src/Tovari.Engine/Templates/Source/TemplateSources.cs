@@ -7,7 +7,7 @@ public class TemplateSources
 
     public virtual IEnumerable<string> PartNames => parts.Keys;
 
-    /// <summary>Adds all parts of a file whose root element is "parts".</summary>
+    /// <summary>Adds all parts of a file, which are the children of its root element.</summary>
     public void AddParts(SourceElement root)
     {
         foreach (var part in root.Children)
