@@ -18,7 +18,7 @@ public sealed class DesktopGame : IDisposable
     {
         if (!Storage.LockDataFolder())
             throw new RunningAlreadyException();
-        // On a background thread: searching the system's fonts takes as long as everything else before the window opens.
+        // On a background thread, because searching the system's fonts takes long.
         Task.Run(static () => Font.Sans);
         GameWindow.Prepare();
         TemplateNames.Define();

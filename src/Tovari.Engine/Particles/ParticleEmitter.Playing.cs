@@ -1,16 +1,20 @@
 namespace Tovari.Engine;
 
-/// <summary>Play, Stop, Pause and Clear also apply to the active emitters below this one.</summary>
+/// <summary>Play, Stop, Pause and Clear also apply to the emitters on active objects below this one.</summary>
 public sealed partial class ParticleEmitter
 {
-    /// <summary>In seconds. <see cref="Simulate"/> divides longer times into several steps, so that particles end in the right place.</summary>
+    /// <summary>
+    /// In seconds. <see cref="Simulate"/> divides longer times into several steps, so that particles move as they do frame by frame.
+    /// </summary>
     private const float MaxStep = 1 / 30f;
 
     private bool isSubEmitter;
     private bool isUpdated;
     private bool isEndPending;
 
-    /// <summary>Started, and neither paused, stopped nor at its end.</summary>
+    /// <summary>
+    /// Whether the emitter was started and is neither paused nor stopped. Becomes false when the pass is over and its last particle has gone.
+    /// </summary>
     public bool IsPlaying { get; private set; }
 
     public bool IsPaused { get; private set; }
@@ -110,7 +114,7 @@ public sealed partial class ParticleEmitter
             Advance(clock.GetDelta(IgnoreTimeScale));
         if (IsPlaying && IsOver && count == 0)
             IsPlaying = false;
-        // Nothing to do until Emitting is set. For example, every building has an emitter for fire that emits nothing until the building is damaged.
+        // Nothing to do until Emitting is set, as for the fire of a building that isn't damaged yet.
         if (IsPlaying && Loop && !Emitting && count == 0)
             return isUpdated = false;
         // The effect hasn't ended while emitters below still have particles.
@@ -157,7 +161,7 @@ public sealed partial class ParticleEmitter
         ListPool<ParticleEmitter>.Return(all);
     }
 
-    /// <summary>Returns this emitter and the active ones below it. The caller must return the list to the pool.</summary>
+    /// <summary>Returns this emitter and those on active objects below it. The caller must return the list to the pool.</summary>
     private List<ParticleEmitter> RentBranchList()
     {
         var all = ListPool<ParticleEmitter>.Rent();

@@ -66,7 +66,7 @@ public sealed partial class ParticleEmitter
             TrailEmitter.EmitAlongTrail(ToWorld(particle.Position), before, particle.Age);
     }
 
-    /// <summary>Emits what is due in this time, pass by pass, so that each loop begins with its bursts.</summary>
+    /// <summary>Emits the particles that are due in this time, pass by pass, so that each loop begins with its bursts.</summary>
     private void EmitDuring(float seconds)
     {
         var offset = (lastPosition ?? Transform.Position) - Transform.Position;
@@ -85,7 +85,7 @@ public sealed partial class ParticleEmitter
 
     /// <summary>Spreads new particles over the elapsed time and the emitter's path, so that they look the same at any frame rate.</summary>
     /// <param name="secondsAgo">Seconds between <paramref name="to"/> and now.</param>
-    /// <param name="offsetPerSecond">Offset from the emitter's position to the one where it was a second ago.</param>
+    /// <param name="offsetPerSecond">The emitter's velocity with the opposite sign, which leads back to its earlier positions.</param>
     private void EmitWithin(float from, float to, float secondsAgo, Vector3 offsetPerSecond)
     {
         if (to <= 0)
@@ -105,14 +105,16 @@ public sealed partial class ParticleEmitter
         }
     }
 
-    /// <summary>Emits all bursts at a position in the world. Called by the emitter whose sub-emitter this is.</summary>
+    /// <summary>Emits all bursts at a position in the world. Called by the emitter that uses this one as a sub-emitter.</summary>
     private void EmitBurstsAt(Vector3 place, float age)
     {
         foreach (var burst in Bursts)
             Emit(burst.Count, age, place - Transform.Position);
     }
 
-    /// <summary>Follows a particle of another emitter between two of its ages: emits the bursts when it begins, then particles by the rate.</summary>
+    /// <summary>
+    /// Follows a particle of another emitter while its age changes: emits the bursts when the particle begins, then particles by the rate.
+    /// </summary>
     private void EmitAlongTrail(Vector3 place, float from, float to)
     {
         if (from <= 0)

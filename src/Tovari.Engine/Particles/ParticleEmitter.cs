@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Emits small pictures for fire, smoke or sparks. Sorted like any other renderer. Changed settings apply to all particles emitted
-/// afterwards. An emitter without particles costs almost no time.
+/// Emits small pictures for fire, smoke or sparks. Sorted like any other renderer. Changed settings for the start of particles, such as their colour
+/// and speed, don't affect existing particles. An emitter without particles costs almost no time.
 /// </summary>
 public sealed partial class ParticleEmitter : Renderer, IDrawable
 {
@@ -50,7 +50,7 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
 
     public Vector3 ShapeSize { get; set; }
 
-    /// <summary>Maximum angle between a particle's direction and that of the cone, box or edge, in degrees.</summary>
+    /// <summary>Maximum angle between a particle's direction and the y axis, in degrees. Only for cones, boxes and edges.</summary>
     public float Angle { get; set; }
 
     /// <summary>Seconds.</summary>
@@ -108,7 +108,7 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
 
     public ParticleEnd AtEnd { get; set; }
 
-    /// <summary>Seed of the random numbers: 0 for a different result in each pass, any other number for always the same.</summary>
+    /// <summary>Seed of the random numbers. With 0, the particles are different after each start; with any other number, always the same.</summary>
     public int Seed { get; set; }
 
     /// <summary>

@@ -1,4 +1,4 @@
 namespace Tovari.Schema.Model;
 
-/// <summary>A member of an enumeration; in a union <paramref name="TableName"/> names its table.</summary>
+/// <summary>A member of an enumeration. In a union, <paramref name="TableName"/> names its table.</summary>
 internal sealed record EnumMember(string Name, long Value, string? TableName, string Documentation, int Position);

@@ -1,7 +1,8 @@
 namespace Tovari.Schema.Model;
 
 /// <summary>
-/// A field with its resolved type, from which code is generated. A union has two fields: the first is a scalar that specifies which member is stored.
+/// A field with its resolved type, from which code is generated. A declared union becomes two fields: the first is a scalar that specifies which
+/// member is stored.
 /// </summary>
 internal sealed record Field(
     FieldDeclaration Declaration, string Name, int Index, FieldKind Kind, string TypeName, ScalarType? Scalar, string Default)

@@ -18,14 +18,16 @@ internal sealed class SchemaTypes
     /// <summary>Returns whether this declaration was added, and not another one with the same name.</summary>
     public bool Contains(Declaration declaration) => ReferenceEquals(declarations[declaration.FullName], declaration);
 
-    /// <summary>Returns the members of a union that have a table, and this table.</summary>
+    /// <summary>Returns the members of a union that have a table, each with its table.</summary>
     public IEnumerable<(EnumMember Member, TableDeclaration Table)> GetMembersWithTable(EnumDeclaration union) =>
         from member in union.Members
         let table = FindTable(union, member)
         where table != null
         select (member, table);
 
-    /// <summary>Reports members without a table at the declaration of the union, not at a field that uses it in another file.</summary>
+    /// <summary>
+    /// Throws if a member of a union names a table that doesn't exist. So the mistake is reported there, not at a field that uses the union.
+    /// </summary>
     public void CheckMembers(EnumDeclaration union)
     {
         foreach (var member in union.Members)
@@ -35,7 +37,7 @@ internal sealed class SchemaTypes
         }
     }
 
-    /// <summary>Returns the fields of a table, without deprecated ones. These keep their slots.</summary>
+    /// <summary>Returns the fields of a table, without deprecated ones. The slots of deprecated fields stay reserved.</summary>
     public List<Field> GetFields(TableDeclaration table, out int slotCount)
     {
         var fields = new List<Field>();

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tovari.Schema.Parsing;
 
-/// <summary>Splits schema text into tokens. Comments are skipped, but lines that start with "///" document the next token.</summary>
+/// <summary>Splits schema text into tokens. Comments are skipped, but those that start with "///" document the next token.</summary>
 internal sealed class Scanner(string text)
 {
     private readonly StringBuilder documentation = new();

@@ -65,7 +65,7 @@ internal sealed class SchemaParser
         var attributes = ParseAttributes();
         // The first letter distinguishes records from JSON when serialized objects are read.
         if (attributes.TryGetValue("identifier", out var identifier) && (identifier.Length != 4 || identifier[0] is < 'A' or > 'Z'))
-            throw new SchemaException($"'{identifier}' must be four characters, the first a capital letter.", name.Position);
+            throw new SchemaException($"The identifier '{identifier}' must have four characters, the first of them a capital letter.", name.Position);
         var fields = new List<FieldDeclaration>();
         ExpectSign("{");
         while (!TryReadSign("}"))

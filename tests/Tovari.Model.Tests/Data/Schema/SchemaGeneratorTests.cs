@@ -17,7 +17,7 @@ public class SchemaGeneratorTests
     [InlineData("table A { }\ntable A { }", 2, "'A' is declared twice.")]
     [InlineData("table A { }\nunion U { A, B }\ntable C { X: U; }", 2, "There is no table 'B'.")]
     [InlineData("enum E: wide { One }", 1, "'wide' isn't an integer type for an enumeration.")]
-    [InlineData("\ntable A (identifier: \"abcd\") { }", 2, "'abcd' must be four characters, the first a capital letter.")]
+    [InlineData("\ntable A (identifier: \"abcd\") { }", 2, "The identifier 'abcd' must have four characters, the first of them a capital letter.")]
     [InlineData("struct S { }", 1, "'struct' isn't a declaration. Expected include, attribute, namespace, table, enum or union.")]
     [InlineData("table A {", 1, "Expected the name of a field, found the end of the file.")]
     public void A_schema_mistake_is_reported_as_an_error_at_its_line(string schema, int line, string message)
