@@ -92,7 +92,7 @@ public abstract class Area : Component
 
     protected override void OnDestroy() => Interlocked.Increment(ref changeCount);
 
-    /// <summary>Updates the cached fields if any area was created or destroyed, or if the transform has changed, such as its parent.</summary>
+    /// <summary>Updates the cached fields if any area was created or destroyed, or if the object was moved, for example to another parent.</summary>
     private Area EnsureParents()
     {
         if (linkedTransformVersion == Transform.Version && linkedChangeCount == changeCount)

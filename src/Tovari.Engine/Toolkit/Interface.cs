@@ -14,7 +14,7 @@ public sealed class Interface : WorldModule
     /// <summary>All enabled colliders, unsorted. The greatest one by <see cref="BoxCollider.CompareTo"/> is in front.</summary>
     public IReadOnlyList<BoxCollider> Colliders => colliders;
 
-    /// <summary>Raised at the end of every frame, after all anchored objects were positioned.</summary>
+    /// <summary>Raised in every frame before drawing, after all anchored objects were positioned.</summary>
     internal event Action? Anchored;
 
     protected internal override void Attach()

@@ -23,8 +23,7 @@ public sealed class InterfaceRoot : Area
 
     /// <summary>
     /// The camera that shows this UI. If it is null when the root is created, the root uses the first camera on or below it, or creates one that
-    /// draws the root's layer over all others and receives touches. If only the cameras of lists should show the contents, the root needs a
-    /// disabled camera.
+    /// draws only the root's layer and receives touches. If only the cameras of lists should show the contents, the root needs a disabled camera.
     /// </summary>
     public Camera? Camera { get; set; }
 

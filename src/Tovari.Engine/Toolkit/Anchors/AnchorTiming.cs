@@ -6,7 +6,7 @@ public enum AnchorTiming
     /// <summary>Whenever it is enabled, and again when the size of the window changes.</summary>
     WhenEnabled,
 
-    /// <summary>In the first frame only.</summary>
+    /// <summary>Only in the first frame in which it is enabled.</summary>
     Once,
 
     /// <summary>For targets that move or grow.</summary>

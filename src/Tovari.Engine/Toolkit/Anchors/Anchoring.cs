@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Positions its object relative to a target: immediately in <see cref="Place"/>, and automatically at the end of frames. Anchors of parents
-/// and targets are applied first.
+/// Positions its object relative to a target: immediately in <see cref="Place"/>, and automatically before a frame is drawn, see
+/// <see cref="Timing"/>. In the second case, the anchors of parents and targets are applied first.
 /// </summary>
 public abstract class Anchoring : Component
 {
@@ -24,7 +24,8 @@ public abstract class Anchoring : Component
     public abstract void Place();
 
     /// <summary>
-    /// Applies the anchors on the object and below it that are due at the end of this frame, so that the caller can measure the object now.
+    /// Applies the anchors on the object and below it that would otherwise be applied later in this frame, so that the caller can measure the object
+    /// now.
     /// </summary>
     internal static void PlaceDue(SceneObject top)
     {
@@ -43,7 +44,7 @@ public abstract class Anchoring : Component
         World.Module<Interface>().Add(this);
         if (!isDue && Timing == AnchorTiming.Once)
             return;
-        // Placed again at the end of the frame, because the target may still move until then.
+        // Placed again before this frame is drawn, because the target may still move until then.
         isDue = true;
         Place();
     }
@@ -64,7 +65,8 @@ public abstract class Anchoring : Component
     private protected virtual void PlaceTargets(int frame, Vector2 screenSize) => FindAbove(Target)?.PlaceInFrame(frame, screenSize);
 
     /// <summary>
-    /// Measures the target's rectangle in the local coordinates of this object's parent. Returns false if there is nothing to measure.
+    /// Measures the rectangle of the target, or of <see cref="Target"/> if it is null, in the local coordinates of this object's parent. Returns
+    /// false if that isn't possible now.
     /// </summary>
     protected bool TryMeasure(Transform? target, out Vector2 min, out Vector2 max)
     {

@@ -10,7 +10,7 @@ public sealed class CoverAnchor : Anchoring
 {
     private Vector2? originalSize;
 
-    /// <summary>The point that stays in place when the widget grows, relative to its middle.</summary>
+    /// <summary>The point that stays in place when the widget grows, relative to its middle and measured at its original size.</summary>
     public Vector2 Pin { get; set; }
 
     public override void Place()

@@ -7,7 +7,7 @@ public sealed class SideAnchor : Anchoring
 {
     public Pivot Side { get; set; } = Pivot.Center;
 
-    /// <summary>Offset from that point, in units of the object's parent.</summary>
+    /// <summary>Offset from the target's side, corner or middle, in units of the object's parent.</summary>
     public Vector2 Offset { get; set; }
 
     public override void Place()

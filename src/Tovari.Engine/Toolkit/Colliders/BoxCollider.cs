@@ -100,7 +100,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
         return enter <= leave;
     }
 
-    /// <summary>Whether the ray misses even a sphere around the box: a fast test that excludes most colliders.</summary>
+    /// <summary>Returns whether the ray misses even a sphere around the box. A fast test before the exact one.</summary>
     private bool MissesBoundingSphere(Ray ray, Vector3 center, Vector3 reach)
     {
         var m = Transform.LocalToWorld;

@@ -11,12 +11,12 @@ public static class BuiltInDialog
     /// <summary>Whether any dialog is open.</summary>
     public static bool IsShown => Stack.Count > 0;
 
-    /// <param name="answered">Called with true after the dialog was closed.</param>
+    /// <param name="answered">Called with true after the player has closed the dialog.</param>
     public static void Show(string title, string message, string button, Action<bool>? answered = null)
         => Stack.Show(title, message, [button], answered);
 
     /// <summary>The last dialog opened is in front and must be answered first.</summary>
-    /// <param name="answered">Called after the dialog was closed, with true for the first button.</param>
+    /// <param name="answered">Called after the player has closed the dialog, with true for the first button.</param>
     public static void Show(string title, string message, string yes, string no, Action<bool>? answered = null)
         => Stack.Show(title, message, [yes, no], answered);
 

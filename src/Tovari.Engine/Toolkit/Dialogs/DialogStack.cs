@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>The open dialogs of a world, of which only the last one is visible, and the UI root that contains them.</summary>
 internal sealed class DialogStack : WorldModule
 {
-    /// <summary>Far away from the scene, because cameras that draw all layers would show the dialogs, too.</summary>
+    /// <summary>Far away from the scene. Otherwise cameras that draw all layers would show the dialogs, too.</summary>
     private static readonly Vector3 RootPosition = new(0, 500, 0);
 
     private const int Layer = 31;

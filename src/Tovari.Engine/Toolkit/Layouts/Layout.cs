@@ -28,7 +28,10 @@ public abstract class Layout : Component
         remove => repositioned.Remove(value);
     }
 
-    /// <summary>Arranges all children immediately, except those that a tween is already moving to their place.</summary>
+    /// <summary>
+    /// Arranges all children, with an animation if <see cref="MoveSeconds"/> is set. Otherwise children that a tween is already moving to their place
+    /// aren't changed.
+    /// </summary>
     public void Reposition()
     {
         FindChildren();

@@ -13,7 +13,7 @@ public sealed class CameraHole : Component
 
     private int originalDepth;
 
-    /// <summary>The camera that draws the window; null for that of the UI in which the corners lie.</summary>
+    /// <summary>The camera that draws the window; null for the camera of the UI that contains <see cref="TopLeft"/>.</summary>
     public Camera? Source { get; set; }
 
     /// <summary>The object at the upper left corner of the rectangle.</summary>
@@ -48,7 +48,7 @@ public sealed class CameraHole : Component
         }
     }
 
-    /// <summary>Updates the rectangle immediately. Otherwise this happens automatically at the end of every frame.</summary>
+    /// <summary>Updates the rectangle immediately. Otherwise this happens automatically before every frame is drawn.</summary>
     public void Fit()
     {
         if (!TopLeft.Exists() || !BottomRight.Exists() || SceneObject.GetComponent<Camera>() is not { } camera)

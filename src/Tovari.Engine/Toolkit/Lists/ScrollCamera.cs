@@ -26,7 +26,7 @@ public class ScrollCamera : Scrollable
 
     protected override float UnitsPerPixel => 2 * Camera.Size / Math.Max(Camera.PixelArea.Height, 1) / Transform.WorldScale.Y;
 
-    /// <summary>Returns the movement to the parent's origin, which is where the contents must start.</summary>
+    /// <summary>Returns the movement to the start of the list, which is the origin of the camera's parent.</summary>
     protected override Vector2 GetDistanceToStart()
     {
         var distance = -Transform.LocalPosition / Transform.LocalScale;

@@ -35,14 +35,14 @@ public abstract partial class Scrollable
     public float GlideSeconds { get; set; } = 0.3f;
 
     /// <summary>
-    /// Units by which the visible area moves in 1/60 of a second, with or without a finger. In handlers of <see cref="TouchEnded"/> it shows the
-    /// direction of a flick, which is opposite to the finger's movement.
+    /// Units by which a finger, or the momentum after it, moves the visible area in 1/60 of a second. In handlers of <see cref="TouchEnded"/> it
+    /// shows the direction of a flick, which is opposite to the finger's movement.
     /// </summary>
     public Vector2 Momentum => speed / 60;
 
     /// <summary>
-    /// Whether the list still moves after a flick, too fast for the player to choose an item, so that a tap only stops it. False for
-    /// movements by the wheel or by code: a click during those is meant for an item.
+    /// Whether the list still moves after a flick, too fast for the player to choose an item, so that a tap only stops it. False for movements that
+    /// began without a finger: a click during those is meant for an item.
     /// </summary>
     public bool IsGlidingFast
         => isFlicked && (speed + (remainingDistance ?? GetDistanceInside()) * SpringRate).Length() > MinFastGlideSpeed * Screen.PixelsPerCentimetre * UnitsPerPixel;
@@ -50,8 +50,8 @@ public abstract partial class Scrollable
     private float MinDistance => UnitsPerPixel / 2;
 
     /// <summary>
-    /// Moves the visible area by a distance, even past the edges. With <paramref name="immediately"/> it is there when the method returns;
-    /// otherwise the movement is animated.
+    /// Moves the visible area by a distance, even past the edges. The movement is animated if the list is enabled. With
+    /// <paramref name="immediately"/>, the area is there when the method returns.
     /// </summary>
     public void ScrollBy(Vector2 distance, bool immediately = false)
     {
@@ -67,8 +67,8 @@ public abstract partial class Scrollable
     }
 
     /// <summary>
-    /// Scrolls with an animation by a share of the visible area, towards the start if positive, and never past an edge. After the contents
-    /// have changed, any small number makes the list return inside its edges.
+    /// Scrolls with an animation by a share of the visible area, towards the start if positive, and never past an edge. After the contents have
+    /// changed, even a share of 0 makes the list return inside its edges.
     /// </summary>
     public void ScrollByShare(float share)
     {
@@ -164,7 +164,7 @@ public abstract partial class Scrollable
         remainingDistance = isLast ? null : distance - step;
         MoveBy(step);
         glided.Raise(this);
-        // A handler may have stopped the list or sent it elsewhere.
+        // A handler may have stopped the list or started another movement.
         if (isLast && remainingDistance == null && isMoving)
             FinishAnimation();
     }

@@ -16,7 +16,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     private readonly HandlerList<Scrollable> stopped = new();
     private readonly HandlerList<Scrollable> touchEnded = new();
 
-    /// <summary>Raised whenever the visible area has moved, for whatever reason.</summary>
+    /// <summary>Raised whenever the visible area has moved, unless a movement was completed because the list was disabled.</summary>
     public event Action<Scrollable> Moved
     {
         add => moved.Add(value);
@@ -30,14 +30,14 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
         remove => glided.Remove(value);
     }
 
-    /// <summary>Raised when the list has reached the end of an animated movement, or has returned to its edge.</summary>
+    /// <summary>Raised when the list has reached the end of a movement by <see cref="ScrollBy"/> or the wheel, or has returned to its edge.</summary>
     public event Action<Scrollable> Arrived
     {
         add => arrived.Add(value);
         remove => arrived.Remove(value);
     }
 
-    /// <summary>Raised when the list comes to rest after any movement.</summary>
+    /// <summary>Raised when the list comes to rest after a drag, its momentum, <see cref="ScrollBy"/> or the wheel.</summary>
     public event Action<Scrollable> Stopped
     {
         add => stopped.Add(value);
@@ -139,7 +139,9 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
         return null;
     }
 
-    /// <summary>Returns whether the object is in the visible area, or within a margin around it, given as a multiple of the area's size.</summary>
+    /// <summary>
+    /// Returns whether a part of the object is in the visible area, or within a margin around it, given as a multiple of the area's size.
+    /// </summary>
     public bool Shows(SceneObject it, float margin = 0)
     {
         if (Contents.Measure(it, Frame) is not { } box)

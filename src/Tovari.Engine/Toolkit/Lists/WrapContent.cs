@@ -20,7 +20,7 @@ public class WrapContent : ListPart
     /// <summary>The last index that a child may have. If both limits are equal, the strip is endless.</summary>
     public int MaxIndex { get; set => SetLimit(ref field, value); }
 
-    /// <summary>Raised when a child has moved to another index, so that handlers can update what it shows.</summary>
+    /// <summary>Raised when a child was moved to an index, so that handlers can update what it shows.</summary>
     public event Action<(SceneObject Child, int Place)> Placed
     {
         add => placed.Add(value);
@@ -31,7 +31,8 @@ public class WrapContent : ListPart
     private Vector2 Direction => List is { IsVertical: true } ? -Vector2.UnitY : Vector2.UnitX;
 
     /// <summary>
-    /// Arranges the children in a row from the object's position on, in the order of its layout, or without one in that of the hierarchy.
+    /// Arranges the children one after the other from the object's position on, in the order of the layout on the object, or without one in that of
+    /// the hierarchy.
     /// </summary>
     public void SortAndPlace()
     {
@@ -41,7 +42,7 @@ public class WrapContent : ListPart
         WrapAround();
     }
 
-    /// <summary>Moves the last child of one end to the other end: to the right or bottom for 1, to the left or top for -1.</summary>
+    /// <summary>Moves the outermost child from one end to the other: to the right or bottom for 1, to the left or top for -1.</summary>
     public void Wrap(int direction)
     {
         var children = GetChildren();
@@ -85,7 +86,7 @@ public class WrapContent : ListPart
         SortAndPlace();
     }
 
-    /// <summary>Called when the layout has moved all children back to one side, because it was enabled or a child was added or removed.</summary>
+    /// <summary>Called when the layout has arranged all children again, from the object's position on.</summary>
     private void OnRepositioned(Layout? by)
     {
         if (Started)
@@ -107,7 +108,7 @@ public class WrapContent : ListPart
         {
             var place = IndexOf(child);
             var rounds = MathF.Round((center - place) / children.Count);
-            // A child exactly half a round away stays. Otherwise it would jump back and forth.
+            // A child stays if the middle is exactly between its position and the next possible one. Otherwise it would jump back and forth.
             if (rounds != 0 && MathF.Abs(center - place) > children.Count / 2f + 0.01f)
                 Move(child, place + (int)rounds * children.Count);
         }

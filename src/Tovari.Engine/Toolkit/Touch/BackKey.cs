@@ -1,7 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Passes Escape to the handler with the highest rank, or of equal ones to the last one added. Skips destroyed and inactive components.
+/// Passes Escape to the handlers, one after the other, until one has handled it. Handlers with a higher rank come first, and among equal ones the
+/// last one added. Skips destroyed and inactive components.
 /// </summary>
 public sealed class BackKey : WorldModule
 {

@@ -11,7 +11,7 @@ public interface IDragHandler
     /// <summary>Whether the component accepts a drag now. Otherwise the next one above receives it.</summary>
     bool AcceptsDrags { get; }
 
-    /// <summary>Called when a finger was put down. It may still become a click.</summary>
+    /// <summary>Called when a finger was put down. The touch may still become a click.</summary>
     void OnGrab();
 
     /// <summary>Called with the movement since the last frame in pixels, once the finger has moved too far for a click.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>The state of a touch: of a finger, or of the mouse with its left button.</summary>
+/// <summary>The state of a finger or a mouse button. The UI itself ignores all buttons but the left one.</summary>
 public sealed class InterfaceTouch
 {
     private SceneObject? pressed;
@@ -13,8 +13,8 @@ public sealed class InterfaceTouch
     internal InterfaceTouch(int id, bool isMouse) => (Id, IsMouse) = (id, isMouse);
 
     /// <summary>
-    /// The touch whose handlers are being called; between calls, the last touch that had any. Its <see cref="ObjectUnderFinger"/> shows whether the finger is
-    /// still on the pressed object.
+    /// The touch whose handlers are being called; between calls, the last touch that was active. Its <see cref="ObjectUnderFinger"/> shows whether
+    /// the finger is still on the pressed object.
     /// </summary>
     public static InterfaceTouch Current => World.Current.Module<InterfaceTouchDispatcher>().Current;
 
@@ -29,7 +29,7 @@ public sealed class InterfaceTouch
     /// <summary>Pixels from the bottom left of the screen.</summary>
     public Vector2 Position { get; internal set; }
 
-    /// <summary>The position in the last frame.</summary>
+    /// <summary>The position in the previous frame.</summary>
     public Vector2 LastPosition { get; private set; }
 
     /// <summary>Where the finger was put down, or where <see cref="RestartGesture"/> was called.</summary>
@@ -70,17 +70,17 @@ public sealed class InterfaceTouch
         internal set => pressed = value;
     }
 
-    /// <summary>The object that is under the finger now.</summary>
+    /// <summary>The object that is under the finger now; null if there is none.</summary>
     public SceneObject? ObjectUnderFinger
     {
         get => objectUnderFinger.Exists() ? objectUnderFinger : null;
         internal set => objectUnderFinger = value;
     }
 
-    /// <summary>The camera that showed the object when the finger was put down.</summary>
+    /// <summary>The camera that showed the pressed object when the finger was put down.</summary>
     public Camera? Camera { get; internal set; }
 
-    /// <summary>Cancels the touch, even if the finger is lifted in the same frame.</summary>
+    /// <summary>Marks the touch as cancelled for the rest of this frame. Needed for a finger that is lifted in the same frame.</summary>
     public void Cancel() => IsCanceled = true;
 
     /// <summary>Restarts the gesture at the current position, such as when another finger was lifted.</summary>
@@ -97,7 +97,7 @@ public sealed class InterfaceTouch
         else if (phase != TouchPhase.Ended)
         {
             MaxDistance = Math.Max(MaxDistance, Vector2.Distance(origin, position));
-            // The finger may have left the area at any time between the two frames, so count half a frame on average.
+            // The finger may have left the area at any time between the two frames, so half a frame is counted.
             if (MaxDistance > InterfaceTouchDispatcher.TapDistance * Screen.PixelsPerCentimetre)
                 SecondsOutsideTapArea += SecondsOutsideTapArea > 0 ? Time.UnscaledDelta : Time.UnscaledDelta / 2;
         }

@@ -25,7 +25,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     /// <summary>See <see cref="InterfaceTouch.Current"/>.</summary>
     public InterfaceTouch Current { get; private set; }
 
-    /// <summary>The object that was last notified that the mouse is over it.</summary>
+    /// <summary>The object that was last notified that the mouse is over it; null after the mouse has left it.</summary>
     public SceneObject? Hovered => hovered.Exists() ? hovered : null;
 
     /// <summary>The object that receives keys: the last one pressed, unless another one is set.</summary>
@@ -45,7 +45,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
         }
     }
 
-    /// <summary>Returns the finger with this id, or otherwise the mouse button with this number.</summary>
+    /// <summary>Returns the state of the finger with this id or, if there is no such finger, of the mouse button with this number.</summary>
     public InterfaceTouch GetTouch(int id) => id == 0 && !IsActiveInFrame(fingers[0]) ? mouse : fingers[id];
 
     /// <summary>

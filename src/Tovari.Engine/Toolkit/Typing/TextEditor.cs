@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A text with a caret and a selection. Positions and lengths are in UTF-16 units. The caret is never inside a character that consists of
-/// several units.
+/// A text with a caret and a selection. Positions and lengths are in UTF-16 units. Callers must not pass a position inside a character that consists
+/// of several units.
 /// </summary>
 public sealed class TextEditor
 {
@@ -60,7 +60,7 @@ public sealed class TextEditor
     /// <summary>Returns the position after the next character.</summary>
     public int GetNextPosition(int position) => position >= Text.Length ? Text.Length : position + StringInfo.GetNextTextElementLength(Text, position);
 
-    /// <summary>Returns the position before the previous character.</summary>
+    /// <summary>Returns the start of the character before the position.</summary>
     public int GetPreviousPosition(int position)
     {
         var at = 0;

@@ -32,7 +32,7 @@ public partial class TextInput
     /// <summary>Opacity of the <see cref="DefaultText"/>, relative to the label's own colour.</summary>
     public float DefaultTextAlpha { get; set; } = 0.7f;
 
-    /// <summary>The area of the caret, in pixels from the bottom left of the screen; null if there is no caret.</summary>
+    /// <summary>The area of the caret, in pixels from the bottom left of the screen; null if the caret was never displayed.</summary>
     internal PixelArea? CaretArea
     {
         get

@@ -1,8 +1,9 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// A text field, with one line or as many as fit into its <see cref="Label"/>. The label needs a size, and the object of this component a
-/// collider. Supports the system's input methods.
+/// A text field with one or several lines, displayed by its <see cref="Label"/>. The label needs a size, and the object of this component a collider.
+/// Supports the system's input methods.
+/// </summary>
 /// </summary>
 public partial class TextInput : Component, ISelectHandler, IBackHandler
 {

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Shows a text. Without a size, the label is as large as the text. With one, the text wraps at this width and shrinks to fit, or follows
-/// <see cref="Overflow"/>. Sizes are correct as soon as the text is set, even on inactive objects.
+/// Shows a text. Without a size, the label is as large as the text. With one, the text wraps at this width. If it doesn't fit, it shrinks, unless
+/// <see cref="Overflow"/> is changed. Sizes are correct as soon as the text is set, even on inactive objects.
 /// </summary>
 public class Label : Widget
 {
@@ -32,7 +32,7 @@ public class Label : Widget
         set => Size = value;
     }
 
-    /// <summary>The size of the letters alone.</summary>
+    /// <summary>The size of the text alone, without the empty rest of its box.</summary>
     public override Vector2 NaturalSize => layout.TextSize;
 
     /// <summary>The lines, with the positions of letters and links, for carets and taps.</summary>
@@ -129,8 +129,8 @@ public class Label : Widget
     private protected override void Draw(DrawList list, float alphaAbove, bool rebuild)
     {
         isOutdated |= rebuild;
-        // Ignores cameras that don't show the label, or its letters would be rasterized for their scale. Contents of lists are only visible
-        // to the list's own camera.
+        // Ignores cameras that don't show the label. Otherwise its letters would be rasterized for the scale of these cameras, too. For example, the
+        // contents of a list are only visible to the list's own camera.
         if (!IsInView(list))
             return;
         (rebuild, isOutdated) = (isOutdated, false);
@@ -157,7 +157,7 @@ public class Label : Widget
             list.Add(key, parts[i], clip);
     }
 
-    /// <summary>Returns false if no part of the text is visible.</summary>
+    /// <summary>Returns whether the text may be in the camera's view. This test isn't exact near the edges.</summary>
     private bool IsInView(DrawList list)
     {
         var reach = ((layout.Size + layout.TextSize).Length() + 2 * FontSize) * GetScale(list);
@@ -186,7 +186,7 @@ public class Label : Widget
     }
 
     /// <summary>
-    /// Returns the distance to the nearest whole pixel in world coordinates; zero for a rotated text and for one that is being scaled.
+    /// Returns the offset to the nearest whole pixel in world coordinates; zero for a rotated text and for one that is being scaled.
     /// </summary>
     private Vector3 GetPixelShift(DrawList list, Vector2 pixel)
     {

@@ -14,7 +14,7 @@ public class SpriteWidget : Widget
 
     public SpriteWidget() => Color = Color.Neutral;
 
-    /// <summary>The displayed sprite. Setting it also sets its atlas and name, so that the name can be changed later.</summary>
+    /// <summary>The displayed sprite. Setting it also sets the atlas and the name, so that the name can be changed later.</summary>
     public Sprite? Sprite
     {
         get => sprite;
@@ -50,7 +50,7 @@ public class SpriteWidget : Widget
         }
     }
 
-    /// <summary>Null for the default: a sprite with borders is sliced.</summary>
+    /// <summary>Null for the default: sliced for a sprite with borders, otherwise simple.</summary>
     public SpriteMode? Mode { get; set => Change(ref field, value); }
 
     /// <summary>

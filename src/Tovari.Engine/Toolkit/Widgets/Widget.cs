@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A visible rectangle, drawn as part of the nearest panel above. This class itself draws nothing and serves as a frame for others. Derived classes
-/// override <see cref="Fill"/> and call <see cref="Refresh"/> when their appearance changes, so that nothing is calculated in frames without
-/// changes. <see cref="Component.Enabled"/> hides only this widget, not those below it.
+/// A rectangle of the UI, drawn as part of the nearest panel above. A plain widget is invisible and serves as a frame for others. Derived classes
+/// override <see cref="Fill"/> and call <see cref="Refresh"/> when their appearance changes, so that nothing is calculated in frames without changes.
+/// <see cref="Component.Enabled"/> hides only this widget, not those below it.
 /// </summary>
 public class Widget : Area, IDrawable, ITinted
 {
@@ -91,7 +91,7 @@ public class Widget : Area, IDrawable, ITinted
     {
         var (low, high) = RectangleInParent;
         var scale = Transform.LocalScale;
-        // Sets only a side that changes, so that the other can still follow its contents. The negated comparison also replaces a side that is NaN.
+        // Sets only the width or height that changes, so that the other can still follow the contents. The negated comparison also replaces NaN.
         if (!(MathF.Abs(max.X - min.X - (high.X - low.X)) <= LengthTolerance) && scale.X != 0)
             Width = (max.X - min.X) / scale.X;
         if (!(MathF.Abs(max.Y - min.Y - (high.Y - low.Y)) <= LengthTolerance) && scale.Y != 0)
