@@ -75,7 +75,8 @@ public sealed class AnimatorTests : IDisposable
         ". . . . >A .", "machine+ A+ | A=0.5 | A=1 A- machine- |  | machine+ A+")]
     // Without a loop, the normalized time continues past 1.
     [InlineData("<Prompter updates='true'/><state name='A' length='0.1' speed='0.5'/>", ". . . .", "machine+ A+ | A=0.5 | A=1 | A=1.5")]
-    // A transition resets a trigger, even if it was set as a bool, but not a bool that was fired as a trigger.
+    // A transition resets parameters that are declared as triggers, even if SetBool has set them. Declared bools stay set, even if SetTrigger has set
+    // them.
     [InlineData(
         "<trigger name='T'/><bool name='Flag'/><state name='A'><Prompter/><to state='B' when='T'/></state>"
         + "<state name='B'><Prompter/><to state='A' when='Flag'/></state>",

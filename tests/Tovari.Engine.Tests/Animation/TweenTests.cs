@@ -55,7 +55,7 @@ public sealed class TweenTests : IDisposable
         tween.Finish();
         Assert.Equal(9, X);
 
-        // A new tween doesn't use the delay, loop and ease of the previous one, and doesn't call its handlers.
+        // Begin resets the delay, loop and ease of an existing tween. If it sets the end value immediately, it calls no handlers.
         tween.Finished += () => finished++;
         (tween.Delay, tween.Loop, tween.Ease) = (1, TweenLoop.PingPong, Ease.BackOut);
         TweenPosition.Begin(it, 0, new Vector3(7, 0, 0));

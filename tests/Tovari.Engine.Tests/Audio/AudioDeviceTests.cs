@@ -3,7 +3,7 @@ using SDL;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>All in one class, so that they don't run in parallel: the process has only one audio device.</summary>
+/// <summary>These tests are in one class, so that they don't run in parallel: the process has only one audio device.</summary>
 public sealed class AudioDeviceTests : IDisposable
 {
     private readonly World world = new();

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>A tilted ground with rows of trees, seen as in the game, and in front of it a rotated panel that clips its contents.</summary>
+/// <summary>
+/// A ground with rows of trees, seen by a tilted camera as in the game, and in front of it a rotated panel that clips its contents.
+/// </summary>
 internal sealed class FieldScene
 {
     public const int Rows = 20;

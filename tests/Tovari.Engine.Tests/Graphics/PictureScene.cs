@@ -66,7 +66,7 @@ internal sealed class PictureScene : IDisposable
 
     public Widget Widget { get; }
 
-    /// <summary>Draws a frame and returns all that the graphics device received.</summary>
+    /// <summary>Draws a frame and returns the batches and corners that the graphics device received.</summary>
     public string[] Draw()
     {
         World.Step();

@@ -43,7 +43,7 @@ public unsafe partial class WindowTests
         Assert.InRange(Device.Graphics.ShaderLevel, 33, 99);
     }
 
-    /// <summary>The clock of Windows includes sleep: without a check, one frame would play hours of the game and its sound.</summary>
+    /// <summary>The clock of Windows continues while the machine sleeps. Without a check, the next frame would last for hours.</summary>
     [WindowFact]
     public void Time_during_system_sleep_is_not_added_to_the_next_frame()
     {

@@ -128,7 +128,7 @@ public sealed class InputTests : IDisposable
         }
         Assert.Empty(Input.MousePinch);
         Assert.Equal(zoom, last / start, 0.02f);
-        // Smaller steps would be taken for a tap with two fingers.
+        // Smaller steps could count as a tap.
         Assert.True(largest > 0.02f);
     }
 

@@ -13,7 +13,7 @@ public sealed class WindowInputTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>As in a slow frame during which the mouse clicks and moves on.</summary>
+    /// <summary>As in a slow frame during which the player clicks and then moves the mouse on.</summary>
     [Theory]
     [InlineData(1, 0)]
     [InlineData(2, 2)]

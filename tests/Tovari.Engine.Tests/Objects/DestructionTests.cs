@@ -69,7 +69,7 @@ public sealed class DestructionTests : IDisposable
         Assert.Same(field, view.GetComponentInChildren<LifecycleRecorder>());
         Assert.Same(field, field.SceneObject.GetComponent<LifecycleRecorder>());
         Assert.False(field.Exists());
-        // A component that is destroyed without its object is removed immediately, so that another one can replace it.
+        // A component that is destroyed without its object is no longer found, so that another one can replace it.
         var other = new SceneObject("other");
         Scene.Destroy(other.AddComponent<LifecycleRecorder>());
         Assert.Null(other.GetComponent<LifecycleRecorder>());

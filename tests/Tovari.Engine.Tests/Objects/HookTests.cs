@@ -191,7 +191,7 @@ public sealed class HookTests : IDisposable
             ["hidden.pause True", "shown.pause True", "hidden.pause False", "shown.pause False", "hidden.quit", "shown.quit"], calls);
     }
 
-    /// <summary>Most of a frame is spent waiting for the screen, so a machine usually goes to sleep in the middle of a frame.</summary>
+    /// <summary>The machine can go to sleep in the middle of a frame, which then lasts until it wakes up.</summary>
     [Theory]
     [InlineData(4, false)]
     [InlineData(130, true)]

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>A simple widget with a text and a colour.</summary>
+/// <summary>A simple component with a text and a colour.</summary>
 public class Caption : Component
 {
     private string text = "";
@@ -36,7 +36,7 @@ public enum Side
     Right,
 }
 
-/// <summary>Has a field of every kind, and records which of them were set before its creation hook.</summary>
+/// <summary>Has fields of various types. <see cref="SeenAtCreation"/> shows which of them were set before OnCreate.</summary>
 public sealed class Gadget : Component
 {
     public Caption? Main;

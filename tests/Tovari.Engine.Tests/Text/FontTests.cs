@@ -86,7 +86,7 @@ public sealed class FontTests : IDisposable
             return GC.GetAllocatedBytesForCurrentThread() - start;
         }
         Change(30);
-        // The best of several runs, because other tests use the same glyph pages and may clear one meanwhile.
+        // The best of several runs, because the runtime itself may allocate occasionally.
         Assert.Equal(0, Enumerable.Range(0, 5).Min(_ => Change(300)));
     }
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>A list with its own camera, which shows in a 300 × 400 hole of a window, right of the screen's centre.</summary>
+/// <summary>A list with its own camera, which draws into a rectangle of 300 × 400 units in a window, right of the screen's centre.</summary>
 public sealed class CameraListTests : TouchScene
 {
     private const int ListLayer = 3;
@@ -44,7 +44,7 @@ public sealed class CameraListTests : TouchScene
         Tap(200, 150);
         Assert.Equal("Row0 click", Log[^1]);
 
-        // The list has the same scale as the window around it, also in other screen sizes.
+        // The list has the same scale as the window around it, also at other screen sizes.
         Resize(1920, 1080);
         World.Step();
         var (a, b) = (list.Camera.WorldToScreen(rows[0].Transform.Position), list.Camera.WorldToScreen(rows[1].Transform.Position));

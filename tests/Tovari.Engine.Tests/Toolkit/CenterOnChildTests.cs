@@ -76,7 +76,7 @@ public sealed class CenterOnChildTests : TouchScene
         Assert.Equal(-200, list.Transform.LocalPosition.X, 0.1f);
     }
 
-    /// <summary>A touchpad sends a swipe as about a hundred small turns of the wheel, most of them after the fingers have left it.</summary>
+    /// <summary>A touchpad sends a swipe as many small turns of the wheel, some of them after the fingers were lifted.</summary>
     [Fact]
     public void A_swipe_on_a_touchpad_turns_one_page()
     {
@@ -121,7 +121,7 @@ public sealed class CenterOnChildTests : TouchScene
         }
         Run(1);
         Assert.Equal("1", VisiblePage);
-        // Several notches in one long frame.
+        // Several notches in a single frame, as when a frame takes long.
         Devices.Scroll(-3);
         Run(1);
         Assert.Equal("4", VisiblePage);

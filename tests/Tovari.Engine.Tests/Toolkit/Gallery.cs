@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>Sample screens with every widget, list and text style, and the pictures that they need.</summary>
+/// <summary>Sample screens with widgets, lists and text styles, and the pictures that they need.</summary>
 internal static class Gallery
 {
     private const int Density = 2;

@@ -55,7 +55,7 @@ public sealed class PanelTests : ToolkitScene
         World.Step();
         Assert.Equal([Red, null], [ColorAt(125, 0), ColorAt(135, 0)]);
 
-        // Rotated by 45 degrees, its corner is 141 units from the centre.
+        // Rotated by 45 degrees, the outer clip reaches only 100 units along the diagonals.
         outer.ClipOffset = Vector2.Zero;
         outer.Transform.LocalEulerAngles = new Vector3(0, 0, 45);
         World.Step();

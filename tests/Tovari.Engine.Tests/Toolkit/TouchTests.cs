@@ -130,7 +130,7 @@ public sealed class TouchTests : TouchScene
     {
         var window = Add<Panel>();
         var button = AddProbe(window, "Close");
-        // Receives its events after the first component has closed the window.
+        // A second component, which would receive the click after the first one has closed the window.
         var late = button.SceneObject.AddComponent<Probe>();
         late.Log = Log;
         button.Clicked = () =>
