@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Emits small pictures for fire, smoke or sparks. Sorted like any other renderer. Changed settings for the start of particles, such as their colour
-/// and speed, don't affect existing particles. An emitter without particles costs almost no time.
+/// Emits small pictures for fire, smoke or sparks. Sorted like any other renderer. Changing settings for the start of a particle, such as
+/// <see cref="Speed"/>, doesn't affect existing particles. An emitter without particles costs almost no time.
 /// </summary>
 public sealed partial class ParticleEmitter : Renderer, IDrawable
 {

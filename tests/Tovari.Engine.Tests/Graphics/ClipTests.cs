@@ -38,7 +38,7 @@ public class ClipTests
         sprite.Clip = inner;
         scene.World.Step();
         var (min, max) = scene.Device.Box;
-        Assert.True(Vector2.Distance(min, new Vector2(-0.5f, -0.5f)) + Vector2.Distance(max, new Vector2(1, 1)) < 0.001f, $"The visible area is {min} to {max}");
+        Assert.True(Vector2.Distance(min, new Vector2(-0.5f, -0.5f)) + Vector2.Distance(max, new Vector2(1, 1)) < 0.001f, $"{min} to {max}");
         // The texture is cropped, not scaled.
         var corner = scene.Device.Corners.MaxBy(c => c.Position.X + c.Position.Y);
         Assert.True(Vector2.Distance(corner.Uv, new Vector2(0.75f, 0.25f)) < 0.001f, $"{corner.Uv}");

@@ -4,8 +4,8 @@ using System.Reflection;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A <see cref="MemberAccess"/> for a value of type T. It uses reflection at first. Only after many uses does it compile faster code, on a background
-/// thread, because compiling takes much longer than a single use.
+/// A <see cref="MemberAccess"/> for a value of type T. It uses reflection at first, because compiling takes much longer than a single use. After many
+/// uses, it compiles faster code on a background thread.
 /// </summary>
 public sealed class MemberAccess<T> : MemberAccess
 {
