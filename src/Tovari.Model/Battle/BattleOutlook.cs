@@ -5,7 +5,7 @@ namespace Tovari;
 /// </summary>
 public class BattleOutlook(BattlePlayer battle)
 {
-    /// <summary>Period over which the damage is averaged, in seconds: about the time that platoons need to reach a town.</summary>
+    /// <summary>Period over which the damage is averaged, in seconds. <see cref="Prospect.TooWeak"/> isn't returned before it has passed.</summary>
     private const int AveragingSeconds = 30;
 
     private readonly Queue<int> damages = new();

@@ -13,7 +13,7 @@ public partial class BattlePlayer
 
     public event Action<int>? OnUpdateTotalDamageScoreObservers;
 
-    /// <summary>Damage taken by the attacker's headquarters and units.</summary>
+    /// <summary>Damage taken by the attacker's headquarters and the units of his cards. Units that skills have summoned don't count.</summary>
     public int TotalDamage { get; set; }
 
     /// <summary>Progress towards the reinforcements, in percent. They are available at 100.</summary>

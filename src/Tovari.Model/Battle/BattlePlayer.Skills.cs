@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>Skill power: the attacker gains it by destroying defences and spends it on the skills of cards and generals.</summary>
+/// <summary>Skill power: the attacker gains it by destroying buildings and spends it on the skills of cards and generals.</summary>
 public partial class BattlePlayer
 {
     /// <summary>Number of gauges without the general's bonus.</summary>
     private const int MAX_SKILL_POWER_BASE = 2;
 
-    /// <summary>Points in a gauge.</summary>
+    /// <summary>Points of skill power that fill a gauge.</summary>
     public const int SKILL_POWER_VALUE = 100;
 
     private readonly List<Skill> skills = [];
@@ -124,7 +124,9 @@ public partial class BattlePlayer
         SkillPower = Math.Clamp(Calculate(GeneralAbilityLogicType.SkillPowerDefaultValueUp, 0), 0, MaxSkillPower);
     }
 
-    /// <summary>Subscribes to the destruction of all elements that give skill power.</summary>
+    /// <summary>
+    /// Subscribes to the destruction of the elements that give skill power. Only elements that already exist, and units from barracks, do so.
+    /// </summary>
     private void CalculateSkillPowerByBuilding()
     {
         var isUnitWorthPower = Calculate(GeneralAbilityLogicType.SkillPowerDestoryBonus, AbilityEnemyCategory.Unit, 0) > 0;

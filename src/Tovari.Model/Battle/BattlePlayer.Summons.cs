@@ -53,7 +53,7 @@ public partial class BattlePlayer
         SummonCountChangeObservers?.Invoke(card);
     }
 
-    /// <summary>Makes the summons used for placeholders final.</summary>
+    /// <summary>Copies the card's remaining summons to <see cref="SummonCounters"/>, because its units are now on the field.</summary>
     public void ApplySummonCount(Card card)
     {
         if (temporarySummonCounters.TryGetValue(card.Id, out var count))

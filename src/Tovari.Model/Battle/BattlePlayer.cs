@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The kind of opponent: a stage (Single), or another town in a free battle (Multi) or competition.</summary>
+/// <summary>The kind of opponent: a stage (Single), another town in a free battle (Multi), or another town in a competition (the others).</summary>
 public enum BattleMode : byte
 {
     Single,
@@ -21,15 +21,17 @@ public partial class BattlePlayer
 
     private DateTime controlEventQueuedTime;
 
-    /// <summary>Units that entered another cell in this frame.</summary>
+    /// <summary>
+    /// Units that traps have to check in this frame: they have entered another cell, or were added by <see cref="RegisterMovedUnit"/>.
+    /// </summary>
     private readonly HashSet<Unit> movedUnits = [];
 
     /// <summary>Cards summoned in this frame for which <see cref="SummonUnitsObservers"/> has not been raised yet.</summary>
     private readonly Queue<Card> summonedCards = new();
 
     /// <summary>Doesn't set the field's reference to this object: <see cref="Create"/> does that afterwards.</summary>
-    /// <param name="eventRecorder">Inputs of a replay; null for a new battle.</param>
-    /// <param name="multiSearchedTime">Time when the opponent was found. Boosts that were active then apply to the battle.</param>
+    /// <param name="eventRecorder">Inputs of a replay, or an empty recorder with another time limit; null for an ordinary new battle.</param>
+    /// <param name="multiSearchedTime">Time when the opponent was found. An experience boost that was active then applies to free battles.</param>
     public BattlePlayer(Scheduler scheduler, EventRecorder? eventRecorder, Field field, Player attackerPlayer, Team team, int rngSeed,
         BattleMode battleMode, BonusCampaignInfo? bonusCampaignInfo, DateTime multiSearchedTime)
     {
@@ -51,7 +53,7 @@ public partial class BattlePlayer
         CreateSkills();
         BattleContinueStatus = new(this, BattleStatus, field);
         AssaultSkillLogic = AssaultSkillLogic.Create(this);
-        // A frame's inputs, such as the assault, are performed after its tasks. So this task applies the assault's bonus in the next frame.
+        // Not immediately, because the units of the assault are placed by the inputs after the one that starts it.
         field.OnAssaultSecondObservers += () => scheduler.AddTask(0, () => AssaultSkillLogic?.Execute());
         CalculateSkillPowerByBuilding();
         UpdateReinforcementRequiredDamage();

@@ -78,7 +78,7 @@ public partial class BattleResult
     /// <summary>In the order of the team, like <see cref="TeamScores"/> and <see cref="TeamCardLimitBreakCounts"/>.</summary>
     public int[] TeamCardTypeIds { get; set; } = [];
 
-    /// <summary>Damage dealt by each card. The sum is <see cref="TotalDamageScore"/>.</summary>
+    /// <summary>Damage dealt by each card. Other damage counts for the first card, so the sum is <see cref="TotalDamageScore"/>.</summary>
     public long[] TeamScores { get; set; } = [];
 
     public int[] TeamCardLimitBreakCounts { get; set; } = [];
@@ -88,7 +88,7 @@ public partial class BattleResult
 
     public List<BattleRewardSet>? RewardList { get; private set; }
 
-    /// <summary>Change of the league points, as reported by the server.</summary>
+    /// <summary>Change of the trophies or, in a league battle, of the league points, as reported by the server.</summary>
     public int DiffPoint { get; set; }
 
     public long? ScoreEventTotalScore { get; set; }
@@ -106,7 +106,7 @@ public partial class BattleResult
     public static void SubtractBattleCost(Player player, int usedMana, ResourceChangeReason reason) =>
         player.GetBattleResource().Subtract(GetUsedBattleCost(player, usedMana), reason, "::召喚小麦消費", "");
 
-    /// <summary>Returns the experience that each card of the team gets, without the player's bonuses.</summary>
+    /// <summary>Returns the experience that each card of the team gets, before the attacker's own bonuses.</summary>
     public static int CalculateBattleBonus(int targetLv, int star, int breakPer, BonusCampaignInfo? bonus)
     {
         var experience = breakPer * STAR_COEFF[star] * CastleMaster.GetExperienceCoefficients()[targetLv];
@@ -194,8 +194,8 @@ public partial class BattleResult
 
     /// <summary>Gives the rewards to the player. Returns false if he had no room for some of them.</summary>
     /// <param name="hasLetters">
-    /// Whether the server sends a letter with the rewards for which the player has no room. Otherwise cards are added even to a full box,
-    /// because few can be won again.
+    /// Whether the server sends a letter with the rewards for which the player has no room. Otherwise cards are added even to a full box, because a
+    /// stage gives its rewards only once.
     /// </param>
     public bool TrySetRewards(Player player, List<BattleRewardSet> rewards, ResourceChangeReason reason, bool hasLetters)
     {

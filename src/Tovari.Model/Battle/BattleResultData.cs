@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>The attacker's report at the end of a battle. A server simulates the battle again and compares its own report with this one.</summary>
+/// <summary>
+/// The attacker's report at the end of a battle against another player. The server simulates the battle again and compares its own report with
+/// this one.
+/// </summary>
 public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBaseFlatSerializable
 {
     /// <summary>Expected difference between successive card ids. Only the deviation from it is serialized, which keeps the numbers small.</summary>

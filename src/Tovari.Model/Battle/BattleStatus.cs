@@ -24,7 +24,7 @@ public class BattleStatus(
     /// <summary>Raised before <see cref="BattleEndObservers"/>.</summary>
     public event Action<BattleResult.BattleEndCauseType>? PriorityBattleEndObservers;
 
-    /// <summary>Raised once, when the session processes the result.</summary>
+    /// <summary>Raised once, after the attacker has received his rewards.</summary>
     public event Action<BattleResult.BattleEndCauseType>? ProcessBattleEndObservers;
 
     public int RngSeed { get; set; } = rngSeed;

@@ -27,7 +27,7 @@ public class BattleTargetDetails : IFlatSerializable<BattleTargetDetailsData>, I
 
     public DateTime StartTime { get; set; }
 
-    /// <summary>Time when the opponent was found. Boosts that were active then apply to the battle.</summary>
+    /// <summary>Time when the opponent was found. A free battle uses the boosts that were active then.</summary>
     public DateTime SearchedTime { get; set; }
 
     public Card[]? Reinforcements { get; set; }
@@ -37,7 +37,7 @@ public class BattleTargetDetails : IFlatSerializable<BattleTargetDetailsData>, I
 
     public BattleMedalReward[]? MedalRewards { get; set; }
 
-    /// <summary>Fixed loot of a league battle, by type.</summary>
+    /// <summary>Fixed loot of a league or tournament battle, by type; null for other battles.</summary>
     public Dictionary<ResourceType, int>? LeagueAllocatedResources { get; set; }
 
     public bool HasErrorMessage() => ErrorType != SelectBattleTargetErrorType.NONE;

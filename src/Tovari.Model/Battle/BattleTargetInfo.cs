@@ -37,7 +37,7 @@ public class BattleTargetInfo : IFlatSerializable<BattleTargetInfoData>
 
     public int Trophy { get; set; }
 
-    /// <summary>Largest possible loot, like <see cref="Wheat"/> and <see cref="Milk"/>.</summary>
+    /// <summary>Largest possible loot of gold. <see cref="Wheat"/> and <see cref="Milk"/> are the same for their resources.</summary>
     public int Gold { get; private set; }
 
     public int Wheat { get; private set; }

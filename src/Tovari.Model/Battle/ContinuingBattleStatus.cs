@@ -22,7 +22,7 @@ public class ContinuingBattleStatus
     /// <summary>Number of skills that are still going to summon units.</summary>
     public int SummonScheduleCount { get; set; }
 
-    /// <summary>Ends the battle if the attacker can't continue, and returns whether it did.</summary>
+    /// <summary>Ends the battle if the attacker can't continue. Returns whether this is the case.</summary>
     public bool TryEndBattleAtEndOfFrame()
     {
         if (unitCount > 0 || CanSummon || SummonScheduleCount > 0)

@@ -45,7 +45,7 @@ public class Scheduler
     /// <summary>Runs the action after the tasks of this frame. Only the first action of a frame counts.</summary>
     public void ExecuteLate(Action task) => lateAction ??= task;
 
-    /// <summary>Removes a task. If it has already run in the current frame, it stays in the list until all tasks have run.</summary>
+    /// <summary>Removes a task. If its turn in the current frame is over, it stays in the list until all tasks have run.</summary>
     public void RemoveTask(Action task)
     {
         var isRunning = index < schedule.size;

@@ -15,7 +15,8 @@ public enum ControlEventType
 }
 
 /// <summary>
-/// An input of the player, and the frame in which it takes effect. A battle can be repeated from its inputs, the random seed and both bases.
+/// An input of the player, and the frame in which it takes effect. A battle can be repeated from its inputs and the other data of a
+/// <see cref="Replay"/>.
 /// </summary>
 [WireType]
 public abstract class ControlEvent
@@ -51,7 +52,7 @@ public abstract class ControlEvent
     public virtual ControlEventQueue.ControlEventData GetData() => new(frameNum, GetEventType(), null, null, null);
 }
 
-/// <summary>An input that changes the player's record when it is made, but not when it is replayed.</summary>
+/// <summary>An input that has an additional effect on the player when he makes it. Replays skip this effect.</summary>
 public interface IRegisterEvent
 {
     void OnRegister(Player player, EventRecorder eventRecorder);

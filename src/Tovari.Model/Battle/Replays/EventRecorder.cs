@@ -23,7 +23,7 @@ public class EventRecorder : ISerializable
         SetBattleContext(field, scheduler);
     }
 
-    /// <summary>Deserializes a recorder. Its positions and ids can't be trusted, and are checked when they are used.</summary>
+    /// <summary>Deserializes a recorder. Doesn't check the inputs: their positions and ids can be invalid.</summary>
     protected EventRecorder(SerializationInfo info, StreamingContext context)
     {
         foreach (var entry in info)
@@ -41,7 +41,7 @@ public class EventRecorder : ISerializable
 
     public Scheduler? Scheduler { get; private set; }
 
-    /// <summary>The last frame of the battle.</summary>
+    /// <summary>The frame after which the clock of the battle stops; −1 for no limit.</summary>
     public int FinalGameTime { get; private set; }
 
     /// <summary>Number of inputs still to be performed.</summary>
@@ -60,8 +60,8 @@ public class EventRecorder : ISerializable
     public void SetFinalGameTime(int gameTime) => FinalGameTime = gameTime;
 
     /// <summary>
-    /// Adds an input. The first one must place the headquarters or start the assault. After that, each of these two is only accepted if the
-    /// first input was the other one.
+    /// Adds an input. The first one must be a <see cref="HQCreationEvent"/> or an <see cref="AssaultEvent"/>. Later ones can have any type except
+    /// that of the first.
     /// </summary>
     public void Add(ControlEvent ev)
     {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Id of a stored replay, and versions of the client that fought the battle.</summary>
+/// <summary>Id of a stored replay, and the versions of the masters and of the client with which the battle was fought.</summary>
 public interface IEqualableReplayVersion
 {
     long ReplayId { get; }

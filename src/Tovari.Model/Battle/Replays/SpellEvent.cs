@@ -21,7 +21,7 @@ public class SpellEvent : ControlEvent, IRegisterEvent
 
     public override void Perform(Field field) => field.BattlePlayer!.SummonSpell(Pos, spellLogicType);
 
-    /// <summary>Removes the spell from the player's stock.</summary>
+    /// <summary>Subtracts one from the player's stock of the spell.</summary>
     public void OnRegister(Player player, EventRecorder eventRecorder) =>
         ((MagicLaboratory)player.Field.GetBuildingByType(MapType.MagicLaboratory)!).SubtractSpell(spellLogicType);
 

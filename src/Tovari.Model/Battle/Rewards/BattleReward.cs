@@ -11,7 +11,7 @@ public class BattleReward : IFlatSerializable<BattleRewardData>, IBaseFlatSerial
 
     public List<RewardResource> RewardResources { get; private set; } = [];
 
-    /// <summary>The change of the league points.</summary>
+    /// <summary>The change of the trophies or, in a league battle, of the league points.</summary>
     public int DiffPoint { get; set; }
 
     public BattleRewardSet[] BattleRewards() =>

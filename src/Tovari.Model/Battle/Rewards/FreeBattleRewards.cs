@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Opponents and rewards of free battles, for games without a server. Players get exactly the rewards that were offered.</summary>
+/// <summary>Determines the opponents and rewards of free battles, unless a server does.</summary>
 public static class FreeBattleRewards
 {
     // Castle levels are counted from 0.
@@ -11,7 +11,8 @@ public static class FreeBattleRewards
     private static readonly (int Level, CardRarity Rarity)[] RarestMaterials = [(7, CardRarity.SR), (5, CardRarity.R), (0, CardRarity.UC)];
 
     /// <summary>
-    /// Returns the kinds of evolution material. The castle levels that unlock them are spread evenly, from the first with free battles up.
+    /// Returns the kinds of evolution material. The castle levels that unlock them are spread evenly, beginning with the first level that allows free
+    /// battles.
     /// </summary>
     public static SelectEvolutionMaterialTypes GetMaterialKinds()
     {

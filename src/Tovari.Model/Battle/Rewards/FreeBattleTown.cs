@@ -23,8 +23,8 @@ public readonly record struct FreeBattleTown(int Level, int Number)
         => owner.Field.MapElements.OfType<IBarrack>().FirstOrDefault(static barrack => barrack.Card != null)?.Card ?? Player.CreateInitialReinforcementsCard();
 
     /// <summary>
-    /// Returns the level of towns that suit the player. It depends on the strength of his cards, which can differ from the level of his
-    /// castle.
+    /// Returns the level of the towns that suit the player: the highest one whose usual army isn't stronger than his. It can differ from the level of
+    /// his castle.
     /// </summary>
     public static int GetLevel(Player player)
     {
@@ -34,8 +34,8 @@ public readonly record struct FreeBattleTown(int Level, int Number)
     }
 
     /// <summary>
-    /// Returns all towns of a level and the same number of random ones from the levels next to it, the weakest first. At the lowest and the
-    /// highest level, two levels on the same side are used, so that another search shows different towns.
+    /// Returns all towns of a level and the same number of random ones from the levels next to it, sorted by level. If the level is the lowest or the
+    /// highest one, the two nearest levels are used, so that another search shows different towns.
     /// </summary>
     public static List<FreeBattleTown> SelectTowns(int wantedLevel)
     {

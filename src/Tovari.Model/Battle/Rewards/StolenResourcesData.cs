@@ -39,7 +39,7 @@ public class StolenResourcesData
 
     public Dictionary<ResourceType, int> ResourceDict { get; } = [];
 
-    /// <summary>Rewards that the player can still win, by stage id.</summary>
+    /// <summary>The remaining resources of each stage and the rewards that the player has received there, by stage id.</summary>
     public Dictionary<int, CampaignReward> RemainingCampaignResources { get; } = [];
 
     public CampaignReward CampaignReward { get; } = new();

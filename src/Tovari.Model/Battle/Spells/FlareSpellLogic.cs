@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>Makes the attackers in the area attack one building until it is destroyed or the spell ends.</summary>
+/// <summary>
+/// Makes the attacker's units in the area attack one building until it is destroyed or the spell ends. Only affects units with the role Attacker.
+/// </summary>
 public class FlareSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
 {
     private readonly List<OverrideAttackerAlgorithm> flareAlgorithms = [];

@@ -5,7 +5,7 @@ public abstract class SpellLogic
 {
     protected readonly BattleSpell battleSpell;
 
-    /// <summary>Attackers in the area.</summary>
+    /// <summary>The attacker's units in the area. Not used by spells that affect the defender.</summary>
     protected readonly RangeUnitsCache playerRangeUnitsCache;
 
     private int count;
@@ -66,7 +66,7 @@ public abstract class SpellLogic
 
     protected IEnumerable<Unit> GetTargetUnits() => Field.Units[TargetBattleSide].GetInRange(battleSpell.RangeCondition);
 
-    /// <summary>Returns the elements of the target's side in the area. The attacker's only element is his headquarters.</summary>
+    /// <summary>Returns the map elements of the affected side in the area. The attacker's only one is his headquarters.</summary>
     protected IEnumerable<MapElement> GetTargetMapElements() => Field.GetMapElementsInRange<MapElement>(battleSpell.RangeCondition)
         .Where(element => element.MapType == MapType.HQ == (TargetBattleSide == BattleSide.Attacker));
 }
@@ -80,7 +80,9 @@ public class HealSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
     }
 }
 
-/// <summary>Raises attack and speed of all attackers in the area until the next interval.</summary>
+/// <summary>
+/// Raises the attack and the speed of the attacker's units in the area until the next interval, unless they are already high enough.
+/// </summary>
 public class RageSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
 {
     protected override void LogicUpdate()
@@ -94,7 +96,7 @@ public class RageSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
             if (!isSlow)
                 continue;
             Raise(unit.VelocityValue, SpellType.SubValue);
-            // A raise by 0 only makes the spell visible on the unit.
+            // A raise by 0 doesn't change the attack, but makes the spell visible on the unit.
             if (!isWeak)
                 Raise(unit.AbilityValue, 0);
         }
