@@ -51,7 +51,7 @@ public class Ballista : Cannon
     public override bool CheckWeakTypeTarget(FieldElement target) =>
         Mode == BallistaMode.Fire && target is Unit unit && unit.CheckWeakType(WeakType.Fire);
 
-    /// <summary>Returns whether the hit is critical. Buffs of the building don't change the damage of fire arrows.</summary>
+    /// <summary>Returns whether the hit is critical. Abilities that change the building's damage don't affect fire arrows.</summary>
     public bool CalculateDamageByUnit(Unit target, out int damage)
     {
         var isCritical = CheckWeakTypeTarget(target);

@@ -53,7 +53,7 @@ public class Cannon : RotatingDefenceBuilding, FireObservable
         Field, GetCenterPosition().ToVector3dAppendY(LAUNCH_HEIGHT), target.Position, target.FixedAltitude, FixedPoint.HALF,
         FixedPoint.Create(GetFireDistance()), FixedPoint.ZERO, this, target);
 
-    /// <summary>Returns the distance from the barrel to the point where the projectile appears, in cells.</summary>
+    /// <summary>Returns the distance from the building's centre to the point where the projectile appears, in cells.</summary>
     protected virtual int GetFireDistance() => 0;
 
     protected virtual void OnHit(IShell shell)

@@ -11,7 +11,7 @@ public abstract class DefenceBuilding : Building
 
     public Unit? LockTarget => lockTarget;
 
-    /// <summary>The damage of one hit, including the changes by abilities. Null outside a battle.</summary>
+    /// <summary>The damage of one hit, including the changes by abilities. Null if the building doesn't take part in a battle.</summary>
     public RaisableValue? AttackDamageValue { get; private set; }
 
     public int AttackDamage => AttackDamageValue?.Value ?? defenceMaster!.AttackDamage;

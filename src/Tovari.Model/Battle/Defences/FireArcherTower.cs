@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Shoots fire arrows, which cause much more damage to war machines.</summary>
+/// <summary>Shoots fire arrows, which cause much more damage to war machines, cavalry and elephants.</summary>
 public class FireArcherTower : Cannon
 {
     public const int DAMAGE_RATIO_FOR_RAM = 20;

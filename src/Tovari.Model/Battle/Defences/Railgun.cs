@@ -12,7 +12,7 @@ public class Railgun : RotatingDefenceBuilding
     private const int DIRECTION_MASK = 15;
     private const int SEARCH_INTERVAL = 5;
 
-    /// <summary>Length of the visible beam, in cells from the building's centre.</summary>
+    /// <summary>Distance from the building's centre to the point that the visible beam faces, in cells. Only its direction matters.</summary>
     private const int SHOWN_LENGTH = 8;
 
     /// <summary>The units in the beam. Collected before they are hit, because destroyed units are removed from the list of their side.</summary>
@@ -143,7 +143,7 @@ public class Railgun : RotatingDefenceBuilding
         ChargeObservers.Execute(positionData!);
     }
 
-    /// <summary>Returns whether there is a unit in the beam.</summary>
+    /// <summary>Returns whether there is a unit in the beam. With <paramref name="doDamage"/>, also damages all units there.</summary>
     protected virtual bool Fire(bool doDamage)
     {
         // The beam starts a little in front of the building's centre.

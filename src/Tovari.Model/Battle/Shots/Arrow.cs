@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A projectile that flies in a flat arc at constant speed, and always reaches its target.</summary>
+/// <summary>A projectile that flies in a flat arc. It always hits its target, even one that has moved away.</summary>
 public class Arrow : Projectile
 {
     private static readonly FixedPoint DefaultGravity = FixedPoint.Create(8) / 225;

@@ -6,7 +6,7 @@ public interface IRotatingEffect : IPositioned
     VectorFixedPoint3 TargetPosition { get; }
 }
 
-/// <summary>The beam of a weapon. The object is reused for all shots.</summary>
+/// <summary>Position and direction of a weapon's beam. The object is reused for all shots.</summary>
 public class BasicRotatingEffect(VectorFixedPoint3 pos, VectorFixedPoint3 targetPos) : IRotatingEffect, IDestroyable
 {
     public event Action? DestroyObservers;

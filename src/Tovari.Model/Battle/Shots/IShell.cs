@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A projectile in flight.</summary>
+/// <summary>A projectile.</summary>
 public interface IShell : IPositioned
 {
     /// <summary>Raised when the projectile lands, even if it misses its target.</summary>
@@ -15,7 +15,9 @@ public interface IShell : IPositioned
 
     FieldElement? OwnerElement { get; }
 
-    /// <summary>Duration of the flight in frames; for a <see cref="Projectile"/>, the remaining frames.</summary>
+    /// <summary>
+    /// Duration of the flight in frames. For a <see cref="Projectile"/>, the remaining frames; for a <see cref="Missile"/>, an estimate.
+    /// </summary>
     int LifeTime { get; }
 
     /// <summary>Whether the launch makes no sound.</summary>

@@ -8,14 +8,14 @@ public class Missile : IShell, IDestroyable
 {
     public static readonly FixedPoint Gravity = FixedPoint.Create(98) / 10;
 
-    /// <summary>Speed limit, which equals one cell per frame.</summary>
+    /// <summary>The speed up to which the missile accelerates: one cell per frame.</summary>
     private static readonly FixedPoint TOP_SPEED = FixedPoint.Create(30);
 
     private readonly Unit target;
     private readonly FixedPoint maxRange;
     private readonly Field field;
 
-    /// <summary>Distance of the target at the launch, from 0 for near to 1 for far away.</summary>
+    /// <summary>Distance to the meeting point at the creation: 0 for up to 5 cells, 1 for 20 cells or more.</summary>
     private readonly FixedPoint requiredInitialDistance;
 
     private VectorFixedPoint3 position;

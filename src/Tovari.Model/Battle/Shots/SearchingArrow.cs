@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>An arrow that flies to its destination and looks for attackers on the way.</summary>
+/// <summary>An arrow that flies to its destination and hits attackers near its path.</summary>
 public abstract class SearchingArrow : StraightMove, IShell
 {
     private readonly RangeCondition damageRange;
@@ -29,7 +29,7 @@ public abstract class SearchingArrow : StraightMove, IShell
 
     public bool MuteSE => false;
 
-    /// <param name="nearbyUnits">Units near the arrow, including dead ones.</param>
+    /// <param name="nearbyUnits">The attacker's units near the arrow, including hidden ones.</param>
     protected abstract void HitUnits(IEnumerable<Unit> nearbyUnits);
 
     protected void OnGoal()

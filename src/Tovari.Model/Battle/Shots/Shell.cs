@@ -8,7 +8,7 @@ public class Shell : Projectile
     /// <summary>From this height on, an arc is too steep for an early explosion.</summary>
     private static readonly FixedPoint HIGH_ARC = FixedPoint.Create(40);
 
-    /// <summary>Largest distance from the target for an early explosion: about one and a half cells.</summary>
+    /// <summary>Largest distance from the target along x and y for an early explosion: about one and a half cells.</summary>
     private static readonly FixedPoint BURST_DISTANCE = FixedPoint.CreateFromRaw(369);
 
     private readonly VectorFixedPoint2 targetPosition;
@@ -16,8 +16,8 @@ public class Shell : Projectile
     private readonly bool canExplodeEarly;
     private readonly FixedPoint gravity;
 
-    /// <param name="maxHeight">Height of the arc, unless the target is higher.</param>
-    /// <param name="heightScaling">Additional height of the arc for each cell of the distance.</param>
+    /// <param name="maxHeight">Determines how high the projectile rises, unless the target is higher.</param>
+    /// <param name="heightScaling">Increase of this height for each cell of the distance.</param>
     /// <param name="fireDistance">Distance from the position to the start of the flight, in cells.</param>
     /// <param name="gravity">0 for the default.</param>
     public Shell(Field field, VectorFixedPoint3 position, VectorFixedPoint2 target, FixedPoint targetHeight, FixedPoint maxHeight,

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Moves a point in a straight line at constant speed. When <see cref="GoalObservers"/> is raised, the point is one step past its
+/// Moves a point in a straight line at constant speed. When <see cref="GoalObservers"/> is raised after a movement, the point is one step past its
 /// destination. The destination may be changed at any time, even by a handler of this event.
 /// </summary>
 public class StraightMove : IDestroyable

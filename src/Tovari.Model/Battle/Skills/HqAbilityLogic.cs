@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Applies the ability of a general's headquarters to the area around it during the whole battle. Its effect on units lasts only a few frames
-/// and is renewed while they are in the area.
+/// Applies the ability of a general's headquarters to an area during the whole battle. Its effect on units lasts only a few frames and is renewed
+/// while they are in the area.
 /// </summary>
 public abstract class HqAbilityLogic
 {
@@ -74,7 +74,9 @@ public abstract class HqAbilityLogic
         };
     }
 
-    /// <summary>Creates an effect that only sets the animation flag of an element. All effects of skills have a higher priority.</summary>
+    /// <summary>
+    /// Creates an effect that only sets the animation flag of an element. Its priority is lower than the default one of skill effects.
+    /// </summary>
     private SkillEffectParamaters CreateSkillEffectParameters(int removeDelayFrame) => new()
     {
         Condition = new SkillEffectCondition

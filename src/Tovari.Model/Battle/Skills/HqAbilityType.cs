@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The effect of a general's headquarters on the area around it.</summary>
+/// <summary>The effect of a general's headquarters on an area of the field.</summary>
 [WireType]
 public class HqAbilityType
 {
@@ -10,7 +10,7 @@ public class HqAbilityType
 
     public HqAbilityGeometryType GeometryType { get; set; }
 
-    /// <summary>Radius of the circle, length of the fan or half the width of the line, in cells.</summary>
+    /// <summary>Radius of a circle, length of a fan or half the width of a line, in cells.</summary>
     public int RangeA { get; set; }
 
     /// <summary>Half the angle of the fan, in degrees.</summary>

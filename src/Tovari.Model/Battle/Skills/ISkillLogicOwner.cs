@@ -11,7 +11,7 @@ public interface ISkillLogicOwner
     bool IsTargetOwn(Unit t);
 }
 
-/// <summary>A general who uses a skill. It affects all units of the attacker.</summary>
+/// <summary>A general who uses a skill. All units of the attacker count as his own.</summary>
 public class SkillLogicOwnerGeneral(int level) : ISkillLogicOwner
 {
     public long Id => -1;

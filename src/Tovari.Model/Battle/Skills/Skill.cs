@@ -42,7 +42,7 @@ public class Skill : IBattleElement
 
     public bool CanExecute => !IsUsed && BattlePlayer.SkillPower >= Cost;
 
-    /// <summary>Whether the player can fire the skill now.</summary>
+    /// <summary>Whether the player can fire the skill now, provided that a unit of the card is alive.</summary>
     public bool CanActivate => CanExecute && !IsPassive;
 
     private int Cost => Type.CostByGauge * BattlePlayer.SKILL_POWER_VALUE;

@@ -14,7 +14,7 @@ public interface ISkillEffectParamaters
 /// </summary>
 public class SkillEffectParamaters : ISkillEffectParamaters
 {
-    /// <summary>The element that caused the effect. The effect is rotated towards it.</summary>
+    /// <summary>The element that caused the effect; null for none. Effects that can be rotated point away from it.</summary>
     public FieldElement? Attacker { get; set; }
 
     public SkillEffectConditionInterface? Condition { get; set; }
@@ -79,6 +79,6 @@ public enum FieldElementStatusType
     INVALID_ABNORMAL,
 }
 
-/// <summary>The screen shake while reinforcements march in, with the sounds of their branches.</summary>
+/// <summary>The screen shake while reinforcements march in, with the number of their units by branch, which determines the sounds.</summary>
 public readonly record struct ShakeOwnerFromSummonUnitSkill(
     string ShakeName, int DurationByGameTime, Dictionary<CardBranch, int> BranchCounts) : IScreenShakeOwner;

@@ -36,7 +36,7 @@ public abstract partial class SkillLogic
     protected void PlaySecondaryDurationEffect(FieldElement target, int effectFrame, FieldElementStatusType statusType) =>
         PlaySecondaryEffect(target, null, effectFrame, statusType, SkillEffectType.None, false);
 
-    /// <summary>Plays the hit effect once, to show that the skill has made an attack stronger.</summary>
+    /// <summary>Plays the hit effect once, to show that the skill has influenced an attack.</summary>
     protected void PlayHitEffect(FieldElement target, FieldElement? attacker) =>
         PlaySecondaryAppendEffect(target, attacker, FieldElementStatusType.NONE, SkillEffectType.AttackHit, true);
 

@@ -43,7 +43,7 @@ public abstract partial class SkillLogic
         Targets = CreateTargetSet();
         foreach (var unit in SearchTargetUnits())
         {
-            // A unit that appears near an active fountain isn't affected by passive skills.
+            // Fountains also cancel passive skills for units that have just appeared near them.
             if (skillType.IsPassive && CanInvalidSkill && unit.Time < 1 && unit.IsExistsExecutingFountainAroundUnit)
                 unit.SetNeedInvalidBuffEffect(true);
             else

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Launches a missile at a unit that flies over the trap. It hits all attackers around the point of impact.</summary>
+/// <summary>Launches a missile at a flying unit that comes near. The missile hits all attackers around the point of impact.</summary>
 public class AirDefenseTrap : RangeTrap
 {
     private static readonly FixedPoint velocity = FixedPoint.ONE / 10;

@@ -37,7 +37,7 @@ public abstract class Trap : MapElement
         }
     }
 
-    /// <summary>Whether the trap works. If it doesn't, the first attacker who steps on it uses it up without effect.</summary>
+    /// <summary>Whether the trap works. If it doesn't, the first attacker who triggers it uses it up without effect.</summary>
     protected virtual bool IsEnable => true;
 
     public override bool[,] GetMatrix() => Matrix.TRAP;
@@ -63,7 +63,7 @@ public abstract class Trap : MapElement
         TrapTouchedObservers.Execute();
     }
 
-    /// <param name="steppedUnit">The unit that triggered the trap, or null.</param>
+    /// <param name="steppedUnit">The unit that triggered the trap; null for none.</param>
     protected abstract void Start(Unit? steppedUnit, int newMapPos);
 
     protected virtual void DestroyEvent()
@@ -130,6 +130,6 @@ public interface IMoveableTrap
 /// <summary>A trap whose damage can be changed by abilities.</summary>
 public interface IAttackableTrap
 {
-    /// <summary>Null outside a battle.</summary>
+    /// <summary>Null if the trap doesn't take part in a battle.</summary>
     RaisableValue? AttackDamageValue { get; }
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Hides the units of one card, which come out when an attacker steps near.</summary>
+/// <summary>Hides the units of one card, which come out when an attacker comes near.</summary>
 public class TrapAmbush : RangeTrap, IBarrack, IArmyBuilding
 {
     private TrapAmbushMaster? ambushMaster;

@@ -177,7 +177,7 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
         return Math.Abs(x) < Math.Abs(y) ? new(0, Math.Sign(y)) : new(x < 0 ? -1 : 1, 0);
     }
 
-    /// <summary>Rolls in a direction up to the next obstacle.</summary>
+    /// <summary>Rolls in a direction up to the next obstacle or the edge of the map.</summary>
     private void Roll(VectorInt2 direction)
     {
         ballDirection = direction;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Makes units run straight ahead and damage everything near them. Each unit has a limited total of damage.</summary>
+/// <summary>Makes units run straight ahead and damage all enemies near them. Each unit has a limited total of damage.</summary>
 public class AssaultRangeDamageSkillLogic : SkillLogic
 {
     private readonly int velocityValue;

@@ -9,7 +9,7 @@ public class AssaultSkillLogic : SkillLogic
     private readonly Growth attack;
     private readonly Growth speed;
 
-    // For units that are placed after the start of the battle. They arrive running, so their bonuses start at 0.
+    // For units that are placed after the start of the battle. Their bonuses start at 0.
     private readonly Growth lateAttack;
     private readonly Growth lateSpeed;
 

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Moves a limited number of defenders near its units to the attacker's side for the rest of the battle. Makes barracks nearby send out
-/// their units immediately, so that they can change sides, too.
+/// Moves a limited number of defenders near its units to the attacker's side. They stay there after the end of the skill. Makes barracks nearby
+/// send out their units immediately, so that they can change sides, too.
 /// </summary>
 public class ChangeBattleSideSkillLogic : SkillLogic
 {
@@ -82,7 +82,7 @@ public class ChangeBattleSideSkillLogic : SkillLogic
 
     private bool IsTargetBranch(CardBranch branch) => targetBranches == null || targetBranches.Contains(branch);
 
-    /// <summary>Makes a unit change sides in its next frame. Returns false if it can't.</summary>
+    /// <summary>Makes a unit change sides as soon as it is neither stopped nor jumping. Returns false if it won't change.</summary>
     private bool TryConvertUnit(Unit unit, Unit? converter)
     {
         if (remainingConversionCount < 1 || !IsTargetBranch(unit.Card.Type.Branch)

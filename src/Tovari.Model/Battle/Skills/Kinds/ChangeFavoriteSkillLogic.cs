@@ -42,7 +42,7 @@ public class ChangeFavoriteSkillLogic : SkillLogic
         }
     }
 
-    /// <summary>Returns whether the unit gets a temporary behaviour. Assault attackers keep running if the preferred targets are units.</summary>
+    /// <summary>Returns whether the unit gets a temporary behaviour. Assault attackers keep their own if the preferred targets are units.</summary>
     protected bool IsChangeAlgorithm(Unit target) =>
         target.Card.Type.Role != CardRole.AssaultAttacker || Favorite is not (CardFavorite.SelfSideUnit or CardFavorite.OtherSideUnit);
 

@@ -8,7 +8,7 @@ public abstract class DamageSkillLogic(SkillActivation activation) : SkillLogic(
     protected FieldElement[] GetVictims(VectorFixedPoint2 centre, int range) =>
         field.GetAllInRange<FieldElement>(GetDamageTarget, new RangeCondition { Position = centre, RangeMax = range });
 
-    /// <summary>Returns the defenders on a cell, then the building there if it can be attacked.</summary>
+    /// <summary>Returns the defenders on a cell, then the map element there if it can be attacked.</summary>
     protected IEnumerable<FieldElement> GetDamageTarget(int pos)
     {
         foreach (var defender in field.Units[BattleSide.Defence].GetByPosition(pos))

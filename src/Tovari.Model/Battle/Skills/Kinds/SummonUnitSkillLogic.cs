@@ -109,7 +109,7 @@ public class SummonUnitSkillLogic : SkillLogic
             Complete();
     }
 
-    /// <param name="positions">Position where the unit appears. If the unit has run before, also the position where its run began.</param>
+    /// <param name="positions">The position where the unit appears and, if an assault skill accelerates it, the one where it began to run.</param>
     private void Summon(Card card, VectorFixedPoint2[] positions)
     {
         var isAssaulting = card.IsAssaultOnReinforece;
