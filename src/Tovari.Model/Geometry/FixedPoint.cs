@@ -50,7 +50,7 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
     private static readonly int[] SIN_LUT = BuildTable(QuarterTurn + 1, x => Math.Sin(x));
     private static readonly int[] ATAN_LUT = BuildTable(257, x => Math.Atan(x));
 
-    /// <summary>The first raw exponent whose power of ten exceeds the range.</summary>
+    /// <summary>Raw exponents from this value on count as out of range.</summary>
     private const int EXP_10_LIMIT = 1772;
 
     private FixedPoint(int raw) => v = raw;
@@ -167,7 +167,7 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
         if (f == 0)
             return new(wholePower << FP);
 
-        // A cubic through 10^0 … 10^1, scaled by 65536.
+        // Approximates 10^(f / 256) by a cubic polynomial, scaled by 65536.
         var t = 949 * f - 33792;
         t = ((t * f) >> FP) + 236800;
         t = ((t * f) >> FP) + 142592;
@@ -175,7 +175,9 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
         return new(wholePower * (t >> FP));
     }
 
-    /// <summary>Returns a factor for the distances in a formation, in 1/256: half of (raw + a reduced smooth step of raw), divided by raw.</summary>
+    /// <summary>
+    /// Returns a factor for the distances in a formation, in 1/256: 0.5 + (3t − t²) / 4 for t = raw / 256, or 1 if raw isn't positive.
+    /// </summary>
     public static int HalfReducedSmoothStepDifference(int raw)
     {
         if (raw <= 0)

@@ -15,7 +15,9 @@ public sealed class SessionState
 
     public TimeService.IClock? Clock { get; set; }
 
-    /// <summary>Constant time for the current player command or simulation step; the default value between them.</summary>
+    /// <summary>
+    /// The time that the rules of the game use, set for player commands and simulation steps. The default value stands for the current time.
+    /// </summary>
     public DateTime CommandTime { get; set; }
 
     /// <summary>Returns the server's time. Null without a server.</summary>

@@ -26,7 +26,7 @@ public static partial class NameUtils
 
     public static string ToDisplayName(TournamentClass value) => GetTitle(ToRank(value)) ?? LogUnknown("TournamentClass.ToDisplayName", value);
 
-    /// <summary>Returns the step within the title, as a Roman numeral. Empty for the highest rank, which has no steps.</summary>
+    /// <summary>Returns the numeral after the rank's title, such as Ⅱ in 騎士Ⅱ. Empty for the highest rank, which has none.</summary>
     public static string ToDisplayNumber(RankType rank) => GetStepNumeral(rank, "RankType", rank);
 
     public static string ToDisplayNumber(LeagueClass value) => GetStepNumeral(ToRank(value), "LeagueClass", value);

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Tovari;
 
-/// <summary>The table of all texts, by key.</summary>
+/// <summary>The texts that are stored in a table, by key.</summary>
 public static class UIStrings
 {
     private static readonly ConcurrentDictionary<string, bool> ReportedKeys = [];
@@ -15,7 +15,9 @@ public static class UIStrings
     /// <param name="name">Name of the file, for error messages.</param>
     public static void Load(string name, string table) => texts = Read(name, table);
 
-    /// <summary>Returns the text for the key, formatted with the arguments; null for an unknown key.</summary>
+    /// <summary>
+    /// Returns the text for the key, formatted with the arguments; null for an unknown key. Before the texts are loaded, returns the key.
+    /// </summary>
     public static string? Find(string key, params object[] args)
     {
         if (texts == null)

@@ -12,7 +12,7 @@ namespace Tovari;
 public class PriorityQueue<TPriority, TValue> : ICollection<KeyValuePair<TPriority, TValue>>
 {
     [JsonProperty] private readonly List<KeyValuePair<TPriority, TValue>> _baseHeap;
-    // Not serialized, because the reader would then have to create an object of whatever type the data name.
+    // Not serialized, because the data would then determine which type the reader creates.
     [NonSerialized] private readonly IComparer<TPriority> _comparer;
 
     [JsonConstructor]

@@ -16,7 +16,7 @@ public partial interface ILogger
 
     void LogError(string msg);
 
-    /// <summary>Logs an error that the developers should be notified of immediately.</summary>
+    /// <summary>Logs a serious error. The game then sends its log to the server immediately.</summary>
     void LogSerious(string msg);
 
     /// <param name="func">Creates the text. Only called if the logger records it.</param>

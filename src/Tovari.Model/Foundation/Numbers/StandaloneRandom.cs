@@ -13,7 +13,7 @@ public class StandaloneRandom : IRandom
     private ulong cur;
     private int bitCount;
 
-    /// <summary>A hash of the state. Two generators with the same hash will return the same numbers.</summary>
+    /// <summary>A hash of the state, to check whether two generators will return the same numbers.</summary>
     public ulong Fingerprint => s1 + 3 * s2 + 5 * cur + (ulong)bitCount;
 
     public void SetSeed(int seed)

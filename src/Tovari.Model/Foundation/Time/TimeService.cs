@@ -21,7 +21,7 @@ public static class TimeService
 
     public static DateTime UtcNow => Clock?.UtcNow ?? DateTime.UtcNow;
 
-    /// <summary>The time of the running player command or simulation step, which doesn't change meanwhile; otherwise the current time.</summary>
+    /// <summary>The time that was set for the current player command or simulation step; the current time if none is set.</summary>
     public static DateTime CommandTime
     {
         get => SessionState.Current.CommandTime is var commandTime && commandTime == default ? UtcNow : commandTime;

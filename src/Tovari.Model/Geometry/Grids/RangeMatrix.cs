@@ -69,7 +69,7 @@ public class RangeMatrix
         }
     }
 
-    /// <summary>Returns the offsets from a cell whose upper left corner is the centre, as in elements of 2 × 2 cells.</summary>
+    /// <summary>Returns the offsets from a cell whose upper left corner is the centre of the range, as for map elements.</summary>
     public IEnumerable<VectorInt2> CalculateDoubleSizeInRangeXYs()
     {
         foreach (var (i, j) in GetQuadrantOffsets())
