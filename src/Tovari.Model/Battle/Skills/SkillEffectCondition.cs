@@ -109,7 +109,7 @@ public enum SkillEffectType : byte
     Duration,
     /// <summary>Instead of the element's projectiles.</summary>
     Shell,
-    /// <summary>Where the element's attacks hit.</summary>
+    /// <summary>Once, when the next attack hits the element.</summary>
     AttackHit,
     /// <summary>When the element is damaged.</summary>
     Reaction,

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Checks ranges of integers, given as pairs, in tables that are written by hand.</summary>
+/// <summary>Checks ranges of integers, given as pairs.</summary>
 public static class PairsExtensions
 {
     /// <summary>Throws if ranges overlap. A range may start where the previous one ends.</summary>

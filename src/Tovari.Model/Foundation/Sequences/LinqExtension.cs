@@ -83,7 +83,7 @@ public static partial class LinqExtension
 
     /// <summary>
     /// Returns the elements with the smallest key. If several elements share it, the first of them can be missing: this happens when several earlier
-    /// elements shared the key that was the smallest until then. It must stay so, because it decides targets in battles and the server does the same.
+    /// elements shared the key that was the smallest until then.
     /// </summary>
     public static List<T> WhereMin<T, V>(this IEnumerable<T> source, Func<T, V> eval) where V : IComparable<V>
         => WhereMinMax(source, eval, isMin: true);

@@ -17,7 +17,7 @@ public static partial class StringExtension
 
     public static char LastChar(this string s) => s.Length > 0 ? s[^1] : throw new Exception("Empty!");
 
-    /// <summary>Changes the text in place, independently of the user's language, because it is used for paths.</summary>
+    /// <summary>Changes the text in place, independently of the user's language.</summary>
     public static StringBuilder ToLower(this StringBuilder sb)
     {
         for (int i = 0, length = sb.Length; i < length; i++)
@@ -30,7 +30,7 @@ public static partial class StringExtension
 
     public static string PadRightJapanese(this string s, int num, char c) => s + PadJapanese(s, num, c);
 
-    /// <summary>Shortens a message to the length that the server accepts.</summary>
+    /// <summary>Shortens a message to the maximum length.</summary>
     public static string CleanUpString(this string str, bool needTrim)
     {
         if (needTrim)
