@@ -125,7 +125,7 @@ public partial class BattlePlayer
     }
 
     /// <summary>
-    /// Subscribes to the destruction of the elements that give skill power. Only elements that already exist, and units from barracks, do so.
+    /// Subscribes to the destruction of map elements and of barracks' units, if it gives skill power. Map elements that appear later give none.
     /// </summary>
     private void CalculateSkillPowerByBuilding()
     {

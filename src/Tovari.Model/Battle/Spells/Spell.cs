@@ -91,7 +91,7 @@ public class Spell : IBattleElement
     }
 }
 
-/// <summary>One spell of the battle's bar, for analytics.</summary>
+/// <summary>A spell in the bar of the battle screen, for analytics.</summary>
 public class SpellDeckDataForKPI(SpellLogicType type, int deckPos)
 {
     public int DeckPos { get; } = deckPos;

@@ -108,7 +108,7 @@ public static partial class LinqExtension
             var order = key.CompareTo(best);
             if (isMin ? order < 0 : order > 0)
             {
-                // Keeps the list although it is empty, and doesn't add the new leader to it. WhereMin explains why.
+                // Keeps the list although it is empty, and doesn't add the new leader to it. WhereMin describes the consequence.
                 ties?.Clear();
                 best = key;
                 leader = element;
