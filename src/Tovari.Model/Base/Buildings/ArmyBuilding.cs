@@ -1,15 +1,15 @@
 namespace Tovari;
 
-/// <summary>A building that units come out of in a battle: a barrack or a trap.</summary>
+/// <summary>A map element whose units come out in a battle: a barrack or an ambush.</summary>
 public interface IArmyBuilding
 {
     BattleUnitType BattleUnitType { get; }
 
-    /// <summary>Returns the cell on which the units appear.</summary>
+    /// <summary>Returns the cell near which the units appear.</summary>
     int GetPortalPosition();
 }
 
-/// <summary>A building that units come out of in a battle.</summary>
+/// <summary>A building whose units come out in a battle.</summary>
 public abstract class ArmyBuilding : Building, IArmyBuilding
 {
     private ArmyBuildingMaster? armyMaster;
@@ -23,7 +23,9 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
     {
     }
 
-    /// <summary>Raised when the building's card or start time has changed, and whenever a handler is added.</summary>
+    /// <summary>
+    /// Raised when the building's card or start time has changed, or the card has evolved. Adding a handler also calls all handlers.
+    /// </summary>
     public event Action? ChangeUnitObservers
     {
         add
@@ -38,7 +40,8 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
     public event Action? SortieUnitObservers;
 
     /// <summary>
-    /// Raised for each unit that comes out, but only if the building is completed. The attacker can get skill power when such a unit is destroyed.
+    /// Raised for each unit that comes out, but not if construction work keeps the building out of the battle. The attacker can get skill power when
+    /// such a unit is destroyed.
     /// </summary>
     public ActionWrapper<Unit> SummonUnitObservers = new();
 
@@ -90,8 +93,8 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
         GetSpecializedMaster(ref armyMaster);
     }
 
-    /// <summary>Summons all waiting units together as soon as the attacker has placed his headquarters.</summary>
-    /// <param name="offsetPosition">Offset between the portal and the units.</param>
+    /// <summary>Summons all queued units together, but not before the attacker has placed his headquarters.</summary>
+    /// <param name="offsetPosition">Offset from the building's portal to the place where the units appear.</param>
     public class Logic(Field field, BattleSide battleSide, IArmyBuilding armyBuilding, VectorFixedPoint2 offsetPosition)
     {
         private const int UNIT_TIME_DELTA = 20;

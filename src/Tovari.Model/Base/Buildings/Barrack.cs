@@ -28,7 +28,7 @@ public class Barrack : ArmyBuilding, IBarrack
         set => attackStartTime = Math.Clamp(value - value % TOVARI_TIME_INTERVAL, ATTACK_START_TIME_MINIMUM, ATTACK_START_TIME_LIMIT);
     }
 
-    /// <summary>Whether the units have come out in this battle.</summary>
+    /// <summary>Whether the units have been sent out in this battle.</summary>
     public bool AttackStarted { get; private set; }
 
     public int MaxSize => MaxCapacity;
@@ -67,7 +67,7 @@ public class Barrack : ArmyBuilding, IBarrack
 
     public override uint CalculateFavoriteMask() => base.CalculateFavoriteMask() | 1u << (int)CardFavorite.Barracks;
 
-    /// <summary>Returns the first floor cell to the left of the building's body, where its units appear.</summary>
+    /// <summary>Returns the first floor cell to the left of the building's body. The units appear near this cell.</summary>
     public override int GetPortalPosition()
     {
         var rooms = GetRooms();

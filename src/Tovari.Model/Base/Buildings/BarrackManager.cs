@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Assigns a card to a building and calculates how many of its units come out in a battle.</summary>
+/// <summary>Assigns a card to a building, and calculates how many of the card's units come out in a battle.</summary>
 public class BarrackManager(IBarrack barrack)
 {
     public bool HasCard => barrack.Card != null;
@@ -18,7 +18,7 @@ public class BarrackManager(IBarrack barrack)
 
     private Player Owner => barrack.Field.User!;
 
-    /// <summary>Returns how many units of the card fit into the building, at most all of them.</summary>
+    /// <summary>Returns how many of the card's units fit into the building.</summary>
     public int GetUnitCount(Card card)
     {
         if (barrack.MaxSize >= card.Size(Owner, null))
@@ -28,7 +28,9 @@ public class BarrackManager(IBarrack barrack)
 
     public bool CanChangeCard(Card card) => GetUnitCount(card) >= 1 && !IsDeployedElsewhere(card);
 
-    /// <summary>Replaces the card. If the new one is refused, the building stays empty, because the old one is removed first.</summary>
+    /// <summary>
+    /// Replaces the card. If the new card isn't allowed, throws and leaves the building empty, because the old card is removed first.
+    /// </summary>
     public void SetCard(Card? newCard)
     {
         try
@@ -41,7 +43,7 @@ public class BarrackManager(IBarrack barrack)
         }
     }
 
-    /// <summary>Replaces the deserialized card by the player's own one, which has the current level.</summary>
+    /// <summary>Replaces the deserialized copy of the card by the player's own card, which has the current level.</summary>
     public void RefreshCard()
     {
         Cleanup();
@@ -52,7 +54,7 @@ public class BarrackManager(IBarrack barrack)
         barrack.Card.EvolveObservers += barrack.ExecuteChangeUnitObservers;
     }
 
-    /// <summary>Moves the card from the building that this one replaces, for example after an upgrade.</summary>
+    /// <summary>Assigns the card of the building that this one replaces, for example after an upgrade.</summary>
     public void MoveCardFrom(IBarrack previous)
     {
         new BarrackManager(previous).Cleanup();

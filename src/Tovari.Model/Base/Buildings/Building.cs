@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>A map element that players build. Units attack it, and its destruction counts for the destruction percentage.</summary>
+/// <summary>
+/// A map element whose destruction counts for the destruction percentage. Walls, traps, obstacles and statues don't belong to this class.
+/// </summary>
 public abstract class Building : MapElement
 {
     protected Building()

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The values of a map element that the UI shows. −1 or null for values that this kind of element doesn't have.</summary>
+/// <summary>The values of a map element that the UI shows. −1 or null for values that the UI doesn't show for this element.</summary>
 public class BuildingInfo
 {
     public int hp = -1;
@@ -33,7 +33,7 @@ public class BuildingInfo
     public AttackTargetMode? targetMode;
     public PriorityTarget? priorityTarget;
 
-    /// <summary>In frames of the simulation.</summary>
+    /// <summary>Minimum time between two activations, in frames of the simulation.</summary>
     public int fireTime = -1;
 
     public int parameterPercentage = -1;

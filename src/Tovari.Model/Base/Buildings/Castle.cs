@@ -11,7 +11,7 @@ public class Castle : Building
     {
         public int Count { get; set; }
 
-        /// <summary>Whether the current castle level doesn't allow any building of this kind.</summary>
+        /// <summary>Whether the current castle level allows no building of this kind yet.</summary>
         public bool IsNewBuilding { get; set; }
 
         public bool IsActive => Count > 0;
@@ -45,7 +45,7 @@ public class Castle : Building
 
     public override bool[,] GetMatrix() => Matrix.COMMON_6_6;
 
-    /// <summary>Returns how many elements of the same kind the player may build.</summary>
+    /// <summary>Returns the maximum number of elements of the same kind at this castle level.</summary>
     public int GetMaxBuildingCount(MapElement elem) => GetMaxBuildingCount(elem.GetBaseId());
 
     public int GetMaxBuildingCount(int baseId) => buildingStatusDict.GetValueOrDefault(baseId);

@@ -7,9 +7,7 @@ public class EvolutionLaboratory : Building
 {
     private const long NO_CARD = -1;
 
-    /// <summary>
-    /// Start of the last evolution; the default value before the first one. Not the time of construction, because that differs on the server.
-    /// </summary>
+    /// <summary>Start of the current or last evolution; the default value before the first one.</summary>
     private DateTime evolutionStartedTime;
     private event Action<EvolutionState>? changeEvolutionObservers;
 
@@ -21,7 +19,9 @@ public class EvolutionLaboratory : Building
         End,
     }
 
-    /// <summary>Raised when an evolution starts or ends, and whenever a handler is added.</summary>
+    /// <summary>
+    /// Raised when the player starts or finishes an evolution, but not when its time is over. Adding a handler also calls all handlers.
+    /// </summary>
     public event Action<EvolutionState>? ChangeEvolutionObservers
     {
         add

@@ -3,12 +3,14 @@ namespace Tovari;
 /// <summary>A building with a card of its owner. The card's units defend the base.</summary>
 public interface IBarrack
 {
-    /// <summary>Raised when the building's card or start time has changed, and whenever a handler is added.</summary>
+    /// <summary>
+    /// Raised when the building's card or start time has changed, or the card has evolved. Adding a handler also calls all handlers.
+    /// </summary>
     event Action? ChangeUnitObservers;
 
     Field Field { get; }
 
-    /// <summary>All completed buildings of the same class, in the order of their construction.</summary>
+    /// <summary>All buildings of the same class whose first level is finished, in the order of <see cref="Field.MapElements"/>.</summary>
     IReadOnlyList<IBarrack> AllBarracks { get; }
 
     Card? Card { get; set; }

@@ -21,7 +21,10 @@ public class MagicLaboratory : Building
     /// <summary>Raised for each completed spell.</summary>
     public event Action? FinishCreationObservers;
 
-    /// <summary>Raised when the queue has changed, and whenever a handler is added.</summary>
+    /// <summary>
+    /// Raised when spells are completed, and when the queue gets or loses a kind of spell, but not for another spell of the same kind. Adding a
+    /// handler also calls all handlers.
+    /// </summary>
     public event Action? ChangeSpellObservers
     {
         add
@@ -98,8 +101,8 @@ public class MagicLaboratory : Building
     public void RefreshCreatableSpellLogicTypes() => creatableSpellLogicTypes =
         [.. Master<SpellType>.GetList().Where(type => type.IsFirstEvolution && Level >= GetUnlockLaboratoryLevel(type)).Select(static type => type.SpellLogicType)];
 
-    /// <summary>Restores the stock and the queue that were saved when the game was closed.</summary>
-    /// <param name="time">Time up to which the progress of the queue is included.</param>
+    /// <summary>Replaces the stock and the queue by those of a saved game.</summary>
+    /// <param name="time">Time up to which the saved progress of the queue has been calculated.</param>
     public void Resume(IEnumerable<Spell> stock, IEnumerable<ProduceMagic> magics, DateTime time)
     {
         spells = [.. stock];

@@ -27,7 +27,7 @@ public class ProduceMagic
 
     public bool IsRunning => Num > 0;
 
-    /// <summary>Time until the current spell is completed.</summary>
+    /// <summary>Remaining production time of the next spell of this kind.</summary>
     public TimeSpan RemainingTime { get; private set; }
 
     public TimeSpan TotalTime => RemainingTime + TimeSpan.FromSeconds(SpellType.CreateTime.Ticks / TimeSpan.TicksPerSecond * (Num - 1));

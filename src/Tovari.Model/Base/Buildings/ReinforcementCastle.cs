@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Stores the units that friends have sent. A limited number of them can fight in each attack of the player, who can request
-/// more every 20 minutes.
+/// Stores the units that other players have sent. A limited number of them can fight in each of the owner's attacks. He can request more units every
+/// 20 minutes.
 /// </summary>
 public class ReinforcementCastle : Building
 {
@@ -97,7 +97,7 @@ public class ReinforcementCastle : Building
         ExecuteChangeUnitObservers();
     }
 
-    /// <summary>Replaces the units by those that the server has sent.</summary>
+    /// <summary>Replaces all units, for example by those that the server has sent. Null removes all.</summary>
     public void UpdateContents(Card[]? cards, int[]? unitCounts)
     {
         ReplaceUnits(cards ?? [], unitCounts ?? []);
@@ -228,8 +228,8 @@ public class ReinforcementCastle : Building
     }
 
     /// <summary>
-    /// Returns the strength of the units when the selected team's general calls them, in percent; −1 for a castle without an owner or
-    /// of an opponent, whose teams are unknown.
+    /// Returns the strength of the units when the selected team's general calls them, in percent; −1 if the owner's teams are unknown, as for
+    /// opponents, or if the general can't call them.
     /// </summary>
     private int GetParameterPercentage()
     {

@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Tovari;
 
-/// <summary>A building that stores one resource, which attackers can loot.</summary>
+/// <summary>A building that stores one resource. Attackers can loot it, except for mana.</summary>
 public abstract class ResourceBuilding : Building
 {
     private const int FULL_FRACTION = 10000;
@@ -90,7 +90,7 @@ public abstract class ResourceBuilding : Building
         return clone;
     }
 
-    /// <summary>Moves the stored resource to the new building, as far as its capacity allows.</summary>
+    /// <summary>Copies the stored amount from the building that this one replaces, as far as the capacity allows.</summary>
     public override void InheritExceptMaster(MapElement father)
     {
         base.InheritExceptMaster(father);
@@ -189,7 +189,7 @@ public abstract class ResourceBuilding : Building
     {
         if (StoredResources.Find(resource => resource.Type == resourceType) is not { } stored)
             StoredResources.Add(CreateResource(resourceType, maxCapacity, 0));
-        // With frozen resources the current amount becomes the capacity, so that nothing produced after the start of the battle is added.
+        // If the field's resources are frozen, the current amount becomes the capacity, so that the building can't produce more.
         else if (field is not { IsReadOnly: true }
             && (field is { IsFreezeResources: true } ? stored.Amount : maxCapacity) is var cap && cap != stored.MaxAmount)
             stored.SetMaxAmount(cap);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A mine, field or farm. Its stock of a resource grows until the player collects it, except during an upgrade.</summary>
+/// <summary>A mine, field or farm. Produces a resource and stores it until the player collects it. Doesn't produce during an upgrade.</summary>
 public class ResourceProduceBuilding : ResourceBuilding
 {
     private const int GOLD_BOOST_LEVEL = 5;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Stores a part of the resource in the player's wallet and increases the wallet's capacity.</summary>
+/// <summary>A storage for one resource. Increases the capacity of the player's wallet, and contains a part of the amount in the wallet.</summary>
 public class ResourceStoreBuilding : ResourceBuilding
 {
     private int subId;
@@ -20,7 +20,7 @@ public class ResourceStoreBuilding : ResourceBuilding
 
     public ResourceType ResourceType => storeMaster!.ResourceType;
 
-    /// <summary>Additional mana for the player's battles.</summary>
+    /// <summary>The part of the player's maximum mana in battles that this storage provides.</summary>
     public int MaxMana => storeMaster!.MaxMana;
 
     public override MapType MapType => MapType.ResourceStorage;

@@ -18,7 +18,7 @@ public class StorageData
     /// <summary>Raised with the new <see cref="NewCount"/>.</summary>
     public event Action<int>? OnNewData;
 
-    /// <summary>Number of statues that the player hasn't seen yet.</summary>
+    /// <summary>Number of presents with statues that the player hasn't seen yet. A present with several statues counts once.</summary>
     public int NewCount { get; private set; }
 
     public bool IsEmpty => ownedData.Count == 0;

@@ -19,7 +19,7 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
     /// <summary>Time up to which the progress is calculated.</summary>
     public DateTime LastTime => timer.GetLastAddedDate();
 
-    /// <summary>Production time of the whole queue when it was last changed.</summary>
+    /// <summary>Production time of the whole queue when the player last added or removed a spell.</summary>
     public TimeSpan LastCompleteTime { get; private set; }
 
     public long UserId => magicLaboratory.UserId;
@@ -56,7 +56,7 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
     /// <summary>Assigns the new building, for example after an upgrade.</summary>
     public void UpdateMagicLaboratory(MagicLaboratory labo) => magicLaboratory = labo;
 
-    /// <summary>Restores the queue that was saved when the game was closed.</summary>
+    /// <summary>Replaces the queue by that of a saved game.</summary>
     public void Resume(IEnumerable<ProduceMagic> magics, DateTime time)
     {
         produceMagics.Clear();

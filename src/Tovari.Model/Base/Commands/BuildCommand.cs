@@ -13,7 +13,7 @@ public class BuildCommand : PlayerCommand
 
     public MapType MapType { get; set; }
 
-    /// <summary>The kind of statue, or of resource.</summary>
+    /// <summary>The kind of statue, resource or obstacle; 0 for other elements.</summary>
     public int SubId { get; set; }
 
     public int Level { get; set; }
@@ -47,7 +47,7 @@ public class BuildCommand : PlayerCommand
         element.SetAlertId(AlertId);
     }
 
-    /// <summary>Places the new element if the player can pay for it.</summary>
+    /// <summary>Places the new element. Throws if the player may not build it there or can't pay for it.</summary>
     private MapElement PlaceNewElement(Field field)
     {
         // Only level 0 can be built. Higher levels are reached by upgrades, each of which has its price.

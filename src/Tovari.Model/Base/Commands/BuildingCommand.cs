@@ -44,11 +44,10 @@ public abstract class MultiBuildingCommand<T> : PlayerCommand where T : MapEleme
     protected abstract void Execute(Player player, T[] buildings);
 }
 
-/// <summary>Turns a finished construction or upgrade into the finished element.</summary>
+/// <summary>Replaces an element whose construction or upgrade time is over by the finished element.</summary>
 [WireType]
 public class CompleteUpgradeCommand : BuildingCommand<MapElement>
 {
-    /// <summary>The finished element.</summary>
     public MapElement? OutMapElement { get; private set; }
 
     protected override void Execute(Player player, MapElement building)

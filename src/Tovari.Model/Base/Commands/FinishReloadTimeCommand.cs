@@ -13,7 +13,7 @@ public class FinishReloadTimeCommand : PlayerCommand
 
     public ReloadTimeType ReloadType { get; set; }
 
-    /// <summary>Whether the waiting time is over, paid for or not.</summary>
+    /// <summary>Whether the waiting time is over. Also true, without payment, if it had already ended.</summary>
     public bool Result { get; set; }
 
     public bool IsModifiedPlayer => true;

@@ -4,8 +4,8 @@ namespace Tovari;
 public static class UpgradePrices
 {
     /// <summary>
-    /// Returns the first resource that is missing, with the amount for all elements; <see cref="MapElement.NO_RESOURCE"/> if all upgrades
-    /// can start.
+    /// Returns the first type of resource that is missing, and how much of it is missing for all elements together;
+    /// <see cref="MapElement.NO_RESOURCE"/> if all upgrades can start.
     /// </summary>
     public static (ResourceType Type, int Amount) GetMissingResource(Player player, IEnumerable<MapElement> upgradable)
     {

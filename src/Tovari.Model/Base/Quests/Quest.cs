@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A quest that the player was given.</summary>
+/// <summary>A quest that a player has received, with its progress.</summary>
 public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
 {
     private QuestCondition[] conditions = [];

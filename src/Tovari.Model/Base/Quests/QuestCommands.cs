@@ -22,7 +22,7 @@ public class MarkQuestAsReadCommand : PlayerCommand
     }
 }
 
-/// <summary>Claims the reward on the server. Returns whether this completed the last daily quest of the day.</summary>
+/// <summary>Claims the reward on the server. Returns whether all daily quests of the day are completed now, but weren't before.</summary>
 [WireType]
 public class ClaimQuestRewardCommand : ServiceFunctionCommand<bool, QuestService>
 {
@@ -44,7 +44,7 @@ public class GetQuestConditionsCommand : ServiceFunctionCommand<QuestConditionDa
     public override QuestConditionData[] Execute(QuestService service) => service.GetQuestConditions(type);
 }
 
-/// <summary>Lets the server process postponed counts, and returns the results.</summary>
+/// <summary>Makes the server process postponed counts, and returns the new counts.</summary>
 [WireType]
 public class ApplyQuestUpdateQueueCommand : ServiceFunctionCommand<QuestConditionData[], QuestService>
 {

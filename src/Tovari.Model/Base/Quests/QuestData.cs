@@ -128,8 +128,8 @@ public partial class QuestData
             foreach (var condition in quest.Conditions.Where(static condition => condition.IsLocal))
                 condition.Increment(counts.GetValueOrDefault(condition.ConditionType));
         }
-        // Marks conditions that are complete from the start. If the next screen or event did so, the device and the server could count different
-        // numbers of completed conditions.
+        // Marks conditions that are complete from the start. Otherwise a screen on the player's device could mark them later, while the server counts
+        // them as newly completed.
         released.ForEach(quest => quest.IsCompleted(this));
     }
 

@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>An item that adds <paramref name="Ratio"/> percent of the capacity to a storage. 100 fills it up.</summary>
+/// <summary>
+/// An item of the resource shop. Adds <paramref name="Ratio"/> percent of the wallet's capacity for the resource; 100 fills the wallet.
+/// </summary>
 public readonly record struct ResourceShopItemInfo(ResourceType Type, int Ratio)
 {
     private const int FULL_RATIO = 100;
