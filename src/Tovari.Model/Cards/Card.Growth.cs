@@ -157,8 +157,8 @@ public partial class Card
         CheckSelectEvolution(owner) is CanEvolveType.Ok or CanEvolveType.MaterialsMissing or CanEvolveType.ResourcesTooLow;
 
     /// <summary>
-    /// Turns the card into its next evolution stage, at level 1. Experience beyond the old stage's regular maximum level, the one without
-    /// limit breaks, carries over.
+    /// Turns the card into its next evolution stage. It starts again at level 1, but keeps the experience that exceeds the regular maximum level
+    /// (without limit breaks) of the old stage.
     /// </summary>
     public void Evolve()
     {
@@ -205,7 +205,7 @@ public partial class Card
         var list = new int[CurrentMaxLevel];
         for (var level = 1; level < list.Length; level++)
         {
-            // coefficient × (level + correction)², where both constants are fixed-point numbers with 8 fraction bits.
+            // Each level needs coefficient × (level + correction)² experience. Both constants are fixed-point numbers with 8 fraction bits.
             var x = 256 * level + Type.LevelCorrectionValue + 1 >> 1;
             var square = x * x + 256 >> 9;
             list[level] = list[level - 1] + (square * (Type.ExpCoefficient + 8 >> 4) + 256 >> 9);

@@ -24,7 +24,7 @@ public partial class Card
     /// <summary>The value at the regular maximum level (without limit breaks) of the last evolution stage.</summary>
     public int FinalMaxSubAbilityValue => CalculateAbility(Type.FinalCardType().MaxSubAbility, CardAbilityLogicType.UnitSubAbilityUp);
 
-    /// <summary>Whether the units charge straight ahead when the assault begins.</summary>
+    /// <summary>Whether the units first run straight ahead when they are sent into battle.</summary>
     public bool IsAssault =>
         Type.Role != CardRole.Healer && Type.Branch is not (CardBranch.Archer or CardBranch.ArcheryCavalry or CardBranch.Catapult);
 

@@ -23,7 +23,7 @@ public partial class Card
         cardAbility = new CardAbility(cardType, cardAbilityParamaterTypeIdList);
     }
 
-    /// <summary>Id of the player who owns the card; −1 for a temporary card, such as a preview.</summary>
+    /// <summary>Id of the player who owns the card. Temporary cards, such as previews, have 0 or a negative number.</summary>
     public long OwnerId { get; private set; }
 
     /// <summary>Unique among its owner's cards.</summary>

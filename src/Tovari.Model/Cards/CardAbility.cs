@@ -31,7 +31,8 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
     public List<int> UnlockedCardAbilityIdList { get; private set; }
 
     /// <summary>
-    /// The first sheet on which released abilities are still locked, or the last sheet if all abilities are unlocked. Counted from 1.
+    /// The first sheet with a released ability that is still locked, counted from 1. If there is none: the last sheet, or sheet 1 if some abilities
+    /// aren't released yet.
     /// </summary>
     public int CurrentSheet => UnlockedCardAbilityIdList.Count == AllAbilityTypes.Count()
         ? Math.Max(1, SheetCount)

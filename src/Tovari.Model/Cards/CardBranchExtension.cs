@@ -34,7 +34,10 @@ public static class CardBranchExtension
         return false;
     }
 
-    /// <summary>Parses names separated by commas, without spaces. The array is null for the name that stands for all branches.</summary>
+    /// <summary>
+    /// Parses branch names, separated by commas without spaces. Returns false if one is unknown. The array is null if the text stands for all
+    /// branches.
+    /// </summary>
     public static bool CreateArrayFrom(string list, out CardBranch[]? branches)
     {
         branches = null;

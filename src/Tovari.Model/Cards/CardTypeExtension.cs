@@ -6,7 +6,9 @@ namespace Tovari;
 /// </summary>
 public static partial class CardTypeExtension
 {
-    /// <summary>Units that a card summons in battle have their own card type, whose id is that of the card plus this number.</summary>
+    /// <summary>
+    /// The units that a card's units create in battle have their own card type. Its id is that of the card's type plus this number.
+    /// </summary>
     public const int SUMMON_ID_MOD = 9900000;
 
     public const int MAX_LIMIT_BREAK_MATERIAL_COUNT = 10;
@@ -70,7 +72,7 @@ public static partial class CardTypeExtension
     public static LevelProportionalValue SubAbilityValue(this CardType type) =>
         CreateCurve(type, type.InitialSubAbility, type.MaxSubAbility, type.GetExtendedMaxSubAbilityArrayBytes());
 
-    /// <summary>Returns the attack range of the card's units, in cells.</summary>
+    /// <summary>Returns the maximum attack range of the card's units, in cells.</summary>
     public static int ActualMaxRange(this CardType type) => Math.Min(type.MaxRange != 0 ? type.MaxRange : type.TargetRange - 1, MAX_RANGE);
 
     public static CardElement GetPathFinderCardElement(this CardType type) => type.Role == CardRole.ElementChanger ? type.Element : CardElement.None;

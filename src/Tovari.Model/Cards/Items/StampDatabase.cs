@@ -21,7 +21,9 @@ public class StampDatabase : IFlatSerializable<StampDatabaseData>, IBaseFlatSeri
     /// <summary>Ids of the used stamps, the latest first.</summary>
     public List<int> History { get; } = [];
 
-    /// <summary>Number of stamps that were added since the player last looked at them.</summary>
+    /// <summary>
+    /// Number of stamps that were added as new since the last call of <see cref="ClearNew"/>, including the default stamps. Isn't saved.
+    /// </summary>
     public int NewCount { get; private set; }
 
     public bool IsEmpty => ownedData.Count == 0;

@@ -34,8 +34,8 @@ public class DailyQuestResourceRewardDefinition(DailyQuestRewardDefinitionData d
 
     private int CalculateGold()
     {
-        // Fixed-point numbers with 8 fraction bits.
         var level = CurrentCastleLevel;
+        // The coefficients are fixed-point numbers with 8 fraction bits.
         var gold = (13430 * level * level + 20858 * level + 133940) * multiplier / 3;
         return ((gold + 128 >> 8) + ROUNDING / 2) / ROUNDING * ROUNDING;
     }

@@ -166,7 +166,7 @@ public partial class ItemSet
     /// <summary>Returns whether nothing has been given yet.</summary>
     public bool IsFull() => Contents.Count > 0 && Contents.TrueForAll(static c => c.Amount.CurrentAmount == c.Amount.InitializeAmount);
 
-    /// <param name="isReflesh">Whether the copy starts with the remaining amounts instead of the original ones.</param>
+    /// <param name="isReflesh">Whether the copy's initial amounts are the remaining ones, without contents that were already given.</param>
     public ItemSet Clone(bool isReflesh)
     {
         var clone = new ItemSet();
