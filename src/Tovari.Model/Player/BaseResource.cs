@@ -42,7 +42,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
 
     public ResourceType Type { get; protected set; }
 
-    /// <summary>The owner, for log messages.</summary>
+    /// <summary>The kind of owner, such as the player or a storage, for log messages.</summary>
     public string Label { get; set; } = "";
 
     /// <summary>The setter ignores the maximum and calls no observers.</summary>

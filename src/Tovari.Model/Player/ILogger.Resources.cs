@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Logs what players gain and spend. The default methods do nothing, because only a server needs these logs.</summary>
+/// <summary>Logs what players gain and spend. The default methods do nothing.</summary>
 public partial interface ILogger
 {
     void LogResource(string res, int oldAmount, int newAmount, ResourceChangeReason reason, string comm, long userId)

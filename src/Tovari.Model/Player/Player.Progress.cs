@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>The player's progress: rank, strength and stages.</summary>
 public partial class Player
 {
-    // The number of type ids that are reserved for the evolution stages of a card. Later stages also open the side stories of earlier ones.
+    // Maximum number of evolution stages of a card. Their type ids are consecutive. A later stage also opens the side stories of the earlier ones.
     private const int MAX_STAGES_PER_CARD = 10;
     private const int TROPHY_DISTANCE = 400;
     private const int MAX_TROPHY_CHANGE = 59;
@@ -31,7 +31,7 @@ public partial class Player
 
     public bool IsShowSideStageSummaryPopup { get; set; }
 
-    /// <summary>Not saved and not used: the lists query the server for the time at which they were last read.</summary>
+    /// <summary>Not saved and not used: the time of the last reading is queried from the server instead.</summary>
     public DateTime LastReadNewsListDate { get; set; }
 
     /// <inheritdoc cref="LastReadNewsListDate"/>
@@ -149,7 +149,7 @@ public partial class Player
             NotPlaySingleStageId = stageId;
     }
 
-    /// <summary>Returns the side stages that the player could open: of each story only the furthest.</summary>
+    /// <summary>Returns the side stages that are available, but that the player hasn't opened yet: of each story only the furthest.</summary>
     public List<int> GetNewSideStoryStageIds()
     {
         var stages = new List<int>();

@@ -114,8 +114,8 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
     public bool IsAprilFools => IsAprilFoolsDay;
 
     /// <summary>
-    /// Whether it is April 1, 2018 in Japan, regardless of the local time zone. On that day, some pictures differ and units in the home base make
-    /// shorter jumps.
+    /// Whether it is April 1, 2018 in Japan, regardless of the local time zone. On that day, some pictures differ, and units in the home base also
+    /// jump short distances that they otherwise walk.
     /// </summary>
     public static bool IsAprilFoolsDay => TimeService.CommandTimeOrUtcNow is var now && now >= AprilFoolsStart && now < AprilFoolsStart.AddDays(1);
 
@@ -136,7 +136,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public int GetBattleCost() => SelectedTeam.TotalCost(this);
 
-    /// <summary>Makes sure that the selected team is valid when a battle begins. The price is only deducted at the end.</summary>
+    /// <summary>Makes sure that the selected team is valid when a battle begins. The player pays only at the end of the battle.</summary>
     public void PayForTeam() => GuaranteeTeamsSane();
 
     /// <summary>Returns the resource that battles cost.</summary>

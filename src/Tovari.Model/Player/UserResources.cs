@@ -148,7 +148,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
             resource.LogicUpdate();
     }
 
-    /// <summary>Copies the amounts and maxima of another player's resources.</summary>
+    /// <summary>Copies the amounts and maxima of another wallet, such as the server's copy.</summary>
     public void SynchronizeTo(UserResources newReses)
     {
         foreach (var (type, resource) in newReses.resourceDictionary)
