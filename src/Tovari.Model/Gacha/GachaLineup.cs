@@ -5,7 +5,7 @@ namespace Tovari;
 public class GachaLineup
 {
     /// <summary>
-    /// The gacha screen can open directly at the first gachas of the list, up to this number. For later ones, it opens at the first.
+    /// The gacha screen can open directly at a certain gacha if its index in the list is below this number. Otherwise it opens at the first gacha.
     /// </summary>
     public const int MAX_SIMULTANEOUS_GACHA_COUNT = 99;
 
@@ -32,7 +32,7 @@ public class GachaRateData
     public CardType? CardType => Master<CardType>.GetOrDefault(CardTypeId);
 }
 
-/// <summary>Cards that are temporarily more likely than usual.</summary>
+/// <summary>Favours certain cards of a gacha: they are more likely than usual, and guaranteed draws only give such cards.</summary>
 [WireType]
 public class GachaRateUpSetting
 {

@@ -62,7 +62,9 @@ public class GachaPriceSetting
 
     public bool IsButtonRed { get; set; }
 
-    /// <summary>Whether the home screen shows the gacha while this way to draw is available, even if the others are not.</summary>
+    /// <summary>
+    /// Whether the home screen shows the gacha while this way to draw is available, unless <see cref="CheckBanner"/> of another one hides it.
+    /// </summary>
     public bool IsBanner { get; set; }
 
     public int RootStepId { get; set; } = -1;

@@ -41,7 +41,7 @@ public static class AllStoryData
     private static MainStoryData? FindStoryData(int stageId) =>
         Array.Find(catalogues, catalogue => catalogue.CachedStages.ContainsKey(stageId)) ?? (Wrapper.TryGetStoryData(stageId, out var extra) ? extra : null);
 
-    /// <summary>The catalogues of events, one for each category.</summary>
+    /// <summary>Further catalogues, at most one for each category. At present, only that of the raid boss events.</summary>
     public static class Wrapper
     {
         private static Dictionary<CampaignData.StageCategory, MainStoryData> dictionary = [];
@@ -67,7 +67,7 @@ public static class AllStoryData
             return mainStoryData != null;
         }
 
-        /// <summary>Returns the events that the player can take part in now.</summary>
+        /// <summary>Returns the events of these catalogues that the player can take part in now.</summary>
         public static Dictionary<CampaignData.StageCategory, IEnumerable<IEventMaster>> GetReleasedList(Player player)
         {
             var released = new Dictionary<CampaignData.StageCategory, IEnumerable<IEventMaster>>();

@@ -8,7 +8,7 @@ public static class CampaignData
     /// <summary>The resources that can be won in a stage, in addition to its rewards.</summary>
     public static readonly ResourceType[] RESOURCE_LIST = UserResources.STORAGE_RESOURCE_TYPES;
 
-    /// <summary>The catalogue that a stage belongs to.</summary>
+    /// <summary>The kind of story or battle that a stage belongs to.</summary>
     public enum StageCategory : byte
     {
         SingleStage,

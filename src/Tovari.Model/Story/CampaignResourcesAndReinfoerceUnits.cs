@@ -12,6 +12,6 @@ public class CampaignResourcesAndReinfoerceUnits(
     /// <summary>The number of units for each entry of <see cref="ReinforceUnits"/>.</summary>
     public int[]? ReinforceUnitCounts { get; } = reinforceContents?.Select(static content => content.t2).ToArray();
 
-    /// <summary>The server's time, in UTC.</summary>
+    /// <summary>The server's time when it created this data, in UTC.</summary>
     public DateTime UpdateTime { get; } = updateTime;
 }

@@ -1,7 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The remaining resources of a stage, and which of its rewards the player has already got. A property is null if the stage has nothing of the kind.
+/// The remaining resources of a stage, and which of its rewards the player has already got. A property is null or empty if the stage has nothing of
+/// the kind.
 /// </summary>
 public class CampaignReward : IFlatSerializable<CampaignRewardData>, IBaseFlatSerializable
 {

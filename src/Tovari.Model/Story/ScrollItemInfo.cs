@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>An event in the attack menu's list.</summary>
+/// <summary>An event or another temporary offer in the attack menu's list.</summary>
 /// <param name="eventMaster">Null for limited stories and clear-time prizes.</param>
 /// <param name="id">The id of the chapter, event or stage.</param>
 /// <param name="enable">Whether the player can take part now.</param>

@@ -37,7 +37,7 @@ public class StoryDatabase : IFlatSerializable<StoryDatabaseData>, IBaseFlatSeri
             LogService.LogWarning($"[READ_STORY] category:{category} storyId:{storyId} isEpilogue:{isEpilogue} id:{id}");
     }
 
-    /// <summary>Adds the scenes of an earlier record.</summary>
+    /// <summary>Marks more scenes as read, for example those of a saved game.</summary>
     public void AddReadStories(IEnumerable<uint> uniqueIds) => readStoryIds.UnionWith(uniqueIds);
 
     public bool IsRead(StoryCategory category, int storyId, bool isEpilogue) =>

@@ -31,7 +31,7 @@ public sealed record ScenarioEntrance(string Speaker, ScenarioSide? Side) : Scen
 /// <param name="Speaker">Empty for everyone.</param>
 public sealed record ScenarioExit(string Speaker) : ScenarioStep;
 
-/// <summary>A picture that covers the scene until the player has seen it.</summary>
+/// <summary>A picture that covers the scene until the player continues.</summary>
 public sealed record ScenarioPicture(string Name) : ScenarioStep;
 
 public enum ScenarioMood
