@@ -17,7 +17,7 @@ public static partial class CardTypeExtension
     private const int IDS_PER_CARD = 100;
     private const int MAX_RANGE = 31;
 
-    /// <summary>Name of the supply troops: cards that only serve to give other cards experience.</summary>
+    /// <summary>Name of the supply troops: cards that players use up to give other cards experience.</summary>
     private const string EXP_CARD_NAME = "補給部隊";
 
     public static int EvolutionLevel(this CardType type) => type.Id % IDS_PER_CARD;

@@ -37,7 +37,7 @@ public partial class Player
         return reason.Length == 0;
     }
 
-    /// <summary>Changes the name. It can't be changed again for a while.</summary>
+    /// <summary>Changes the name, and stores the time, because players can't change it again for a while.</summary>
     public void ChangeName(string name) => (Name, lastChangeNameDate) = (name, TimeService.UtcNow);
 
     public bool IsPermitChangeNameTime() => TimeService.UtcNow - lastChangeNameDate >= TimeSpan.FromDays(CHANGE_NAME_SPAN_DAYS);

@@ -87,7 +87,7 @@ public partial class Player
     /// <summary>Returns the price of a search for opponents.</summary>
     public (ResourceType Type, int Amount) CalculateSearchBattleTargetsResource() => (ResourceType.Gold, Field.Castle!.BattleCost);
 
-    /// <summary>Counts a battle against another player for the quests.</summary>
+    /// <summary>Counts the result of a free battle, war or class battle for the quests.</summary>
     /// <param name="isSpecialBattle">Whether the battle was part of a war, a league or a tournament.</param>
     public void ProcessBattleResult(BattleResultData data, int castleLevel, bool isSpecialBattle, bool isTournament)
     {

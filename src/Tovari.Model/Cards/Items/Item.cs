@@ -161,7 +161,7 @@ public class ActivateStoryMaterial(int typeId, int number) : Item<ActivateStoryM
         ActivateStoryMaterialData.CreateActivateStoryMaterialData(fbb, Number, TypeId).Value;
 }
 
-/// <summary>An item to collect during an event. Quests count how many the player receives.</summary>
+/// <summary>An item to collect during an event. Quests count how many the player wins in battles.</summary>
 public class EventItem(int typeId, int number) : Item<EventItemType>(typeId, number)
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.EventItem;
