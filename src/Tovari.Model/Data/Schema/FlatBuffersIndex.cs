@@ -3,10 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>
-/// Deserializes records into objects of the class that their identifier stands for. Records from outside can only create objects of the
-/// classes that are registered here.
-/// </summary>
+/// <summary>Creates objects from records. The identifier of a record determines the class; only the registered classes can be created.</summary>
 public static class FlatBuffersIndex
 {
     private static readonly Dictionary<string, Func<ByteBuffer, Func<Table, object>?, object>> dict = [];
@@ -14,10 +11,8 @@ public static class FlatBuffersIndex
 
     static FlatBuffersIndex() => AddEntries();
 
-    /// <summary>
-    /// Returns the object of the record at the buffer's position, or null if no class is registered for it. If <paramref name="id"/> is null,
-    /// the record's own identifier is used.
-    /// </summary>
+    /// <summary>Returns the object of the record at the buffer's position, or null if no class is registered for the identifier.</summary>
+    /// <param name="id">The identifier; null for the one in the record.</param>
     public static object? Instantiate(ByteBuffer buff, string? id)
     {
         id ??= buff.GetIdentifier();
@@ -29,7 +24,7 @@ public static class FlatBuffersIndex
         where U : Table, new() =>
         dict.Add(id, Create<T, U>);
 
-    /// <summary>Registers a class whose objects are created by a function, because the subclass depends on the record.</summary>
+    /// <summary>Registers a class whose objects are created by a function that needs the record, for example to select a subclass.</summary>
     public static void Add<T, U>(string id, Func<Table, object> instFunc)
         where T : IFlatSerializable<U>
         where U : Table, new()
@@ -59,7 +54,6 @@ public static class FlatBuffersIndex
         return obj;
     }
 
-    /// <summary>Registers all classes whose objects can be serialized as separate records.</summary>
     private static void AddEntries()
     {
         // Creates a plain BaseResource, which has an amount, but neither production nor purchase data.
@@ -106,5 +100,5 @@ public static class FlatBuffersIndex
     }
 }
 
-/// <summary>Thrown when an object is serialized as a separate record, but its table only exists inside others.</summary>
+/// <summary>Thrown when an object is serialized as a separate record although its table has no identifier.</summary>
 public class NoIdentifierException : Exception;

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Serializes objects as complete records.</summary>
 public static class Make
 {
-    // Most records are small. The builder grows automatically.
+    // Initial size of the builder's array in bytes. The builder enlarges it if necessary.
     private const int InitialSize = 32;
 
     /// <summary>Returns the record as a section of the builder's own array, without copying it.</summary>

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Tovari;
 
 /// <summary>
-/// Checks a whole record before anything else reads it. Throws an <see cref="InvalidDataException"/> at the first offset or length that
-/// leaves the buffer. Generated code passes the fields of each table.
+/// Checks a whole record before anything else reads it. Throws an <see cref="InvalidDataException"/> at the first error, such as an offset that
+/// points outside the record. Generated code passes the fields of each table.
 /// </summary>
 internal sealed class RecordVerifier
 {
@@ -74,7 +74,7 @@ internal sealed class RecordVerifier
         return vector + 4;
     }
 
-    /// <summary>Returns the position to which an offset refers. Offsets only point forward, so that no record can refer to itself.</summary>
+    /// <summary>Returns the position to which an offset refers. Offsets only point forward, so that no table can contain itself.</summary>
     public int Follow(string location, int position)
     {
         var offset = ReadInt(location, position);
@@ -83,7 +83,7 @@ internal sealed class RecordVerifier
         return position + offset;
     }
 
-    /// <summary>Returns whether an element has no table. Some programs write such elements for objects without data.</summary>
+    /// <summary>Returns whether a vector contains no table at this position. Such elements are written for objects without data.</summary>
     public bool IsEmptyElement(int position) => BinaryPrimitives.ReadInt32LittleEndian(record.AsSpan(position)) == 0;
 
     public byte ReadByte(int position) => record[position];
@@ -113,7 +113,7 @@ internal sealed class RecordVerifier
         RequireInside(location, position, length);
         remainingBytes -= length;
         if (remainingBytes < 0)
-            throw CreateError(location, "is used by too many fields");
+            throw CreateError(location, "makes the record too large, because several fields refer to the same data");
     }
 
     private void RequireInside(string location, long position, long length)

@@ -141,7 +141,9 @@ public abstract class Table
         return builder.EndVector();
     }
 
-    /// <summary>Replaces the builder's own check, which reads past the list of fields if the last ones aren't set.</summary>
+    /// <summary>
+    /// Throws if a required field isn't set. Replaces the builder's own check, which reads past the list of fields if the last ones aren't set.
+    /// </summary>
     protected static void Require(FlatBufferBuilder builder, int table, int slot)
     {
         var buffer = builder.DataBuffer;
@@ -166,7 +168,7 @@ public abstract class Table
         if (position == 0)
             return 0;
         var vector = Follow(position);
-        // Checked here, because in an invalid record vectors that belong together can have different lengths.
+        // The index is checked, because in an invalid record vectors that belong together can have different lengths.
         ArgumentOutOfRangeException.ThrowIfGreaterThanOrEqual((uint)index, ReadAt<uint>(vector), nameof(index));
         return vector + 4 + (index * size);
     }

@@ -56,7 +56,7 @@ public class RecordVerifierTests
         BaseResourceData.FinishBaseResourceDataBuffer(builder, resource);
 
         var error = Assert.Throws<InvalidDataException>(() => BaseResourceData.GetRootAsBaseResourceData(builder.DataBuffer));
-        Assert.Contains("is used by too many fields", error.Message);
+        Assert.Contains("makes the record too large", error.Message);
     }
 
     [Fact]

@@ -37,11 +37,11 @@ public partial class CastleMaster
     public Dictionary<int, int> GetBuildingStatus() =>
         Enumerable.Range(0, BuildingStatusIdsLength).ToDictionary(GetBuildingStatusIds, GetBuildingStatusCounts);
 
-    /// <summary>Returns the maximum amount of each resource that an attacker can steal in one battle.</summary>
+    /// <summary>Returns the limits of the loot in one battle, by resource type. Battles don't apply them.</summary>
     public Dictionary<ResourceType, int> GetStealResourceLimits() =>
         Enumerable.Range(0, StealResourceLimitsKeysLength).ToDictionary(GetStealResourceLimitsKeys, GetStealResourceLimitsValues);
 
-    /// <summary>Returns the buildings that the upgrade from this castle level to the next one unlocks, by base id.</summary>
+    /// <summary>Returns how many more buildings of each kind the next castle level allows, by base id. The number can be 0.</summary>
     /// <param name="level">Level of this castle.</param>
     public Dictionary<int, Castle.UnlockBuildingInfo> GetUnlockBuildings(
         int level, CastleMaster next, MapElementMasterType mapElemMasterId, DateTime serverTime)

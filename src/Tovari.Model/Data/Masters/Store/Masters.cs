@@ -5,7 +5,8 @@ using Velmora.RaidBossEvent;
 namespace Tovari;
 
 /// <summary>
-/// The master file, which contains all constant game data. Loading replaces all masters or, if the file is damaged, none.
+/// The master file, which contains the constant game data. Loading replaces all records of the file or, if it is damaged, none. Spells and the extra
+/// sets of buildings have separate files.
 /// </summary>
 public static class Masters
 {
@@ -93,7 +94,7 @@ public static class Masters
         Save(stream);
     }
 
-    /// <summary>Loads the spells. They have a separate file, because no messages can be added to the master file.</summary>
+    /// <summary>Loads the spells. They have a separate file, because another message in the master file would change its format.</summary>
     public static void LoadSpells(Stream stream) => Load(stream, [Master<SpellType>.ReadDictionary]);
 
     public static void SaveSpells(Stream stream) => Master<SpellType>.SaveDictionary(new ObjectStream(stream, false));
