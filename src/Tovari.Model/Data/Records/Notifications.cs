@@ -125,7 +125,7 @@ public class NeedRefleshFriendListNotify;
 [WireType]
 public class NeedRefleshTimeLineNotify;
 
-/// <summary>The player opened a news item, possibly on another device.</summary>
+/// <summary>The player opened a news item.</summary>
 [WireType]
 public class OpenNewsNotify
 {
@@ -185,7 +185,7 @@ public class RemoveTweetNotify
     public long TweetMessageId { get; set; }
 }
 
-/// <summary>How many reinforcement units a friend has given and received so far.</summary>
+/// <summary>The numbers of reinforcement units that the player has sent to a friend and received from him have changed.</summary>
 [WireType]
 public class UpdateFriendReinUnitCountNotify(long userId, int giveDonation, int receivedDonation)
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Common members of all rankings.</summary>
+/// <summary>The members of a ranking that don't depend on the type of its rows.</summary>
 public interface IRanking
 {
     const int COUNT_PER_PAGE = 20;
@@ -124,6 +124,6 @@ public abstract class EventRankingUserData(int rank, int leaderCardTypeId, long 
 {
     public long Score { get; set; } = score;
 
-    /// <summary>Id of the run with this score, used to request its replays. Always 0 in raids, which have no courses.</summary>
+    /// <summary>Id of the player's best run, used to request its replays. Always 0 in raids, which have no courses.</summary>
     public long CourseResultId { get; set; } = courseResultId;
 }

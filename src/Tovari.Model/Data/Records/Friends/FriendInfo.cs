@@ -7,7 +7,7 @@ public class FriendInfo : IFlatSerializable<FriendInfoData>, IBaseFlatSerializab
     {
     }
 
-    /// <summary>Creates an entry with the current time as <see cref="UpdateInfoDate"/>.</summary>
+    /// <summary>Creates an entry. <see cref="UpdateInfoDate"/> becomes the current time.</summary>
     public FriendInfo(
         long userId, string? name, int trophy, CardType? leaderCardType, int giveReinUnitCount, int takeReinUnitCount,
         DateTime lastAccessDate, DateTime acceptDate)
@@ -40,7 +40,9 @@ public class FriendInfo : IFlatSerializable<FriendInfoData>, IBaseFlatSerializab
 
     public DateTime LastAccessDate { get; set; }
 
-    /// <summary>When the client last updated the entry.</summary>
+    /// <summary>
+    /// The server's time for <see cref="GiveDonation"/> and <see cref="ReceivedDonation"/>. Older notifications about them are ignored.
+    /// </summary>
     public DateTime UpdateInfoDate { get; set; }
 
     public DateTime AcceptDate { get; set; }

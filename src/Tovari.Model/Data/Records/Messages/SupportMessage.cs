@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A message from the operators of the game, often with a gift.</summary>
+/// <summary>A message from the operators of the game, which can contain a gift.</summary>
 public class SupportMessage : DirectMessage
 {
     private readonly string? message;

@@ -53,7 +53,7 @@ public class NewsSummary
     public bool IsAlreadyObtained { get; set; }
 
     /// <summary>
-    /// The reward, which the list shows instead of the summary; null to show the summary. The client sets it when the player collects the reward.
+    /// The reward, which the list shows instead of the summary; null to show the summary. Also set by the client when the player collects it.
     /// </summary>
     public ItemSet? RewardItemSet { get; set; }
 }

@@ -31,13 +31,15 @@ public static partial class FileUtils
         {
             var start = path.StartsWith(trimStart, StringComparison.Ordinal) ? trimStart.Length : 0;
             var end = path.LastIndexOf('/');
-            // For a file directly in the trimmed folder, the prefix already includes the last slash.
+            // If the file is directly in the folder trimStart, start is after the last slash, and so greater than end.
             folders.Add(path[Math.Min(start, end)..end].ToLowerInvariant());
         }
         return folders;
     }
 
-    /// <summary>Returns the position of the extension's dot; 0 or less if there is no extension. A leading dot belongs to the name.</summary>
+    /// <summary>
+    /// Returns the position of the extension's dot; 0 or less if there is no extension. A dot at the start of the path belongs to the name.
+    /// </summary>
     private static int FindExtension(string path)
     {
         var dot = path.LastIndexOf('.');

@@ -61,8 +61,9 @@ public static partial class FileUtils
     }
 
     /// <summary>
-    /// Returns the number of a slot: the time at which it was saved. It is stored in the file, because file times change when a folder is copied. It
-    /// follows the data, so other readers of the file ignore it. Older files have no number; for them the file time is used.
+    /// Returns the number of a slot, which is higher the newer the slot is: usually the time of its save, in ticks. It is stored after the data,
+    /// where other readers of the file ignore it. The time of the file isn't sufficient, because it changes when a folder is copied; it is only used
+    /// for older files, which have no number.
     /// </summary>
     private static long GetSaveNumber(string filename)
     {

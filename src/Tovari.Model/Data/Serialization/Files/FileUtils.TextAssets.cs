@@ -7,7 +7,9 @@ public static partial class FileUtils
     /// <summary>Returns the bytes of a text asset. Set by the program; tests may replace it.</summary>
     public static Func<string, byte[]> TextAssetSource { get; set; } = static path => throw new FileNotFoundException(path);
 
-    /// <summary>Like <see cref="LoadWithMD5(string, bool, out MemoryStream?)"/>, but for assets. The checksum's name ends with "_hed".</summary>
+    /// <summary>
+    /// Like <see cref="LoadWithMD5(string, bool, out MemoryStream?)"/>, but for assets. The name of the checksum file ends with "_hed".
+    /// </summary>
     public static bool LoadWithMD5ForTextAssets(string filename, out MemoryStream? ms)
         => LoadAndVerify(filename, filename + "_hed", LoadTextAssetData, out ms);
 

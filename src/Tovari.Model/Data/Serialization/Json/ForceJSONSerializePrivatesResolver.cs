@@ -56,7 +56,7 @@ public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
         return members;
     }
 
-    // The default provider compiles code for each field, which takes more time than it saves for most fields.
+    // The default provider compiles code for each field, which is slow for fields that are rarely used.
     protected override IValueProvider CreateMemberValueProvider(MemberInfo member) => new ReflectionValueProvider(member);
 
     // The attribute is required, because collections of .NET also implement ISerializable.

@@ -5,7 +5,7 @@ namespace Tovari;
 
 public static class SerializationExtension
 {
-    /// <summary>Returns a value that a type has serialized by name. Logs a warning and returns the default if it is missing or invalid.</summary>
+    /// <summary>Returns the integer with this name. Logs a warning and returns the default value if it is missing or invalid.</summary>
     public static int GetIntSafe(this SerializationInfo info, string name, int defValue)
     {
         try

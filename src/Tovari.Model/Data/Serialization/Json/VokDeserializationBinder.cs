@@ -19,7 +19,7 @@ public class VokDeserializationBinder : ISerializationBinder
     // program's own messages are accepted.
     private const int MaxConstructedTypes = 512;
 
-    // Longer names aren't cached, so that a malicious peer can't fill the memory with them. Valid names have at most about 200 characters.
+    // Longer names aren't cached, so that a malicious peer can't fill the memory with them.
     private const int MaxCachedNameLength = 500;
 
     private static readonly Type[] LibraryTypes =

@@ -35,7 +35,7 @@ internal static class Lzf
             var repeated = data.Slice(position, Math.Min(MaxRepeatedLength, data.Length - position)).CommonPrefixLength(data[(position - distance)..]);
             rest = WriteRepetition(repeated, distance, WritePlainBytes(data[plainStart..position], rest));
             plainStart = position + repeated;
-            // Adds the last positions of the repetition as well, because the next one often begins there.
+            // Also stores the last two positions of the repetition, so that later repetitions can refer to them.
             for (position = plainStart - 2; position < plainStart && position <= data.Length - sizeof(uint); position++)
                 lastPositions[Hash(ReadThreeBytes(data, position))] = (ushort)position;
             position = plainStart;
@@ -98,7 +98,7 @@ internal static class Lzf
         return length > 0 && i == compressed.Length ? length : throw new InvalidDataException("The compressed data are damaged");
     }
 
-    /// <summary>Returns three bytes, the length of the shortest repetition. The shift removes the fourth byte.</summary>
+    /// <summary>Returns the three bytes at a position. No repetition is shorter. The shift removes the fourth byte.</summary>
     private static uint ReadThreeBytes(ReadOnlySpan<byte> data, int at) => BinaryPrimitives.ReadUInt32LittleEndian(data[at..]) << 8;
 
     private static uint Hash(uint bytes) => bytes * 0x9E3779B1 >> (32 - HashBits);

@@ -19,12 +19,14 @@ public static partial class SerializeUtils
     private static readonly ForceJSONSerializePrivatesResolver serializeResolver = new();
     private static readonly JsonSerializerSettings serializeSettings = CreateSettings(NullValueHandling.Include);
 
-    // Ignores null, which other programs write for missing texts and lists, so that these stay empty.
+    // Ignores null, so that texts and lists keep the value that the constructor has given them.
     private static readonly JsonSerializerSettings deserializeSettings = CreateSettings(NullValueHandling.Ignore);
 
     public static JsonSerializerSettings GetSerializeSettings() => serializeSettings;
 
-    /// <summary>Returns the public fields and properties of a type, which aren't the members that are serialized.</summary>
+    /// <summary>
+    /// Returns the public fields and properties of a type. The serialized members are different: all fields, including private ones.
+    /// </summary>
     public static List<MemberInfo> GetFieldsAndProperties(Type type) => [.. type.GetFields(), .. type.GetProperties()];
 
     public static List<MemberInfo> GetFieldsAndProperties<T>() => GetFieldsAndProperties(typeof(T));

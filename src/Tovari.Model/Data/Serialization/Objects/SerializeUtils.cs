@@ -147,7 +147,9 @@ public static partial class SerializeUtils
         _ => "The JSON can't be read: " + error.GetType().Name,
     };
 
-    /// <summary>Limits the number of values: a short compressed message can contain millions of empty lists of a hundred bytes each.</summary>
+    /// <summary>
+    /// Limits the number of values: a short compressed message can contain millions of empty lists, which take about 100 bytes of memory each.
+    /// </summary>
     private sealed class LimitedJsonReader(TextReader text) : JsonTextReader(text)
     {
         private const int MaxValues = 1_000_000;

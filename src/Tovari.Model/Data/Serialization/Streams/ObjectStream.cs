@@ -16,13 +16,13 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
     /// <summary>Number of bytes written to all streams since the start, for display.</summary>
     public static int totalWritten;
 
-    /// <summary>Number of bytes read from all streams since the start, for display.</summary>
+    /// <summary>Number of bytes read from all streams since the start, except those with <see cref="IgnoreCount"/>, for display.</summary>
     public static int totalRead;
 
     private Stream? readStream = stream;
     private Stream? writeStream = bufferedWrite ? new BufferedStream(stream, WriteBufferSize) : stream;
 
-    /// <summary>Whether to leave this stream out of <see cref="totalRead"/>, because files aren't network traffic.</summary>
+    /// <summary>Whether <see cref="totalRead"/> doesn't include this stream. Set for files, because they aren't network traffic.</summary>
     public bool IgnoreCount { get; set; }
 
     private Stream ReadStream => readStream ?? throw new ObjectDisposedException(nameof(ObjectStream));
@@ -132,7 +132,8 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
     }
 
     /// <summary>
-    /// Passes on the serialized object of every message, in order, on threads of the pool. Ends with the stream, or when a handler throws.
+    /// Calls <paramref name="onMessage"/> with the serialized object of every message, in order, on threads of the pool. Stops at the end of the
+    /// stream or when the handler throws, and then calls <paramref name="onEnd"/>.
     /// </summary>
     public async void Listen(Action<byte[]> onMessage, Action onEnd)
     {
@@ -159,7 +160,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
         }
         catch (Exception)
         {
-            // The result doesn't show why a connection has ended.
+            // Callers only need to know that the stream has ended, not why.
             return null;
         }
     }

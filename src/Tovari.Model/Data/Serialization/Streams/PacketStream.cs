@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Reads and writes packets on a stream. A packet consists of its length and any bytes.</summary>
+/// <summary>Reads and writes packets on a stream. A packet consists of its length and its data.</summary>
 /// <param name="name">Name of the reader in the error message for a stream that ends too early.</param>
 public sealed class PacketStream(Stream stream, string name = nameof(PacketStream))
 {

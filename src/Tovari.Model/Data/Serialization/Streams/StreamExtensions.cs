@@ -1,8 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Reads exactly as many bytes as a file or peer has announced. The buffer grows while they arrive, so that a wrong length doesn't
-/// allocate memory.
+/// Reads exactly as many bytes as a file or peer has announced. The buffer grows while they arrive, so that a wrong length can't fill the memory.
 /// </summary>
 internal static class StreamExtensions
 {
