@@ -9,7 +9,7 @@ public class LeagueCurrentData
     /// <summary>The player's current group; null if he has none.</summary>
     public LeagueMatching? Matching { get; set; }
 
-    /// <summary>Maximum for each player in a group; the same applies to <see cref="MaxDefendCount"/>.</summary>
+    /// <summary>Maximum number of attacks by each member of a group.</summary>
     public int MaxAttackCount { get; set; }
 
     public int MaxDefendCount { get; set; }

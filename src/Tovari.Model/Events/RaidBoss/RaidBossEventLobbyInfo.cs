@@ -2,7 +2,7 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The maps that a player may join, sorted by id.</summary>
+/// <summary>The maps that a player has joined or may join, sorted by id.</summary>
 public class RaidBossEventLobbyInfo : IFlatSerializable<RaidBossEventLobbyData>, IBaseFlatSerializable
 {
     private RaidBossEventMap[]? maps;

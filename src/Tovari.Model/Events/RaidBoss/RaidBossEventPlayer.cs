@@ -46,7 +46,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
 
     public DateTime RequestReinforcementsUpdatedDate { get; private set; }
 
-    /// <summary>Id of the map that the player has planned himself.</summary>
+    /// <summary>Id of the last map that the player has planned himself.</summary>
     public long ActiveOwnMap { get; private set; }
 
     public long[]? AvailableMaps { get; private set; }
@@ -72,7 +72,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
     public Pair<long, List<ItemSet>>? GetNextTotalScoreReward(long score) =>
         EventPlayerRules.FindNextPrize(Event?.PointPrizes ?? [], score == -1 ? TotalEventPoint : score);
 
-    /// <summary>Stores the prizes that a battle has earned until they are shown.</summary>
+    /// <summary>Stores prizes that the player has earned until they are shown.</summary>
     public void SetNeedPopupPrizes(Tovari.PriorityQueue<long, List<ItemSet>>? prizes) => NeedPopupPrizes = prizes ?? new();
 
     public void SetChallengeResourceAmount(int resourceAmount, DateTime resourceLastAddedDate) =>
@@ -109,7 +109,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
         (UserId, EventId, TotalEventPoint) = (data.UserId, data.EventId, data.TotalScore);
         ChallengeResource = new TimedResource();
         ChallengeResource.Deserialize(data.ChallengeResource ?? throw RecordVerifier.CreateError("the challenge resource", "is missing"));
-        // Negative numbers are dates in the local time of another machine.
+        // Negative numbers stand for local times, which may come from another time zone.
         if (data.RequestReinforcementsUpdatedDate is > 0 and var updated)
             RequestReinforcementsUpdatedDate = DateTime.FromBinary(updated);
         (Level, LevelDownCount, ActiveOwnMap) = (data.Level, data.LevelDownCount, data.ActiveOwnMap);

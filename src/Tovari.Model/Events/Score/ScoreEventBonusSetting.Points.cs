@@ -30,7 +30,7 @@ public partial class ScoreEventBonusSetting
         var rate = FixedPoint.ZERO;
         foreach (var (type, time) in destroyedTimes)
             rate += GetBuildingBonusRate(rank, type, time);
-        // Servers multiply in single precision. The same rounding in integers gives the same result on every machine.
+        // Rounds like a multiplication in single precision, but with integers, so that the result is the same on every machine.
         var share = (rate / FixedPoint.Create(FULL_PERCENTAGE)).GetRaw();
         return RoundToSingle(RoundToSingle(baseScore) * share) / FixedPoint.ONE.GetRaw();
     }

@@ -16,7 +16,7 @@ public class ScoreEventCourseResult : IFlatSerializable<ScoreEventCourseResultDa
 
     public long StageTotalBattleScore { get; private set; }
 
-    /// <summary>0 until the course is cleared.</summary>
+    /// <summary>0 until the run is finished.</summary>
     public long EventPoint { get; private set; }
 
     public List<ScoreEventStageResult> StageResults { get; private set; } = [];
@@ -46,7 +46,7 @@ public class ScoreEventCourseResult : IFlatSerializable<ScoreEventCourseResultDa
     /// <param name="stageSubId">Position of the stage in the event, counted across all courses.</param>
     public int GetRngSeedForStage(int stageSubId) => (int)Math.Clamp((long)RngSeed + stageSubId, int.MinValue, int.MaxValue);
 
-    /// <summary>Called by a server when the player has left a battle and not returned to it.</summary>
+    /// <summary>Called by a server when the player has left a battle before its end.</summary>
     internal void MarkAsAbandoned() => IsNeedContinue = true;
 
     public void Continue()

@@ -46,7 +46,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
 
     public PriorityQueue<long, List<ItemSet>> NeedPopupPrizes { get; } = new();
 
-    /// <summary>Cleared runs whose result the player hasn't seen yet, each with the previous high score.</summary>
+    /// <summary>Finished runs whose result the player hasn't seen yet, each with the previous high score.</summary>
     public Queue<Pair<ScoreEventCourseResult, long>> NeedPopupCourseResult { get; } = new();
 
     public ScoreEventStoryChapter Event => chapter ??= Master<ScoreEventStoryChapter>.Get(EventId);
@@ -64,7 +64,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     public ScoreEventStory? GetCurrentStory() =>
         CurrentCourseResult is { } run ? Event.GetStories(run.Rank)[run.StageResults.Count] : null;
 
-    /// <summary>Returns the best run of all courses; null before the first.</summary>
+    /// <summary>Returns the best run of all courses; null if no run has ended yet.</summary>
     public ScoreEventCourseResult? GetHighScoreCourseResult() => CourseResults.Values.MaxBy(static run => run.EventPoint);
 
     public bool HasEnoughPlayCost() => ChallengeResource.CanAfford(PLAY_COURSE_COST);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The replays of one run of a course.</summary>
+/// <summary>A player's best run in an event, with the ids of its replays.</summary>
 public class ScoreEventReplayData : IFlatSerializable<ScoreEventReplayDataTable>, IBaseFlatSerializable
 {
     public ScoreEventReplayData()
@@ -12,7 +12,7 @@ public class ScoreEventReplayData : IFlatSerializable<ScoreEventReplayDataTable>
 
     public ScoreEventCourseRank CourseRank { get; set; }
 
-    /// <summary>One replay per played stage, in the order of the course; null for none.</summary>
+    /// <summary>One entry per played stage, in the order of the course; null for none.</summary>
     public ScoreEventReplayDetailData[]? Details { get; set; }
 
     public Offset<ScoreEventReplayDataTable> Serialize(FlatBufferBuilder fbb, bool finalize)

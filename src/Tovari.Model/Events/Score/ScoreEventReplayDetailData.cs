@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The replay of one stage from another player's run.</summary>
+/// <summary>One stage of a player's best run in an event, with its score and the id of its replay.</summary>
 public class ScoreEventReplayDetailData : IFlatSerializable<ScoreEventReplayDataDetailTable>, IBaseFlatSerializable, IEqualableReplayVersion
 {
     public ScoreEventReplayDetailData()

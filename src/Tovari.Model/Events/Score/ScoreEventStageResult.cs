@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One battle of a course.</summary>
+/// <summary>The result of one battle in a run of a course.</summary>
 public class ScoreEventStageResult : IFlatSerializable<ScoreEventStageResultData>, IBaseFlatSerializable
 {
     public ScoreEventStageResult()
