@@ -6,7 +6,7 @@ namespace Tovari;
 /// </summary>
 public interface PlayerCommand
 {
-    /// <summary>Whether the record must be saved afterwards.</summary>
+    /// <summary>Whether a server must save the player's record afterwards.</summary>
     bool IsModifiedPlayer { get; }
 
     /// <summary>In UTC. Set before the command runs.</summary>

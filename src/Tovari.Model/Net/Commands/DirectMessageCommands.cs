@@ -3,10 +3,8 @@ namespace Tovari;
 [WireType]
 public class GetDirectMessagesCommand : ServiceFunctionCommand<DirectMessage[], DirectMessageService>
 {
-    /// <summary>If there are more messages, the server may delete the oldest ones.</summary>
+    // Limits of the server. The game doesn't use them.
     public const int SHOW_LIMIT = 100;
-
-    /// <summary>The number of messages that are never deleted.</summary>
     public const int MIN_ERASABLE_LIMIT = 10;
 
     public override DirectMessage[] Execute(DirectMessageService service) => service.GetDirectMessages();

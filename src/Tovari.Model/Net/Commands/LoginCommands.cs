@@ -33,7 +33,7 @@ public class CheckVersionResult
 
     public int DLCListVersion { get; set; }
 
-    /// <summary>Whether residents walk through the home base.</summary>
+    /// <summary>Whether units may stroll through the home base.</summary>
     public bool Citizens { get; set; }
 }
 

@@ -53,7 +53,7 @@ public class ReadDirectMessagesCommand : PlayerCommand
     public void Execute(Player player) => player.LastReadDirectMessageDate = CommandTime;
 }
 
-/// <summary>Does nothing on the client: only the server stores when a history was read.</summary>
+/// <summary>Notifies the server that the player has read a history. Doesn't change the record.</summary>
 [WireType]
 public class ReadBattleHistoryCommand(BattleHistoryType battleHistoryType) : PlayerCommand
 {

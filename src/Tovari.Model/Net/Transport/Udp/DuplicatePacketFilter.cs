@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 internal sealed class DuplicatePacketFilter
 {
-    /// <summary>The number of packets to remember per slot. Together these are 20 megabytes of data.</summary>
+    /// <summary>The number of packets to remember per slot. In all slots together, these packets contain up to 20 megabytes.</summary>
     public const int PACKETS_PER_SLOT = 64;
 
     private const int MAX_COPY_AGE = 5000;

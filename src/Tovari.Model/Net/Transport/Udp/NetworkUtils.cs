@@ -4,10 +4,10 @@ using System.Net.Sockets;
 
 namespace Tovari;
 
-/// <summary>Finds a server and opens connections with it.</summary>
+/// <summary>Finds the addresses of a server and opens connections to it.</summary>
 public static class NetworkUtils
 {
-    /// <summary>The number of attempts to connect. Each can take ten seconds, and players wouldn't wait for more attempts.</summary>
+    /// <summary>The number of attempts to connect. Each can take ten seconds.</summary>
     public const int MAX_ATTEMPTS = 3;
 
     private const int REPLY_LENGTH = 4;
@@ -51,7 +51,7 @@ public static class NetworkUtils
         }
     }
 
-    /// <summary>Tries to connect once, and blocks for up to ten seconds. Only for tools. Returns null on failure.</summary>
+    /// <summary>Tries to connect once, and blocks for up to ten seconds. Returns null on failure.</summary>
     public static ReliableUDPClient? ConnectToUDPBlocking(IPEndPoint endPt, UserCertification cert, Action<PartialByteArray>? onReceive)
         => ConnectOnceAsync(endPt, cert, onReceive).GetAwaiter().GetResult();
 

@@ -26,7 +26,8 @@ public sealed class ReliableConnection
     private const int ANSWER_INTERVAL = 4 * FREQUENT_PING_INTERVAL;
 
     /// <summary>
-    /// The number of delivered packets that are acknowledged immediately. Fewer packets are only acknowledged by the next <see cref="Update"/>.
+    /// The number of delivered packets after which an acknowledgement is sent immediately. Fewer packets are only acknowledged by the next
+    /// <see cref="Update"/>.
     /// </summary>
     public const int PACKETS_PER_ACKNOWLEDGEMENT = 30;
 
