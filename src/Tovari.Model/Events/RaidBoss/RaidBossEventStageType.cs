@@ -18,7 +18,7 @@ public class RaidBossEventStageType : IFlatSerializable<RaidBossEventStageTypeDa
     /// <summary>The set of masters for the fort's buildings.</summary>
     public MapElementMasterType MapElementMasterType { get; set; }
 
-    /// <summary>Factor for the points of a player's first attack, in percent.</summary>
+    /// <summary>Factor for the points of a player's first attack on a map, in percent.</summary>
     public int FirstClearBonus { get; set; }
 
     public ScoreEventGradeInfo GradeInfo { get; set; } = new();
