@@ -22,7 +22,7 @@ public static class FlatArray
         for (var i = 0; i < length; i++)
         {
             objects[i] = new TObject();
-            objects[i].Deserialize(getElement(i) ?? throw RecordVerifier.CreateError($"element {i} of a {typeof(TData).Name} vector", "is missing"));
+            objects[i].Deserialize(getElement(i) ?? throw RecordVerifier.CreateError($"element {i} of a list of {typeof(TData).Name}", "is missing"));
         }
 
         return objects;
