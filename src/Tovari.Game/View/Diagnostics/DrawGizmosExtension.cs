@@ -7,7 +7,7 @@ public static class DrawGizmosExtension
 {
     private const float Lifetime = 1;
 
-    /// <summary>Creates an object that visits the cells in the range of the unit in every frame for one second.</summary>
+    /// <summary>For debugging: creates an object that calls <see cref="VisitRange"/> in every frame for one second.</summary>
     public static SceneObject DrawFieldTile(this Unit unit)
     {
         var overlay = new SceneObject("RangeMatrix" + Time.Now.ToString(CultureInfo.InvariantCulture));
@@ -16,7 +16,7 @@ public static class DrawGizmosExtension
         return overlay;
     }
 
-    /// <summary>Draws nothing. A developer can add drawing code here while debugging.</summary>
+    /// <summary>Iterates over the cells in the unit's range, but draws nothing. A developer can add drawing code here.</summary>
     private static void VisitRange(Unit unit)
     {
         var centre = GameEnvironment.GetFieldComponent()!.Field.Map.GetXY(unit.Position);

@@ -4,7 +4,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A picture that flies from a collected resource to the display of the player's resources.</summary>
+/// <summary>
+/// A picture of a resource that flies to the display of the player's resources, for example from the building where it was collected.
+/// </summary>
 public class CollectedPictureComponent : Component
 {
     private const string TemplatePath = GUITemplatePaths.PATH + "/Panels/Build/CollectedPicture";
@@ -15,14 +17,16 @@ public class CollectedPictureComponent : Component
     private const float SpreadSeconds = 0.3f;
     private const float FlightSeconds = 0.45f;
 
-    /// <summary>Seconds between the starts of two pictures.</summary>
+    /// <summary>Seconds between the moments at which two successive pictures leave for the display.</summary>
     private const float DelaySeconds = 0.045f;
 
-    /// <summary>Angle between the directions of two successive pictures, in radians. This value prevents the pictures from lying on a line.</summary>
+    /// <summary>
+    /// Angle between the directions of two successive pictures, in radians. This value (the golden angle) spreads any number of them evenly.
+    /// </summary>
     private const float AngleStep = 2.4f;
 
     /// <summary>Shows pictures that fly from a position on the field. Does nothing if there is no main camera.</summary>
-    /// <param name="share">The collected amount relative to that of a full building, 0 to 1. A larger share creates more pictures.</param>
+    /// <param name="share">Determines the number of pictures, 0 to 1. For collected resources: the amount relative to a full building.</param>
     public static void ShowFromField(Vector3 from, ResourceType type, float share)
     {
         if (GameEnvironment.GetMainCamera() is { } camera)

@@ -106,7 +106,7 @@ public abstract partial class EffectCreater
         effect.LookAt(effectPosition + effectPosition - FieldComponent!.GetHalfWorldPositionFromFixedPointPosition(position) with { Y = effectPosition.Y });
     }
 
-    /// <param name="isAttacking">True to look at the unit's target, false to look in the direction in which the unit moves.</param>
+    /// <param name="isAttacking">Whether to point at the unit's target, if it has one, instead of in the direction in which the unit moves.</param>
     protected static void LookAhead(Transform effect, Unit unit, bool isAttacking)
     {
         var targetPosition = isAttacking && unit.Algorithm?.CurrentTarget is { } target
@@ -205,7 +205,7 @@ public abstract partial class EffectCreater
             CreateRandomRangeEffect(GetPlainHitPath(attacker), owner, attacker, view.TransCache);
     }
 
-    /// <summary>Returns the effect of a normal hit. Buildings shoot arrows, whose effect doesn't show the arc of a blade.</summary>
+    /// <summary>Returns the effect of a normal hit. Buildings use the effect of arrows, because the one for units shows the arc of a blade.</summary>
     private static string GetPlainHitPath(FieldElement? attacker) =>
         NeedHitEffectSmoke(attacker) ? FXPrefabPaths.HIT_EFFECT_SMOKE : attacker is MapElement ? FXPrefabPaths.ARCHER_HIT : FXPrefabPaths.HIT_EFFECT;
 

@@ -26,7 +26,7 @@ public abstract partial class EffectCreater : Component
 
     public void Unregister(EffectActionState? state) => state?.Unregister();
 
-    /// <param name="deleteDelay">Lifetime in seconds at the battle's speed; 0 for an effect that stays until it is removed.</param>
+    /// <param name="deleteDelay">Lifetime in seconds of game time; 0 for an effect that stays until it is removed.</param>
     public Transform CreateEffect(string path, FieldElement owner, Transform parent, float deleteDelay, ClipWrap wrapMode, bool isForceChangeLayer = true)
     {
         var instance = FXPool.GetInstance(path, wrapMode, parent, isForceChangeLayer);
@@ -122,7 +122,8 @@ public abstract partial class EffectCreater : Component
     }
 
     /// <summary>
-    /// Returns the effects that haven't ended; null for none. Removes the others from the list: some end automatically, such as projectiles.
+    /// Returns the owner's effects with that path that are still in use; null or empty if there are none. Removes the others from the list: some end
+    /// automatically, such as projectiles.
     /// </summary>
     private List<Effect>? FindList(FieldElement owner, string path)
     {

@@ -3,14 +3,14 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Manages the objects that create effects on a field, and the clock by which effects end. The clock stops while the battle is paused, and also
-/// runs at home.
+/// Manages the objects that create effects on a field, and the clock by which effects end. The clock runs at home, too. It stops while a battle is
+/// paused.
 /// </summary>
 public class EffectCreaterManager : Component
 {
     private Scheduler? scheduler;
 
-    /// <summary>Null while there is no field.</summary>
+    /// <summary>The manager, which the game creates when it starts; null before that.</summary>
     public static EffectCreaterManager? Instance => World.HasCurrent ? World.Current.State<CurrentManager>().Manager : null;
 
     public BuildingEffectCreater BuildingEffectCreater { get; private set; } = null!;

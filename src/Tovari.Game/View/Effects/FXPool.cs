@@ -10,10 +10,8 @@ public static class FXPool
     private static Pool Current => World.Current.State<Pool>();
 
     /// <param name="wrapMode">How the clips are repeated. Loops run until the effect is released.</param>
-    /// <param name="isForceChangeSortingLayer">
-    /// Whether to draw the effect in front of everything on the field, except for the parts whose layer is set by an
-    /// <see cref="EffectLayerComponent"/>.
-    /// </param>
+    /// <param name="isForceChangeSortingLayer">Whether to draw the effect in front of all buildings and units, except for the parts whose layer is
+    /// set by an <see cref="EffectLayerComponent"/>. Otherwise the layers of the template stay.</param>
     public static SceneObject GetInstance(string path, ClipWrap wrapMode, Transform? parent, bool isForceChangeSortingLayer) =>
         Current.Get(path, wrapMode, VKLayers.FX_LAYER, parent, isForceChangeSortingLayer);
 
@@ -23,7 +21,7 @@ public static class FXPool
     public static SceneObject GetInstanceUI(string path, ClipWrap wrapMode, Transform? parent, bool isForceChangeSortingLayer) =>
         Current.Get(path, wrapMode, VKLayers.NGUI_LAYER, parent, isForceChangeSortingLayer);
 
-    /// <summary>Fills the pool until it contains <paramref name="poolCount"/> unused effects.</summary>
+    /// <summary>Fills the pool until it contains <paramref name="poolCount"/> unused effects with that path.</summary>
     public static void PreLoad(string path, int poolCount)
     {
         if (poolCount > 0)
@@ -31,12 +29,14 @@ public static class FXPool
     }
 
     /// <summary>
-    /// Returns a number that is different each time an effect is taken from the pool, or 0 for an effect that isn't in use. Callers can store the
-    /// number to check later whether they still use the effect, or whether it was released and reused.
+    /// Returns a number that is different each time an effect is taken from the pool. Callers can store the number to check later whether they still
+    /// use the effect, or whether it was released and reused. Returns 0 for effects that aren't in use or are never pooled.
     /// </summary>
     public static int GetUsageId(SceneObject instance) => Current.GetUsageId(instance);
 
-    /// <summary>Returns an effect to the pool. Ignores effects that aren't from the pool or were released before.</summary>
+    /// <summary>
+    /// Returns an effect to the pool, or destroys it if its template isn't pooled. Ignores other objects, and effects that were released before.
+    /// </summary>
     public static void ReleaseInstance(SceneObject? instance)
     {
         if (instance.Exists())

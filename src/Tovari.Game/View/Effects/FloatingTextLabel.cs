@@ -19,7 +19,7 @@ public sealed class FloatingTextLabel : OpenGLRenderer
     private const float FONT_SCALE = 7.2f;
     private const float RISE = 0.33f;
 
-    /// <summary>The distance between two lines of numbers, as the sum of x and z.</summary>
+    /// <summary>The distance between two lines of numbers, measured as x + z, which grows towards the top of the screen.</summary>
     private const float LINE_HEIGHT = 6;
 
     /// <summary>The maximum number of lines above each other. Further numbers may overlap.</summary>

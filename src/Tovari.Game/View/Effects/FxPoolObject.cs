@@ -36,7 +36,9 @@ internal sealed class FxPoolObject
 
     public bool IsNeverPooled => Instance.Tag == DONT_USE_FX_POOL;
 
-    /// <summary>Returns the lifetime of all particles in seconds; 0 for an effect without particles, which doesn't end automatically.</summary>
+    /// <summary>
+    /// Returns the time until the last particle has ended, in seconds; 0 for an effect without particles, which doesn't end automatically.
+    /// </summary>
     public static float GetLifeTime(SceneObject instance)
     {
         var emitters = instance.GetComponentsInChildren<ParticleEmitter>();
@@ -51,8 +53,7 @@ internal sealed class FxPoolObject
             SetSortingLayers();
         foreach (var clip in clips)
             clip.Wrap = wrapMode;
-        // Animators follow the game time, whose speed changes with that of the battle. But the game time continues while the battle is paused, so
-        // the animators must be stopped here.
+        // While a battle is paused, the animators on the field have speed 0, because the game time continues. A new effect must do the same.
         var isStopped = TouchSystem.FieldComponent?.GameLogicComponent.LogicSpeed == FixedPoint.ZERO;
         foreach (var animator in animators)
             animator.Speed = isStopped ? 0 : 1;
@@ -60,7 +61,7 @@ internal sealed class FxPoolObject
             (emitter.Loop, emitter.HasSubEmitters) = (wrapMode == ClipWrap.Loop, true);
         Instance.SetActive(true);
         isReused = true;
-        // Animations start the particles of their effects themselves.
+        // In an effect with an animator, the animation starts the particles.
         if (animators.Count > 0)
             return;
         foreach (var emitter in emitters)

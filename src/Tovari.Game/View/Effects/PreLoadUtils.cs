@@ -12,7 +12,7 @@ public static class PreLoadUtils
     /// <summary>Intended length of a frame during loading, in milliseconds.</summary>
     private const long limit = 33;
 
-    /// <param name="attacker">The player whose team and reinforcements are loaded.</param>
+    /// <param name="attacker">The player whose reinforcements and general are loaded.</param>
     public static IEnumerator PreLoadBattle(FieldComponent fieldComp, Player attacker, Team team)
     {
         // Waits for the map elements, because both loads together would take twice the intended time in each frame.
@@ -82,7 +82,7 @@ public static class PreLoadUtils
         }
     }
 
-    // Limits for the number of effects that are created in advance. A few of the common ones are enough for a whole army.
+    // Limits for the number of effects of one kind that are created in advance. If more are needed during the battle, they are created then.
 
     private const int MAX_DAMAGE = 5;
     private const int MAX_CRASH = 3;
@@ -159,7 +159,7 @@ public static class PreLoadUtils
         }
         foreach (var (card, count) in team)
             AddPlatoon(table, card, count);
-        // In the worst case, all units of the largest platoon are destroyed at the same time.
+        // Enough for the case that all units of the largest platoon are destroyed at the same time.
         foreach (var deaths in all.GroupBy(static content => UnitEffectCreater.GetDeathPath(content.t1.Type)))
             TryAdd(table, deaths.Key, deaths.Max(static content => content.t2), NO_MAX);
         var assaultUnitCount = Math.Max(

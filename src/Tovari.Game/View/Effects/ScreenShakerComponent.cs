@@ -9,7 +9,7 @@ namespace Tovari;
 [TemplateRecord]
 public class ScreenShake
 {
-    /// <summary>The amplitude in world units.</summary>
+    /// <summary>The horizontal amplitude in world units. The vertical one is half of it.</summary>
     public float X { get; set; }
 
     /// <summary>The duration in seconds.</summary>

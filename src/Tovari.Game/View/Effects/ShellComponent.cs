@@ -14,7 +14,7 @@ public class ShellComponent : UpdatableMonoBehaviour
 
     private int launchTime;
 
-    /// <summary>Duration of the whole flight, in frames of the simulation. The projectile's own value decreases during the flight.</summary>
+    /// <summary>Duration of the whole flight, in frames of the simulation. The value of some projectiles decreases during the flight.</summary>
     private int lifeTime;
 
     private bool isRotateToDirection;
@@ -26,7 +26,7 @@ public class ShellComponent : UpdatableMonoBehaviour
 
     public Vector3 Position => Transform.Position;
 
-    /// <summary>Whether the projectile no longer exists. In this case the effect was released, too.</summary>
+    /// <summary>Whether the projectile no longer exists. If so, the effect was released, too.</summary>
     public bool IsDestroyed => Shell == null;
 
     private int GameTime => fieldComponent!.Field.Scheduler?.GameTime ?? 0;

@@ -17,7 +17,7 @@ public class UnitEffectCreater : EffectCreater
     private const int STATE_PRIORITY = 9;
     private const int FLASH_PRIORITY = 30;
 
-    /// <summary>The effects for projectiles and hits of each branch.</summary>
+    /// <summary>The effects for projectiles and hits, for the branches that have their own.</summary>
     private static readonly Dictionary<CardBranch, (string? Attack, string Hit)> unitsFXDictionary = new()
     {
         [CardBranch.Archer] = (FXPrefabPaths.ARCHER, FXPrefabPaths.ARCHER_HIT),

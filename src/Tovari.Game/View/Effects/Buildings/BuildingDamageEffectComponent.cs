@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows fire and smoke on a damaged building. With the damage, flames and smoke become larger, but not the area that burns.</summary>
+/// <summary>Shows fire and smoke on a damaged building. The flames and the smoke grow with the damage, but the burning area doesn't.</summary>
 public class BuildingDamageEffectComponent : Component
 {
     private readonly Dictionary<ParticleEmitter, RandomRange> fullSizes = [];
@@ -28,7 +28,7 @@ public class BuildingDamageEffectComponent : Component
         Large,
     }
 
-    /// <summary>Shows the damage of the element. Removes the handlers for the previous one, because the pool reuses this object.</summary>
+    /// <summary>Shows the damage of the element. Removes the handlers from the previous element, because the pool reuses this object.</summary>
     public void Initialize(MapElement element)
     {
         UnsubscribeFromElement();

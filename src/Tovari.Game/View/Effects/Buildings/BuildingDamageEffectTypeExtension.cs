@@ -1,13 +1,13 @@
 namespace Tovari;
 
-/// <summary>Selects the effects for hits on a building and for its destruction. They depend on its material.</summary>
+/// <summary>Selects the effects for hits on a building and for its destruction, which depend on the material of the building.</summary>
 public static class BuildingDamageEffectTypeExtension
 {
     public static BuildingMaterialType GetDamageEffectType(MapElement mapElement) => BuildingData.GetOrDefault(mapElement).Damage.GetMaterial(mapElement.Level);
 
     public static BuildingMaterialType GetCrashEffectType(MapElement mapElement) => BuildingData.GetOrDefault(mapElement).Crash.GetMaterial(mapElement.Level);
 
-    /// <summary>Returns the path of the effect; empty for materials without one.</summary>
+    /// <summary>Returns the path of the effect; empty if there is none for the material.</summary>
     public static string GetDamageEffectPath(BuildingMaterialType type) => type switch
     {
         BuildingMaterialType.STONE => FXPrefabPaths.BUILDING_DAMAGE_STONE,

@@ -7,41 +7,48 @@ public enum BuildingMaterialType
 {
     NORMAL,
 
-    /// <summary>A material without effects and sounds.</summary>
+    /// <summary>
+    /// No effect. If <see cref="BuildingData.Crash"/> has this value, the destruction has no sound either. If <see cref="BuildingData.Damage"/> has
+    /// it, hits by units have the sound of the material in <see cref="BuildingData.Crash"/>.
+    /// </summary>
     NONE,
     STONE,
     WOOD,
     STONE_AND_WOOD,
 }
 
-/// <summary>The effects of one kind of building in battle. Each kind has its own file in "FieldElements/Looks".</summary>
+/// <summary>
+/// The visual effects of one kind of building. Each kind except decorations and obstacles has its own file in "FieldElements/Looks".
+/// </summary>
 [TemplateRecord]
 public class BuildingData
 {
     private static readonly BuildingData Default = new();
 
-    /// <summary>The material that is shown when the building is destroyed.</summary>
+    /// <summary>The material that determines the dust and the sound when the building is destroyed.</summary>
     public MaterialByLevel Crash { get; set; } = new([]);
 
-    /// <summary>The material that is shown when the building is hit.</summary>
+    /// <summary>The material that determines the splinters and the sound when the building is hit.</summary>
     public MaterialByLevel Damage { get; set; } = new([]);
 
     /// <summary>The template of the fire on the building.</summary>
     public string Fire { get; set; } = FXPrefabPaths.FIRE_BUILDING;
 
-    /// <summary>The template of an effect that is always visible on the building; empty for none.</summary>
+    /// <summary>The template of a permanent effect on the building; empty for none.</summary>
     public string Ornament { get; set; } = "";
 
-    /// <summary>Templates that are loaded before a battle, in addition to those of the shots.</summary>
+    /// <summary>Further templates that are loaded before a battle, such as the effects of a trap.</summary>
     public string[] Effects { get; set; } = [];
 
-    /// <summary>Number of shots that can be visible at the same time; 0 if the building doesn't shoot.</summary>
+    /// <summary>
+    /// Number of projectiles that are created in advance for each building; 0 if its shots aren't projectiles or if it doesn't shoot.
+    /// </summary>
     public int Shells { get; set; }
 
-    /// <summary>Number of smoke clouds at the barrel that can be visible at the same time; 0 for weapons without smoke.</summary>
+    /// <summary>Number of smoke clouds at the barrel that are created in advance for each building; 0 for weapons without smoke.</summary>
     public int Smoke { get; set; }
 
-    /// <summary>Number of impacts that can be visible at the same time; 0 for shots without an impact effect.</summary>
+    /// <summary>Number of impact effects that are created in advance for each building; 0 for weapons without an impact effect.</summary>
     public int Explosions { get; set; }
 
     /// <summary>Whether shots are rotated in the direction of their flight, as arrows are.</summary>
@@ -50,7 +57,7 @@ public class BuildingData
     /// <summary>Whether the barrel is drawn above objects that stand in front of the tower.</summary>
     public bool HasBarrelOnTop { get; set; }
 
-    /// <summary>Whether shots leave smoke where they hit, as fire does.</summary>
+    /// <summary>Whether hits by the building leave smoke, as fire does.</summary>
     public bool LeavesSmoke { get; set; }
 
     /// <summary>Returns the settings of a kind of building; null if it has no file.</summary>
@@ -62,7 +69,7 @@ public class BuildingData
         return data;
     }
 
-    /// <summary>Returns the settings of the element. Kinds without a file, such as trees and statues, have default values.</summary>
+    /// <summary>Returns the settings of the element. Decorations and obstacles, which have no file, have default values.</summary>
     public static BuildingData GetOrDefault(MapElement element) => Get(element.BuildingType) ?? Default;
 
     private class LoadedData
@@ -71,7 +78,11 @@ public class BuildingData
     }
 }
 
-/// <summary>The materials of a building, each with the lowest level that has it, written as "WOOD 2:STONE_AND_WOOD 7:STONE".</summary>
+/// <summary>
+/// The materials of a building by level, starting at level 0. "WOOD 2:STONE_AND_WOOD 7:STONE" means wood at levels 0 and 1, stone and wood from level
+/// 2
+/// on, and only stone from level 7 on.
+/// </summary>
 public sealed class MaterialByLevel((int Level, BuildingMaterialType Material)[] steps)
 {
     public static MaterialByLevel Parse(string text) => new(text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ParseStep).ToArray());
@@ -84,6 +95,6 @@ public sealed class MaterialByLevel((int Level, BuildingMaterialType Material)[]
         var level = 0;
         return (parts.Length == 1 || parts.Length == 2 && int.TryParse(parts[0], out level)) && Enum.TryParse<BuildingMaterialType>(parts[^1], out var material)
             ? (level, material)
-            : throw new FormatException($"\"{text}\" isn't a material. Write STONE, or 7:STONE to use it from level 7 on");
+            : throw new FormatException($"\"{text}\" isn't a material. Write STONE, or 7:STONE to use it from level 7 on, where the first level is 0");
     }
 }

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Creates permanent effects on buildings, effects for finished and removed ones, and balls that fly from destroyed buildings to a gauge.
+/// Creates permanent effects on buildings, effects for finished buildings and removed obstacles, and balls that fly from a building to a gauge.
 /// </summary>
 public partial class BuildingEffectCreater
 {
@@ -12,7 +12,7 @@ public partial class BuildingEffectCreater
     private const float BALL_SECONDS = 1.2f;
     private const float RESOURCE_SECONDS = 0.8f;
 
-    // The largest number of cells that a building may cover, for each size of the effect.
+    // Each size of the effect is used for buildings that cover up to this number of cells.
     private const int SMALL_BUILDING = 4;
     private const int MIDDLE_BUILDING = 36;
     private const int LARGE_BUILDING = 100;
@@ -68,7 +68,7 @@ public partial class BuildingEffectCreater
         return state;
     }
 
-    /// <summary>Creates an effect that stays until the caller removes it.</summary>
+    /// <summary>Creates an effect that stays until the caller removes it or the owner is destroyed.</summary>
     public SceneObject CreateToggleEffect(Transform parent, MapElement owner, string path, Vector3 offset)
     {
         var effect = CreateEffect(path, owner, parent, 0, ClipWrap.Loop);
@@ -97,7 +97,7 @@ public partial class BuildingEffectCreater
         SendBall(FXPrefabPaths.GET_BONUS_BALL, comp, gauge.Transform, gauge.BallTarget, () => gauge.OnReachedBonusBall(building, gameTime));
     }
 
-    /// <summary>Shows collected resources as a ball that flies to the display of the player's resources.</summary>
+    /// <summary>Shows icons of collected resources that fly from the building to the display of the player's resources.</summary>
     public static void CreateCollectedResourceEffect(FieldElementComponent from, ResourceType type)
     {
         var displays = GameEnvironment.GetUITarget()?.GetComponentsInChildren<ResourceAmountComponent>();

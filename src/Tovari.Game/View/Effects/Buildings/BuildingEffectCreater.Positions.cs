@@ -12,14 +12,14 @@ public partial class BuildingEffectCreater
         Shell,
     }
 
-    /// <summary>The settings that were already loaded; null for buildings without settings.</summary>
+    /// <summary>The settings that were already loaded, by name; null for names without settings.</summary>
     private readonly Dictionary<string, Position?> buildingFXPositions = [];
 
     private readonly Dictionary<string, MultiPositionScale?> buildingFXMultiScalePositions = [];
 
     public PositionInfo GetBuildingEffectPosition(MapElement elem, BuildingFXPositionType type) => GetBuildingEffectPosition(elem, type, elem.Level);
 
-    /// <param name="direction">The index in the settings: the number of a direction, barrel or level.</param>
+    /// <param name="direction">The index in the settings: a level or, for some weapons, the number of a direction.</param>
     public PositionInfo GetBuildingEffectPosition(MapElement elem, BuildingFXPositionType type, int direction)
     {
         var settings = Load(buildingFXPositions, GetKey(elem, type), type);
@@ -32,7 +32,7 @@ public partial class BuildingEffectCreater
     public PositionScaleInfo[] GetBuildingEffectMultiScalePosition(MapElement elem, BuildingFXPositionType type) =>
         Load(buildingFXMultiScalePositions, elem.GetPrefabBaseName() + type, type)?.positions[elem.GetModelLevel() - 1].infos ?? [];
 
-    /// <summary>Returns the name of the settings. Cannons have separate settings for their barrels at each level.</summary>
+    /// <summary>Returns the name of the settings. Cannons can have separate settings for the muzzle at each level.</summary>
     private static string GetKey(MapElement elem, BuildingFXPositionType type) => elem.MapType == MapType.Cannon && type == BuildingFXPositionType.Muzzle
         ? $"{elem.GetPrefabBaseName()}{elem.Level + 1:00}{type}"
         : elem.GetPrefabBaseName() + type;

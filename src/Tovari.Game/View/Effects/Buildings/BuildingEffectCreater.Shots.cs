@@ -22,7 +22,7 @@ public partial class BuildingEffectCreater
         return string.Format(basePath, name, look);
     }
 
-    /// <summary>Gets the path of the impact effect. Returns false for shots without one, such as normal arrows.</summary>
+    /// <summary>Gets the path of the impact effect. Returns false for weapons without one, such as archer towers (<see cref="Cannon"/>).</summary>
     public static bool TryGetExplosionPath(MapElement elem, out string path)
     {
         path = BuildingData.GetOrDefault(elem).Explosions == 0 ? "" : GetFireFXPrefabPath(elem, FXPrefabPaths.FIRE_EXPLOSION);
@@ -53,8 +53,7 @@ public partial class BuildingEffectCreater
             case SpearLauncher launcher:
                 state.Register(launcher.FireObservers, shell =>
                 {
-                    // The event is raised once for each spear and then once without a shell. That last call shows one flash and plays one sound for
-                    // all spears.
+                    // The event is raised with each spear and then once with null. This last call shows one flash and plays one sound for all spears.
                     if (shell is SpearLauncherArrow)
                         CreateShellEffect(launcher, comp, shell);
                     else
@@ -91,7 +90,7 @@ public partial class BuildingEffectCreater
     private void CreateShellEffect(MapElement owner, MapElementComponent comp, IShell shell)
     {
         var path = GetFireFXPrefabPath(owner, FXPrefabPaths.FIRE_SHELL);
-        // Missiles are drawn among the units, not in front of them.
+        // Missiles keep the sorting layers of their template.
         var effect = CreateEffect(path, owner, comp.TransCache, LONGEST_FLIGHT_SECONDS, ClipWrap.Loop, owner.MapType != MapType.AirDefenceMissile);
         DetachFromOwner(effect);
         var (offset, diffPosition) = (Vector3.Zero, Vector3.Zero);
@@ -170,7 +169,7 @@ public partial class BuildingEffectCreater
         });
     }
 
-    /// <summary>Shows the gusts of the tower, each until it ends in the simulation.</summary>
+    /// <summary>Shows each gust of the tower until it ends in the simulation.</summary>
     private void RegisterGusts(EffectActionState state, AirDefenceTower tower, MapElementComponent comp)
     {
         var roof = GetBuildingEffectPosition(tower, BuildingFXPositionType.Fire).ToVector3();
@@ -201,7 +200,7 @@ public partial class BuildingEffectCreater
         });
     }
 
-    /// <summary>Plays a sound until the beam starts or the weapon is destroyed.</summary>
+    /// <summary>Plays a sound until the charge ends or the weapon is destroyed.</summary>
     private static void PlayChargeSound(Railgun railgun, IDestroyable charge)
     {
         SoundManager.PlayBuildingSE(railgun, BuildingSEType.Loop);
@@ -256,13 +255,13 @@ public partial class BuildingEffectCreater
             effect!.GetComponentInChildren<Animator>()?.SetBool("IsEnabled", isEnabled);
     }
 
-    /// <summary>Shows the area in which the general's ability has an effect.</summary>
+    /// <summary>Shows the area in which the general's ability works.</summary>
     private void CreateAbilityArea(HQ hq, MapElementComponent comp)
     {
         var path = FXPrefabPathsExtention.GetAbilityEffectPath(hq);
         if (path == "")
             return;
-        // A strip starts at the parent of its parent. If "Depth" is its parent, it starts at the headquarters.
+        // The strip begins at the position of its grandparent. With "Depth" as its parent, this is the view of the headquarters.
         var isStrip = hq.HqAbilityType!.GeometryType == HqAbilityGeometryType.Line;
         var parent = isStrip ? comp.SceneObject.FindInChildren("Depth")!.Transform : comp.TransCache;
         var area = CreateEffect(path, hq, parent, 0, ClipWrap.Loop, false);

@@ -7,7 +7,7 @@ public partial class BuildingEffectCreater
 {
     private const float TRAP_SECONDS = 2;
 
-    /// <summary>Number of frames in which the fire of a bomb fades out.</summary>
+    /// <summary>Number of frames for which the effect of a fire stays after the fire has ended, so that it can fade out.</summary>
     private const int BOMB_FADE_FRAMES = 300;
 
     /// <summary>Registers the effects of the trap. Returns null for an unfinished trap, because it doesn't work.</summary>

@@ -19,7 +19,7 @@ public partial class BuildingEffectCreater : EffectCreater
     /// <summary>Positions of the dust clouds that follow the first one when the castle collapses: offsets from its centre, in world units.</summary>
     private static readonly Vector3[] CASTLE_CRASHES = [new(-6, 0, 4), new(6, 0, -4), new(1, 4, 1)];
 
-    /// <summary>Time during which all stolen resources are combined into one effect, in seconds.</summary>
+    /// <summary>Minimum time between two effects for stolen resources, in seconds.</summary>
     private const double STOLEN_PAUSE = 0.5;
 
     public static string GetFirePath(MapElement element) => BuildingData.GetOrDefault(element).Fire;
@@ -101,7 +101,7 @@ public partial class BuildingEffectCreater : EffectCreater
         state.RegisterDestroy(owner, () => RemoveEffect(owner, path, fire.SceneObject));
     }
 
-    /// <summary>Shows stolen resources. Amounts that follow each other quickly are combined into one effect.</summary>
+    /// <summary>Shows stolen resources. Amounts that are stolen within a short time are added up and shown by one effect.</summary>
     private void RegisterStolenResources(EffectActionState state, ResourceBuilding store, MapElementComponent comp)
     {
         var (stolenAmount, lastEffectTime) = (0, double.NegativeInfinity);

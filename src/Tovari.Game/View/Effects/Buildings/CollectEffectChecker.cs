@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Plays a <see cref="CollectEffectComponent"/> with a selected amount, to test its template.</summary>
+/// <summary>For testing the template of a <see cref="CollectEffectComponent"/>: plays the effect when the player taps this object.</summary>
 public class CollectEffectChecker : Component
 {
     [TemplateField] private CollectEffectComponent comp;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows resources that are taken from a building. A larger amount creates more particles.</summary>
+/// <summary>Shows resources or gems that are taken from a building or obstacle. A larger amount creates more particles.</summary>
 public class CollectEffectComponent : Component
 {
     [TemplateField] private float maximumRate = 1;

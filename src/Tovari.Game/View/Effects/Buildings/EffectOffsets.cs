@@ -10,7 +10,7 @@ public class Position
     public PositionInfo[] positions = [];
 }
 
-/// <summary>An offset in world units. For effects that are attached to a building, 1 stands for no offset.</summary>
+/// <summary>An offset in world units. Some effects subtract 1 from both coordinates, so that 1 means no offset for them.</summary>
 [TemplateRecord]
 public class PositionInfo
 {

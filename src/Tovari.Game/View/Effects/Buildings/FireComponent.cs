@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Plays the attack sound for each shot of a weapon. Used in templates of weapons whose shots have no sound otherwise.</summary>
+/// <summary>Plays the attack sound of a weapon for each of its shots.</summary>
 public class FireComponent : Component
 {
     [TemplateField] private MapElementComponent? mapElementComponent;

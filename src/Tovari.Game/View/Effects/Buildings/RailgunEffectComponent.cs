@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a beam, which fades when the weapon's shot ends.</summary>
+/// <summary>Shows the beam of a weapon, or the charge before it. The effect fades when the beam or the charge ends in the simulation.</summary>
 public class RailgunEffectComponent : Component
 {
     private Animator? anim;

@@ -5,9 +5,7 @@ public static class FXPrefabPathsExtention
 {
     public static string GetAbilityEffectPath(HQ hq) => GetAbilityEffectPath(hq.HqAbilityType);
 
-    /// <summary>
-    /// Returns the path of the effect; empty if there is no ability. During the tutorial, returns templates that also contain a highlight.
-    /// </summary>
+    /// <summary>Returns the path of the effect; empty if there is no ability. The tutorial has its own templates.</summary>
     public static string GetAbilityEffectPath(HqAbilityType? type)
     {
         if (type == null)

@@ -12,7 +12,7 @@ public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
     [TemplateField] protected SceneObject? area;
     [TemplateField] protected ParticleEmitter? areaParticle;
 
-    /// <summary>Offset from the parent object to the centre of the area.</summary>
+    /// <summary>Offset that is added to the position of the area.</summary>
     [TemplateField] protected Vector3 centerOffset;
 
     /// <summary>The transform of the castle's view; null without a castle.</summary>
@@ -24,7 +24,7 @@ public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
     public abstract void Initialize(int rangeA, int rangeB);
 
     /// <summary>Adjusts the number of particles to the size of the area.</summary>
-    /// <param name="size">The size of the area relative to the template.</param>
+    /// <param name="size">The area on the ground, relative to that of the template.</param>
     protected void SetParticles(float size)
     {
         if (!areaParticle.Exists())
@@ -33,7 +33,7 @@ public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
         areaParticle.Rate = size * areaParticleEmissionRateDefaultScale;
     }
 
-    /// <summary>Returns the object with which the tutorial highlights the area; null if there is none or the tutorial is over.</summary>
+    /// <summary>Returns the object with which the tutorial highlights the outline; null if there is none or the tutorial is over.</summary>
     protected SceneObject? FindHighlight(string name) =>
         Player.Instance is { TutorialData.IsNotOver: true } ? SceneObject.FindInChildren(name, includeInactive: true) : null;
 
@@ -66,7 +66,7 @@ public class HQAbilityCircleEffectComponent : HQAbilityEffectComponent
 /// <summary>A fan that points at the castle.</summary>
 public class HQAbilityConeEffectComponent : HQAbilityEffectComponent
 {
-    /// <summary>The name of the object that the tutorial highlights.</summary>
+    /// <summary>The name of the object with which the tutorial highlights the outline, if the template has one.</summary>
     public const string Highlight = "fan_outline_effect";
 
     private const float rangeCoefficient = 0.078125f;

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows a strip on the ground from the parent of its parent to the castle or to <see cref="ForceTargetPosition"/>. It shows the area of a
-/// general's ability or the path of a platoon.
+/// Shows the area of a general's ability or the path of a platoon as a strip on the ground. The strip starts at the position of the component's
+/// grandparent, and ends at the castle or at <see cref="ForceTargetPosition"/>.
 /// </summary>
 public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
 {
@@ -15,10 +15,10 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
     private const float X_POS_COEFFICIENT_OUTLINE = 2.463f;
     private const float Z_POS_COEFFICIENT_OUTLINE = 0.4976f;
 
-    /// <summary>Square of the distance up to which movements are ignored.</summary>
+    /// <summary>Square of the distance up to which movements are ignored, in world units.</summary>
     private const float MIN_SQUARED_MOVEMENT = 0.001f;
 
-    /// <summary>The names of the objects that the tutorial highlights.</summary>
+    /// <summary>The names of the objects with which the tutorial highlights the four sides of the outline, if the template has them.</summary>
     public static readonly string[] Highlights =
         ["straight_outline_top_effect", "straight_outline_under_effect", "straight_outline_left_effect", "straight_outline_right_effect"];
 

@@ -1,7 +1,10 @@
 namespace Tovari;
 
-/// <summary>The effects of a state that isn't caused by a skill, such as poison. Stores the actions for the start and end of each effect.</summary>
-/// <param name="durationStateName">The name of the element's animation during the state; empty for none.</param>
+/// <summary>
+/// The effects of a state that the code defines instead of the data of a skill, such as poison. Stores the actions for the start and end of each
+/// effect.
+/// </summary>
+/// <param name="durationStateName">The animator parameter that is set during the state; empty for none.</param>
 public class OtherSkillEffectCondition(FieldElementStatusType statusType, string durationStateName) : SkillEffectConditionInterface
 {
     private readonly Dictionary<SkillEffectType, (int Priority, Action<StartSkillEffectResult> Create, Action? Remove)> effects = [];

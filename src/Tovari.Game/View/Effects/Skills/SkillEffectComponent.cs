@@ -139,7 +139,9 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         return true;
     }
 
-    /// <summary>Shows the effect that a state adds to the element's ability.</summary>
+    /// <summary>
+    /// Called when the element uses its ability. Shows the effect that a current skill or state adds to the ability, if there is one.
+    /// </summary>
     public void StartAbility()
     {
         if (current.GetValueOrDefault(SkillEffectType.Ability) is { } ability)
@@ -158,7 +160,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
 
     public override void FastUpdate()
     {
-        // Calls a separate method, because its closure would otherwise be allocated in every frame for every element.
+        // In a separate method, so that the closure of its lambda is only allocated if there are states.
         if (aliveParamaters.Count > 0)
             RemoveEnded(GameTime);
     }
