@@ -59,7 +59,7 @@ public partial class FieldComponent
     }
 
     /// <summary>
-    /// Returns the cell that is one lower in x and y than the cell at the position. So it isn't the inverse of <see cref="GetWorldPositionFromXY"/>.
+    /// Isn't the inverse of <see cref="GetWorldPositionFromXY"/>: for the centre of a cell, returns the cell that is one lower in x and y.
     /// </summary>
     public int GetMapPosFromWorldPosition(Vector3 world)
     {

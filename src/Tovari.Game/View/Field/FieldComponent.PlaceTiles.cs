@@ -32,14 +32,14 @@ public partial class FieldComponent
         }
     }
 
-    /// <summary>Updates the tiles around the element.</summary>
+    /// <summary>Updates the tiles under and around the element.</summary>
     public void UpdatePlaceTiles(MapElement elem)
     {
         foreach (var point in GetPlaceTilesPosition(elem, elem.MapPosition))
             InstantiatePlaceTile(point.x, point.y);
     }
 
-    /// <summary>Returns the positions of the tiles around the element if it stands at the cell <paramref name="basePos"/>.</summary>
+    /// <summary>Returns the positions of the tiles under and around the element if it stands at the cell <paramref name="basePos"/>.</summary>
     public IEnumerable<VectorInt2> GetPlaceTilesPosition(MapElement elem, int basePos)
     {
         if (!elem.BlocksPlacement() && elem.CanMove())

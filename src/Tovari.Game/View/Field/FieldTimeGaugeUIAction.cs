@@ -11,7 +11,7 @@ public enum TimeGaugeType
     UNIT_GAUGE,
 }
 
-/// <summary>Shows a remaining time above a building, for example that of its construction.</summary>
+/// <summary>Shows a remaining time above a building, for example until its construction is complete.</summary>
 public partial class FieldTimeGaugeUIAction : GUISharedViewAction<FieldTimeGaugeUIView>
 {
     public FieldTimeGaugeUIAction(Transform target, TimeSpan completeTime, TimeGaugeType gaugeType)
@@ -33,7 +33,7 @@ public partial class FieldTimeGaugeUIView : GUIHoverView
 
     public TimeGaugeType GaugeType { get; set; }
 
-    /// <summary>The total duration, of which <see cref="UpdateTime"/> shows the rest.</summary>
+    /// <summary>The total duration. <see cref="UpdateTime"/> shows how much of it remains.</summary>
     public TimeSpan CompleteTime { get; private set; }
 
     private string PrefabPath => GaugeType switch

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The positions of the two flags on each building.</summary>
+/// <summary>The positions of the two flags on the castle.</summary>
 [TemplateRecord]
 public sealed class FlagsPosition
 {
@@ -28,7 +28,7 @@ public sealed class FlagPositionInfo
     public Vector3 LocalEulerAngles { get; set; }
 }
 
-/// <summary>The positions of the two flags on pictures of buildings in screens.</summary>
+/// <summary>The positions of the two flags on the castle's picture in screens.</summary>
 [TemplateRecord]
 public sealed class FlagsImagePosition
 {

@@ -10,12 +10,12 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
     /// <summary>Height on the screen of a step of one cell in both x and y, in world units.</summary>
     private const float RowHeight = 2.437f;
 
-    // Entry i is the number of offsets that reach at most i cells to the right.
+    // Entry i is the number of covered cells (see Data) that are at most i columns to the right of the building's own cell.
     private int[] overflowAvoidanceData = [];
 
     private VKBuildingType buildingType;
 
-    /// <summary>Display class of the building for which the list was loaded.</summary>
+    /// <summary>The building's <see cref="MapElement.GetDisplayClass"/> for which the list was loaded.</summary>
     private int level;
 
     /// <summary>Offsets from the building's own cell, as x + 84 * y, sorted by x, then by y. Null if there are none.</summary>
@@ -36,7 +36,9 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
         return LoadedLists[id] = list;
     }
 
-    /// <summary>Calculates the covered cells from the size of the ground and the height of the picture, which differs between levels.</summary>
+    /// <summary>
+    /// Calculates the covered cells from the size of the ground and the height of the picture, which depends on the building's level.
+    /// </summary>
     public static HitboxList Calculate(int width, int height, Sprite? picture)
     {
         // The pivot is the centre of the ground. The far corner of the ground is (width + height) / 4 rows above it.
@@ -88,7 +90,7 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 
-    /// <summary>Saves the list for development tools. Fails in the game itself, which can't write assets.</summary>
+    /// <summary>Tries to save the list. Always fails and logs a warning, because the game can't write its assets.</summary>
     public void Save()
     {
         var filename = GetFilename(buildingType, level);

@@ -39,7 +39,7 @@ public static partial class UIUtils
         }
     }
 
-    /// <summary>Draws a slanting rectangle through two opposite corners of the box.</summary>
+    /// <summary>Draws a slanting quadrilateral through two opposite corners of the box.</summary>
     public static void DrawWorldBoundingBox(Bounds bounds, Color color, float duration)
     {
         var (min, max, middle) = (bounds.Min, bounds.Max, bounds.Center.Y);

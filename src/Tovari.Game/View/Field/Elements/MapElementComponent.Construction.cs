@@ -2,7 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Starts, completes and cancels the construction and the upgrades of the element. All of these replace the element with another one.</summary>
+/// <summary>
+/// Starts, completes and cancels the construction and the upgrades of the element. Except at the start of a construction, the element is replaced by
+/// another one.
+/// </summary>
 public partial class MapElementComponent
 {
     /// <summary>Raised when the player has bought an element for his base.</summary>

@@ -13,7 +13,7 @@ public interface IPurchaseButtons
     void Close();
 }
 
-/// <summary>Marks a selected element: with arrows, with its ground, and with a short animation of its size.</summary>
+/// <summary>Marks a selected element with arrows, with tiles on its ground, and with a short animation of its size.</summary>
 public partial class MapElementComponent
 {
     private const float SELECTED_ANIM_BLINK_START = 0.05f;
@@ -113,7 +113,8 @@ public partial class MapElementComponent
         purchaseBuildingHoverButton = null;
     }
 
-    /// <summary>Returns the scale of the element at a time of the animation from 0 to 1.</summary>
+    /// <summary>Returns the scale of the element during the animation.</summary>
+    /// <param name="time">Progress of the animation, 0 to 1.</param>
     internal static float GetSelectedSize(float time)
     {
         var smoothStepTime = time / GrowingPart * 0.5f + 0.5f;

@@ -25,7 +25,7 @@ public partial class MapElementComponent
     private int multiMaxX;
     private int multiMaxY;
 
-    /// <summary>The cell to which the player has dragged the element; −1 if the element is at its position in the model.</summary>
+    /// <summary>The cell to which the player has dragged the element; −1 if there is none. It can be the same as the position in the model.</summary>
     public int TemporaryPos
     {
         get => temporaryPos;
@@ -53,7 +53,7 @@ public partial class MapElementComponent
             FollowFinger();
             return;
         }
-        // While the game waits for an answer, a touch has no position although the finger is still down. It must not deselect the element either.
+        // While the game waits for an answer, a touch has no position although the finger is still down. Such a touch must not deselect the element.
         keepsSelection |= GestureRecognizer.IsZooming || TouchSystem.IsDown(0);
         var (field, wasMoved) = (FieldComponent!, false);
         if (!manual)
@@ -91,7 +91,9 @@ public partial class MapElementComponent
             SafeUIUtils.SafeShow(GetCurrentGroupButtonView());
     }
 
-    /// <summary>Places the element, or returns it to its old position if it can't be placed.</summary>
+    /// <summary>
+    /// Places the element, or returns it to its old position if it can't be placed. Removes a building that the player hasn't bought yet.
+    /// </summary>
     public void EndMovement(bool isDeselecting)
     {
         if (!this.Exists() || !FieldComponent.Exists() || MapElement is not { } element)
@@ -239,7 +241,7 @@ public partial class MapElementComponent
             FieldComponent.UpdatePlaceTiles(MapElement);
     }
 
-    /// <summary>Updates how far the selection extends beyond each of its elements, in cells.</summary>
+    /// <summary>For each selected element, updates the extent of the whole selection relative to the element's position, in cells.</summary>
     public void UpdateMultiSelectionDifferences()
     {
         var selected = FieldComponent!.SelectedMapElements;
@@ -303,7 +305,7 @@ public partial class MapElementComponent
         pos.x.Clamp(FixedPoint.Create(-multiMinX), FixedPoint.Create(Map.Width - multiMaxX)),
         pos.y.Clamp(FixedPoint.Create(-multiMinY), FixedPoint.Create(Map.Height - multiMaxY)));
 
-    /// <summary>Moves the view to an element centre. Returns false if the view is already there.</summary>
+    /// <summary>Moves the view to the position for an element with that centre. Returns false if the view is already there.</summary>
     private bool MoveView(VectorFixedPoint2 center, bool playSE)
     {
         var position = FieldComponent!.GetMapElementWorldPosition(center);

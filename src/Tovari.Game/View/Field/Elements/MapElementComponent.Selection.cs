@@ -34,7 +34,7 @@ public partial class MapElementComponent
     /// <summary>Returns whether the element was selected first, so that its buttons are shown.</summary>
     public bool IsMainSelected() => FieldComponent.Exists() && FieldComponent.SelectedMapElements is [var first, ..] && first == this;
 
-    /// <summary>Returns whether the element can be selected together with others. Only walls can.</summary>
+    /// <summary>Returns whether the element can be selected together with others. Only bought walls can.</summary>
     public bool IsMultiSelectable() => MapElement is { MapType: MapType.Wall } wall && !wall.IsNotPurchased();
 
     public void BuildModeSelect() => BuildModeSelectInternal(true);
@@ -196,7 +196,7 @@ public partial class MapElementComponent
 
     private void OnEndTouch(TouchWrapper touch)
     {
-        // A drag never selects an element, even if a conversation or a request to the server has kept the camera from following it.
+        // A drag never selects an element, even if a conversation or a request to the server has kept the camera from following the finger.
         if (InterfaceTouch.Of(touch.fingerId) is { IsFieldDrag: true } or { WasBeyondTapDistance: true } || GestureRecognizer.IsZooming)
             return;
         if (!GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !FieldComponent.Exists() || !Session.CanSelectBuildings

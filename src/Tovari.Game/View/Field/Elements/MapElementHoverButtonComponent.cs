@@ -80,7 +80,6 @@ public abstract class MapElementHoverButtonComponent : MapElementComponent
             UpdateHoverButton();
     }
 
-    /// <summary>Shows the floating view again, because it was hidden when the building's object was disabled.</summary>
     protected override void OnEnable()
     {
         base.OnEnable();
