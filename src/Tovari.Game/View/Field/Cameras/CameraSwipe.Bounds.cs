@@ -6,8 +6,9 @@ namespace Tovari;
 /// <summary>Limits the camera to the visible land, and moves it to given positions.</summary>
 public partial class CameraSwipe
 {
-    // Lower left and upper right corner of the area that the camera can show. They are chosen so that the field stays in sight in the largest
-    // view, and so that in a battle the player can see a town at the lower edge above the cards.
+    // Despite their names, the first point is the lower left corner and the second one the upper right corner of the area that the camera can show.
+    // The area is large enough that in a battle the player can move the lower edge of a town above the cards, and small enough that the field stays
+    // in sight in the largest view.
     private static readonly Vector3 TOP_LEFT_FIELD_WORLD_POINT = new(-213.9f, -99.2f, 80.3f);
     private static readonly Vector3 BOTTOM_RIGHT_FIELD_WORLD_POINT = new(222.6f, 112.3f, -71.5f);
 

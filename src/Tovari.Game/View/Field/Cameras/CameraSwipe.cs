@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Moves the camera over the field. The point under the finger stays under it, a flick lets the camera coast, and the view never leaves the
-/// land. Updated by the session.
+/// Moves the camera over the field. The point under the finger stays under it, a flick lets the camera coast, and the view stays within the land.
+/// Updated by the session.
 /// </summary>
 public partial class CameraSwipe : Component
 {

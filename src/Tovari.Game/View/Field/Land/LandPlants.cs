@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Scatters pictures such as trees, flowers or reeds over an area. Their positions depend only on <see cref="Seed"/>. Lower pictures are drawn
-/// in front of higher ones. All pictures must be on one page of an atlas.
+/// Scatters pictures such as trees, flowers or reeds over an area. The arrangement is random, but always the same for the same <see cref="Seed"/>.
+/// Lower pictures are drawn in front of higher ones. All pictures must be on one page of an atlas.
 /// </summary>
 public sealed class LandPlants : Renderer
 {

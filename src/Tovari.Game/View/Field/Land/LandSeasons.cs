@@ -10,7 +10,7 @@ public sealed class LandSeasons : Component
     /// <summary>The usual material for pictures on the field, and its replacement in a snowy season.</summary>
     [TemplateField] private Material? plain, snow;
 
-    /// <summary>The season of the current chapter; null outside the main story, where it is always summer.</summary>
+    /// <summary>The season of the current chapter; null to keep the default, which is summer.</summary>
     private LandSeason? current;
 
     /// <summary>

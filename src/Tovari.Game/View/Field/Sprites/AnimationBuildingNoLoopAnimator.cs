@@ -14,7 +14,7 @@ public class AnimationBuildingNoLoopAnimator(AnimationBuildingData buildingAnima
 
     public bool IsNotEndAnimation() => CurrentIndex < buildingAnimation.Sequence.Count;
 
-    /// <summary>Advances the animation by the length of this frame and returns its pictures.</summary>
+    /// <summary>Advances the animation by the time since the last frame of the game, and returns the pictures to show: one per direction.</summary>
     public Sprite?[] GetSprites()
     {
         var frames = buildingAnimation.Sequence;

@@ -3,8 +3,9 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Determines the drawing order of the building. Buildings that overlap nothing behind them are drawn first, and those that overlap nothing in
-/// front of them last, in both cases grouped by texture. Only buildings with overlaps on both sides are sorted by distance, together with units.
+/// Determines the drawing order of the building. Buildings that overlap nothing behind them are drawn first, and those that overlap nothing in front
+/// of them last, in both cases grouped by texture. The remaining buildings are sorted by distance, together with units. Some overlaps between
+/// buildings of the same texture don't count: see <see cref="GroupStanding"/>.
 /// </summary>
 public partial class BaseBuildingSpriteComponent
 {
@@ -50,7 +51,7 @@ public partial class BaseBuildingSpriteComponent
 
     public void TryEnqueueForTop() => Enqueue(WorkLists.Units, this);
 
-    /// <summary>Sets whether the building is drawn above everything else, as while the player moves it.</summary>
+    /// <summary>Sets whether the building is drawn above all other buildings, as while the player moves it.</summary>
     public void ForceFront(bool isActive)
     {
         if (forceFront == isActive)
@@ -144,7 +145,7 @@ public partial class BaseBuildingSpriteComponent
         Sort(underConstructionSprite?.FenceSpriteRenderer, layerId, order);
     }
 
-    /// <summary>Returns the centre of the ground that the picture covers.</summary>
+    /// <summary>Returns the centre of the building's ground, in cells.</summary>
     protected virtual VectorFixedPoint2 GetCenter(MapElementComponent view) => view.GetCenterPositionTemporaryOrReal();
 
     protected static void Sort(SpriteRenderer? renderer, int layerId, short order)

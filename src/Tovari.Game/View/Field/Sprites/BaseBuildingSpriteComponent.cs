@@ -55,7 +55,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         InitializeMaterials(element);
         InitializeMapElementConstants();
         HitboxData = HitboxList.Load(element.BuildingType, element.GetDisplayClass());
-        // Most buildings have no file, because the size of the picture is enough to calculate the cells.
+        // For buildings without a file, the cells are calculated from the size of the ground and of the picture.
         if (HitboxData.Data == null)
             HitboxData = HitboxList.Calculate(element.Width, element.Height, buildingSpriteRenderer?.Sprite);
         if (animator != null)

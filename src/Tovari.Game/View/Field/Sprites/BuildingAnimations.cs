@@ -55,7 +55,7 @@ public class AnimationBuildingLoopAnimator(AnimationBuildingData buildingAnimati
 {
     private int timer;
 
-    /// <summary>Advances the animation by the length of this frame and returns its pictures.</summary>
+    /// <summary>Advances the animation by the time since the last frame of the game, and returns the pictures to show: one per direction.</summary>
     public Sprite?[] GetSprites()
     {
         if (buildingAnimation.Sequence.Count > 1)

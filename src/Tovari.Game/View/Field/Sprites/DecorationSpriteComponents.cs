@@ -20,7 +20,9 @@ public class DecorationSpriteComponent : BaseBuildingSpriteComponent
         : throw new InvalidOperationException("Undefined DecorationType at DecorationSpriteComponent: " + type);
 }
 
-/// <summary>Shows a tree or stone. It is drawn in the layer of the rubble until another picture overlaps it.</summary>
+/// <summary>
+/// Shows a tree or stone. At first it is drawn in the layer of the rubble. When another picture overlaps it, it is sorted like a building.
+/// </summary>
 public class ObstacleSpriteComponent : BaseBuildingSpriteComponent
 {
     private const float SwayDegrees = 0.9f;

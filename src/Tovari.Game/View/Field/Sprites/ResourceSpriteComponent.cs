@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The view of an element that observes the element's stock and notifies another object of changes.</summary>
+/// <summary>The view of a building that observes the building's stock and notifies one other object of changes.</summary>
 public interface IStockView
 {
     void SetValueChangeAction(Action<BaseResource> action);

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Shows a weapon that shoots three spears in one of 8 directions, which the player sets. The spears are drawn back slowly and held until the
-/// shot. Other weapons with a fixed direction use this class, too, and only show their first frame.
+/// Shows a weapon that shoots three spears in one of 8 directions, which the player sets. The spears are drawn back slowly and held until the shot. A
+/// <see cref="Railgun"/> uses this class, too, but only shows the first frame of its animation.
 /// </summary>
 public class SpearLauncherSpriteComponent : ShootingSpriteComponent
 {

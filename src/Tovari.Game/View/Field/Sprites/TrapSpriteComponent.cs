@@ -51,7 +51,7 @@ public class TrapSpriteComponent : AttackRangeSpriteComponent
             SoundManager.PlayBuildingSE(trap, BuildingSEType.Attack);
     }
 
-    /// <summary>Called by the animation of the trap.</summary>
+    /// <summary>Can be called by an animation of the trap.</summary>
     public void OnImpact() => SoundManager.PlayBuildingSE(trap, BuildingSEType.Impact);
 
     private void OnTrapDestroyed() => Scene.Destroy(SceneObject);

@@ -21,7 +21,7 @@ public sealed partial class TouchSystem
             Lock(state);
     }
 
-    /// <summary>Moves the rectangle. Both parameters are in pixels.</summary>
+    /// <summary>Moves and resizes the rectangle. The parameters are its centre and half its width and height, in pixels.</summary>
     public static void UpdateLimitTouch(Vector3 pos, Vector3 extent)
     {
         if (CurrentState.Limit is { } limit)

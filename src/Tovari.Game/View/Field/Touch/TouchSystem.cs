@@ -51,7 +51,7 @@ public sealed partial class TouchSystem
 
     private TouchSystem(int touchId) => this.touchId = touchId;
 
-    /// <summary>The effect of a drag on the field.</summary>
+    /// <summary>The effect of a drag on the field: SELECTION moves the camera, MOVE the selected elements.</summary>
     public enum TFieldMode
     {
         SELECTION,
@@ -68,7 +68,10 @@ public sealed partial class TouchSystem
 
     public static TFieldMode FieldMode { get => CurrentState.FieldMode; set => CurrentState.FieldMode = value; }
 
-    /// <summary>Number of fingers that are down in this frame. The mouse counts as one while its left or right button is held.</summary>
+    /// <summary>
+    /// Number of fingers that are down or were lifted in this frame. The mouse counts as one finger while its left or right button is held, and as
+    /// two while it zooms the field.
+    /// </summary>
     public static int TouchCount => CurrentState.TouchCount;
 
     /// <summary>Whether the camera can be moved and zoomed: the field isn't locked, and touches aren't paused.</summary>

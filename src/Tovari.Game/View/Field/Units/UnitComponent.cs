@@ -108,7 +108,7 @@ public partial class UnitComponent : FieldElementComponent
 
     public int GetUnitDirection() => unit?.GetDirection() ?? dummyUnit!.GetDirection();
 
-    /// <summary>Sets the sorting layer. Flying units are always drawn above all others.</summary>
+    /// <summary>Sets the sorting layer. Flying units ignore <paramref name="defaultLayerId"/>, because they are drawn above other units.</summary>
     public void SetSortingDepth(int defaultLayerId)
     {
         var isFlying = card!.Type.IsFlyable;
