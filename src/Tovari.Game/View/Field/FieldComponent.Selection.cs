@@ -35,7 +35,7 @@ public partial class FieldComponent
     /// <summary>Clears the selection. This removes a building that hasn't been paid for yet.</summary>
     public void Deselect() => SelectedMapElements.ToList().ForEach(static view => view.EndMovement(isDeselecting: true));
 
-    /// <summary>Selects the building and moves the camera to it.</summary>
+    /// <summary>Selects the building and moves the camera to it. Returns false if the building has no view.</summary>
     public bool SelectBuilding(MapElement target, Action? callback)
     {
         if (GetMapElementComponent(target) is not { } view)

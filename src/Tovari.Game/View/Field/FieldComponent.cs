@@ -218,7 +218,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         return view.SceneObject;
     }
 
-    /// <summary>Places a building from the shop on the field, by default near the centre of the screen.</summary>
+    /// <summary>Places a building from the shop on the field, by default near the centre of the screen. Returns false if there is no room.</summary>
     public bool TryBuildMapElement(MapElementMaster elem, VectorFixedPoint2? buildPosition = null)
     {
         if (Field.IsMaxPurchases(elem))

@@ -54,14 +54,14 @@ public class CameraPinch : Component
 
     public float SoftMaxZoom { get; set; } = DefaultMaxZoom * 0.95f;
 
-    /// <summary>The smallest view during a pinch. It then springs back to <see cref="SoftMinZoom"/>.</summary>
+    /// <summary>The smallest view during a pinch. After the pinch, the view springs back to <see cref="SoftMinZoom"/>.</summary>
     public float MinZoom
     {
         get => minZoom;
         set => (minZoom, SoftMinZoom) = (value, value * 1.05f);
     }
 
-    /// <summary>The largest view during a pinch. It then springs back to <see cref="SoftMaxZoom"/>.</summary>
+    /// <summary>The largest view during a pinch. After the pinch, the view springs back to <see cref="SoftMaxZoom"/>.</summary>
     public float MaxZoom
     {
         get => maxZoom;

@@ -69,7 +69,7 @@ public partial class CameraSwipe : Component
             // Detects drags during a zoom, too, so that lifting the finger doesn't select a building.
             if (Swiping && cameraPinch is { TargetMode: true })
                 DetectDrag();
-            // Otherwise the next touch would continue this drag, and a flick would take effect later.
+            // If no finger is down, the drag ends. Otherwise the next touch would continue it, and a flick would take effect later.
             if (!Swiping || !finger.IsDown)
                 Stop();
             // Restarts the drag in each frame of the zoom. Otherwise the field would jump after the zoom.

@@ -168,7 +168,7 @@ public partial class MapElementComponent
         }
     }
 
-    /// <summary>Replaces the element with the upgraded one, and creates a new view.</summary>
+    /// <summary>Called when an upgrade starts. Replaces the element with its successor from the command, and creates a new view.</summary>
     private void ReplaceByUpgradedElement(MapElement upgraded)
     {
         var (field, wasSelected) = (FieldComponent!, IsSelected());
@@ -183,7 +183,7 @@ public partial class MapElementComponent
         StartedUpgradeAction();
     }
 
-    /// <summary>Executes the cancellation of a construction or upgrade, which replaces the element.</summary>
+    /// <summary>Executes the cancellation of a construction or upgrade, which replaces or removes the element.</summary>
     private void RecreateMapElementComponent()
     {
         var (field, session, former) = (FieldComponent!, Session, MapElement!);

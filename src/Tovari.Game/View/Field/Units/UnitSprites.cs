@@ -85,8 +85,8 @@ public sealed class UnitSprites
     };
 
     /// <summary>
-    /// Returns the number in the names of the card's pictures. This is the card's evolution or, if <paramref name="isGeneration"/> is set, the
-    /// number in the card's own table.
+    /// Returns the number in the names of the card's pictures. This is the card's evolution or, if <paramref name="isGeneration"/> is set, the number
+    /// in the card's <see cref="UnitGenerations"/>.
     /// </summary>
     public static int UnitSpritesPath(CardType cardType, bool isGeneration)
     {
