@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The player's friends, as last reported by the server.</summary>
 public class FriendCache : GameCache<FriendInfo>
 {
-    /// <summary>Raised when a friend was added or removed, and when the list was loaded again.</summary>
+    /// <summary>Raised when the list was loaded, and when a friend was added or removed.</summary>
     public event Action ChangedObservers = static () => { };
 
     public static FriendCache Instance => World.Current.State<FriendCache>();

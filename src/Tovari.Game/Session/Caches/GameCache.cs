@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Client-side copy of a list on the server. Notifications keep it up to date until the end of the session. A badge shows how many entries the player
-/// hasn't seen.
+/// A copy of a list on the server. Notifications keep it up to date until the end of the session. Some lists have a badge that shows the number of
+/// new entries.
 /// </summary>
 public abstract class GameCache<T> where T : class
 {

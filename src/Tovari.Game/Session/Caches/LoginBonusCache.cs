@@ -20,13 +20,13 @@ public partial class LoginBonusCache
 
     private static long PlayerId => Player.Instance!.Id;
 
-    /// <summary>Loads the campaigns before the first bonus arrives.</summary>
+    /// <summary>Loads the campaigns in advance.</summary>
     public void Create() => GetSetting(static _ => { });
 
     /// <summary>Clears the campaigns, which may change until the next login. Bonuses that weren't shown yet are kept.</summary>
     public void Clear() => setting = null;
 
-    /// <summary>Passes the campaigns to the callback, which is never called without a server.</summary>
+    /// <summary>Passes the campaigns to the callback, which is never called without a server or after an error.</summary>
     public void GetSetting(Action<LoginBonusSetting> callback)
     {
         if (setting != null)

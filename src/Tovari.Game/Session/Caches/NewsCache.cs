@@ -7,7 +7,7 @@ public class NewsCache : PostCache<NewsSummary>
 {
     public static NewsCache Instance => World.Current.State<NewsCache>();
 
-    /// <summary>Raised when the player opens a news item.</summary>
+    /// <summary>Raised when the player has opened a news item. The argument is null if the item isn't in the list any more.</summary>
     public event Action<NewsSummary?> OpenNewsObservers = static _ => { };
 
     protected override ReadDateType ReadDateType => ReadDateType.News;

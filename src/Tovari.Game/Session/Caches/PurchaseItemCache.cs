@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The gem packs that the server currently sells, until the lineup expires.</summary>
+/// <summary>The gem packs of the server, including those that aren't on sale now. The cache expires at a time that the server sets.</summary>
 public class PurchaseItemCache
 {
     private PurchaseItemLineup? lineup;

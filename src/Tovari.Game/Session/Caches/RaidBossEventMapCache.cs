@@ -2,14 +2,14 @@ using Tovari.Engine;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The raid map that the player has opened or attacks, and the difficulty of the fort that he attacks.</summary>
+/// <summary>The raid map that is shown or attacked, and the difficulty of the fort that the player attacks.</summary>
 public static class RaidBossEventMapCache
 {
     public static RaidBossEventMap? CurrentMap => Selected.Map;
 
     public static Difficulty? CurrentDifficulty => Selected.Difficulty;
 
-    /// <summary>The map of the last battle. <see cref="Clear"/> keeps it, so that the player can return to the map.</summary>
+    /// <summary>Id of the map that was attacked last. <see cref="Clear"/> keeps it, so that the map can open again after the battle.</summary>
     public static long? AttackedMapId => Selected.AttackedMapId;
 
     private static Selection Selected => World.Current.State<Selection>();
@@ -22,7 +22,7 @@ public static class RaidBossEventMapCache
         Selected.Map = raidBossEventMap;
     }
 
-    /// <summary>Called when a battle begins.</summary>
+    /// <summary>Called when the player begins a battle on the current map.</summary>
     public static void SetDifficulty(Difficulty difficulty) => (Selected.Difficulty, Selected.AttackedMapId) = (difficulty, Selected.Map?.MapId);
 
     public static void Clear() => (Selected.Map, Selected.Difficulty) = (null, null);

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The player's state in the raid, as last reported by the server.</summary>
+/// <summary>Caches the player's state in the raid, which is stored on the server.</summary>
 public static class RaidBossEventPlayerCache
 {
     public static RaidBossEventPlayer? Current => Cached.Player;

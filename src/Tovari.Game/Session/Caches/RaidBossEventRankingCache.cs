@@ -10,7 +10,7 @@ public class RaidBossEventRankingCache : RankingCache<(RaidBossEventRankingType,
 
     public static RaidBossEventRankingCache Instance => World.Current.State<RaidBossEventRankingCache>();
 
-    /// <summary>False, because the main screen reloads the rank after every battle of a helper, and the player must not wait for that.</summary>
+    /// <summary>False, because the raid's main screen requests the rank each time it appears, and the player must not wait for that.</summary>
     protected override bool BlocksInput => false;
 
     /// <summary>While the final ranks are being calculated, the ranking is empty.</summary>
@@ -32,7 +32,7 @@ public class RaidBossEventRankingCache : RankingCache<(RaidBossEventRankingType,
         }), callback);
     }
 
-    /// <param name="callback">Receives −1 for a player without a rank.</param>
+    /// <param name="callback">Receives −1 if the player has no rank or the request fails.</param>
     public void GetMyRank(int eventId, RaidBossEventRankingType rankingType, RaidBossEventRankingFocusType focusType, Action<int> callback) =>
         GetData(eventId, rankingType, focusType, forceUseCache: false, ranking => callback(ranking?.Myself?.Rank ?? -1));
 

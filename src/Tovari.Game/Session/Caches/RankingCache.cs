@@ -10,7 +10,7 @@ public abstract class RankingCache<TKey, TRanking> where TKey : notnull where TR
     /// <summary>Whether the player has to wait for the answer.</summary>
     protected virtual bool BlocksInput => true;
 
-    /// <summary>The keys of the cached rankings, in the order in which the rankings were first received.</summary>
+    /// <summary>The keys of the cached rankings, in the order in which they were added.</summary>
     protected IReadOnlyCollection<TKey> Keys => rankings.Keys;
 
     protected TRanking? Find(TKey key) => rankings.GetValueOrDefault(key);

@@ -28,7 +28,7 @@ public class ScoreEventRankingCache : RankingCache<(ScoreEventRankingType, Score
         }), callback);
     }
 
-    /// <param name="callback">Receives −1 for a player without a rank, and always without a server.</param>
+    /// <param name="callback">Receives −1 if the player has no rank, if the request fails, and always without a server.</param>
     public void GetMyRank(int eventId, ScoreEventRankingType rankingType, ScoreEventRankingFocusType focusType, Action<int> callback)
     {
         if (GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true)

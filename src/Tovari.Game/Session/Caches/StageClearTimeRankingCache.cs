@@ -19,7 +19,7 @@ public class StageClearTimeRankingCache : RankingCache<(int StageId, int Snapsho
             session => session.ExecuteCampaignService(new GetStageClearTimeRankingDataCommand(stageId, snapshotVersion)), callback);
     }
 
-    /// <param name="callback">Receives −1 for a player without a rank.</param>
+    /// <param name="callback">Receives −1 if the player has no rank or the request fails.</param>
     public void GetMyRank(int stageId, int snapshotVersion, Action<int> callback) =>
         GetData(stageId, snapshotVersion, forceUseCache: false, ranking => callback(ranking?.Myself?.Rank ?? -1));
 

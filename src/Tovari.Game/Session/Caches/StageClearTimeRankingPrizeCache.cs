@@ -9,12 +9,14 @@ public class StageClearTimeRankingPrizeCache
 
     private Dictionary<int, StageClearTimeRankingPrizeHeaderData>? datas;
 
-    /// <summary>Time at which to request the list again: when the first running period ends, or after a pause if none is running.</summary>
+    /// <summary>
+    /// Time at which to request the list again: the next end of a prize period, or an hour after the list arrived if all periods are over.
+    /// </summary>
     private DateTime needUpdateTime;
 
     public static StageClearTimeRankingPrizeCache Instance => World.Current.State<StageClearTimeRankingPrizeCache>();
 
-    /// <param name="callback">Receives the prizes by stage id. Not called if the request fails.</param>
+    /// <param name="callback">Receives the prize periods by stage id. Not called if the request fails.</param>
     public void GetStageList(Action<Dictionary<int, StageClearTimeRankingPrizeHeaderData>> callback)
     {
         if (GameLogicComponent.Instance is not { } session || !session.UseNetwork())
@@ -33,7 +35,7 @@ public class StageClearTimeRankingPrizeCache
         });
     }
 
-    /// <param name="callback">Receives null for a stage without prizes, or before their release.</param>
+    /// <param name="callback">Receives the stage's prize period; null if it has none, or if the period hasn't begun yet.</param>
     public void GetStageData(int stageId, Action<StageClearTimeRankingPrizeHeaderData?> callback)
         => GetStageList(stages => callback(stages.GetValueOrDefault(stageId) is { IsReleased: true } prize ? prize : null));
 

@@ -2,14 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The posts on one user's board, the oldest first.</summary>
+/// <summary>The posts on one user's timeline (message board), oldest first.</summary>
 public class TimeLineCache : PostCache<TweetMessage>
 {
     private const int MaxPosts = 100;
 
     private TimeLineCache(long userId) => UserId = userId;
 
-    /// <summary>Raised when units were added to the reinforcement castle that a request belongs to.</summary>
+    /// <summary>Raised when the fill level of the reinforcement castle, which a reinforcement request shows, has changed.</summary>
     public event Action<ReinfTweetMessage> UpdateReinforcementObservers = static _ => { };
 
     public long UserId { get; }
@@ -39,7 +39,7 @@ public class TimeLineCache : PostCache<TweetMessage>
     /// <summary>Returns the copies of a post on all boards that contain it.</summary>
     public static List<TweetMessage> GetTweetMessages(long tweetId) => [.. CurrentBoards.ByUser.Values.Select(board => board.GetBy(tweetId)).OfType<TweetMessage>()];
 
-    /// <summary>Sets the board that the player is looking at. New posts on it don't count for the badge.</summary>
+    /// <summary>Sets the board that the player is looking at; null for none. New posts on it don't change the badge.</summary>
     public static void ChangeCurrentView(TimeLineCache? timeLineCache) => CurrentBoards.CurrentView = timeLineCache;
 
     public void AddTweet(TweetMessage tweet)

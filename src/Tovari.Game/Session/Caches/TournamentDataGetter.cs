@@ -2,7 +2,10 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Queries the server about tournaments. Wins in its answers are counted for quests as soon as the player's record is loaded.</summary>
+/// <summary>
+/// Queries the server about tournaments. Its answers contain new wins, which are counted for quests. Wins received before the player's record is
+/// loaded are counted with a later answer.
+/// </summary>
 public class TournamentDataGetter
 {
     private int pendingWinCount;

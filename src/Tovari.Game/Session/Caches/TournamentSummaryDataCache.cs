@@ -2,19 +2,19 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Requests the tournament's summary from the server once and caches it. Without a server there is none.</summary>
+/// <summary>Caches the summary of the player's tournament until the end of the session. Without a server there is none.</summary>
 public class TournamentSummaryDataCache
 {
     private TournamentSummaryData? data;
 
     public static TournamentSummaryDataCache Instance => World.Current.State<TournamentSummaryDataCache>();
 
-    /// <summary>Whether the player has seen the last result.</summary>
+    /// <summary>Whether the player has seen the latest result. Also true if there is no result.</summary>
     public bool IsOpenedResultPop { get; set; } = true;
 
     public void ClearData() => (data, IsOpenedResultPop) = (null, true);
 
-    /// <param name="callback">Not called while the player's castle is too low for tournaments.</param>
+    /// <param name="callback">Not called after an error, or while the player's castle level is too low for tournaments.</param>
     public void UpdateToExecute(Action<TournamentSummaryData> callback)
     {
         if (data != null)
@@ -37,7 +37,10 @@ public class TournamentSummaryDataCache
         InvokeIfReleased(callback);
     }
 
-    /// <summary>Passes the summary to the callback and marks a cached result as seen. Called by the screen that shows the result.</summary>
+    /// <summary>
+    /// Like <see cref="UpdateToExecute(Action{TournamentSummaryData})"/>, but first marks the result in the cached summary as seen. Called when the
+    /// result is shown.
+    /// </summary>
     public void UpdateToExecuteByOpenResultPopup(Action<TournamentSummaryData> callback)
     {
         IsOpenedResultPop |= data != null;
