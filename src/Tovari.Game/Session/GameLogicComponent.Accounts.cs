@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>Sessions that the title screen starts for an account transfer or a refund. They end after the version check, without a login.</summary>
+/// <summary>Temporary sessions that the title screen starts for an account transfer or a refund. They check the version, but never log in.</summary>
 public partial class GameLogicComponent
 {
     internal Action? TryInheritingAccountCallback { get; private set; }
 
-    /// <summary>Must be called before the session's first frame.</summary>
+    /// <summary>Sets the function to call after the version check, instead of the login. Must be called before the session's first frame.</summary>
     public void SetInheritingAccountMode(Action tryInheritingAccountCallback) => TryInheritingAccountCallback = tryInheritingAccountCallback;
 
     /// <inheritdoc cref="SetInheritingAccountMode"/>

@@ -14,14 +14,14 @@ public partial class GameLogicComponent
     private BattleContext battle = new();
     private bool hasSkippedFirstStep;
 
-    /// <summary>Null outside battles.</summary>
+    /// <summary>Null outside battles and replays.</summary>
     public BattleMode? BattleMode
     {
         get => battle.Mode;
         set => battle.Mode = value;
     }
 
-    /// <summary>Id of the story stage or tutorial map that is attacked.</summary>
+    /// <summary>Id of the stage or tutorial map that is attacked. Not used for battles against other players.</summary>
     public int TargetUser
     {
         get => battle.TargetUser;
@@ -69,7 +69,7 @@ public partial class GameLogicComponent
         set => battle.IsTest = value;
     }
 
-    /// <summary>One array per medal of the stage; null for a stage without medals.</summary>
+    /// <summary>The rewards for each medal that the player can win in this battle; null if there are none.</summary>
     public BattleMedalRewardSet[][]? BattleMedalRewards
     {
         get => battle.MedalRewards;
@@ -87,7 +87,7 @@ public partial class GameLogicComponent
 
     public CampaignData.PlaySingleStageInfo? SingleStageInfo { get; set; }
 
-    /// <summary>The stage that is selected again after the battle.</summary>
+    /// <summary>Id of the stage that is selected on the map after the battle.</summary>
     public int ReturnSingleStageId { get; set; }
 
     public List<BattleTargetInfo>? BattleTargetInfos { get; set; }
@@ -96,10 +96,10 @@ public partial class GameLogicComponent
 
     public DateTime? ShieldEndDate { get; set; }
 
-    /// <summary>Speed factor of battles and replays.</summary>
+    /// <summary>Speed factor of battles and replays. They are paused at 0.</summary>
     public FixedPoint LogicSpeed { get; set; } = FixedPoint.ONE;
 
-    /// <summary>Whether the battle is a stage of a story.</summary>
+    /// <summary>Whether the player attacks a stage of a story or an event, or a map of the tutorial.</summary>
     public bool IsSinglePlayer => BattleMode == Tovari.BattleMode.Single;
 
     public int? StoryStage => IsSinglePlayer ? TargetUser : null;
@@ -152,14 +152,14 @@ public partial class GameLogicComponent
     /// <inheritdoc cref="BattleSetup.RetryStage"/>
     internal bool RetryStage() => battleSetup.RetryStage();
 
-    /// <summary>Discards the state of the last battle. Called when the player is home.</summary>
+    /// <summary>Discards the state of the last battle. Called when the player returns home.</summary>
     internal void ResetBattle() => battle = new BattleContext();
 
-    /// <summary>Sets the opponent that the server has selected.</summary>
+    /// <summary>Sets the opponent, the random seed and the start time of the battle.</summary>
     public void SetBattleData(Player targetPlayer, int rngSeed, DateTime startTime)
         => (TargetPlayer, RngSeed, BattleStartTime) = (targetPlayer, rngSeed, startTime);
 
-    /// <summary>Sets the opponent, with all data that the server has sent about him.</summary>
+    /// <summary>Sets the opponent and all other data of the next battle.</summary>
     public void SetBattleData(BattleTargetDetails details)
     {
         SetBattleData(details.Player!, details.RngSeed, details.StartTime);
@@ -177,7 +177,9 @@ public partial class GameLogicComponent
             ? stage
             : null;
 
-    /// <summary>Runs the action for a player with or without a shield. Queries the server if the shield's end is near or unknown.</summary>
+    /// <summary>
+    /// Runs the first action if the player has a shield, otherwise the second. Queries the server if the shield's end is near or unknown.
+    /// </summary>
     public void TryCheckBattleShield(Action actionShield, Action actionNoShield)
     {
         if (!UseNetwork() || ShieldEndDate is { } end && (end - TimeService.UtcNow).Duration() >= ShieldCheckMargin)
@@ -218,7 +220,7 @@ public partial class GameLogicComponent
     /// <summary>Cancels a battle before its assault, when the player returns home.</summary>
     internal void ReleaseOpponent()
     {
-        // Also in a league, because there is no battle any more that could continue while the machine is suspended.
+        // League battles need this, too: no battle is left that could continue while the machine is suspended.
         ClearBattleSuspendSaveData();
         if (!IsOpponentReserved)
             return;
@@ -230,7 +232,7 @@ public partial class GameLogicComponent
 
     internal void ClearBattleSuspendSaveData() => suspendedBattle.Clear();
 
-    /// <summary>Ends the battle when the program closes or after a long suspension. The player pays its cost and keeps what he has won.</summary>
+    /// <summary>Ends the battle when the program closes or after a long suspension. The player keeps what he has won until then.</summary>
     private void GiveUpBattle()
     {
         // A server has received the inputs and ends the battle itself.
@@ -255,7 +257,7 @@ public partial class GameLogicComponent
             UnfinishedBattle.StoreOnlineMessage(GetOpponentName(), BattleMode!.Value, IsSinglePlayer ? AllStoryData.GetCategory(TargetUser) : null);
             return;
         }
-        // A server charges the cost at the end of the battle in any case. Offline, it is charged now, or the player could avoid it by
+        // A server charges the cost at the end of the battle in any case. Offline, it is charged now, because the player could otherwise avoid it by
         // killing the program.
         battleEnding.SubtractCost();
         ForceSaveAll();
@@ -280,12 +282,12 @@ public partial class GameLogicComponent
 
     internal void InitializeBattle(Player attackPlayer) => battleSetup.Prepare(attackPlayer, null);
 
-    /// <summary>Like <see cref="InitializeBattle"/>, for the player's own battles: first queries the server for the stage's resources.</summary>
+    /// <inheritdoc cref="BattleSetup.QueryServerAndPrepare"/>
     internal void QueryServerAndInitializeBattle(Player attackPlayer) => battleSetup.QueryServerAndPrepare(attackPlayer);
 
     internal void InitializeTutorialBattle(Player attackPlayer, Player targetPlayer) => battleSetup.PrepareTutorial(attackPlayer, targetPlayer);
 
-    /// <summary>Charges the cost of an online battle before its result is shown, because the result contains the player's resources.</summary>
+    /// <summary>Charges the cost of an online battle. Runs before the player's resources are recorded for the result screen.</summary>
     internal void OnBattleEnding()
     {
         if (UseNetwork())

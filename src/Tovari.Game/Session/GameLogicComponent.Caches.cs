@@ -2,7 +2,9 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Caches for data from the server. Those that aren't created here load their data when they are first used.</summary>
+/// <summary>
+/// Creates and clears the caches for data from the server. Caches that aren't created here load their data when they are first used.
+/// </summary>
 public partial class GameLogicComponent
 {
     private bool isCacheCreated;

@@ -18,7 +18,9 @@ public partial class GameLogicComponent
     public static void AgreeTermsOfService()
         => FileUtils.SaveLatestFile(termsOfServiceConditionFilenames, SerializeUtils.GetByteArray(DateTime.UtcNow));
 
-    /// <summary>Returns the file with the credentials: one per server type, or one per address for a server that the player has named.</summary>
+    /// <summary>
+    /// Returns the name of the file with the credentials. Each server type has its own, and so has each server that isn't in the settings.
+    /// </summary>
     public static string[] GetUserCertificationFilenames()
         => [GameEnvironment.CustomServer is { } own ? $"c{own.Type}-{GetFilename(own)}.dat" : $"c{GameEnvironment.GetVokSettings().ServerType}.dat"];
 
@@ -46,7 +48,7 @@ public partial class GameLogicComponent
     /// </summary>
     internal static void RejectUserCertification() => World.Current.State<WorldState>().IsCertificationRejected = true;
 
-    /// <summary>Deletes messages and reminders about the previous player's town, and the list of explanations that he has seen.</summary>
+    /// <summary>Deletes messages and reminders about the previous player's town, and the lists of explanations that he has seen.</summary>
     private static void DeletePreviousPlayerData()
     {
         UnfinishedBattle.Delete();

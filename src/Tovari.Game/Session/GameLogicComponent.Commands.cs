@@ -6,7 +6,10 @@ public partial class GameLogicComponent
     /// <summary>Time of the last logic step.</summary>
     private DateTime lastStepTime;
 
-    /// <summary>Returns the current time for the game rules. It is fixed in battles against other players, but never in the tutorial.</summary>
+    /// <summary>
+    /// Returns the current time for the game rules. It is fixed in battles against other players and while a base is scouted, but never in the
+    /// tutorial.
+    /// </summary>
     public DateTime GetCommandTime()
         => NeedFixedTime && Player.Instance is not { TutorialData.IsNotOver: true } ? BattleStartTime : TimeService.UtcNow;
 

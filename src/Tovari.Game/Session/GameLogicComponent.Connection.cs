@@ -13,7 +13,8 @@ public partial class GameLogicComponent
     private ServerTimeSample? serverTimeSample;
 
     /// <summary>
-    /// Whether to ignore times from the server, because outdated ones may still arrive after a suspension. Reset when a new request is answered.
+    /// Whether to ignore times from the server, because outdated ones may still arrive after a suspension. Reset by the answer to a new request for
+    /// the time.
     /// </summary>
     private bool isTimeUncertain;
 
@@ -23,10 +24,10 @@ public partial class GameLogicComponent
     /// <summary>Whether the player is logged in, the caches are created, and the connection is open.</summary>
     public bool IsIngame => IsFinishedLogin && isCacheCreated && !IsDisconnection(false);
 
-    /// <summary>Whether the player's record was loaded, or is being loaded, on this connection.</summary>
+    /// <summary>Whether the player's record was loaded, or is being loaded, in this session. A new connection begins a new session.</summary>
     public bool IsLoadedOnce { get; set; }
 
-    /// <summary>Whether the server requests the client log each time the player leaves the game.</summary>
+    /// <summary>Whether the server wants to receive the client log at the end of each session.</summary>
     public bool IsMonitoringClientLog { get; set; }
 
     /// <summary>Opens the connections to servers.</summary>
@@ -46,7 +47,7 @@ public partial class GameLogicComponent
         versionCheck.Connect();
     }
 
-    /// <summary>Like <see cref="StartNetwork"/>, but also shows the start screen, because <see cref="Cleanup"/> has closed all others.</summary>
+    /// <summary>Like <see cref="StartNetwork"/>, but also shows the introduction, which <see cref="Cleanup"/> has closed.</summary>
     internal void RestartNetwork()
     {
         StartNetwork();
@@ -125,7 +126,9 @@ public partial class GameLogicComponent
         notificationReceiver?.Update(now);
     }
 
-    /// <summary>Adjusts the clocks to the server's. Returns false if the device's clock was changed during the session, which then ends.</summary>
+    /// <summary>
+    /// Adjusts the clocks to the server's. Returns false if the device's clock was changed during the session. The session then ends.
+    /// </summary>
     private bool TrySynchronizeClock()
     {
         if (Interlocked.Exchange(ref serverTimeSample, null) is not { } sample || isTimeUncertain)

@@ -27,9 +27,9 @@ public partial class GameLogicComponent
     internal static void ShowMaintenanceMessage(Action? onClosed)
         => TryShowMessageBox("情報", UIUtils.ConversionBattleTargetErrorType(SelectBattleTargetErrorType.MAINTENANCE), onClosed, visibleCloseButton: false);
 
-    /// <summary>Ends the session with a message whose only button leads to the title screen. Only the first of several errors is shown.</summary>
+    /// <summary>Ends the session with a message, after which the title screen opens. Further errors aren't shown while the message is open.</summary>
     /// <param name="native">Whether to use a dialog that works before the game's content is loaded.</param>
-    /// <param name="isMaint">Whether the reason is a closed server.</param>
+    /// <param name="isMaint">Whether to use the window for a closed server, which also has a button for the official website.</param>
     /// <param name="buttonText">The button's text if a new connection wouldn't help; otherwise null.</param>
     public void ShowRestartDialog(string title, string message, bool native, bool isMaint, string? buttonText = null)
     {

@@ -6,12 +6,12 @@ namespace Tovari;
 /// <summary>The small files that a session keeps on this machine.</summary>
 public partial class GameLogicComponent
 {
-    /// <summary>In seconds. Several changes within this time are saved together.</summary>
+    /// <summary>Time until changes are saved, in seconds. Several changes within this time are saved together.</summary>
     private const float SaveDelay = 2;
 
     private const int SampleCards = 10;
 
-    // Each array contains the names of one rotating file. The newest readable one is loaded.
+    // Each array contains the names under which one kind of data is saved in turn. The newest readable file is loaded.
     public static readonly string[] userFilenames = ["u1.dat", "u2.dat", "u3.dat"];
     public static readonly string[] fieldFilenames = ["t1.dat", "t2.dat"];
     public static readonly string[] termsOfServiceConditionFilenames = ["tos.dat"];
@@ -107,7 +107,7 @@ public partial class GameLogicComponent
             return CreateSamplePlayer();
         if (ReadRecords().Skip(unplayableRecordCount).FirstOrDefault() is { } saved)
         {
-            // No obstacles may grow before the end of the tutorial.
+            // In the tutorial, no obstacles grow while the player is away.
             saved.Field.CreateObstacles(silent: saved.TutorialData.IsNotOver);
             return saved;
         }

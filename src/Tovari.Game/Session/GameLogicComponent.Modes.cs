@@ -26,10 +26,12 @@ public partial class GameLogicComponent
     private readonly FieldViewManager fields;
     private readonly ModeTransitions transitions;
 
-    /// <summary>Called once, when the next change of mode begins, and then cleared.</summary>
+    /// <summary>Called once, when the next change to the player's own base or to another player's base begins. Then cleared.</summary>
     public Action StartTransitionToModeInternalOnlyOnceObservers { get; set; } = static () => { };
 
-    /// <summary>Called once, when the home screen is complete, and then cleared.</summary>
+    /// <summary>
+    /// Called once, when the home screen, or the screen for another player's base, has opened and everything is loaded. Then cleared.
+    /// </summary>
     public Action FinishBuildMainUIOnlyOnceObservers { get; set; } = static () => { };
 
     /// <summary>Called once, before the player returns home. If it returns false, he stays where he is.</summary>
@@ -65,7 +67,7 @@ public partial class GameLogicComponent
 
     public bool IsPeacefulMode => currentMode is GameMode.BUILD or GameMode.VISITOR or GameMode.SCOUT;
 
-    /// <summary>Whether units stroll through the base.</summary>
+    /// <summary>Whether units can stroll through the base that is shown.</summary>
     public bool IsPeacefulUnitsMode => currentMode is GameMode.BUILD or GameMode.VISITOR;
 
     public bool IsAccessLimited
@@ -80,7 +82,7 @@ public partial class GameLogicComponent
         GameMode mode, bool disableLoader, Action? startCallback, Action? endCallback, Action? internalCallback, DateTime? freezeTime)
         => transitions.Begin(mode, transitions.Change(mode, disableLoader, startCallback, endCallback, internalCallback, freezeTime));
 
-    /// <summary>Builds the player's own field if the last screen didn't need one.</summary>
+    /// <summary>Builds the player's own field if it doesn't exist yet, because the last screen didn't need it.</summary>
     public void TryToStartCreateField(GameMode mode, bool disableLoader, LoadingMode loadingMode)
     {
         if (!IsCreatedField && !IsPrebattleMode)
@@ -96,7 +98,7 @@ public partial class GameLogicComponent
     /// <inheritdoc cref="ModeTransitions.StartPart"/>
     internal void StartTransitionPart(IEnumerator routine) => transitions.StartPart(routine);
 
-    /// <summary>Returns home from a battle, a replay or a story.</summary>
+    /// <summary>Returns home, for example from a battle or a replay.</summary>
     public void ReturnToBuildMode(bool isCheatSingleMode, Action? callback) => transitions.ReturnHome(callback);
 
     public void DestroyField(bool isClearCaches) => fields.Destroy(isClearCaches);

@@ -6,7 +6,7 @@ public partial class GameLogicComponent
 
     private readonly Dictionary<Type, Action<object>> notificationReceiverDictionary = [];
 
-    /// <summary>Push token of this device; null if push notifications can't reach it.</summary>
+    /// <summary>Push token of this device; null if there is none yet, or if push notifications can't reach the device.</summary>
     internal string? DeviceToken { get; private set; }
 
     /// <summary>Adds a handler for notifications of exactly this class. A handler that is added twice is called twice.</summary>
@@ -61,7 +61,7 @@ public partial class GameLogicComponent
         if (deviceToken == DeviceToken)
             return;
         DeviceToken = deviceToken;
-        // An earlier token is sent with the login.
+        // Before the login there is no need to send the token: the login contains it.
         if (IsFinishedLogin)
             ExecuteServerService(new RegisterDeviceTokenCommand(ApplicationUtils.GetPlatformType(), deviceToken));
     }

@@ -9,7 +9,7 @@ public partial class GameLogicComponent
     /// <summary>The replay that is shown, or was shown last.</summary>
     public Replay? Replay { get; private set; }
 
-    /// <summary>The battles that this player fought, newest first.</summary>
+    /// <summary>The last battles that were fought on this machine without a server, newest first.</summary>
     public List<BattleHistorySummary> AttackHistories => battleLog.Summaries;
 
     /// <summary>Returns whether this program can replay the battle. With other masters or another build, it would take a different course.</summary>
@@ -17,7 +17,7 @@ public partial class GameLogicComponent
         => battle?.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber()) == true;
 
     /// <summary>Replays a battle from the history, which is stored on this machine if there is no server.</summary>
-    /// <param name="mode">The battle's mode. Ignored for the battle of a stage if it is stored on this machine.</param>
+    /// <param name="mode">The battle's mode. Ignored for stages if there is no server.</param>
     public void PlayReplay(long id, BattleMode mode, Action? replayEndCallback) => PlayReplay(id, mode, Player.Instance!.Id, replayEndCallback);
 
     /// <param name="replayUserId">The player whose history contains the battle. Ignored without a server.</param>
@@ -50,7 +50,9 @@ public partial class GameLogicComponent
         ForcePlayReplay(replay, replayEndCallback);
     }
 
-    /// <summary>Plays the replay if it was recorded with the current masters. With others, the battle would take a different course.</summary>
+    /// <summary>
+    /// Plays the replay if it was recorded with the current masters, because with others, the battle would take a different course.
+    /// </summary>
     public void PlayReplay(Replay replay, Action? replayEndCallback)
     {
         if (CheckVersion(replay))
@@ -81,7 +83,7 @@ public partial class GameLogicComponent
 
     public void SetBattleData(Replay replay) => SetBattleData(replay.AttackedPlayer!, replay.VerInfo.rngSeed, replay.StartTime);
 
-    /// <summary>Saves a replay as the one that the tutorial shows, with the owner of the current field on both sides.</summary>
+    /// <summary>Saves a replay as the one that the tutorial shows. The owner of the current field becomes its attacker and defender.</summary>
     public void SaveTutorialReplayData(Replay replay)
     {
         if (UseNetwork())

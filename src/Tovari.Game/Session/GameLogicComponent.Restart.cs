@@ -92,7 +92,7 @@ public partial class GameLogicComponent
             ForceSaveAll();
             return;
         }
-        // The server time has stopped during the suspension. It is also used offline, for events.
+        // The server time may have stopped during the suspension. It is also used offline, for events.
         if (IsFinishedLogin || !UseNetwork())
         {
             isTimeUncertain = true;

@@ -9,7 +9,7 @@ public partial class GameLogicComponent
     private readonly ServiceCalls calls;
     private readonly Stopwatch sinceServerTime = Stopwatch.StartNew();
     private Reachability? reachability;
-    // Until a server answers, the device's clock determines which content is released.
+    // Until a server has answered, and always without one, the device's clock determines which content is released.
     private DateTime lastServerTime = TimeService.UtcNow;
 
     /// <summary>Whether the player waits for an answer of the server.</summary>

@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>The remaining rewards of all stages.</summary>
+/// <summary>The remaining rewards of all stages, and the story scenes that the player has read.</summary>
 public partial class GameLogicComponent
 {
     /// <summary>Actions that wait for the rewards; null if no request is pending.</summary>
     private Action? campaignResourcesObservers;
 
-    /// <summary>By stage id; null until the server has sent them.</summary>
+    /// <summary>The remaining rewards by stage id; null until the server has sent them.</summary>
     public Dictionary<int, CampaignReward>? RemainingCampaignResources
     {
         get;
@@ -60,7 +60,10 @@ public partial class GameLogicComponent
         });
     }
 
-    /// <summary>Returns a stage's rewards, offline. Medals and times are rewarded once, but the base's resources are full in every battle.</summary>
+    /// <summary>
+    /// Returns a stage's rewards when there is no server. Medals and times are rewarded once, but the defender's resources are complete in every
+    /// battle.
+    /// </summary>
     internal CampaignReward GetOwnCampaignReward(int stageId)
     {
         var (defender, reward) = (LoadStagePlayer(stageId), StageSettlement.GetReceivedRewards(Player.Instance!, stageId));

@@ -86,7 +86,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     /// <summary>Makes the player's field the current one.</summary>
     public void Initialize(Player player)
     {
-        // The units of the last field can't walk until this field is built.
+        // No units stroll until the new field is built.
         strollingUnits.Stop();
         if (player.Field != null)
             (Field, CampaignPlayer) = (player.Field, player);
@@ -149,7 +149,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         TimeService.CommandTime = TimeService.UtcNow;
         SceneObject.GetOrAddComponent<MonoBehaviourManager>();
         SceneObject.GetOrAddComponent<RoutineLauncher>();
-        // Reset before the loading begins, because the loading can be complete after its first step.
+        // Reset before the loading begins, because it can end immediately.
         Masters.IsLoaded = false;
         if (FileUtils.GetDocumentsFolder().Length == 0)
         {
@@ -188,8 +188,8 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     }
 
     /// <summary>
-    /// Updates the camera of the ground after all other updates, because a window that fades out restores the main camera during those. Otherwise,
-    /// the ground would be black for a frame.
+    /// Updates the camera of the ground after all other updates: during these, a window that fades out can restore the main camera. Otherwise, the
+    /// ground would be black for a frame.
     /// </summary>
     protected override void OnLateUpdate()
     {
@@ -217,7 +217,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
             TimeService.Clock = deviceClock;
     }
 
-    /// <summary>Starts the music and the introduction that the player sees until his town is complete.</summary>
+    /// <summary>Starts the music, and the introduction that the player reads while the game is loaded.</summary>
     internal void ShowStart()
     {
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.TITLE, false, false);

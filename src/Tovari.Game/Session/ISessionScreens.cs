@@ -65,9 +65,9 @@ internal interface ISessionScreens
     /// <summary>Shows a login bonus, which the server gives once a day.</summary>
     void EnqueueLoginBonus(LoginBonusNotify notice);
 
-    /// <summary>Stops everything at the end of the session and closes all screens except the title.</summary>
+    /// <summary>Ends explanations and pauses at the end of the session, and closes all screens except the title.</summary>
     void CloseAllButTitle();
 
-    /// <summary>Saves changed settings, which otherwise happens when their window closes.</summary>
+    /// <summary>Closes the window for settings, which saves changed settings.</summary>
     void SaveSettings();
 }

@@ -27,7 +27,7 @@ public static class LoadingProgressHelper
                 text = "コンテンツのリストを取得中";
                 return 0;
             }
-            // Unpacking takes about a quarter of the time that the download took.
+            // Unpacking is faster than downloading, so its bytes only count a quarter.
             total += AMOUNT_LIST + content.TotalDataToDownload + (content.TotalDataToLoad >> 2);
             done = AMOUNT_LIST + content.DataDownloaded + (content.DataLoaded >> 2);
             text = !content.IsDoneDownloading
@@ -47,7 +47,9 @@ public static class LoadingProgressHelper
         return field >= 1 ? 1 : (done + AMOUNT_RES + field * AMOUNT_FIELD) / total;
     }
 
-    /// <summary>Returns the progress from 0 to 1: one half for the server's answer, the other for building the base.</summary>
+    /// <summary>
+    /// Returns the progress from 0 to 1: one half for the server's answer, the other for building the base. It is 0 until the base's view exists.
+    /// </summary>
     public static float GetProgress(GameLogicComponent session, IFunctionFuture<Player>? futureGetPlayer, out string text)
     {
         text = "接続中";

@@ -18,7 +18,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     private int changeCount;
     private bool isGoingHome;
 
-    /// <summary>Runs a change of mode. After an error in it, shows a message and returns the player home.</summary>
+    /// <summary>Runs a change of mode. After an error in it, shows a message and returns the player home or ends the session.</summary>
     public void Begin(GameMode mode, IEnumerator change)
     {
         isGoingHome = mode == GameMode.BUILD;
@@ -39,7 +39,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         };
     }
 
-    /// <param name="startCallback">Runs when the old screens are closed.</param>
+    /// <param name="startCallback">Runs before the field changes. The old screens are already closed, except before battles.</param>
     /// <param name="endCallback">Runs when the new field is complete, but the loading screen is still shown.</param>
     /// <param name="internalCallback">Runs when the model of the new field exists, but its view isn't built yet.</param>
     /// <param name="freezeTime">The fixed time for the game rules in the new mode; null to use the current time.</param>
@@ -190,7 +190,8 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     }
 
     /// <summary>
-    /// Called after the message about a change of mode that has failed. Also closes the screen of the last battle, which may still be open.
+    /// Called when the player closes the message that a change of mode has failed. Also closes the screen of the last battle, which may still be
+    /// open.
     /// </summary>
     private void ReturnHomeAfterError()
     {

@@ -21,7 +21,7 @@ internal static class ModelBinding
     private static byte[] LoadText(string path)
     {
         var asset = Resources2.Load<TextAsset>(path, allowNull: false)!;
-        // Each text is read only once, so the content loader doesn't have to cache it.
+        // Each text is read only once, so the asset needn't stay in memory.
         Resources2.Release(asset);
         return asset.Bytes;
     }

@@ -26,13 +26,13 @@ public class PlayTimeCounter : VKUITimerComponent
             return;
         }
         var now = TimeService.UtcNow;
-        // After the clock was set back, counting starts over.
+        // If the clock was set back, counting starts over.
         if (countedUntil is not { } last || last - now > maxClockSetBack)
         {
             countedUntil = now;
             return;
         }
-        // A second is counted when it begins. In a fast replay, the timer fires several times per second.
+        // Counts each second only once, up to a second in advance: in a fast replay, the timer fires several times per second.
         var seconds = (int)(now - last).TotalSeconds + 1;
         if (seconds < 1)
             return;

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Starts the game, from the loaded content to the home screen.</summary>
 internal sealed class SessionStart(GameLogicComponent session)
 {
-    /// <summary>Time for which the last page still shows the full progress bar.</summary>
+    /// <summary>Time for which the introduction shows the full progress bar in a game without a server.</summary>
     private static readonly WaitSeconds FullProgressTime = new(0.5f);
 
     private readonly ServerPlayerLoader playerLoader = new(session);

@@ -19,7 +19,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
 
     private UnitBuilder? Builder => session.FieldObject?.GetComponent<UnitBuilder>();
 
-    /// <summary>Returns a third of the number; for 10 or more, even less.</summary>
+    /// <summary>Returns a third of the number, rounded up; for 10 or more, even less.</summary>
     public static int AdjustCount(int baseCount)
     {
         var third = (baseCount + 2) / 3;

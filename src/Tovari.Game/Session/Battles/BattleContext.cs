@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The state of one battle, from the selection of the target until the player is home again. Each battle has its own instance.</summary>
+/// <summary>The state of the current battle, from the selection of the target until the player is home again.</summary>
 public sealed class BattleContext
 {
     /// <inheritdoc cref="GameLogicComponent.BattleMode"/>

@@ -28,7 +28,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         var battle = session.Field!.BattlePlayer!;
         reports.FlushEvents();
         session.ClearBattleSuspendSaveData();
-        // Offline, the list of opponents stays the same. Online, the next search returns other players.
+        // Offline, the list of opponents stays the same. Online, it is requested again for the next battle.
         if (session.UseNetwork())
             session.BattleTargetInfos = null;
         var player = Player.Instance!;
@@ -143,10 +143,10 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         }
     }
 
-    /// <summary>Updates the stage that the map points at: the first one that was never played.</summary>
+    /// <summary>Updates which stage of the main story is marked as new.</summary>
     private void UpdateNewMainStage(Player player, int stageId, bool isWon)
     {
-        // The second condition is for a stage that was never marked as new. Otherwise it would be marked after a defeat.
+        // The second condition is for a stage that wasn't marked as new before its first battle. Otherwise it would be marked after a defeat.
         if (stageId == player.NotPlaySingleStageId || stageId == player.GetNewSinglePlayerStageId())
         {
             session.ExecutePlayerCommand(new UpdateLastOpenedSingleStageIdCommand(stageId), localOnly: false);
@@ -188,7 +188,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         if (battle.BattleResult.TrySetRewards(player, rewards, ResourceChangeReason.UNKNOWN, session.UseNetwork()))
             return;
         LogService.LogOnClient("戦闘報酬のうち獲得できなかったものがあるらしい");
-        // Shown after the return home: here the message would hide the rewards, and windows that wait for a server would close it.
+        // Show the message only after the return home: here it would hide the rewards.
         session.FinishBuildMainUIOnlyOnceObservers += () => session.RegisterLoadEndAction(() => GameLogicComponent.TryShowMessageBox(
             UIStrings.Get("BATTLE_REWARD"), UIStrings.Get(session.UseNetwork() ? "SEND_BATTLE_REWARD" : "LOST_BATTLE_REWARD")));
     }

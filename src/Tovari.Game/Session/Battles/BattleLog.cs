@@ -14,7 +14,7 @@ internal sealed class BattleLog(GameLogicComponent session)
     private List<BattleHistorySummary>? summaries;
     private IEnumerator? currentSave;
 
-    /// <summary>Newest first.</summary>
+    /// <summary>The stored battles, newest first.</summary>
     public List<BattleHistorySummary> Summaries => summaries ??= Load<BattleHistories>(SummariesFilename)?.BattleHistorySummaries ?? [];
 
     /// <summary>Returns the file name for a battle. The newest battle overwrites the oldest.</summary>
@@ -72,7 +72,7 @@ internal sealed class BattleLog(GameLogicComponent session)
         => FileUtils.Exists(filename) && FileUtils.LoadWithMD5(filename, false, out var stream)
             && SerializeUtils.DeserializeObject<T>(stream!, out var content) ? content : null;
 
-    /// <summary>Returns the card type whose picture the player saw when he selected the battle.</summary>
+    /// <summary>Returns the id of the card type whose picture the player saw when he selected the battle.</summary>
     private int GetPictureCardTypeId() => session.IsSinglePlayer
         ? AllStoryData.GetStoryData(session.TargetUser).GetRecord(session.TargetUser)?.VisualCardId ?? 0
         : FreeBattleTown.GetLeader(defender!).Type.Id;
@@ -110,7 +110,7 @@ public class LoggedBattle
 
     public Replay? Replay { get; set; }
 
-    /// <summary>The attacker's spells with their evolutions, because the serialized base doesn't contain them.</summary>
+    /// <summary>Ids of the attacker's spell types, because the serialized base doesn't contain his spells.</summary>
     public int[]? SpellTypeIds { get; set; }
 
     public void RestoreSpells()

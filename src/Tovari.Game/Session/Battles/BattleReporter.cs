@@ -11,7 +11,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
     /// <summary>The frame of the last report; 0 before the first.</summary>
     private int lastReportFrame;
 
-    /// <summary>Whether reports are sent during the battle. Only for stages of the stories.</summary>
+    /// <summary>Whether reports are sent during the battle. Only for stages, not for battles against other players.</summary>
     public bool IsMidstreamEnabled { get; private set; }
 
     /// <summary>Time at which the server listed the remaining rewards of the stage. Rewards released later don't count for this battle.</summary>
@@ -22,7 +22,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
     /// <summary>Called in every frame. Does nothing after the end of a session, whose battle must not be reported to the next connection.</summary>
     public void Update()
     {
-        // When the player retries a stage, the field still contains the last battle for some frames.
+        // The second condition: when the player retries a stage, the field still contains the last battle for some frames.
         if (!session.IsInitialized || session.Field?.BattlePlayer is not { BattleStatus.IsBattleOver: false } battle)
             return;
         if (IsMidstreamEnabled && session is { IsReplayMode: false, IsSinglePlayer: true } && !Player.Instance!.TutorialData.IsNotOver
@@ -65,7 +65,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
         var answer = session.ExecuteCampaignService(new ReportCampaignResultCommand(CreateReport(battle)) { CommandTime = TimeService.CommandTime })!;
         session.WhenSettled(answer, result =>
         {
-            // The battle has changed the state of the raid.
+            // If the battle belongs to a raid, it has changed the raid's state.
             RaidBossEventPlayerCache.Clear();
             onAnswer(result);
         });

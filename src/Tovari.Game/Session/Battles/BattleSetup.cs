@@ -8,7 +8,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
     private Action? closeScreen;
     private Player? stageDefender;
 
-    /// <summary>Whether resources for the battle are still being loaded. The loading screen stays until they are complete.</summary>
+    /// <summary>Whether effects and pictures for the battle are still being loaded. The loading screen stays until they are complete.</summary>
     public bool IsPreLoading { get; private set; }
 
     private Field Field => session.Field!;
@@ -22,7 +22,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         reports.Reset(isMidstreamEnabled: session.IsSinglePlayer);
         if (session.IsSinglePlayer)
         {
-            // The scene is played before the field is built, but the explanation is shown after it, because its hints point at the field.
+            // The scene is played before the field is built. The explanation follows afterwards, because its hints point at the field.
             var stage = AllStoryData.GetStageById(session.TargetUser);
             GameLogicComponent.Screens.PlayStory(stage, () => ShowExplanation(stage, () => OpenScreen(isRevenge)));
         }
@@ -211,7 +211,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
     private void PrepareStage(Player defender, Dictionary<ResourceType, int>? resources)
     {
         session.BattleStartTime = TimeService.CommandTime = TimeService.UtcNow;
-        // In a score event, the server determines the seed.
+        // In a score event, the seed depends on the player's current run through the course.
         session.RngSeed = session.TryGetScoreEventStage() is { } stage
             ? ScoreEventPlayerCache.Instance.Current!.CurrentCourseResult!.GetRngSeedForStage(stage.subId)
             : GameEnvironment.GetVokSettings().NextBattleSeed;

@@ -16,7 +16,7 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     /// <summary>Missed frames that are still to be simulated.</summary>
     private int deffFrame;
 
-    /// <summary>Called when the server is queried for an opponent. The battle's time starts there, even before the answer arrives.</summary>
+    /// <summary>Called when the server is queried for an opponent. The battle's time begins then, not when the answer arrives.</summary>
     public void OnOpponentRequested() => (stage, deffFrame) = (Stage.OpponentRequested, 0);
 
     /// <summary>Called when the opponent is known. The battle's time also runs while his town is loaded.</summary>

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Handles notifications about units that friends have sent. The units stroll through the base until they are needed.</summary>
+/// <summary>Handles notifications about units that friends have sent. In the player's base, these units also stroll around.</summary>
 internal sealed class ReinforcementNotificationHandler(GameLogicComponent session)
 {
     private static ReinforcementCastle Castle => Player.Instance!.Field.GetAnyMapElement<ReinforcementCastle>()!;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Logs the player in. On a new machine, first creates a user.</summary>
+/// <summary>Logs the player in. If this machine has no valid credentials, first creates a user.</summary>
 internal sealed class ServerLogin(GameLogicComponent session)
 {
     public const string LoginFailedMessage = "ログインに失敗しました。";
@@ -43,11 +43,11 @@ internal sealed class ServerLogin(GameLogicComponent session)
     {
         if (result.Error == LoginResult.ErrorType.Attacked && !Loader.IsReady)
         {
-            // The waiting screen has its own picture, which must not appear while the loading screen is still fading.
+            // The window with the remaining time has its own background, which must not appear while the loading screen is still fading.
             session.StartCoroutine(SessionRoutines.WaitUntil(static () => Loader.IsReady, () => OnLoginAnswered(result, certification)));
             return;
         }
-        // Also after a rejected login, because a player whose town is under attack waits for a notification.
+        // Also after a rejected login: if the player's town is under attack, a notification reports the end of the attack.
         session.ListenTo(GameLogicComponent.ServerConnector.Listen(GameEnvironment.GetServerInfo(), certification));
         session.IsFinishedLogin = true;
         if (result.Error == LoginResult.ErrorType.Attacked)
@@ -75,7 +75,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
         AttributionUtils.OnLogin(certification.UserId);
     }
 
-    /// <summary>Shows how long the player's town is still under attack, and then tries to log in once more.</summary>
+    /// <summary>Shows how long the player's town is still under attack, and then tries to log in again, but only once.</summary>
     private void WaitForAttack(DateTime end, UserCertification certification)
     {
         session.IsStartInterrupted = true;

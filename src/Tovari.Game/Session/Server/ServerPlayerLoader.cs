@@ -9,7 +9,7 @@ internal sealed class ServerPlayerLoader(GameLogicComponent session)
         MoveSceneKPIManager.Instance.Initialize();
         new ServerNotificationHandler(session).ListenToConnection();
         FetchPlayer(start);
-        // The first screens use these services immediately.
+        // Requested early, because the first screens use these services.
         session.CacheServiceExecutor<FriendService>(null);
         session.CacheServiceExecutor<QuestService>(null);
         session.CacheServiceExecutor<BattleService>(null);

@@ -7,7 +7,7 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
 {
     private Coroutine? connecting;
 
-    /// <summary>Whether the server has accepted this version of the game. If so, the content is loaded or being loaded.</summary>
+    /// <summary>Whether the version check has succeeded and the content is loaded or being loaded.</summary>
     public bool IsAccepted { get; private set; }
 
     public void Connect()
@@ -79,7 +79,9 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
         }
     }
 
-    /// <summary>Starts to load the content. New players first enter their name, because the server sends content only to registered users.</summary>
+    /// <summary>
+    /// Starts to load the content. A new player first enters his name; the content is then loaded after he has been connected again.
+    /// </summary>
     private void LoadContent(CheckVersionResult result)
     {
         if (GameLogicComponent.LoadUserCertification() == null)
@@ -90,7 +92,7 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
         var content = GameEnvironment.GetDLCComponent()!;
         if (content.HasOtherVersionThan(result.DLCListVersion))
         {
-            // The server's content has changed while the machine was suspended. A login with the old content would be rejected.
+            // The server's content has changed since this client loaded it. A login with the old content would be rejected.
             GameEnvironment.LoadCurrentScene();
             return;
         }

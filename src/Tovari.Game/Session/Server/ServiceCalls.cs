@@ -16,20 +16,20 @@ internal sealed class ServiceCalls(GameLogicComponent session)
 
     private readonly List<(IFuture Future, TimeSpan Deadline, Action Action)> pending = [];
 
-    /// <summary>Independent of changes to the device's clock.</summary>
+    /// <summary>Measures time independently of the device's clock, which can be changed.</summary>
     private readonly Stopwatch clock = Stopwatch.StartNew();
 
     private TimeSpan lastAnswerTime;
 
     public bool IsConnected => executors.Count > 0;
 
-    /// <summary>Time without answers after which a ping is sent, because the server ends inactive sessions.</summary>
+    /// <summary>Time without answers after which a ping is sent.</summary>
     public TimeSpan PingInterval { get; init; } = TimeSpan.FromMinutes(10);
 
     /// <summary>The requests that the player waits for.</summary>
     public IEnumerable<IFuture> AwaitedAnswers => pending.Where(static request => request.Deadline != TimeSpan.MaxValue).Select(static request => request.Future);
 
-    /// <summary>Returns the result. If the server has sent null for a list, returns an empty one.</summary>
+    /// <summary>Returns the result. If the server has sent null for a collection, returns an empty one.</summary>
     public static T GetResult<T>(IFunctionFuture<T> answer)
     {
         if (answer.Result is { } result)
@@ -57,7 +57,9 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         Add(new ServerServiceExecutor(transport));
     }
 
-    /// <summary>Adds an executor. The answer to the login contains the executor of the player's service, which returns all others.</summary>
+    /// <summary>
+    /// Adds an executor. The executor of the player's service, which the answer to the login contains, returns those of all other services.
+    /// </summary>
     public void Add<SERVICE>(ServiceExecutor<SERVICE> executor) => executors[typeof(SERVICE)] = executor;
 
     /// <summary>
@@ -93,7 +95,8 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         return future;
     }
 
-    /// <param name="cachedCallback">Called when the request for the executor is answered or has failed; immediately if it was sent before.</param>
+    /// <param name="cachedCallback">Called when the request for the executor is answered or has failed; immediately if the executor was requested
+    /// before.</param>
     public ServiceExecutor<SERVICE>? GetOrTryCache<SERVICE>(Action? cachedCallback)
     {
         if (executors.TryGetValue(typeof(SERVICE), out var cachedExecutor))
@@ -120,7 +123,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     /// <summary>Runs the action when the answer arrives, without a time limit.</summary>
     public void Observe(IFuture future, Action action) => pending.Add((future, TimeSpan.MaxValue, action));
 
-    /// <param name="waitedTime">How long the player has been waiting already. After a time limit, the connection is considered lost.</param>
+    /// <param name="waitedTime">How long the player has already waited. After 90 seconds in total, the connection is considered lost.</param>
     public void Observe(IFuture future, Action action, TimeSpan waitedTime) => pending.Add((future, clock.Elapsed + Timeout - waitedTime, action));
 
     /// <summary>Runs the actions of all answers that have arrived, even of errors. An action may send new requests.</summary>
@@ -157,7 +160,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         var error = future.Exception;
         try
         {
-            // Run the action at the command's time, because the server has made the same changes to the player's record at that time.
+            // Run the action with the command's time as the current time, because the server has used it for the same changes to the player's record.
             if (future is TransportCommandExecutor.TransportFuture { Command: ServiceFunctionCommand { CommandTime: var time } } && time != default)
                 TimeService.RunAt(time, action);
             else
@@ -168,7 +171,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
             LogService.LogWarning($"Exception at GameLogicComponent::UpdateNetwork: {thrown}\nIFuture: {future}");
             error = thrown;
         }
-        // The action has already ended the session and shown the reason.
+        // The session has already ended, and the player sees the reason.
         if (session.IsVisibledRestartDialog)
             return;
         if (future.Exception is { } failure and (VokCommonException or not VokException))

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Creates a new user on the server. The session then begins again with his credentials.</summary>
+/// <summary>Creates a new user on the server. The session then connects again with his credentials.</summary>
 internal sealed class UserCreation(GameLogicComponent session)
 {
     public void AskForName() => GameLogicComponent.Screens.AskForName(TryCreate);

@@ -15,6 +15,6 @@ public class AttributionSentData
     /// <summary>The day of the last login.</summary>
     public DateTime LoginDate { get; set; }
 
-    /// <summary>Time at which the last friend was added.</summary>
+    /// <summary>Time at which the last reported friend was added.</summary>
     public DateTime AcceptFriendDate { get; set; }
 }

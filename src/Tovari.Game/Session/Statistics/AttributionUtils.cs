@@ -13,7 +13,7 @@ public static class AttributionUtils
 
     private static readonly IReadOnlyDictionary<string, string> NoValues = new Dictionary<string, string>();
 
-    /// <summary>Pause between two events of the same name. The service drops events that follow too closely.</summary>
+    /// <summary>Pause between two events of the same name.</summary>
     private static readonly WaitRealSeconds EVENT_MARGIN_WAIT = new(20);
 
     private static readonly WaitRealSeconds PauseBetweenRequests = new(1);
@@ -30,7 +30,7 @@ public static class AttributionUtils
     /// <summary>Also false for code that runs without a <see cref="World"/>, such as a server.</summary>
     private static bool IsInitialized => World.HasCurrent && CurrentState.TrackerCallbacks != null;
 
-    /// <summary>Only the first call does anything.</summary>
+    /// <summary>Starts to report. Does nothing without a <see cref="Client"/>, and after the first successful call.</summary>
     public static void Initialize()
     {
         if (EnvironmentUtils.IS_EDITOR || IsInitialized || Client is not { } client)

@@ -14,7 +14,7 @@ public static partial class ClientLogManager
         return uploads.Queue;
     }
 
-    /// <summary>Loads the log of the last run and starts to record unhandled errors. Can be called again.</summary>
+    /// <summary>Loads the log of the last run and starts to record errors. Can be called again.</summary>
     public static void Initialize()
     {
         GetRecorder().Load();

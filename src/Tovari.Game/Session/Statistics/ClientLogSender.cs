@@ -30,7 +30,7 @@ public class ClientLogSender(ClientLogSenderComponent queue)
 
     private IFunctionFuture<int>? Upload(GameLogicComponent session)
     {
-        // A server closes the connection if it receives too many logs at once.
+        // One command may only contain a limited number of logs.
         uploadingCount = Math.Min(sendLogs.Length, SendClientLogCommand.MAX_LOG);
         var batch = sendLogs[..uploadingCount];
         if (session.IsFinishedLogin)

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Uploads queued data in the background, one item after another, and retries until each has succeeded. Without the network,
-/// everything queued is discarded.
+/// Uploads queued data in the background, one item after another, and retries until each has succeeded. In a game without a server, queued data is
+/// discarded.
 /// </summary>
 public class ClientLogSenderComponent : Component
 {
