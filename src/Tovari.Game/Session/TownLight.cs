@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the town in evening light while the evening music plays. Battles always have daylight.</summary>
+/// <summary>Shows the town in evening light while <see cref="SoundManager.IsEvening"/> is true. Battles always have daylight.</summary>
 public sealed class TownLight : Component
 {
     /// <summary>Duration of the change between the lights, in seconds.</summary>

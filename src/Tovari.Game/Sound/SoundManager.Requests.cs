@@ -19,7 +19,7 @@ public static partial class SoundManager
         State.Effects!.PlayOneShotOrLoop(info, null, null, null);
     }
 
-    /// <param name="cancelOwner">If this element is destroyed during the delay, the sound isn't played.</param>
+    /// <param name="cancelOwner">The element that can cancel the sound during its delay, for example when it is destroyed; null for none.</param>
     public static void PlayUnitSE(CardType? cardType, UnitSEType type, FieldElement? cancelOwner)
     {
         if (!TryGetUnitSE(cardType, type, out var infos))
@@ -34,7 +34,7 @@ public static partial class SoundManager
             PlayAsEffectOrVoice(info, null);
     }
 
-    /// <param name="pitchOwner">While this element is sped up, its sound is higher.</param>
+    /// <param name="pitchOwner">While this element is sped up, its sound is higher and starts earlier.</param>
     public static void PlayBranchSE(CardBranch branch, BranchSEType type, FieldElement? cancelOwner, FieldElement? pitchOwner) =>
         Play(Catalogue.Branches.GetValueOrDefault((branch, type)), cancelOwner, pitchOwner);
 
@@ -49,7 +49,7 @@ public static partial class SoundManager
 
     public static void PlaySpellSE(SpellType spellType, SpellSEType type) => Play(Catalogue.Spells.GetValueOrDefault((spellType.Id, type)));
 
-    /// <summary>Mutes the loops of buildings while the battle is paused. They continue afterwards.</summary>
+    /// <summary>Mutes the loops of buildings while a replay is paused. They continue afterwards.</summary>
     public static void SetLoopsMuted(bool isMuted)
     {
         if (IsCreated)
@@ -85,7 +85,8 @@ public static partial class SoundManager
     }
 
     /// <summary>
-    /// Plays a sound of approaching reinforcements. Returns its source, with which it can be stopped; null if it couldn't be played.
+    /// Plays a sound of approaching reinforcements. Returns the audio source, with which the caller can stop the sound; null if there is no such
+    /// sound.
     /// </summary>
     public static AudioSourceWrapper? PlayReinforcementSE(ReinforcementSEType type)
     {
@@ -104,7 +105,7 @@ public static partial class SoundManager
         return source;
     }
 
-    /// <summary>Stops the current voice and plays this one.</summary>
+    /// <summary>Plays a sound after stopping the one that its audio source is playing. Returns the source; null if there is no such sound.</summary>
     public static AudioSourceWrapper? StopAndPlay(GeneralType generalType, GeneralSEType type) => StopAndPlay(FindGeneralSE(generalType, type));
 
     /// <inheritdoc cref="StopAndPlay(GeneralType, GeneralSEType)"/>

@@ -19,7 +19,7 @@ internal static class WebPageLoader
         // Pages for browsers begin with a tag.
         var isDisplayable = text.Length > 0 && text[0] != '<';
         if (!isDisplayable)
-            LogService.LogInfo($"{address} can't be displayed: {request.error ?? request.responseCode.ToString()}");
+            LogService.LogInfo($"{address} is missing or isn't a page for the game. Error or HTTP status: {request.error ?? request.responseCode.ToString()}");
         onLoaded(isDisplayable ? text[..Math.Min(text.Length, MaxLength)] : null);
     }
 }

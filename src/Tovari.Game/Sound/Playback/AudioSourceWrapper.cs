@@ -10,7 +10,7 @@ public class AudioSourceWrapper : Component
     private Coroutine? fadeOut;
     private Coroutine? fadeIn;
 
-    /// <summary>The clip that the next call of a play method starts.</summary>
+    /// <summary>The clip that the next call of <see cref="PlayLoop"/> or <see cref="PlayScheduled"/> starts.</summary>
     public AudioClip? Clip { get; set; }
 
     public bool Loop { get; set; }
@@ -20,7 +20,7 @@ public class AudioSourceWrapper : Component
 
     public bool IsPlaying => Source.IsPlaying;
 
-    /// <summary>In seconds from the start of the clip.</summary>
+    /// <summary>The current position in the clip, in seconds.</summary>
     public double Position => Source.Position;
 
     public bool IsFadeOut => fadeOut is { IsRunning: true };
@@ -50,7 +50,7 @@ public class AudioSourceWrapper : Component
         Source.Play();
     }
 
-    /// <summary>Starts the clip at the given time. If a fade-out is still running, starts the clip after it.</summary>
+    /// <summary>Starts the clip at the given time, but not before a running fade-out has ended.</summary>
     /// <param name="startTime">Start time on the mixer's clock.</param>
     /// <param name="startPosition">Start position in the clip, in seconds.</param>
     public void PlayScheduled(double startTime, float fadeTime, float startPosition)

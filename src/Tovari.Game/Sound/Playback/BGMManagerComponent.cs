@@ -21,8 +21,8 @@ public class BGMManagerComponent : BaseSoundManagerComponent
 
     private BGMInfo? preLoaded;
 
-    /// <param name="onPlayed">Called when each part of the music starts.</param>
-    /// <param name="primaryClip">Replaces the music's own files.</param>
+    /// <param name="onPlayed">Called for each part of the piece when the part starts.</param>
+    /// <param name="primaryClip">The clip to play as a loop instead of the piece's own files; null to play these.</param>
     /// <param name="time">Start position in the clips, in seconds.</param>
     public void Play(BGMInfo bgmInfo, SoundScene scene, Action? onPlayed, AudioClip? primaryClip, float fadeInTime, float fadeOutTime, float time)
     {
@@ -95,11 +95,11 @@ public class BGMManagerComponent : BaseSoundManagerComponent
         }
         Stop(type, fadeOutTime);
         currentBGMs[type] = bgmInfo;
-        // Also waits for a running fade-out, because it would delay the intro, but not the start time of the loop, and for a change of scene, because
-        // it would stop this piece.
+        // Wait until no fade-out is running, because it would delay the intro, but not the loop. Also wait for a change of scene, because it would
+        // stop this piece.
         while (intro is { IsLoaded: false } || loop is { IsLoaded: false } || IsFadingOut(type) || SoundManager.SceneManagerComp.IsTransitionning)
             yield return null;
-        // True if the piece was stopped or replaced by another one in the meantime.
+        // The piece was stopped or replaced by another one in the meantime.
         if (currentBGMs.GetValueOrDefault(type) != bgmInfo)
             yield break;
 

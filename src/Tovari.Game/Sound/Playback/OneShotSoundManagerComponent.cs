@@ -12,9 +12,9 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
 
     private bool isPaused;
 
-    /// <param name="cancelOwner">If this element is destroyed during the delay, the sound isn't played.</param>
+    /// <param name="cancelOwner">The element that can cancel the sound during its delay, for example when it is destroyed; null for none.</param>
     /// <param name="pitchOwner">While this element is sped up, its sound is higher and starts earlier.</param>
-    /// <param name="primaryClip">Replaces the sound's own file.</param>
+    /// <param name="primaryClip">The clip to play instead of the sound's own file; null to play this file.</param>
     public void PlayOneShotOrLoop(SEInfo info, FieldElement? cancelOwner, FieldElement? pitchOwner, AudioClip? primaryClip)
     {
         if (EnableMute)
@@ -56,7 +56,7 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
             sources.StopLoop(clip, info.FadeOutTime);
     }
 
-    /// <summary>Mutes or unmutes the sounds. Muting stops all sounds, and they don't continue afterwards.</summary>
+    /// <summary>Mutes or unmutes the sounds. Muting stops the sounds that are playing, and they don't continue afterwards.</summary>
     public override void SetMuteState(bool mute)
     {
         EnableMute = mute;

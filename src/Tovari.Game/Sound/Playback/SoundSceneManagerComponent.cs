@@ -23,7 +23,7 @@ public class SoundSceneManagerComponent : Component
 
     public bool IsTransitionning => transitionningCount > 0;
 
-    /// <param name="isExecuteSameScene">Whether to stop all sounds and fade in again if the scene is already the current one.</param>
+    /// <param name="isExecuteSameScene">Whether to stop the scene's sounds and fade in again if the scene is already the current one.</param>
     /// <param name="isUseTimeToReach2">Whether to use the second fade-out time of the old scene.</param>
     public void ChangeScene(SoundScene nextScene, bool isExecuteSameScene, bool isUseTimeToReach2) =>
         StartCoroutine(Change(nextScene, isExecuteSameScene, isUseTimeToReach2, -1, 0));
@@ -76,7 +76,7 @@ public class SoundSceneManagerComponent : Component
         return true;
     }
 
-    /// <summary>Stops the music and sounds of the old scene, but not the sounds of the user interface, jingles and cut-ins.</summary>
+    /// <summary>Stops the music and sounds of the old scene. Sounds of the user interface, jingles, cut-ins and some others continue.</summary>
     private static void StopSounds()
     {
         SoundManager.BGMManagerComp.ClearInterruptedPositions();

@@ -14,13 +14,13 @@ public class SoundSkipManager
     /// <summary>Removes a loop from the count. Returns false if the loop exceeded the limit: it was never played and needn't be stopped.</summary>
     public bool TryRemoveLoop(SEInfo info) => FindOrCreate(info).TryRemoveLoop();
 
-    /// <summary>Called when the field is destroyed. Also stops the loops of its elements, because these can't do so any more.</summary>
+    /// <summary>Called when the field is destroyed. Resets the counts and stops all loops, because the elements can't stop theirs any more.</summary>
     public void ClearCounters()
     {
         counters.Clear();
         foreach (var sources in SoundManager.GetAllAudioSources())
             sources.StopLoop(0);
-        // Unmutes the loops, because the player may have left a battle that was paused.
+        // Unmutes the loops, because the player may have left a replay that was paused.
         SoundManager.SetLoopsMuted(false);
     }
 
@@ -54,7 +54,7 @@ public class SoundSkipManager
         public bool TryRemoveLoop()
         {
             var wasPlayed = loops <= limit;
-            // A loop that began while sounds were muted was never counted. Its end must not allow an additional loop.
+            // Not below 0: loops that began while sounds were muted were never counted.
             loops = Math.Max(loops - 1, 0);
             return wasPlayed;
         }

@@ -17,7 +17,7 @@ public partial class SoundCatalogue
 
     public Dictionary<(int, GeneralSEType), List<SEInfo>> Generals { get; private set; } = [];
 
-    /// <summary>The key contains the name of the building's template.</summary>
+    /// <summary>The key contains the name that <see cref="SoundManager.GetMapElementPrefabName"/> returns for the building.</summary>
     public Dictionary<(string, BuildingSEType), List<SEInfo>> Buildings { get; private set; } = [];
 
     public Dictionary<(int, SpellSEType), List<SEInfo>> Spells { get; private set; } = [];
