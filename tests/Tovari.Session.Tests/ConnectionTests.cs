@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests how a session with a server begins and ends.</summary>
+/// <summary>Tests a running session with a server: lost connections, notifications, and when requests are sent and handled.</summary>
 [Collection("Clock")]
 public sealed class ConnectionTests : OnlineTest
 {

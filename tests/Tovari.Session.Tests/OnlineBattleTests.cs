@@ -69,7 +69,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Respond<ReportCampaignResultCommand>(new ReportCampaignResult(player.Resources.Clone(), [new(new Velmora.EvolutionMaterial(80000101, 2), true)]));
         var report = ReadReport<ReportCampaignResultCommand>();
         Assert.Equal((stage, BattleResult.MAX_STARS, 1, 0), (report.StageNum, report.StarNum, report.TeamNum, report.RemainingRes[ResourceType.Gold]));
-        // The server simulates the same battle.
+        // The server simulates the same battle, for which it needs the seed and the start time.
         Assert.Equal((session.RngSeed, session.BattleStartTime), (report.RngSeed, report.BattleStartTime));
         Assert.Equal(battle.Team.CardList.Select(static card => card.Id).Order(), report.SummonCounters.Keys.Order());
         // The report contains all inputs, so they aren't sent separately.
@@ -97,7 +97,7 @@ public sealed class OnlineBattleTests : OnlineTest
         var battle = Attack(mode, [new(player.Cards[0], 3)], [new BattleMedalReward([new(80000101, 2)])]);
         Assert.Equal(bonus, GetFirstServiceArguments<GetBonusCampaignInfoCommand, PlayerService>().Last());
         Assert.Equal((3, 2, searchTime), (player.GetAvailableReinforcementUnitCount(), session.BattleMedalRewards!.Single().Single().Reward.Number, session.BattleSearchedTime));
-        // During the battle, commands are dated with its start, as in the server's simulation.
+        // During the battle, commands have its start as their time, as in the server's simulation.
         Assert.Equal(session.BattleStartTime, session.GetCommandTime());
 
         DestroyAllBuildings(battle);
@@ -109,7 +109,7 @@ public sealed class OnlineBattleTests : OnlineTest
         var sentCommands = Server.ReceivedCommands.OfType<PlayerExecuteCommand>().Select(static command => command.PlayerCommand.GetType()).ToList();
         Assert.Equal((counted, 1), (sentCommands.Count(static type => type == typeof(UpdateRankCommand)), sentCommands.Count(static type => type == typeof(UpdateTrophyQuestConditionCommand))));
 
-        // The message about resources without room must come after the windows that wait for the server, because each of them would close it.
+        // The message about rewards that the player has no room for appears only when no request is pending.
         Server.Responses.Remove(typeof(GetLatestUserResourcesCommand));
         Server.Responses[typeof(CheckShieldCommand)] = new ShieldStatus();
         var isHome = false;
@@ -216,7 +216,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.DoesNotContain(Server.ReceivedCommands, static command => command is CheckBattleEndCommand);
     }
 
-    /// <summary>If the battle service were requested too early, it would be unavailable for the whole next session.</summary>
+    /// <summary>The inputs would request the battle service before the next login. It would then be unavailable for the whole session.</summary>
     [Fact]
     public void Inputs_of_a_missed_battle_are_not_sent_to_the_next_connection()
     {
@@ -239,7 +239,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.Equal(medal, row.GetComponentInNamedChild<SpriteWidget>("Medal", includeInactive: true)!.SpriteName);
     }
 
-    /// <summary>The server cancels the battle after a while, even if the opponent's base is still loading.</summary>
+    /// <summary>The preparation time also passes while the opponent's base is still loading, because the server doesn't wait for that.</summary>
     [Theory]
     [InlineData(1200, 1)]
     [InlineData(60, 0)]
@@ -464,7 +464,9 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.Contains(tiles[1].SceneObject.GetComponentsInChildren<Label>(), label => label.Text == "城レベル" + (level + 2));
     }
 
-    /// <summary>A player who leaves an opponent is back in the list of opponents before the server has sent the kinds of materials.</summary>
+    /// <summary>
+    /// A player who leaves an opponent returns to the list of opponents. The list of materials below it still waits for the server's answer then.
+    /// </summary>
     [Fact]
     public void Material_list_can_load_while_the_opponent_list_covers_it()
     {
@@ -482,7 +484,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.Contains(tile.SceneObject.GetComponentsInChildren<Label>(), static label => label.Text == EvolutionMaterialTypeExtension.GetName(EvolutionMaterialKind.Ring));
     }
 
-    /// <summary>After a battle of an event, the event's screen opens on top of the list of all events.</summary>
+    /// <summary>After a battle of an event, the event's screen opens on top of the list of all events, which may still be loading.</summary>
     [Fact]
     public void Event_list_can_load_while_another_window_covers_it()
     {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests which rankings the game caches, and when it requests them again.</summary>
+/// <summary>Tests the caches for rankings, their prizes, and the player's state in tournaments and leagues.</summary>
 [Collection("Clock")]
 public sealed class RankingCacheTests : OnlineTest
 {

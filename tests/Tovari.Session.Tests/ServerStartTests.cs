@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests the start of an online game, from the title screen to the player's base.</summary>
+/// <summary>Tests how an online game starts and reconnects: the version check, the login, and the way to the player's base.</summary>
 [Collection("Clock")]
 public sealed class ServerStartTests : UITest, IDisposable
 {
@@ -37,7 +37,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         settings.UseNetWork = false;
         GameEnvironment.ResetServerType();
         DeleteServerFiles();
-        // The settings from the server are static and would affect other tests.
+        // The settings from the server stay in the state of this thread, which other tests use, too.
         BattleConfig.Instance.Initialize(new BattleConfig().Config);
         Dispose();
     }
@@ -140,7 +140,7 @@ public sealed class ServerStartTests : UITest, IDisposable
     [Fact]
     public void Credentials_are_stored_separately_for_each_server()
     {
-        // The file name of an old version, which supported only one type of server.
+        // The file name that an old version used, only for the release server.
         FileUtils.SaveLatestFile(GameLogicComponent.oldUserCertificationFilenames, SerializeUtils.GetByteArray(new UserCertification { UserId = 5 }));
         Assert.Equal([5, null], new[] { ConnectServerType.RELEASE, ConnectServerType.TEST }.Select(type =>
         {
@@ -292,7 +292,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         else
             WaitUntil(() => session.IsVisibledRestartDialog);
         Assert.Equal(isGranted ? 1 : 0, ends);
-        // The request is marked, so that the server accepts it even during a maintenance.
+        // The request is marked as one for a refund or an account transfer.
         var request = connector.Session.ReceivedCommands.OfType<GetServerIpDispatchCommand>().Single();
         var expected = new GetServerIpDispatchCommand(-1, true) { ServiceId = request.ServiceId, CommandTime = request.CommandTime };
         Assert.Equal(SerializeUtils.GetByteArray(expected), SerializeUtils.GetByteArray(request));

@@ -163,7 +163,7 @@ public sealed class ServiceCallTests : OnlineTest
     {
         var answer = session.ExecuteServerService(new GetServerDateTimeCommand());
         session.AddFutureBlockingObservers(answer, static () => { }, DateTime.Now.AddSeconds(-seconds));
-        // Nothing waits for this request, so it can't time out.
+        // The player doesn't wait for this request, so it can't time out.
         session.AddFutureObservers(session.ExecuteServerService(new PingCommand()), static () => { });
         Step(0.1f);
         Assert.Equal((isLost, !isLost), (session.IsVisibledRestartDialog, GameLogicComponent.IsWaitingFuture));
@@ -348,7 +348,7 @@ public sealed class ServiceCallTests : OnlineTest
         [
             new() { OwnerName = "盾", DefendPoint = -100, EnabledShield = true, CreateDate = DateTime.Now },
             new() { OwnerName = "敵", DefendPoint = -5, CreateDate = DateTime.Now },
-            // Shown in spite of the shield, because league battles cost other points.
+            // Listed in spite of the shield, because shields don't protect against league battles.
             new() { OwnerName = "階級", DefendPoint = -30, Kind = BattleKind.LEAGUE, EnabledShield = true, CreateDate = DateTime.Now },
         ]);
         // Resets the state to that before the first return to the home base.

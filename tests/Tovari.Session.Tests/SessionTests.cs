@@ -44,7 +44,7 @@ public sealed class SessionTests : SessionTest
         var now = TimeService.CommandTime;
         session.ExecutePlayerCommand(command, localOnly: false);
         Assert.Equal((session.BattleStartTime, now), (command.ExecutionTime, TimeService.CommandTime));
-        // The fixed time doesn't apply in the first lessons of the tutorial.
+        // The fixed time doesn't apply during the tutorial.
         Player.Instance!.TutorialData.CurrentStep = default;
         Assert.NotEqual(session.BattleStartTime, session.GetCommandTime());
         Player.Instance.TutorialData.CurrentStep = TutorialStep.END;
@@ -107,7 +107,8 @@ public sealed class SessionTests : SessionTest
     }
 
     /// <summary>
-    /// The game sets a record aside if it can't read it, for example because a newer version wrote it. That version can restore it later.
+    /// If the game can't read a record, for example because a newer version wrote it, it renames the files. The player can restore them later by
+    /// removing the ending.
     /// </summary>
     [Fact]
     public void Record_set_aside_can_be_restored_after_further_play()
@@ -284,7 +285,7 @@ public sealed class SessionTests : SessionTest
         session.IsInitialized = false;
         Assert.True(session.TryStartWithOlderRecord());
         Assert.NotNull(Player.Instance!.Field.Castle);
-        // The session has started with this record, so a further failure isn't caused by its file.
+        // No saved record is left, so a further failure can't be caused by one.
         Assert.False(session.TryStartWithOlderRecord());
         Assert.True(FileUtils.Exists(GameLogicComponent.userFilenames[0] + ".unreadable"));
     }

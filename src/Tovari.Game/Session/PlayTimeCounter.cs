@@ -32,7 +32,7 @@ public class PlayTimeCounter : VKUITimerComponent
             countedUntil = now;
             return;
         }
-        // Counts each second only once, up to a second in advance: in a fast replay, the timer fires several times per second.
+        // Counts each second when it begins, or shortly before. In a fast replay, the timer fires several times per second.
         var seconds = (int)(now - last).TotalSeconds + 1;
         if (seconds < 1)
             return;
