@@ -20,7 +20,7 @@ public partial class GameLogicComponent
         Pivot? textPivot = null)
         => MessageBoxUIAction.CreatePopup(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot);
 
-    /// <summary>Shows a notification after the current loading, because a change of screen closes all notifications.</summary>
+    /// <summary>Shows a notification after the current loading, because a change of the game mode closes all notifications.</summary>
     internal void ShowNotificationAfterLoad(NotificationLabelUIAction notification) => RegisterLoadEndAction(() => notification.Perform());
 
     /// <summary>Shows that no battle can begin before the maintenance.</summary>

@@ -40,7 +40,6 @@ internal sealed class BattleReporter(GameLogicComponent session)
         => time is > 0 and < BattleStatus.MATCH_DURATION && time != lastReportFrame
             && time / SingleBattleResourceSendRate == (lastReportFrame == 0 ? 0 : lastReportFrame / SingleBattleResourceSendRate + 1);
 
-    /// <summary>Sends the queued inputs.</summary>
     public void FlushEvents()
     {
         if (!session.UseNetwork() || !session.IsBattleMode || session.Field!.BattlePlayer is not { ControlEventQueue: { } queue } battle)
