@@ -96,7 +96,7 @@ public partial class GameLogicComponent
             Invoke(ForceSaveAll, SaveDelay);
     }
 
-    /// <summary>Returns the content of a field that was saved separately; null if there is none.</summary>
+    /// <summary>Returns the content of a separately saved field; null if there is none. The game itself never saves one.</summary>
     public byte[]? LoadLatestField() => FileUtils.LoadLatestFile(fieldFilenames);
 
     /// <summary>Loads the player's saved record, or creates a new one.</summary>

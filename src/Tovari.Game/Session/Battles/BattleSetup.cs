@@ -93,7 +93,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         CreateBattlePlayer(attacker, recorder, TimeService.UtcNow, null);
     }
 
-    /// <summary>Starts the battle's clock, after the headquarters have been placed.</summary>
+    /// <summary>Starts the battle's clock. Called when the assault or a replay begins.</summary>
     public void Start()
     {
         var battlePlayer = Field.BattlePlayer!;
