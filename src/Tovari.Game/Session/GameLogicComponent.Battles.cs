@@ -220,7 +220,7 @@ public partial class GameLogicComponent
     /// <summary>Cancels a battle before its assault, when the player returns home.</summary>
     internal void ReleaseOpponent()
     {
-        // League battles need this, too: no battle is left that could continue while the machine is suspended.
+        // For league battles, too: after the cancellation, no battle is left that could continue while the machine is suspended.
         ClearBattleSuspendSaveData();
         if (!IsOpponentReserved)
             return;

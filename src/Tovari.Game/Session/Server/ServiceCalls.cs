@@ -95,8 +95,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         return future;
     }
 
-    /// <param name="cachedCallback">Called when the request for the executor is answered or has failed; immediately if the executor was requested
-    /// before.</param>
+    /// <param name="cachedCallback">Called when the request for the executor has ended; immediately if it was sent before.</param>
     public ServiceExecutor<SERVICE>? GetOrTryCache<SERVICE>(Action? cachedCallback)
     {
         if (executors.TryGetValue(typeof(SERVICE), out var cachedExecutor))
