@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Asks for the year and month of the player's birth, which he has to enter once before he can buy gems.</summary>
 public class InputBirthDateUIAction : GUISharedViewAction<GUISinglePopupView>
 {
-    /// <param name="callback">Called when the server has responded, even if it has refused the date.</param>
+    /// <param name="callback">Called when the server has responded without an error, even if it hasn't stored the date.</param>
     public InputBirthDateUIAction(Action callback)
     {
         View.WindowTitle = "生年月入力";
@@ -36,7 +36,7 @@ public class InputBirthDateConrimUIAction : GUISharedViewAction<GUISinglePopupVi
     private void Send(Action callback, int year, int month)
         => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new SetBirthDateCommand(year, month)), date =>
         {
-            // Null if the server has refused the date. The callback then opens the input form again.
+            // Null if the server hasn't stored the date. The callback then opens the input form again.
             GameLogicComponent.BirthDate = date;
             callback();
         });

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Explains each element of a battle when the player first sees it, with one sentence and sometimes an arrow. The battle isn't paused.
+/// Explains the elements of a battle when the player first sees them, with a short text and in most cases an arrow. The battle isn't paused.
 /// </summary>
 public class BattleLessonComponent : UpdatableMonoBehaviour
 {

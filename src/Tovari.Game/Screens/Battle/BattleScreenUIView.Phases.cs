@@ -9,7 +9,8 @@ public partial class BattleScreenUIView
     public const int COUNTDOWN_START_TIME = 3;
 
     /// <summary>
-    /// Minimum delay before the result covers the field, in seconds, so that the player sees the last attack. Not applied if he stops the battle.
+    /// Minimum time between the end of a battle and its result, in seconds, so that the player sees the last attack. Doesn't apply if he has stopped
+    /// the battle or lost his headquarters.
     /// </summary>
     public const float WAIT_SECONDS_FOR_BATTLE_END = 2;
 
@@ -49,7 +50,7 @@ public partial class BattleScreenUIView
             StartAssault();
             return;
         }
-        // Uses the same method as the stop button, which closes every part of the battle.
+        // Leaves the battle in the same way as the stop button.
         IsBattleCanceled = true;
         GameLogicComponent.TryEndBattle(this, null, true);
     }

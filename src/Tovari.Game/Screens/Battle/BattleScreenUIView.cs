@@ -41,7 +41,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
 
     public string StopBattleButtonName { get; set; } = BattleScreenUIAction.STOP_BUTTON;
 
-    /// <summary>Whether the player has left the battle before the assault. The assault can't begin then.</summary>
+    /// <summary>Whether the battle was left before the assault, by the player or by <see cref="Timeout"/>. The assault can't begin then.</summary>
     public bool IsBattleCanceled { get; set; }
 
     /// <summary>Whether the battle belongs to a score event.</summary>

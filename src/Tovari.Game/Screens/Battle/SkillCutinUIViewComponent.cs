@@ -121,7 +121,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
         UIFXUtils.SetDeleteTimer(name, deleteTime, useFxPool: false);
         SoundManager.PlayCommonSE(general != null ? SEClips.BattleCutinGeneral
             : type.InvokeEffectId == NormalCutin ? SEClips.BattleCutinNormal : SEClips.BattleCutinSSR);
-        // Voices are left out at other speeds, because they can't be played faster.
+        // At other speeds, the voices wouldn't fit the length of the cut-in.
         if (speed == 1)
             AddVoices(type, card, general, soundPriority);
     }

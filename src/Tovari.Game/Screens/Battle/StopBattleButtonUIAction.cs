@@ -37,7 +37,7 @@ public class StopBattleButtonUIView : GUISinglePopupView
         var isReplay = GameLogicComponent is { IsReplayMode: true };
         TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         IsVisibleCloseButton = false;
-        // Not the usual cancel button: its text could also mean giving up, which is the meaning of the OK button.
+        // The cancel button doesn't have its usual caption, which the player could understand as cancelling the battle.
         SetOKCancelButton(cancelSpriteName: "league_button_cancel2");
         if (isReplay)
             WindowTitle = "終了確認";

@@ -38,7 +38,8 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
     }
 
     /// <summary>
-    /// Shows or hides the description of a held card before the assault. Afterwards, <see cref="SkillGaugeComponent"/> shows the descriptions.
+    /// Shows or hides the description of a held card during the preparation. During the assault, <see cref="SkillGaugeComponent"/> shows the
+    /// descriptions.
     /// </summary>
     public void UpdateDescription(int index, bool isHeld)
     {
@@ -84,7 +85,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
     }
 
     /// <summary>
-    /// Selects the next card that can be deployed, or none if there is no other. Does nothing after the assault, when only spells can be selected.
+    /// Selects the next card that can be deployed, or none if there is no other. Does nothing during the assault, when only spells can be selected.
     /// </summary>
     public void SelectNextElement()
     {
@@ -182,7 +183,7 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
         }
     }
 
-    /// <summary>Whether an element can be selected and isn't selected yet. After the assault, only spells can be selected.</summary>
+    /// <summary>Returns whether an element can be selected and isn't selected yet. During the assault, only spells can be selected.</summary>
     private bool CanSelect(int index)
         => !(index == selectedIndex && elemComps[index].Selected) && (!postAssault || elemComps[index] is BattleSpellComponent);
 

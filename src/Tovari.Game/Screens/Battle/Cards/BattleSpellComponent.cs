@@ -46,8 +46,8 @@ public class BattleSpellComponent : BattleElementComponent
     }
 
     /// <summary>
-    /// Casts the spell where it is dropped. Nothing happens if it is dropped on the bar or another control, or if the finger belongs to a zoom
-    /// gesture.
+    /// Casts the spell where it is dropped on the field. Before the assault, only shows a hint. Nothing happens if the spell is dropped on the bar or
+    /// another control, or if the finger belongs to a zoom gesture.
     /// </summary>
     private void OnDropped(VKUIElementComponent element)
     {

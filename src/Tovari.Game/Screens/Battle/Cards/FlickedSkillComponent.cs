@@ -23,8 +23,8 @@ public abstract class FlickedSkillComponent : Component
     private FlickDirection? pendingFlick;
 
     /// <summary>
-    /// Whether another skill is about to be executed. That skill may use up the power for this one, and servers reject battles in which a skill was
-    /// used without enough power.
+    /// Whether a skill or an ability is about to be executed. It may use up the power for the next skill, and executing a skill without enough power
+    /// throws an exception.
     /// </summary>
     private static bool IsSkillPending => GameEnvironment.GetFieldComponent()?.Field.BattlePlayer is { } battle
         && battle.EventRecorder.Events<ControlEvent>().Any(input => input is SkillEvent or GeneralAbilityEvent && input.FrameNum >= battle.Scheduler.GameTime);
@@ -102,7 +102,7 @@ public abstract class FlickedSkillComponent : Component
         wasTouchDown = touch.IsDown;
         if (wasTouchDown)
         {
-            // The collider is disabled while a window covers the card. Such touches must not use the skill.
+            // While a window covers the card, the card's collider is disabled. Touches on that window must not use the skill.
             isTouchWithoutEvents = BattlePause.IsActive && !touchElement.pressed && touchElement.SceneObject.GetComponent<BoxCollider>() is { IsRunning: true }
                 && DeploymentTouch.IsOver(touchElement.SceneObject.GetComponentInChildren<Widget>(), touch.Start);
         }

@@ -219,7 +219,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
 
     private void UpdateMaxSprite(bool isEnabled)
     {
-        // Plays the sound once per charge, even if the card hasn't been deployed yet.
+        // Plays the sound once each time the power becomes sufficient, even if the card hasn't been deployed yet.
         if (isEnabled && !isPlaySkillReadySE && IsSecret)
             SoundManager.PlayCommonSE(SEClips.SkillReady);
         isPlaySkillReadySE = isEnabled;

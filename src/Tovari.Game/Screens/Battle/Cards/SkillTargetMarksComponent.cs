@@ -7,7 +7,7 @@ public class SkillTargetMarksComponent : UpdatableMonoBehaviour
 {
     private readonly List<SceneObject> marks = [];
 
-    /// <summary>The skill of the held card, or null while the player holds none.</summary>
+    /// <summary>The skill whose targets are marked. Null if the player holds no card, or one whose platoon isn't on the field.</summary>
     public Skill? Skill { get; set; }
 
     public override void FastUpdate()

@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>
 /// Places the attacker's headquarters, which the player drags from the button or places with a tap on the field. During a drag, only their picture
-/// moves. The model of the field is updated when the player drops them.
+/// moves. Their position in the model changes when the player drops them.
 /// </summary>
 public class HQDragDropCardComponent : UpdatableMonoBehaviour
 {

@@ -4,7 +4,8 @@ namespace Tovari;
 
 /// <summary>
 /// Summons the selected card where a finger touches the field: once for a tap, repeatedly while the finger stays down. Each finger has its own
-/// instance. Before the position of the headquarters is final, <see cref="UnitDragDropCardComponent"/> places the platoons instead.
+/// instance. Requires headquarters with a final position, so it only works during the assault. The card bar doesn't let the player select cards then.
+/// Before the assault, <see cref="UnitDragDropCardComponent"/> places the platoons.
 /// </summary>
 public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
 {

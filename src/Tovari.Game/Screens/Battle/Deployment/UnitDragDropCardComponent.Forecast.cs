@@ -57,7 +57,7 @@ public partial class UnitDragDropCardComponent
     }
 
     /// <summary>
-    /// Switches to another target only after it has been the nearest for a while, so that a shaking finger doesn't make the target marker jump.
+    /// Switches to another target only after the platoon has preferred it for a while, so that a shaking finger doesn't make the target marker jump.
     /// </summary>
     private void UpdateTarget()
     {
@@ -90,8 +90,8 @@ public partial class UnitDragDropCardComponent
     }
 
     /// <summary>
-    /// Returns the opacity of the forecast, 0 to 1. Fading out also adjusts the start time for fading in, and vice versa, so that a reversal
-    /// continues from the current opacity.
+    /// Returns the current opacity of the forecast, from 0 for invisible to 1 for <see cref="MAX_ALPHA"/>. Each fade also adjusts the time of the
+    /// opposite one, so that a reversal continues from the current opacity.
     /// </summary>
     private float GetOpacity()
     {

@@ -5,7 +5,7 @@ namespace Tovari;
 
 /// <summary>
 /// Deploys the platoon of a card, which the player drags from the bar or places with a tap. Before the assault, the platoon consists of placeholders
-/// that can be moved and returned to the bar. Afterwards, its units appear immediately.
+/// that can be moved and returned to the bar. During the assault, its units appear immediately.
 /// </summary>
 public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 {
@@ -223,8 +223,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     private bool IsBehindBar(VectorFixedPoint2 pos) => BattleElementsSubview?.IsOnBar(GetPixel(pos)) == true;
 
     /// <summary>
-    /// Whether dropping a platoon there cancels its deployment. After the assault, platoons can't be returned to the bar, so neither the finger nor
-    /// the platoon may be on the bar or another control, or outside the screen.
+    /// Returns whether dropping a platoon now cancels its deployment. During the assault, a deployed platoon can't be returned to the bar. So the
+    /// drop doesn't count if the finger or the platoon is on the bar or another control, or outside the screen.
     /// </summary>
     private bool CancelsDeployment(Vector2 finger)
     {
@@ -300,7 +300,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             return;
         if (!IsPressed)
         {
-            // The touch began during an animation, so there was no event for its start. If it began on the card, the field must ignore it.
+            // If the touch began on this card, its start was missed because an animation was playing. The field must ignore such a touch.
             if (IsOnMyArea(InterfaceTouch.Of(touch.fingerId).Start))
                 TouchSystem.Invalidate(touch.fingerId);
             return;
@@ -312,7 +312,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             TryPutUnit(touch, false);
         }
         else if (IsOnMyArea(touch.position) && field!.IsAssaulted)
-            // After the assault, taps on the field don't deploy platoons any more.
+            // During the assault, taps on the field don't deploy platoons.
             new NotificationLabelUIAction("カードを引いて、戦場へ運んでください。", Color.White).Perform(SceneObject);
         else if (IsOnMyArea(touch.position))
             BattleElementsSubview?.TryUpdateSelectElement(BattleElementsIndex, true);

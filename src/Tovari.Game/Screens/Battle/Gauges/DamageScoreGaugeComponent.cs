@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows the score of an event battle, the progress to the next grade, and the time left to earn a bonus by destroying a certain building. The bonus
-/// is added when the energy ball from that building arrives.
+/// Shows the score of an event battle, the progress to the next grade, and the time left to earn a bonus by destroying a bonus building. The bonus is
+/// added when the energy ball from that building arrives.
 /// </summary>
 public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallTarget
 {
@@ -78,7 +78,7 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallTarge
             UpdateBonusGauge(field.Scheduler!.GameTime);
     }
 
-    /// <summary>Stops the countdown of the bonus while the energy ball flies.</summary>
+    /// <summary>Called when a bonus building has been destroyed. Stops the countdown of the bonus.</summary>
     public void OnStartBonusBall(MapElement building, int gameTime) => needUpdateBonusGauge = false;
 
     /// <param name="gameTime">Frame in which the building was destroyed.</param>

@@ -39,7 +39,7 @@ public class RankInformationUIView : GUIPopupView
     private List<GUIInfo> GetCurrentRankGUIViewInfos()
     {
         var (rank, trophy) = (Player.RankType, Player.Trophy);
-        // Players who joined before the introduction of ranks have none.
+        // There is no record for a player without a rank. The lowest rank is shown then.
         var current = Rank.GetRankInfo(rank) ?? Rank.RankInfoCollection[0];
         var next = Rank.GetNextRank(current.Rank, trophy)!;
         var isLast = next == current;

@@ -44,7 +44,7 @@ public partial class BattleResultComponent
             SoundManager.PlayCommonSE(SEClips.BattleResult_Fire);
     }
 
-    /// <summary>Plays the sound of a star. Its pitch rises from star to star.</summary>
+    /// <summary>Plays the sound of a star if the player has won it. Each star has its own sound.</summary>
     /// <param name="star">Number of the star, from 1.</param>
     public void PlayStar(int star)
     {

@@ -29,7 +29,7 @@ public class ExperienceGaugeUIViewComponent : Component
         gaugeComponent.SetCard(card, card.CalculateLevel(start), start, false);
         gaugeComponent.LevelUpObservers += OnLevelUp;
         levelLabel.Text = levelPrefix + gaugeComponent.CurrentLevel;
-        // Empty for cards at their highest level, which gain no experience.
+        // Empty if the card has gained nothing, for example because it has reached its highest level.
         var gained = result.GetCardExp(card);
         expLabel.Text = gained > 0 ? "+" + UIUtils.ToAmount(gained) : "";
         levelUpSprite?.SceneObject.SetActive(false);

@@ -38,7 +38,10 @@ public class NewCardStateUIViewComponent : Component
             child.SceneObject.SetActive(child.SceneObject.Name == light);
     }
 
-    /// <summary>Handles a click: the first one skips to the card, the next one closes it.</summary>
+    /// <summary>
+    /// Called when the player clicks. Closes the card once it has appeared completely. An earlier click only plays the sounds if they haven't
+    /// started.
+    /// </summary>
     public void Transition()
     {
         if (!IsActive())
