@@ -16,7 +16,9 @@ public class BarrackUIView : GUIStackableView
 
     public IBarrack? IBarrack { get; set; }
 
-    /// <summary>Seconds from the start of a battle until the units appear. Saved when the window closes.</summary>
+    /// <summary>
+    /// Seconds from the start of a battle until the units appear. Saved when the window closes and before the player selects a card.
+    /// </summary>
     public int AttackStartTime
     {
         get => attackStartTime;

@@ -6,7 +6,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
     private DateTime? availabilityTime;
     private bool isInitializedObservers;
 
-    /// <summary>The displayed price in gems for ending the waiting time; 0 when that time is over.</summary>
+    /// <summary>The displayed price in gems for ending the waiting time; 0 when that time is over, −1 to update the label.</summary>
     private int displayedPrice;
 
     public ReinforcementCastle ReinforcementCastle => (ReinforcementCastle)MapElement!;

@@ -7,7 +7,9 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
 {
     private const int RowCount = 6;
 
-    /// <summary>The element at its next level, which isn't placed on the field.</summary>
+    /// <summary>
+    /// A copy of the element at its next level, which isn't on the field. The element itself if it has no next level or is being constructed.
+    /// </summary>
     public MapElement NewMapElement { get; protected set; } = null!;
 
     public BuildingInfo NewBuildingInfo { get; protected set; } = null!;

@@ -25,7 +25,7 @@ public static class BuildingShop
     public static void ShowNoSpace() => MessageBoxUIAction.CreatePopup("配置できません。", "配置可能なスペースがありません。");
 }
 
-/// <summary>Opens the last category of the shop, with the statues in the storage.</summary>
+/// <summary>Opens the category of the shop that shows the statues in the storage.</summary>
 [UIAction(UIActionType.StorageUIAction)]
 public class StorageUIAction : GUIController
 {
