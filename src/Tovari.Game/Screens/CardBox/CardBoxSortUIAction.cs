@@ -52,7 +52,7 @@ public class CardBoxSortUIView : GUISinglePopupView
 
     /// <summary>
     /// Returns the name of the button for an order, or an empty string for an order that the player can't select. <see cref="SortType.Cost"/> has no
-    /// button, because players know a card's cost as its mana, <see cref="SortType.Mana"/>.
+    /// button, because <see cref="SortType.Mana"/> sorts by the cost.
     /// </summary>
     public static string GetButtonName(SortType type) => type switch
     {

@@ -61,7 +61,7 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
         var reasons = cards.SelectMany(GetLostErrorType).Distinct().ToList();
         if (cards.Exists(static card => card.CardAbility.HasUnlocked))
         {
-            // There is room for only five reasons, and most cards with abilities have gained experience as well.
+            // Leaves out the experience, because the dialog only has room for five reasons.
             reasons.Remove(ConsumptionErrorType.Combined);
             reasons.Insert(0, ConsumptionErrorType.Learned);
         }

@@ -24,15 +24,17 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
     [TemplateField] private Label nickNameLabel;
     [TemplateField] private Label cardStarLabel;
 
-    /// <summary>Lights for the rarity of the rarest card drawn, at the door's seal and behind the door.</summary>
+    /// <summary>
+    /// Lights at the door's seal for the rarity of the rarest card drawn. The same lights behind the door are in <see cref="wallScreenLine"/>.
+    /// </summary>
     [TemplateField] private SceneObject horse;
     [TemplateField] private SceneObject wallScreenLine;
 
-    /// <summary>Lights for the rarity of the visible card.</summary>
+    /// <summary>Lights for the rarity of the visible card. <see cref="getEffect"/> contains a ring for each rarity.</summary>
     [TemplateField] private SceneObject lightEffect;
     [TemplateField] private SceneObject getEffect;
 
-    /// <summary>The next card, face down.</summary>
+    /// <summary>The next card, face down, with lights for its rarity.</summary>
     [TemplateField] private SceneObject cavalry;
     [TemplateField] private Animator animator;
     [TemplateField] private VKUIBaseButtonComponent tapButton;
@@ -55,7 +57,9 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
         tapButton.ClickEvent += ClickEvent;
     }
 
-    /// <summary>Activates the light for a rarity below an object, and deactivates the other lights. The two lowest rarities share one.</summary>
+    /// <summary>
+    /// Activates the child of the object that is the light for this rarity, and deactivates the other lights. The two lowest rarities share one.
+    /// </summary>
     public void SetActiveChildrenEachRarity(CardRarity rarity, SceneObject parent)
     {
         var light = rarity switch { CardRarity.SSR => "SSR", CardRarity.SR => "SR", CardRarity.R => "R", _ => "N" };

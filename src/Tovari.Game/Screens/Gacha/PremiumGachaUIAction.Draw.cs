@@ -76,7 +76,7 @@ public partial class PremiumGachaUIAction
             }
         }).Perform();
 
-    /// <summary>Shows the details of a drawn card, which the player doesn't have yet.</summary>
+    /// <summary>Shows the details of a card as it was when drawn.</summary>
     internal static void ShowDetails(CardType type) => new CardDetailsUIAction(CreateCard(type), null, null, previewMode: true).Perform();
 
     internal static Card CreateCard(CardType type) => new(Tovari.Player.Instance!.Id, type, 0, 0, null, 0);
