@@ -2,7 +2,7 @@ using static Tovari.CardBoxSubview;
 
 namespace Tovari;
 
-/// <summary>Compares cards for sorting. Comparisons by a value put the highest one first.</summary>
+/// <summary>Compares cards for sorting. Comparisons of numbers put the highest one first.</summary>
 public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? barrack)
 {
     private const int HealingId = 100;

@@ -64,7 +64,7 @@ public class StageClearTimeRankingUIView : RankingUIView
     }
 
     /// <summary>The data with which the window opens.</summary>
-    /// <param name="Header">Null for a stage without prizes, as is <paramref name="Prizes"/>.</param>
+    /// <param name="Header">Null for a stage without prizes. <paramref name="Prizes"/> is null then, too.</param>
     public sealed record Contents(
         CampaignData.PlaySingleStageInfo StageInfo, ViewMode Mode, StageClearTimeRankingPrizeHeaderData? Header, StageClearTimeRankingPrizeData? Prizes);
 

@@ -8,7 +8,7 @@ public class TeamGeneralComponent : Component
     private GeneralTextureData? picture;
     private GeneralType? displayedType;
 
-    /// <summary>Also called when the player returns to the window, because he may have changed his team.</summary>
+    /// <summary>Updates the picture, also when the player returns to the window, because he may have changed his team.</summary>
     protected override void OnEnable()
     {
         var type = Player.Instance!.CurrentTeamGeneral().Type;

@@ -75,7 +75,7 @@ public class CardExperienceGaugeComponent
         expRes.LogicUpdate();
     }
 
-    /// <returns>False if the animation had already ended.</returns>
+    /// <returns>False if there was nothing to skip.</returns>
     public bool Skip()
     {
         if (IsFinished || card == null)
@@ -133,7 +133,7 @@ public class CardExperienceGaugeComponent
     {
         if (IsFinished)
             return;
-        // The animated amount stops up to half a point before the real one.
+        // The animation ends up to half a point of experience before the final value.
         ShowFinalValue(card);
         FinishedObservers?.Invoke(oldLevel != card.Level);
         IsFinished = true;

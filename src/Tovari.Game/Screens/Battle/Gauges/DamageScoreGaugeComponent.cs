@@ -97,7 +97,7 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallTarge
     {
         base.OnDestroy();
         if (field != null)
-            LogService.LogWarning($"{damageScore}, {Value}, {bonusRate}, {(bonusRate / FixedPoint.Create(100)).ToFloat()}");
+            LogService.LogWarning($"The score gauge was destroyed during a battle. Score: {damageScore}, with bonus: {Value}, bonus in percent: {bonusRate}, as a factor: {(bonusRate / FixedPoint.Create(100)).ToFloat()}");
         Clear();
     }
 

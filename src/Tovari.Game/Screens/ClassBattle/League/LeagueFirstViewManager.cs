@@ -47,7 +47,7 @@ public class LeagueFirstViewManager
         }
         catch (Exception error)
         {
-            LogService.LogWarning("lfv.dat: " + error);
+            LogService.LogWarning("Can't read lfv.dat, so the introduction to the league will be shown again: " + error);
             return null;
         }
     }

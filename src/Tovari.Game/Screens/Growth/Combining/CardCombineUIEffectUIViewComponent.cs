@@ -21,7 +21,7 @@ public class CardCombineUIEffectUIViewComponent : Component
     private Card? card;
     private bool hasGainedLevel;
 
-    /// <summary>Speed of the bar. Higher if the card gains many levels, so that the animation always takes about the same time.</summary>
+    /// <summary>Factor for the speed of the bar. Rises with the number of gained levels, so that the animation doesn't take much longer.</summary>
     private int speed = 1;
 
     /// <summary>Time between the end of the bar's animation and the prompt to tap, in seconds.</summary>

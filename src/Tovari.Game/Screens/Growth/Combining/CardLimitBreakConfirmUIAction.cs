@@ -50,7 +50,7 @@ public class CardLimitBreakConfirmUIView : GUIPopupView
             if (card.CardAbility.HasUnlocked)
                 warnings.Add(WarningType.LEARNED);
         }
-        // There is room for only three lines, and cards with abilities have usually gained experience, too.
+        // Leaves out the experience, because the dialog only has room for three lines.
         if (warnings.Contains(WarningType.LEARNED))
             warnings.Remove(WarningType.EXP);
         return string.Concat(warnings.Select(static warning => warning switch

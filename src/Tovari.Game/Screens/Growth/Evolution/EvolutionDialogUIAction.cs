@@ -59,7 +59,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
         }
     }
 
-    /// <summary>Returns whether the evolved card would cost the team more than allowed, so that it couldn't fight.</summary>
+    /// <summary>Returns whether the team would exceed its maximum cost after the evolution, and so couldn't fight.</summary>
     private bool IsTooExpensiveAfterwards(Team team) => team.CardList.Contains(Card)
         && Player.GetMaxMana() - team.TotalCost(Player) < Card.Type.NextCardType()!.InitialMana - Card.Type.InitialMana;
 

@@ -11,7 +11,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
 {
     private const double CHECK_INTERVAL = 1;
 
-    /// <summary>Null outside the player's own base, where the state of the laboratory isn't shown.</summary>
+    /// <summary>Null except on the home screen, because other modes, such as battles, don't show the state of the laboratory.</summary>
     private EvolutionLaboratory? evolutionLaboratory;
 
     private FieldTimeGaugeUIAction? produceTimeGaugeUIAction;
@@ -195,8 +195,8 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         if (laboratory.GetState() != EvolutionState.Execute)
         {
             CloseProduceGauge();
-            // No event is raised when the time of the evolution is up. Doesn't require the gauge, which isn't created while a window
-            // is open.
+            // No event is raised when the time of the evolution is up. The gauge can't be used to detect this, because it isn't created while a
+            // window is open.
             if (laboratory.IsExecuteEvolution && hoverButton == null)
                 OnChangeEvolution(EvolutionState.End);
             return;

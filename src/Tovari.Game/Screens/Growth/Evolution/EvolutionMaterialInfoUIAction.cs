@@ -30,12 +30,16 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         });
     }
 
-    /// <summary>Whether free battles offer the material now. With a server, some materials are reserved for events.</summary>
+    /// <summary>
+    /// Whether the player can get the material in free battles. With a server, this doesn't check the castle level that the kind of material requires,
+    /// and leaves out materials that are only available for a limited time.
+    /// </summary>
     private bool IsInFreeBattles => Player.Field.Castle!.IsReleasedFreeBattle
         && (GameLogicComponent.UseNetwork() ? !evolutionMaterial.IsLimitedMaterial : FreeBattleRewards.IsReleased(evolutionMaterial.Type.MaterialKind, Player.Field.GetCastleLevel()));
 
     /// <summary>
-    /// The zero-based castle level at which free battles begin to offer a material that the main story no longer offers; null for other materials.
+    /// The zero-based castle level from which free battles offer a material that the main story no longer offers. Null for other materials, and if
+    /// there is a server.
     /// </summary>
     private int? ReleaseCastleLevel => GameLogicComponent.UseNetwork() || !Player.Field.Castle!.IsReleasedFreeBattle || IsInFreeBattles
         || SinglePlayerData.Instance.Areas.Exists(area => area.Stages.Exists(stage => FindStarWithMaterial(Player, stage, evolutionMaterial.Type) >= 0))
