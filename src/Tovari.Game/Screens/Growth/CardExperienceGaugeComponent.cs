@@ -17,7 +17,7 @@ public class CardExperienceGaugeComponent
     private int oldExp = -1;
     private int oldLevel = -1;
 
-    /// <summary>Raised when the displayed level has changed. The argument is the new one.</summary>
+    /// <summary>Raised when the displayed level has changed. The argument is the new level.</summary>
     public event Action<int>? ChangedDisplayLevelObservers;
 
     /// <summary>Raised at the end. The argument is whether the card has gained a level; always true if the animation was skipped.</summary>

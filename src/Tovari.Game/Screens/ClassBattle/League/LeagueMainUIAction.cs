@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The main screen of the league, with the player's group, his attacks and buttons for all other pages.</summary>
 public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
 {
-    /// <summary>Time that the server needs to evaluate a group after its end.</summary>
+    /// <summary>Delay after the end of a group before the screen requests new data, so that the server can evaluate the group first.</summary>
     private static readonly TimeSpan EvaluationTime = TimeSpan.FromSeconds(3);
 
     private LeagueCurrentData currentData;

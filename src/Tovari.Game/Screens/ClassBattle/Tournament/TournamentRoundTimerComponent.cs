@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Shows the remaining time of the current round, and refreshes the tournament's screen after its end.</summary>
 public class TournamentRoundTimerComponent : Component
 {
-    /// <summary>Time that the server needs to evaluate a round after its end.</summary>
+    /// <summary>Delay after the end of a round before the screen requests new data, so that the server can evaluate the round first.</summary>
     private static readonly TimeSpan EvaluationTime = TimeSpan.FromSeconds(3);
 
     private Label? remainingLabel;

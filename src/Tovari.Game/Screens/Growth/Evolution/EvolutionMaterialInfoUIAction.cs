@@ -31,8 +31,8 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
     }
 
     /// <summary>
-    /// Whether the player can get the material in free battles. With a server, this doesn't check the castle level that the kind of material requires,
-    /// and leaves out materials that are only available for a limited time.
+    /// Whether the player can get the material in free battles. With a server, this doesn't check the castle level that the material requires, and
+    /// leaves out materials that are only available for a limited time.
     /// </summary>
     private bool IsInFreeBattles => Player.Field.Castle!.IsReleasedFreeBattle
         && (GameLogicComponent.UseNetwork() ? !evolutionMaterial.IsLimitedMaterial : FreeBattleRewards.IsReleased(evolutionMaterial.Type.MaterialKind, Player.Field.GetCastleLevel()));
