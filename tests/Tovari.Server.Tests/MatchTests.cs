@@ -127,7 +127,7 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(before, GetGold(owner.UserId));
     }
 
-    /// <summary>If the server kept the spell, it would refuse the player's next order for one, and the game would have to restart.</summary>
+    /// <summary>If the server kept the spell, it could refuse the next one because its stock is full, and the game would have to restart.</summary>
     [Fact]
     public void Spell_cast_in_a_battle_is_removed_on_the_server()
     {

@@ -13,7 +13,7 @@ public sealed class RankingTests : IDisposable
     public RankingTests()
     {
         player = new TestClient(server, "アオイ");
-        // The level of the castle limits the number of cards in a team.
+        // Sets the castle, whose level limits the number of cards in a team.
         player.Record.Field.InitializeCommonContext(player.Record, false, player.Record.MapElementMasterType);
     }
 

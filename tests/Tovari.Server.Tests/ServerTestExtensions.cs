@@ -5,7 +5,7 @@ namespace Tovari.Server;
 /// <summary>Moves the server's clock, so that tests needn't wait in real time for actions that the server performs at certain times.</summary>
 internal static class ServerTestExtensions
 {
-    /// <summary>Longer than any delay before the server or a simulated player acts.</summary>
+    /// <summary>Longer than any delay that the tests wait for.</summary>
     private const int MaxSeconds = 200;
 
     /// <summary>Moves the server's clock in steps of one second until the condition is met.</summary>

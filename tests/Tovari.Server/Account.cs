@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>A user's record, with the data that only the server has about him. Accessed only on the server's thread.</summary>
+/// <summary>A user's record, with the data that only the server has about him. Changed only on the server's thread.</summary>
 public sealed class Account
 {
     public Account(long id, byte[] secret, Player player, TimeService.IClock clock)
@@ -19,10 +19,10 @@ public sealed class Account
         get => ModelSession.Player!;
         set
         {
-            // The client keeps its record, so new buildings must get the same ids in both.
+            // The client keeps its own copy of the record, and new buildings must get the same ids in both.
             value.Field.ContinueIds(ModelSession.Player?.Field);
             ModelSession.Player = value;
-            // Many rules need an initialized field.
+            // Many rules work only after the field is initialized.
             value.Field.InitializeCommonContext(value, false, value.MapElementMasterType);
         }
     }
@@ -37,7 +37,7 @@ public sealed class Account
 
     public DateTime InstallTime { get; init; }
 
-    /// <summary>The current time while the user is online.</summary>
+    /// <summary>When the user was last online: the current time if he still is.</summary>
     public DateTime LastAccess { get => Session == null ? field : ModelSession.Clock!.UtcNow; set; }
 
     /// <summary>Whether the server itself plays this account. Nobody can log in to it.</summary>

@@ -1,12 +1,14 @@
 namespace Tovari.Server;
 
-/// <summary>Simulates battles on the server: repeats reported battles to check them, and fights those of simulated players.</summary>
+/// <summary>Simulates battles on the server: reported ones to check them, abandoned ones to finish them, and those of simulated players.</summary>
 internal static class BattleSimulator
 {
     /// <summary>More inputs than a player can make in the three minutes of a battle. Limited, because each input costs the server time.</summary>
     public const int MaxInputs = 5000;
 
-    /// <summary>Maximum number of camp placements. A player needs only one, and the server searches all paths again after each of them.</summary>
+    /// <summary>
+    /// Maximum number of camp placements. Clients send only one per battle, and the server searches all paths again after each of them.
+    /// </summary>
     private const int MaxCamps = 20;
 
     /// <param name="treasure">The resources that the stage held before the battle.</param>
@@ -19,7 +21,7 @@ internal static class BattleSimulator
         var result = battle.Battle.BattleResult;
         return (result.BattleEndTime, result.CurrentValue, result.CurrentStars) == (claimed.BattleEndTime, claimed.CurrentValue, report.StarNum)
             ? battle
-            : throw new VokServiceException($"The simulated result differs from the report: {result.CurrentValue} % at {result.BattleEndTime}, not {claimed.CurrentValue} % at {claimed.BattleEndTime}");
+            : throw new VokServiceException($"The simulated result differs from the report: {result.CurrentValue} % destroyed after {result.BattleEndTime} frames, not {claimed.CurrentValue} % after {claimed.BattleEndTime}");
     }
 
     /// <summary>Simulates a battle that the attacker has left, with his inputs so far, to its end.</summary>
@@ -65,7 +67,7 @@ internal static class BattleSimulator
     {
         // A team has one general, who can use his ability once per battle.
         if (inputs.ReadSize > MaxInputs || inputs.Events<HQCreationEvent>().Skip(MaxCamps).Any() || inputs.Events<GeneralAbilityEvent>().Skip(1).Any())
-            throw new VokServiceException("Too many inputs");
+            throw new VokServiceException("The battle has more inputs than a player can make");
     }
 
     /// <summary>Simulates a battle between users with the attacker's inputs. Can run on any thread.</summary>

@@ -28,7 +28,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
 
     public bool IsListening => sendNotification != null;
 
-    /// <summary>Null before the login.</summary>
+    /// <summary>Null before the login and after the logout.</summary>
     public Account? Account { get; private set; }
 
     /// <summary>Logs the account in on this connection and ends its previous session, whose connection may have been lost unnoticed.</summary>

@@ -5,7 +5,9 @@ public sealed class ConnectionClock
 {
     private static readonly TimeSpan StepDuringCut = TimeSpan.FromMilliseconds(100);
 
-    /// <summary>Added to the clock before a cut. It makes both ends send a ping, so that their silence lasts exactly as long as the cut.</summary>
+    /// <summary>
+    /// Added to the clock a moment before a cut. Both ends then send a ping, so that their silence begins with the cut and not earlier.
+    /// </summary>
     private static readonly TimeSpan TimeToNextPing = TimeSpan.FromSeconds(7);
 
     private static readonly TimeSpan TimeToPing = TimeSpan.FromSeconds(1);
@@ -32,7 +34,7 @@ public sealed class ConnectionClock
         {
             offset += StepDuringCut;
             IsDisconnected = UtcNow < end;
-            // Reset immediately. Otherwise a connection that is opened now would mistake the difference for a sleep of the machine.
+            // Reset immediately. Otherwise a connection that is opened now would mistake the offset for a sleep of the machine.
             if (!IsDisconnected)
                 offset = default;
         }

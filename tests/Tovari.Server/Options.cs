@@ -8,7 +8,7 @@ internal sealed class Options
         A server for tests and developers. It accepts connections from this machine only. To play on it: TOVARI_SERVER=localhost ./play
         To play as another user, set TOVARI_DATA to another folder.
 
-          --port NUMBER        port for requests (default: 2006); notifications use the port three above it
+          --port NUMBER        port for requests (default: 2006); notifications use this number plus 3
           --data FOLDER        folder for the server's data (default: artifacts/server)
           --players NUMBER     number of simulated players (default: 10)
           --later HOURS        how far the server's clock is ahead; a later run can't set it back

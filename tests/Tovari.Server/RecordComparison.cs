@@ -13,7 +13,8 @@ public static class RecordComparison
     public static string? FindDifference(byte[] expected, byte[] actual)
     {
         string? difference = null;
-        // Mines compute their content when it is read. Both records are therefore read at the same simulated time, which is later than all clocks.
+        // Mines compute their content when it is read. Both records are therefore read at the same simulated time, a minute ahead of this machine's
+        // clock.
         var (clock, moment) = (TimeService.Clock, new FixedClock(TimeService.UtcNow.AddMinutes(1)));
         TimeService.Clock = moment;
         try
@@ -96,7 +97,7 @@ public static class RecordComparison
             ? $"{path}: {a.Count} entries, not {b.Count}"
             : Enumerable.Range(0, a.Count).Select(i => Find(a[i], b[i], $"{path}[{i}]", seen)).FirstOrDefault(static difference => difference != null);
 
-    /// <summary>Shows times with fractions of a second: most differ by less than a second.</summary>
+    /// <summary>Shows times with fractions of a second, because the difference may be that small.</summary>
     private static string Show(object? value) => value switch { null => "nothing", DateTime time => time.ToString("O"), _ => value.ToString()! };
 
     private sealed record FixedClock(DateTime UtcNow) : TimeService.IClock;

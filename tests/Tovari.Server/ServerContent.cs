@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Server;
 
-/// <summary>Loads the game's masters and the bases of its stages from the packs beside this program.</summary>
+/// <summary>Loads the game's masters and the bases of its stages from the packs in the folder "content" of this program.</summary>
 internal static class ServerContent
 {
     private static readonly Lock loading = new();

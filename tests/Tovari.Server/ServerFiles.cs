@@ -49,7 +49,10 @@ public sealed class ServerFiles
         Apply();
     }
 
-    /// <summary>Writes the changes. If the server is killed meanwhile, its next start repeats this from the journal.</summary>
+    /// <summary>
+    /// Writes the changes. If the server is killed meanwhile, its next start repeats them from the journal. A single change needs no journal, because
+    /// a file is either replaced or not.
+    /// </summary>
     private void Apply()
     {
         foreach (var (name, bytes) in changes)

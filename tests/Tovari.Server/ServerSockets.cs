@@ -48,7 +48,7 @@ public sealed class ServerSockets : IDisposable
     public int Port => listeners[0].Port;
 
     /// <summary>
-    /// Maximum number of connections. Each one needs a socket and a megabyte of memory, and clients can open it without a credential.
+    /// Maximum number of connections. Each one needs a socket and about a megabyte of memory, and clients can open it without a credential.
     /// </summary>
     public int MaxConnections { get; init; } = 500;
 
@@ -61,8 +61,8 @@ public sealed class ServerSockets : IDisposable
     }
 
     /// <summary>
-    /// Opens several neighbouring ports. If the first one is chosen automatically and another one is taken, tries again with a new first
-    /// port.
+    /// Opens the ports for requests and notifications. If the first one is chosen automatically and the matching second one is in use, tries again
+    /// with a new first port.
     /// </summary>
     internal static void OpenAll(int port, Action open, Action close)
     {

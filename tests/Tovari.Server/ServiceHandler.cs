@@ -17,7 +17,7 @@ public abstract class ServiceHandler
     {
     }
 
-    /// <summary>Called when the user disconnects, before his record is saved.</summary>
+    /// <summary>Called when the user's session ends, before his record is saved.</summary>
     public virtual void Close()
     {
     }

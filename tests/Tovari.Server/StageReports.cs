@@ -66,8 +66,8 @@ internal sealed class StageReports(GameServer server)
     }
 
     /// <summary>
-    /// Simulates the rest of each battle whose player has disconnected, with his inputs so far, and settles it. So a lost connection doesn't lose
-    /// the battle, and other members of a raid get its result. Must be called before the player logs in again, because it changes his record.
+    /// Settles the unfinished battles of all players who have disconnected. Each battle is simulated to its end with the player's inputs so far. So a
+    /// lost connection doesn't lose the battle, and the other members of a raid get its result.
     /// </summary>
     public void EndAbandonedBattles()
     {

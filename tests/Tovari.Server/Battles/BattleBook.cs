@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>Finished battles between users, the oldest first, and the users' shields.</summary>
+/// <summary>Finished battles between users, in the order of their ids, and the users' shields.</summary>
 public sealed class BattleBook
 {
     public List<PastBattle> Battles { get; set; } = [];
@@ -10,7 +10,7 @@ public sealed class BattleBook
 
     public long NextId => Battles.Count == 0 ? 1 : Battles[^1].Id + 1;
 
-    /// <summary>Returns a random seed that differs for each battle of a user, but is the same in each test run.</summary>
+    /// <summary>Returns a seed for random numbers. It changes with each finished battle of the attacker, but is the same in each test run.</summary>
     public int GetNextSeed(long attacker) => Battles.Count(battle => battle.Attacker == attacker) + 1;
 
     public DateTime GetShieldEnd(long userId) => Shields.GetValueOrDefault(userId);

@@ -44,7 +44,7 @@ internal sealed class Leagues(GameServer server)
 
     public Group Current => Book.Groups[^1];
 
-    /// <summary>Duration of a group. It is the same as that of a term of the tournament.</summary>
+    /// <summary>Duration of a group: the same as that of a tournament term.</summary>
     private TimeSpan GroupDuration => server.TournamentPeriod * (TournamentRules.ROUNDS + 1);
 
     public int GetRate(long userId) => Book.Rates.GetValueOrDefault(userId, TournamentRules.FIRST_RATE);
@@ -81,7 +81,10 @@ internal sealed class Leagues(GameServer server)
 
     public int GetPoints(Member member) => member.Attacks.Sum(id => Battles.Find(id) is { } battle ? LeagueRules.GetPoints(battle.Stars, battle.Percent) : 0);
 
-    /// <summary>Returns the least attacked member whom the user hasn't attacked yet; null if there is none.</summary>
+    /// <summary>
+    /// Returns the least attacked member whom the user hasn't attacked yet. Null if there is none, or if all of them have been attacked
+    /// <see cref="LeagueRules.MAX_DEFENCES"/> times.
+    /// </summary>
     public Account? FindOpponent(long userId)
     {
         var own = Join(userId);
@@ -93,7 +96,7 @@ internal sealed class Leagues(GameServer server)
 
     public void AddBattle(PastBattle battle)
     {
-        // The battle belongs to the previous group, whose result is final.
+        // The battle began in the previous group, whose result is final.
         if (battle.Date < Current.Start)
             return;
         Join(battle.Attacker).Attacks.Add(battle.Id);

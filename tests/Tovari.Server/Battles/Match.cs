@@ -13,7 +13,7 @@ public sealed class Match
     /// <summary>The copy of the defender's record that the attacker receives, from <see cref="SerializeTown(Player)"/>.</summary>
     public required byte[] Town { get; init; }
 
-    /// <summary>The defender loses something only in free battles (<see cref="BattleMode.Multi"/>).</summary>
+    /// <summary>The defender loses resources and trophies only in free battles (<see cref="BattleMode.Multi"/>).</summary>
     public required BattleMode Mode { get; init; }
 
     public required int Seed { get; init; }
@@ -42,8 +42,8 @@ public sealed class Match
     public Task<BattlePlayer>? ServerSimulation { get; set; }
 
     /// <summary>
-    /// Serializes the defender's record without private data. Mines stop producing in it, so that the loot doesn't depend on the time at
-    /// which it is read.
+    /// Serializes the defender's record without private data. The mines in the copy don't produce anything, so that the loot doesn't depend on the
+    /// time at which the copy is read.
     /// </summary>
     public static byte[] SerializeTown(Player defender)
     {
@@ -67,8 +67,8 @@ public sealed class Match
     }
 
     /// <summary>
-    /// Returns a copy of the defender for a free battle. It contains only the part of his resources that can be lost, which is smaller for
-    /// strong attackers. For a simulated player it contains all of them, because he loses nothing.
+    /// Returns a copy of the defender for a free battle. It contains only the part of his resources that he can lose, which is smaller if the
+    /// attacker's castle has a higher level. The copy of a simulated player contains all his resources, because he loses nothing.
     /// </summary>
     public static Player LimitLoot(Account defender, Player attacker)
     {

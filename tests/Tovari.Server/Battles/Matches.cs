@@ -86,7 +86,7 @@ internal sealed class Matches(GameServer server)
         }
         catch (Exception error)
         {
-            // The inputs were invalid. A remaining battle would lock out both users.
+            // The battle must end even if its inputs are invalid, because the defender can't log in before.
             server.LogError(error);
             Remove(match);
         }

@@ -17,7 +17,7 @@ internal sealed class Opponents(GameServer server)
 
     public Offer? FindOffer(long userId, long target) => Offers.GetValueOrDefault(userId)?.Find(offer => offer.Target == target);
 
-    /// <param name="kind">The kind of material that the user wants to win; null for any.</param>
+    /// <param name="kind">The kind of material that the user wants to win; null for <see cref="EvolutionMaterialKind.Chalice"/>.</param>
     public List<BattleTargetInfo> Search(Account account, EvolutionMaterialKind? kind)
     {
         var (player, level, matches) = (account.Player, account.Player.Field.GetCastleLevel(), new Matches(server));

@@ -84,8 +84,8 @@ internal sealed class ClearTimes(GameServer server)
     }
 
     /// <summary>
-    /// Stores the final ranking of the last finished period and sends its prizes, once. Not only at the end of the period, because the server may
-    /// have been off then.
+    /// Stores the final ranking of the last finished period and sends its prizes, unless this has been done already. Called every second instead of
+    /// only at the end of a period, because the server may have been off then.
     /// </summary>
     public void EndPeriod()
     {

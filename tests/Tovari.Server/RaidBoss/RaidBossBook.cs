@@ -22,7 +22,7 @@ public sealed class RaidBossBook
     public HashSet<long> ChangedLevels { get; set; } = [];
 }
 
-/// <summary>The state of one map, independent of any user.</summary>
+/// <summary>The state of one map and of all its members.</summary>
 public sealed class RaidedMap
 {
     public long Id { get; set; }

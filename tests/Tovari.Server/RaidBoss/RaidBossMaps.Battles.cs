@@ -125,7 +125,7 @@ public sealed partial class RaidBossMaps
         return new([.. rows]);
     }
 
-    /// <summary>Adds the points and mails the prizes that they unlock.</summary>
+    /// <summary>Adds the points, and sends the prizes that they unlock by letter.</summary>
     private void AddPoints(Account account, RaidBossEventPlayer record, long points, IRaidBossResult result)
     {
         record.AddPoints(points, result);

@@ -41,7 +41,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         var map = RaidBossEventMap.CreatePlannedMap(raid.Id, type, raid.Level, raid.OwnerId, server.Accounts.Find(raid.OwnerId)?.Player.Name, raid.Planned);
         var member = raid.Members.GetValueOrDefault(userId);
         map.SubtractHp(raid.Damage);
-        // A member who never attacked gets nothing for a defeated map, so it doesn't count towards the maximum number of maps that he can join.
+        // A member who never attacked gets nothing for a defeated map, so the map doesn't count towards the maximum number of maps that he can join.
         var isIn = raid.OwnerId == userId || member != null && (member.HasAttacked || map.IsAlive());
         map.SetMembersCount(raid.Members.Count, isIn, member?.HasSpoils == true);
         map.SetFirstTimeAttack(member?.HasAttacked != true);
@@ -67,7 +67,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         if (Book.Maps.Values.Any(raid => raid.OwnerId == account.Id && GetMapForUser(raid, account.Id).IsActiveParticipant()))
             throw new VokCommonException("既に作戦を立案しています。");
         if (StrategyPlanningItemType.GetList(record.EventId).FirstOrDefault(plan => plan.Id == itemTypeId) is not { } item)
-            throw new VokServiceException("There is no such plan");
+            throw new VokServiceException("The event has no such plan for a map");
         record.PayCreateMapCost(account.Player, item);
         server.Accounts.Save(account);
         var raid = Add(account.Id, record.Level, item.SettingType == StrategyPlanningSettingType.Dummy ? ChooseType(record.EventId) : item.EventMapId);

@@ -13,7 +13,7 @@ public class BattleHandler : ServiceHandler, BattleService
         return new ShieldStatus { IsShielded = end > TimeService.UtcNow, ShieldEndDate = end };
     }
 
-    /// <summary>The result is valid for an hour. After that, the client requests it again, and the player has to wait.</summary>
+    /// <summary>The result is valid for an hour. After that, the home screen requests it again, and the player has to wait.</summary>
     public SelectEvolutionMaterialTypes GetEvolutionMaterialTypes()
     {
         var kinds = FreeBattleRewards.GetMaterialKinds();

@@ -11,7 +11,7 @@ public class PlayerHandler : ServiceHandler, PlayerService
     {
         try
         {
-            // The command must run with the time that it had on the client, unless that time is too far from the server's.
+            // The command runs with the time that it had on the client. It is refused if that time is too far from the server's.
             if (!TimeService.IsTimeReasonable(playerCommand.CommandTime))
                 throw new VokCommonException("端末の時刻が正しくありません。", true);
             Account.CommandTimes.Check(playerCommand.CommandTime, TimeService.UtcNow);
@@ -29,7 +29,7 @@ public class PlayerHandler : ServiceHandler, PlayerService
 
     public T GetServiceExecutor<T>()
     {
-        var service = typeof(T).GetGenericArguments().FirstOrDefault() ?? throw new VokServiceException("The type doesn't name a service");
+        var service = typeof(T).GetGenericArguments().FirstOrDefault() ?? throw new VokServiceException("The type has no service as its type argument");
         // Services without a special executor use the generic class.
         var type = Array.Find(executors, type => !type.IsAbstract && !type.IsGenericTypeDefinition && type.IsSubclassOf(typeof(T))) ?? typeof(T);
         return (T)(object)Session.OpenService(service, CreateExecutor(type));

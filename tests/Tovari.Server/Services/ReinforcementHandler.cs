@@ -33,7 +33,7 @@ public class ReinforcementHandler : ServiceHandler, ReinforcementService
         return new SendUnitResult { TotalSentCount = 1, IsReachedSendLimit = true, IsMax = castle.IsFull };
     }
 
-    /// <summary>Notifies the client of units that arrived during the user's battle.</summary>
+    /// <summary>Sends the client all units in the user's reinforcement castle, because it has ignored those that arrived during his battle.</summary>
     public void SendEnableReinforcementNotify() => Reinforcements.NotifyUnits(Account);
 
     /// <summary>Returns the request and its author. They needn't be friends: users can also help strangers whose message boards they read.</summary>

@@ -13,8 +13,7 @@ public class ServerHandler : ServiceHandler, ServerService
             return new LoginResult { Error = LoginResult.ErrorType.LoginFailed };
         Session.Credential = userCertification.Hash;
         var matches = new Matches(Server);
-        // Don't wait for the timer: a client that was refused during an attack tries again only once, exactly at the latest possible end of the
-        // attack.
+        // Don't rely on the timer: a client that was refused during an attack tries again only once, possibly just when the attack must end.
         matches.EndOverdue();
         // The user has left his own attack. It must be settled before he receives his record.
         if (matches.FindAttackBy(account.Id) is { } own)

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>All posts on message boards, the oldest first.</summary>
+/// <summary>The latest posts on message boards, the oldest first.</summary>
 public sealed class BoardBook
 {
     public long LastId { get; set; }
@@ -35,7 +35,7 @@ public sealed class Post
     public Dictionary<long, int> Givers { get; set; } = [];
 }
 
-/// <summary>Adds posts to the boards of the users concerned, and notifies everybody who has one of these boards open.</summary>
+/// <summary>Adds posts to the boards of the users concerned. Notifies these users and everybody who has one of the boards open.</summary>
 internal sealed class Boards(GameServer server)
 {
     public const int MaxLength = 140;
@@ -88,7 +88,7 @@ internal sealed class Boards(GameServer server)
         server.Save<BoardBook>();
     }
 
-    /// <summary>Counts units that a user has sent for the request.</summary>
+    /// <summary>Records that a user has sent units for the request.</summary>
     public void CountSentUnits(Post post, long giver)
     {
         post.Givers[giver] = post.Givers.GetValueOrDefault(giver) + 1;

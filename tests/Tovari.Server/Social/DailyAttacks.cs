@@ -1,12 +1,12 @@
 namespace Tovari.Server;
 
-/// <summary>Lets a simulated player attack the town of an offline user once a day. The user can watch the replay.</summary>
+/// <summary>Lets a simulated player attack a user's town when he logs in, at most once a day. The user can watch the replay.</summary>
 internal sealed class DailyAttacks(GameServer server)
 {
     private BattleBook Book => server.GetState<BattleBook>();
 
     /// <summary>
-    /// Attacks the user's town if no attack has taken place today. Must be called before he logs in. There is no attack on his first day.
+    /// Attacks the user's town, unless it has a shield or was attacked today. Must be called before he logs in. There is no attack on his first day.
     /// </summary>
     public void AttackOfflineUser(Account defender)
     {

@@ -63,7 +63,7 @@ internal sealed class Letters(GameServer server)
     }
 
     /// <summary>Gives the user the rewards of a battle, and sends those for which he has no space by letter.</summary>
-    /// <param name="player">The record that receives the rewards: the copy of the user with which the battle was simulated.</param>
+    /// <param name="player">The record that receives the rewards: the copy of the user's record with which the battle was simulated.</param>
     public void GiveOrSend(Account account, Player player, IEnumerable<BattleRewardSet> rewards)
     {
         var rest = ItemSet.CreateEmpty();

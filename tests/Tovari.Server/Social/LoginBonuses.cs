@@ -8,7 +8,7 @@ public sealed class LoginDays
 
 public sealed record LoginDay(int Count, DateTime Last);
 
-/// <summary>Grants login bonuses in an endless campaign of seven days. Prizes are sent by letter.</summary>
+/// <summary>Grants login bonuses. The prizes are sent by letter and start again after seven days.</summary>
 internal sealed class LoginBonuses(GameServer server)
 {
     public static LoginBonusSetting Setting
@@ -25,9 +25,7 @@ internal sealed class LoginBonuses(GameServer server)
         }
     }
 
-    /// <summary>
-    /// Grants today's bonus if the user hasn't received it yet. Grants none on the day of the first login, when the game shows enough other things.
-    /// </summary>
+    /// <summary>Grants today's bonus if the user hasn't received it yet. Grants none on the day on which the account was created.</summary>
     public void Grant(Account account)
     {
         var days = server.GetState<LoginDays>().ByUser;

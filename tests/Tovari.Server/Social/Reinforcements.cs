@@ -9,7 +9,7 @@ internal sealed class Reinforcements(GameServer server)
             account.Session?.Notify(new EnableReinforcementStatusNotify(contents, TimeService.UtcNow));
     }
 
-    /// <summary>Returns the units in the player's reinforcement castle; null if he has none.</summary>
+    /// <summary>Returns the units in the player's reinforcement castle; null if he has no such castle.</summary>
     public static List<Pair<Card, int>>? GetUnits(Player player) => player.Field.GetAnyMapElement<ReinforcementCastle>() is { } castle
         ? castle.GetAllContentsCardArray().Zip(castle.UnitCounts, static (card, count) => new Pair<Card, int>(card, count)).ToList()
         : null;

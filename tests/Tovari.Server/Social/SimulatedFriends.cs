@@ -13,7 +13,10 @@ public sealed class NeighbourBook
     public long LastPost { get; set; }
 }
 
-/// <summary>Lets simulated players send and accept friend requests, answer posts and exchange units, with a delay of a few seconds.</summary>
+/// <summary>
+/// Lets simulated players send friend requests and ask for units. They also accept friend requests, answer posts and send units, each after a delay
+/// of two seconds.
+/// </summary>
 internal sealed class SimulatedFriends(GameServer server)
 {
     private static readonly TimeSpan ReactionDelay = TimeSpan.FromSeconds(2);
