@@ -6,10 +6,7 @@ namespace Tovari.Server;
 /// </summary>
 public sealed class CommandTimes
 {
-    /// <summary>
-    /// How far commands may run ahead in total. Automatic walkthroughs need this tolerance, because the clock of their second player runs ahead
-    /// during a whole battle.
-    /// </summary>
+    /// <summary>How far the commands of a client may run ahead of the server's clock in total.</summary>
     private static readonly TimeSpan MaxAdvance = TimeSpan.FromMinutes(5);
 
     /// <summary>Above 1, so that <see cref="remainingAdvance"/> recovers with time.</summary>

@@ -1,6 +1,6 @@
 namespace Tovari.Walkthrough;
 
-/// <summary>The operations on a walk's server that one player's game needs.</summary>
+/// <summary>The server of a walk (a file of steps that play the game), as one player's game uses it.</summary>
 internal interface IWalkServer
 {
     /// <summary>Removes and returns the server's oldest error; null if there is none.</summary>
@@ -26,7 +26,7 @@ internal interface IWalkServer
     /// <param name="isKilled">Whether the server ends without saving first.</param>
     void Restart(bool isKilled);
 
-    /// <summary>Connects a game to the server. To be called before the game's first frame.</summary>
+    /// <summary>Makes a new game use this server. To be called before the game's first frame.</summary>
     void ConnectGame();
 
     void RunFrame();

@@ -63,8 +63,8 @@ internal sealed partial class InvariantChecker
     }
 
     /// <summary>
-    /// Remembers the player's record before the game closes. Not with a server, which keeps the record, nor during a battle, because closing the game
-    /// gives it up.
+    /// Remembers the player's record before the game closes. Not with a server, because it keeps the record, nor during a battle, because closing the
+    /// game ends the battle.
     /// </summary>
     public void RememberRecord()
     {

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// Another player of the walk on the same server: a second instance of the game with its own process, window and data folder. It receives the
-/// line numbers of its steps, and its game keeps running between them.
+/// Another player of the walk on the same server. His game runs in a separate process with its own window and data folder, and keeps running between
+/// his steps. The process receives the line number of each step.
 /// </summary>
 internal sealed class PlayerProcess : IDisposable
 {
@@ -36,7 +36,9 @@ internal sealed class PlayerProcess : IDisposable
         return numbers.ConvertAll(by => new PlayerProcess(by, walk, pictureFolder, isWatched, server!));
     }
 
-    /// <summary>Runs the step in this player's process if it is one of his steps. Meanwhile, runs frames of the first player's game.</summary>
+    /// <summary>
+    /// Runs the step in this player's process if it is for him or for all players. Meanwhile, runs frames of the first player's game.
+    /// </summary>
     public void RunStep(Step step, WalkGame firstGame)
     {
         if (step.PlayerNumber != number && !step.AffectsAllPlayers)

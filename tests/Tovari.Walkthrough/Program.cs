@@ -3,8 +3,8 @@ using Tovari.Desktop;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// Runs the real game in this process and plays it with the steps from a text file. Only the input of mouse, fingers and keyboard is simulated.
-/// From another process, the steps couldn't find objects by their names or check whether a tap would reach them.
+/// Runs the real game in this process and plays it with the steps from a text file, by simulated input of mouse, fingers and keyboard. From another
+/// process, the steps couldn't find objects by their names or check whether a tap would reach them.
 /// </summary>
 public static class Program
 {

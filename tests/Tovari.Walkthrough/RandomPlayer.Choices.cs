@@ -53,7 +53,7 @@ internal sealed partial class RandomPlayer
         _ => "reboot killed",
     };
 
-    /// <summary>Picks a pause, in seconds. Most end before the game has finished the last action.</summary>
+    /// <summary>Picks a pause, in seconds. Many pauses are so short that the game can't finish the last action before the next one.</summary>
     private float PickPause() => random.Next(6) switch { 0 => 0.02f, 1 => 0.1f, 2 => 0.3f, 3 => 0.8f, 4 => 1.5f, _ => random.Next(8) == 0 ? 20 : 0.5f };
 
     /// <summary>Picks a point on the screen, in battles mostly one where a platoon can be placed.</summary>
@@ -107,7 +107,7 @@ internal sealed partial class RandomPlayer
     [GeneratedRegex("Replay")]
     private static partial Regex ReplayButton();
 
-    /// <summary>Matches buttons that close or cancel something. The player uses them less often, so that he gets further.</summary>
+    /// <summary>Matches buttons that close, cancel or leave something. The player uses them less often, so that he gets further.</summary>
     [GeneratedRegex("/(Back|Cancel|Close|StopBattle|SkipTutorial)Button")]
     private static partial Regex CloseButton();
 }

@@ -12,17 +12,17 @@ internal sealed partial class RandomPlayer(int seed)
 {
     public const string Usage = "roam SEED ACTIONS";
 
-    /// <summary>Number of steps that a fault's message lists. The cause of most faults is among them.</summary>
+    /// <summary>Number of steps before the fault that its message lists.</summary>
     private const int StepsInMessage = 30;
 
     private const int ActionsPerComparison = 40;
 
     private static readonly TimeSpan LongestPause = TimeSpan.FromHours(12);
 
-    /// <summary>Speeds at which a player would see 60, 30 and 15 frames per second.</summary>
+    /// <summary>Factors for the step "speed". A frame then takes as much of the game's time as at 60, 30 and 15 frames per second.</summary>
     private static readonly int[] speeds = [1, 2, 4];
 
-    /// <summary>Whether the player gets extra morale in battles. He then can't watch replays, because they don't contain it.</summary>
+    /// <summary>Whether the player gets extra morale in battles. He then watches no replays, because they don't contain it.</summary>
     private readonly bool givesMorale = seed % 2 == 1;
 
     private readonly Random random = new(seed);
@@ -121,7 +121,7 @@ internal sealed partial class RandomPlayer(int seed)
         for (var left = random.Next(3) == 0 ? random.Next(2, 5) : 1; left > 0; left--)
         {
             var tapped = FindRarelyUsed(touchable);
-            // In battles, every second gesture uses a card, because those matter most.
+            // In battles, about every second gesture begins at the button of the camp, a platoon or a spell, because these control the battle.
             if (IsInBattle && random.Next(2) == 0 && touchable.FindAll(static it => DraggedToField().IsMatch(it.Name)) is { Count: > 0 } cards)
                 tapped = Pick(cards);
             if (random.Next(8) == 0)
@@ -131,12 +131,12 @@ internal sealed partial class RandomPlayer(int seed)
             var from = tapped?.Position ?? PickPoint();
             var to = PickEndPoint(from, touchable);
             var gesture = random.Next(2) == 0 || tapped == null ? Pick(Gesture.All) : DraggedToField().IsMatch(tapped.Name) ? Gesture.Drag : Gesture.Tap;
-            // Escape would end most battles before they begin, and could close a window that has just opened by itself.
+            // Escape would end most battles before they begin, and could close a window that has just opened automatically.
             if (gesture.PressesEscape && (interruption.Length > 0 || GameEnvironment.GetGameLogicComponent() is { IsPrebattleMode: true } && random.Next(20) > 0))
                 gesture = Gesture.Tap;
             var line = Invariant($"gesture {gesture.Name} {FormatPoint(from)} to {FormatPoint(to)} {0.05 + random.NextDouble() * 0.4:F2}  # {tapped?.Name}");
             RunStep(game, line);
-            // Repeats the gesture immediately, because many players double-click where one click is enough.
+            // Repeats the gesture immediately, as if the player double-clicked where one click is enough.
             if (random.Next(4) == 0)
             {
                 RunStep(game, Invariant($"wait {random.NextDouble() * 0.15:F2}"));
@@ -174,8 +174,8 @@ internal sealed partial class RandomPlayer(int seed)
         => Invariant($"{Math.Clamp((int)pixel.X, 0, Screen.Width - 1)},{Math.Clamp((int)(Screen.Height - pixel.Y), 0, Screen.Height - 1)}");
 
     /// <summary>
-    /// Waits until the player's records on the server and in the game are equal. Requests may still be on their way, and the server's clock is a
-    /// little ahead after each login and sleep, so that it may complete a quest earlier.
+    /// Waits until the player's records on the server and in the game are equal. They may differ for a moment, because requests may still be on their
+    /// way, and the server may complete a quest a little earlier.
     /// </summary>
     private static void CompareRecords(WalkGame game)
     {

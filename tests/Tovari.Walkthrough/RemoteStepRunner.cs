@@ -4,8 +4,9 @@ namespace Tovari.Walkthrough;
 
 /// <summary>
 /// Runs in the process that <see cref="PlayerProcess"/> starts. Reads the line number and the time of each step from the standard input, runs the
-/// step, and reports the result on the standard output. Requests to the server use the same streams, because the server runs in the first player's
-/// process.
+/// step, and reports the result on the standard output. Gifts and comparisons of records use the same streams, because the first player's process has
+/// direct access to the server.
+/// </summary>
 /// </summary>
 internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
 {

@@ -9,7 +9,9 @@ internal sealed class StepReducer(Predicate<List<string>> causesFault)
     /// <summary>The beginning of the first step of each action.</summary>
     private const string FirstStepOfAction = "luck ";
 
-    /// <summary>Limit of the search, because other walks may be waiting. In processor time, so that it finds as much on a busy machine.</summary>
+    /// <summary>
+    /// Limit of the search, because other walks may be waiting. In processor time, so that the search gets equally far on a busy machine.
+    /// </summary>
     private static readonly TimeSpan MaxSearchTime = TimeSpan.FromMinutes(2);
 
     /// <summary>Steps with a lasting effect. If the steps before the last actions are left out, the last one of each kind is kept.</summary>

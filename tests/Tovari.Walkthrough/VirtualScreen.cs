@@ -13,12 +13,13 @@ internal sealed partial class VirtualScreen : IDisposable
 
     private VirtualScreen(Process process) => this.process = process;
 
-    /// <summary>Starts a virtual display if the environment names no display; otherwise returns null.</summary>
+    /// <summary>Starts a virtual display on Linux if the environment names no display; otherwise returns null.</summary>
     public static VirtualScreen? StartIfNeeded()
     {
         if (!OperatingSystem.IsLinux() || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(DisplayVariable)))
             return null;
-        // -displayfd: Xvfb picks a free number and prints it. -terminate: it exits after its last window, even if this process crashes.
+        // -displayfd: Xvfb picks a free number and prints it. -terminate: it exits when the last program has disconnected, even if this process
+        // crashes.
         var start = new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "2560x1440x24", "-nolisten", "tcp", "-terminate"])
         {
             RedirectStandardOutput = true, RedirectStandardError = true,

@@ -5,8 +5,8 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// The running game that the steps control. Each frame counts as a sixtieth of a second, however long it takes. So a walk has the same result on a
-/// busy machine and, if nobody watches the window, runs as fast as the machine can.
+/// The running game that the steps control. At normal speed, each frame counts as a sixtieth of a second, however long it takes. So a walk has the
+/// same result on a busy machine and, if nobody watches the window, runs as fast as the machine can.
 /// </summary>
 public sealed class WalkGame : IDisposable
 {
@@ -34,7 +34,9 @@ public sealed class WalkGame : IDisposable
     /// <summary>Real time that the desktop gets for a resize.</summary>
     private static readonly TimeSpan TimeToResize = TimeSpan.FromSeconds(2);
 
-    /// <summary>Shortest real duration of a frame with a server. Otherwise the game would run ahead of the server's answers.</summary>
+    /// <summary>
+    /// Shortest real duration of a frame if the answers of the server arrive over the network. Otherwise the game would run ahead of them.
+    /// </summary>
     private static readonly TimeSpan MinFrameTimeWithServer = TimeSpan.FromMilliseconds(2);
 
     private readonly World world;
@@ -216,7 +218,7 @@ public sealed class WalkGame : IDisposable
         }
     }
 
-    /// <summary>Waits only until the target is visible: objects can also be dropped on a target that takes no touches.</summary>
+    /// <summary>Waits only until the target is visible and doesn't move: objects can also be dropped on a target that takes no touches.</summary>
     internal Vector2 WaitUntilVisible(Target target) => WaitUntilTappable(target, static _ => null);
 
     /// <summary>Writes the names and texts of all visible objects in the target; null for the whole scene.</summary>

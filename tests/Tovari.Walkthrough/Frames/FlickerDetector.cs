@@ -161,8 +161,9 @@ internal sealed class FlickerDetector
     }
 
     /// <summary>
-    /// Whether the player may have caused the flash, because a touch ended it. If it was longer than <see cref="BriefFlashLength"/>, an earlier touch counts,
-    /// too, because the game may show nothing between two screens that he opens.
+    /// Whether the player may have caused the flash: he has touched the screen since its first frame, and so may have ended it. If the flash was
+    /// longer than <see cref="BriefFlashLength"/>, a touch shortly before it counts, too, because the game may show nothing between two screens that
+    /// he opens.
     /// </summary>
     private bool IsCausedByPlayer(int start, int length)
         => frames.Skip(length > BriefFlashLength ? start - SettlingFrames : start + 1).Any(static frame => frame.IsTouched);

@@ -40,7 +40,7 @@ internal sealed record GroundHit(Ground Ground, params string[] Cards)
 {
     public const string Camp = "camp";
 
-    /// <summary>Squared distance up to which a touch grabs a platoon, in cells.</summary>
+    /// <summary>The square of the distance up to which a touch grabs a platoon, in cells.</summary>
     private static readonly FixedPoint squaredReach = FixedPoint.Create(9);
 
     public static string GetCardIndex(long card, BattlePlayer battle) => battle.Team.CardList.FindIndex(it => it.Id == card).ToString();

@@ -156,7 +156,7 @@ internal static class StepKinds
                 throw new StepException($"The number must be between 1 and {Step.MaxPlayers}");
             return static _ => { };
         }),
-        new("cut SECONDS", "cuts the connection to the server for this time, which the walk skips quickly", words =>
+        new("cut SECONDS", "cuts the connection to the server for this time, which passes faster than real time", words =>
         {
             var span = TimeSpan.FromSeconds(words.ReadNumber("The number of seconds"));
             return game => Disconnect(game, span);

@@ -81,7 +81,7 @@ internal sealed partial class StepWords
         return Walkthrough.Target.Named.Parse(word.Trim('\''));
     }
 
-    /// <summary>Reads a name or a text, for steps that check whether the target is visible. A point always is.</summary>
+    /// <summary>Reads a name or a text, for steps that check whether the target is visible. A point is always visible.</summary>
     public Target ReadObject() => ReadTarget() is var thing and not Walkthrough.Target.Pixel ? thing : throw new StepException("A name or a \"text\" is expected, not a point");
 
     private static string Unquote(string word) => word[1..^1].Replace("\\n", "\n").Replace("\\\"", "\"");
