@@ -1,6 +1,6 @@
 namespace Tovari.Walkthrough.Tests;
 
-/// <summary>Tests generated frames of a window on a screen. Each character of a case is one frame.</summary>
+/// <summary>Tests generated frames of a window that appears or a field that scrolls. In the cases with a text, each character is one frame.</summary>
 public class FlickerDetectorTests
 {
     private const int Width = 320;
@@ -8,7 +8,9 @@ public class FlickerDetectorTests
     private const int Ground = 90;
     private const int Contrast = 60;
 
-    /// <summary>A digit is the opacity of the window in tenths, X the whole window, ~ the window under a dark layer, and - an empty screen.</summary>
+    /// <summary>
+    /// A digit is the opacity of the window in tenths, X the whole window, ~ the same picture at half brightness, and - a black screen.
+    /// </summary>
     [Theory]
     [InlineData("000XXXXX", null)]
     [InlineData("0001234567899XXX9876543210000", null)]

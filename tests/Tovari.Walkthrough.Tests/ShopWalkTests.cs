@@ -14,7 +14,7 @@ public sealed class ShopWalkTests : IDisposable
             <ColorWidget size="200,60" color="d9735a"><_BoxCollider enabled="{open}"/><_PlainButton/><Label text="{text}" depth="1"/></ColorWidget>
           </part>
           <Panel name="Main">
-            <Label name="Told" text="何も" fontSize="30" pos="0,250"/>
+            <Label name="LastClick" text="何も" fontSize="30" pos="0,250"/>
             <Choice name="Buy" text="[ffcc00]金貨[-]で買う" pos="-300,0"/>
             <Choice name="Closed" text="準備中" open="false"/>
             <Choice name="Sell" text="売る" pos="300,0"/>
@@ -59,7 +59,7 @@ public sealed class ShopWalkTests : IDisposable
     [InlineData("tap \"準備中\"", "but it takes no touches")]
     [InlineData("tap Far", "but it is outside the screen")]
     [InlineData("tap 1280,100", "The point is outside the screen")]
-    [InlineData("tap Told", "but it takes no touches")]
+    [InlineData("tap LastClick", "but it takes no touches")]
     [InlineData("tap Shop/Gone", "There is no object Shop/Gone")]
     [InlineData("wait for \"閉店\" 0.1", "There is no text \"閉店\"")]
     [InlineData("expect no Buy", "Buy can be seen at 340,360")]
@@ -99,7 +99,7 @@ public sealed class ShopWalkTests : IDisposable
         world.AddToStage(FrameStage.EndOfFrame, onFrame ?? (static () => { }));
         using var window = new GameWindow(world, "Shop");
         var shop = Scene.Instantiate(Template.Parse(Shop, "Shop.xml"));
-        var lastClickLabel = shop.FindInChildren("Told")!.GetComponent<Label>()!;
+        var lastClickLabel = shop.FindInChildren("LastClick")!.GetComponent<Label>()!;
         foreach (var button in shop.GetComponentsInChildren<PlainButton>())
             button.Clicked += it => lastClickLabel.Text = it.Name != "Broken" ? it.Name : throw new InvalidOperationException("out of order");
         var output = new StringWriter();

@@ -6,7 +6,7 @@ namespace Tovari.Walkthrough.Tests;
 [Collection("Window")]
 public class SoundCheckerTests
 {
-    /// <param name="sounds">The sounds that begin in each frame. Frames are separated by spaces; group/name* is a loop.</param>
+    /// <param name="sounds">Sounds that begin in each frame. A space separates frames, and + separates sounds; group/name* is a loop.</param>
     [WindowTheory]
     [InlineData("bell+bell", "The sound \"bell\" starts twice in one frame")]
     [InlineData("bell+gong bell", null)]

@@ -7,7 +7,9 @@ using Xunit.Sdk;
 
 namespace Tovari.Walkthrough.Tests;
 
-/// <summary>Runs a test for each file of <see cref="Folder"/>, as many at once as "xunit.runner.json" allows.</summary>
+/// <summary>
+/// Marks a test that plays one file of <see cref="Folder"/> in each case. The cases run in parallel, as many at once as "xunit.runner.json" allows.
+/// </summary>
 [XunitTestCaseDiscoverer($"Tovari.Walkthrough.Tests.{nameof(WalkDiscoverer)}", "Tovari.Walkthrough.Tests")]
 public sealed class WalkTheoryAttribute : TheoryAttribute
 {
@@ -28,8 +30,8 @@ public sealed class WalkDiscoverer(IMessageSink messages) : TheoryDiscoverer(mes
 }
 
 /// <summary>
-/// Starts the longest tests first, so that none of them runs alone at the end. The length of a walk's file indicates its duration.
-/// The other tests run one after another, which takes longer than any walk.
+/// Starts the longest walks first, so that none of them runs alone at the end. The length of a walk's file indicates its duration. The other tests
+/// come before all walks, because they run one after another, which takes longer than any walk.
 /// </summary>
 public sealed class LongestWalkFirst : ITestCollectionOrderer
 {

@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 public static class Polling
 {
-    /// <summary>Each round takes at least a millisecond, so the timeout is two minutes or more.</summary>
+    /// <summary>Almost every round takes at least a millisecond, so the timeout is about two minutes or more.</summary>
     private const int MaxRounds = 120_000;
 
     /// <param name="timeoutMessage">Message of the failed assertion after the timeout.</param>
