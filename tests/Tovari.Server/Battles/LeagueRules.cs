@@ -11,7 +11,7 @@ internal static class LeagueRules
     private const int GAIN_OF_FIRST = 40;
     private const int LOSS_OF_LAST = 20;
 
-    /// <summary>Prizes by rank: the last rank of each range, and its prizes.</summary>
+    /// <summary>Prizes in the lowest classes: the last rank of each range, and its prizes.</summary>
     private static readonly (int LastRank, int Training, int Jade)[] PrizesByRank = [(1, 40, 40), (2, 30, 25), (3, 20, 20), (5, 10, 10), (LAST_RANK, 5, 5)];
 
     public static int GetPoints(int stars, int destructionPercent) => stars * STAR_POINTS + destructionPercent;
