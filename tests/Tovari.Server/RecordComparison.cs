@@ -61,10 +61,10 @@ public static class RecordComparison
     private static string? Find(object? a, object? b, string path, HashSet<object> seen)
     {
         if (a == null || b == null || a.GetType() != b.GetType())
-            return a == b ? null : $"{path}: {Show(a)} ({a?.GetType().Name}), not {Show(b)} ({b?.GetType().Name})";
+            return a == b ? null : $"{path}: expected {Show(a)} ({a?.GetType().Name}), but found {Show(b)} ({b?.GetType().Name})";
         var type = a.GetType();
         if (type.IsPrimitive || type.IsEnum || a is string or DateTime or TimeSpan or decimal)
-            return a.Equals(b) ? null : $"{path}: {Show(a)}, not {Show(b)}";
+            return a.Equals(b) ? null : $"{path}: expected {Show(a)}, but found {Show(b)}";
         if (a is Delegate or Type || !type.IsValueType && !seen.Add(a) || path.Count(static c => c is '.' or '[') > MaxDepth)
             return null;
         // Ignores the order of entries, which depends on earlier removals.
@@ -94,7 +94,7 @@ public static class RecordComparison
 
     private static string? FindInList(List<object?> a, List<object?> b, string path, HashSet<object> seen)
         => a.Count != b.Count
-            ? $"{path}: {a.Count} entries, not {b.Count}"
+            ? $"{path}: expected {a.Count} entries, but found {b.Count}"
             : Enumerable.Range(0, a.Count).Select(i => Find(a[i], b[i], $"{path}[{i}]", seen)).FirstOrDefault(static difference => difference != null);
 
     /// <summary>Shows times with fractions of a second, because the difference may be that small.</summary>

@@ -145,7 +145,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         });
         return record == null
             ? "The server has no record of the player"
-            : RecordComparison.FindDifference(record, gameRecord) is { } difference ? "The server's record differs in " + difference : null;
+            : RecordComparison.FindDifference(record, gameRecord) is { } difference ? "The game's record differs from the server's in " + difference : null;
     }
 
     public void Dispose()
