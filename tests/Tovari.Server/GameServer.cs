@@ -19,7 +19,7 @@ public sealed class GameServer : IDisposable
 
     /// <param name="folder">The folder for its data; null to keep the data only in memory.</param>
     /// <param name="simulatedPlayers">The number of players that the server plays itself, each with the base of a stage.</param>
-    /// <param name="clockOffset">How far the server's clock is ahead. If players were last online at a later time, the clock starts there.</param>
+    /// <param name="clockOffset">How far the server's clock is ahead. If players were last online at a later time, the clock starts at that time.</param>
     /// <param name="clock">The clock that <paramref name="clockOffset"/> is added to; null for the system clock.</param>
     /// <param name="hasThread">Whether the server has a thread. Clients on a network need one.</param>
     public GameServer(
@@ -141,7 +141,7 @@ public sealed class GameServer : IDisposable
     /// <summary>Moves the server's clock forward.</summary>
     public void MoveClock(TimeSpan span) => RunOnServer(() => clock.Offset += span);
 
-    /// <summary>Changes a user's record, with his session as the current one, and saves it.</summary>
+    /// <summary>Changes a user's record while his session is the current one, and saves the record.</summary>
     public void ChangePlayer(Account account, Action<Player> change)
     {
         var before = SessionState.Current;

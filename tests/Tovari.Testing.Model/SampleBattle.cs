@@ -1,6 +1,9 @@
 namespace Tovari;
 
-/// <summary>A battle between two sample players on an empty field, before its first frame. Only for tests of the collection "Masters".</summary>
+/// <summary>
+/// A battle between two sample players, before its first frame. Without a given field, its field contains only a castle. Only for tests of the
+/// collection "Masters".
+/// </summary>
 public sealed class SampleBattle
 {
     public const int SKILL_ID = 1;

@@ -11,7 +11,7 @@ internal sealed partial class InvariantChecker
     /// <summary>Number of actions on the same screen after which it counts as one that can't be left.</summary>
     private const int MaxActionsPerScreen = 250;
 
-    /// <summary>Factor by which the number of objects in the home town may grow in one session. New buildings alone don't reach it.</summary>
+    /// <summary>Factor by which the number of objects in the home town may grow until the game restarts. New buildings alone don't reach it.</summary>
     private const int MaxObjectGrowth = 2;
 
     /// <summary>Overlap of two texts that is still allowed, in pixels.</summary>

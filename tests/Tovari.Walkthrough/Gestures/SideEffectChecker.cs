@@ -55,7 +55,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         var press = IsOnOneButton(context) ? Change.Anything : Change.None;
         var meanings = gesture.FindEffects(context).Select(it => it with { AllowedChanges = it.AllowedChanges | press }).ToList();
         // Check the earlier gestures now: if this one presses a button, which may change anything, it would hide their faults. If a window has just
-        // opened, neither they nor this gesture may change what the player owns.
+        // opened, neither the earlier gestures nor this one may change what the player owns from now on.
         if (snapshot != null && (isUnread || performedGestures.Count > 0 && meanings.Exists(static it => it.AllowedChanges == Change.Anything)))
             CheckChanges(snapshot);
         RememberWindows();
