@@ -19,7 +19,7 @@ public sealed class GameServer : IDisposable
 
     /// <param name="folder">The folder for its data; null to keep the data only in memory.</param>
     /// <param name="simulatedPlayers">The number of players that the server plays itself, each with the base of a stage.</param>
-    /// <param name="clockOffset">How far the server's clock is ahead. If players were last online at a later time, the clock starts at that time.</param>
+    /// <param name="clockOffset">How far the clock is ahead. If players were last online at a later time, the clock starts at that time.</param>
     /// <param name="clock">The clock that <paramref name="clockOffset"/> is added to; null for the system clock.</param>
     /// <param name="hasThread">Whether the server has a thread. Clients on a network need one.</param>
     public GameServer(

@@ -123,6 +123,6 @@ internal static class GachaOffers
         return rates;
     }
 
-    /// <summary>Returns whether the card can be drawn. Evolved cards can't, and cards without an evolution only if they are experience cards.</summary>
+    /// <summary>Returns whether the card can be drawn: unevolved cards that can evolve, and unevolved experience cards.</summary>
     private static bool CanBeDrawn(CardType type) => type.IsReleased && type.IsFirstEvolution() && (!type.IsFinalEvolution() || type.IsExpCard());
 }
