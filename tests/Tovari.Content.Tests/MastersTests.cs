@@ -132,7 +132,7 @@ public sealed class MastersTests : IDisposable
     [InlineData("Campaign.csv", "; Gem [0-9]+", "", "MedalRewards: Must contain 3 rewards")]
     [InlineData("Campaign.csv", "; 80 Gem 2", "; 110 Gem 2", "ClearTimeRewards: Each time must be shorter")]
     [InlineData("SideStory.csv", "4000602", "4000609", "CardId: There is no card 4000609")]
-    [InlineData("LimitedStory.csv", "20012", "10011", "Id: Must be at least 1, less than 134217728 and different from the stages of all stories")]
+    [InlineData("LimitedStory.csv", "20012", "10011", "Id: Must be at least 1, less than 134217728 and different from the ids of all other stages")]
     [InlineData("ScoreEventPrize.csv", "EvolutionMaterial 80000104", "LimitBreakingMaterial 81000004", "Prize: Players can't use or see items of the category LimitBreakingMaterial")]
     [InlineData("KeptIds.csv", "Masters, Ids", "Masters, Ids\nCardType, 4000601; 4000609", "Ids: CardType 4000609 was removed, but players can have it")]
     public void Inconsistent_master_data_is_reported(string file, string text, string mistake, string expected)
@@ -201,7 +201,7 @@ public sealed class MastersTests : IDisposable
         File.Move(GetPath("MapElementMaster/TrapBomb.csv"), GetPath("MapElementMaster/TrapBomp.csv"));
         File.Move(GetPath("Stamp.csv"), GetPath("Stamps.csv"));
         Assert.Equal(
-            ["Masters/MapElementMaster/TrapBomp.csv(1,1): error MST06: There is no kind of building TrapBomp; did you mean TrapBomb?", "Masters/Stamps.csv(1,1): error MST07: There is no type of masters Stamps; did you mean Stamp?"],
+            ["Masters/MapElementMaster/TrapBomp.csv(1,1): error MST06: There is no kind of building TrapBomp; did you mean TrapBomb?", "Masters/Stamps.csv(1,1): error MST07: Stamps isn't a type of master data; did you mean Stamp?"],
             Build().Select(m => m.ToString()));
     }
 

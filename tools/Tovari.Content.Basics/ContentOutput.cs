@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>The assets that a job has produced, and the other source files that it has read.</summary>
+/// <summary>The assets that a job has produced, and the source files that it has read besides its own.</summary>
 public sealed class ContentOutput(ContentCatalog catalog, IReadOnlyDictionary<string, ContentFile> files)
 {
     public ContentCatalog Catalog { get; } = catalog;

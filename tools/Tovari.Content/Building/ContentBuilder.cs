@@ -36,7 +36,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     private readonly JobCache cache = new(cacheFolder);
     private readonly ConcurrentBag<ContentMistake> mistakes = [];
 
-    /// <summary>Number of jobs that had to run, because their results weren't in the cache.</summary>
+    /// <summary>Number of jobs that had to run, because the cache had no current result.</summary>
     public int ExecutedJobs { get; private set; }
 
     /// <summary>Builds the content and returns the mistakes, sorted by file. Packs are only written if there are none.</summary>
@@ -99,7 +99,8 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     }
 
     /// <summary>
-    /// Returns the version of a step's code. Pictures and sounds are separate assemblies, so that other changes don't rebuild them.
+    /// Returns the version of a step's code. The steps for pictures and sounds are in separate assemblies, so that changes to other steps don't build
+    /// all pictures and sounds again.
     /// </summary>
     private static string GetCodeVersion(IContentStep step) => $"{step.GetType().Module.ModuleVersionId} {AtlasFormat.Version}";
 

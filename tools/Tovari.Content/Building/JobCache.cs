@@ -8,7 +8,7 @@ internal sealed class JobCache(string folder)
 {
     private const int Version = 1;
 
-    /// <summary>The file with a stored result, the stamp of its sources, and the position of the assets in the file.</summary>
+    /// <summary>The file with a stored result, the stamp of the code and the sources, and the position of the assets in the file.</summary>
     public sealed record Result(string File, string Stamp, long Start)
     {
         public IEnumerable<(string Name, byte[] Bytes)> ReadAssets()
@@ -20,7 +20,7 @@ internal sealed class JobCache(string folder)
         }
     }
 
-    /// <summary>Returns null if the job has never run, or if anything that it depends on has changed.</summary>
+    /// <summary>Returns the stored result of a job; null if there is none, or if anything that it depends on has changed.</summary>
     public Result? Find(ContentJob job, string stamp, IReadOnlyDictionary<string, ContentFile> files)
     {
         var file = GetFile(job);
@@ -68,7 +68,7 @@ internal sealed class JobCache(string folder)
         return new Result(file, stamp, start);
     }
 
-    /// <summary>Deletes all other results, because their sources no longer exist.</summary>
+    /// <summary>Deletes all other results, because their jobs no longer exist.</summary>
     public void DeleteOthers(IEnumerable<Result> results)
     {
         foreach (var old in Directory.GetFiles(folder, "*.job").Except(results.Select(r => r.File)))

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tovari.Content;
 
-/// <summary>Converts a drawing to the icon of a Windows program, in all sizes that Windows uses.</summary>
+/// <summary>Converts a drawing to the icon of a Windows program, which contains a picture for each common size.</summary>
 internal static class WindowsIcon
 {
     private static readonly int[] Sizes = [16, 20, 24, 32, 40, 48, 64, 96, 256];

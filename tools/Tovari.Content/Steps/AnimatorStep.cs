@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Checks and packs animators. The templates that use them check whether both fit together.</summary>
+/// <summary>Checks and packs animators. <see cref="TemplateStep"/> checks whether they fit the templates that use them.</summary>
 public sealed class AnimatorStep : IContentStep, IChecksAssets
 {
     private const string FileExtension = ".animator.xml";

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// Checks and packs the explanations for players: the hints before battles, and the tables of navigators. Otherwise, their mistakes would only be
-/// found while playing.
+/// Checks and packs the explanations for players: the hints before battles, and the tables with the texts and portraits of the tutorial. Without
+/// these checks, mistakes would only be found while playing.
 /// </summary>
 public sealed class GuideStep : IContentStep, IChecksAssets
 {
@@ -93,7 +93,7 @@ public sealed class GuideStep : IContentStep, IChecksAssets
                 yield return (number, unknown);
         }
         foreach (var id in TutorialScenes.TextIds.Where(id => !texts.ContainsKey(id)))
-            yield return (1, $"The text {id} is missing, which the tutorial shows");
+            yield return (1, $"The tutorial shows the text {id}, which is missing");
     }
 
     private static IEnumerable<(int Line, string Text)> CheckImages(ContentFile file, ContentOutput output)

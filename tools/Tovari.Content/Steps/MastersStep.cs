@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari.Content;
 
-/// <summary>Builds the master files from tables and sheets, and the towns of the stages.</summary>
+/// <summary>Builds the master files from CSV files, and the towns that players attack from .base files.</summary>
 public sealed class MastersStep : IContentStep
 {
     private const string Folder = MasterAppearance.Folder;
@@ -40,7 +40,7 @@ public sealed class MastersStep : IContentStep
         new JsonMasterReader<CampaignChapter>(),
         new JsonMasterReader<SideStoryChapter>(),
         new JsonMasterReader<LimitedStoryChapter>(),
-        // The following masters refer to those above, which must be read before.
+        // The order of the following readers matters: some of their masters refer to others, which must have been read before.
         new StageMasters<Campaign, CampaignChapter>(static chapter => chapter.Campaigns),
         new StageMasters<SideStory, SideStoryChapter>(static chapter => chapter.SideStries),
         new StageMasters<LimitedStory, LimitedStoryChapter>(static chapter => chapter.LimitedStories),
@@ -116,7 +116,7 @@ public sealed class MastersStep : IContentStep
         foreach (var file in files.Where(f => !Array.Exists(Readers, k => k.Name == GetMasterType(f))))
         {
             var suggestion = Spelling.Suggest(GetMasterType(file), Array.ConvertAll(Readers, k => k.Name));
-            registry.Mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "MST07", $"There is no type of masters {GetMasterType(file)}{suggestion}"));
+            registry.Mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "MST07", $"{GetMasterType(file)} isn't a type of master data{suggestion}"));
         }
         return registry;
     }

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Packs the XML files under "Stories" unchanged, if they are valid XML. They are scripts that the game reads itself.</summary>
+/// <summary>Packs the XML files under "Stories" that no earlier step builds. They stay unchanged, and only have to be valid XML.</summary>
 public sealed class ScriptStep : IContentStep
 {
     private const string Folder = "Stories/";

@@ -3,7 +3,8 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// Checks templates against the code. Packs them with their parts and nested templates already inserted, so that the game only has to copy them.
+/// Checks templates against the code. Packs them with their parts and nested templates already inserted, so that the game doesn't have to do it while
+/// loading.
 /// </summary>
 public sealed class TemplateStep : IContentStep, IChecksAssets
 {

@@ -15,12 +15,12 @@ internal static class BuildingChecks
             if (master.BuildingType == (int)VKBuildingType.Wall && master.BuildDurationSpan != 0)
                 entry.Report(nameof(master.BuildDurationSpan), "Must be 0 for walls, because saved data doesn't contain the progress of their construction");
             if (master.GetSpecialization(new ReinforcementCastleMaster()) is { Damage: <= 0 })
-                entry.Report(nameof(ReinforcementCastleMaster.Damage), "Must be at least 1, the damage that an attacker takes before he can call the reinforcements");
+                entry.Report(nameof(ReinforcementCastleMaster.Damage), "Must be at least 1. It is the damage that an attacker must take before he can call the reinforcements.");
             if (master.BuildingType == (int)VKBuildingType.TeslaTrap
                 && !Master<MapElementMaster>.Exists((int)VKBuildingType.TeslaTower | master.Level))
                 entry.Report(nameof(master.Level), $"This trap turns into a {VKBuildingType.TeslaTower}, which has no level {master.Level}");
             if (master is { BuildingType: (int)VKBuildingType.TeslaTower, SkillPowerValue: > 0 })
-                entry.Report(nameof(master.SkillPowerValue), "Must be 0, because only buildings that exist when the battle begins give skill power");
+                entry.Report(nameof(master.SkillPowerValue), "Must be 0, because only buildings that exist when the battle begins give skill power. This tower appears later.");
             if (master.GetSpecialization(new ObstacleMaster()) is { } obstacle && obstacle.MinReward > obstacle.MaxReward)
                 entry.Report(nameof(obstacle.MinReward), "Must not be greater than MaxReward");
         }

@@ -8,7 +8,9 @@ internal static class CardChecks
     private const int AttackLimit = 160_000;
     private const int SummonedIdOffset = 9_900_000;
 
-    /// <summary>The cards that the code refers to by id: the first card, the first reinforcements, and those of the tutorial.</summary>
+    /// <summary>
+    /// The cards that the code refers to by id: the first card, the first reinforcements, those of the tutorial, and the default picture of a stage.
+    /// </summary>
     private static readonly int[] RequiredIds =
         [StartingBaseChecks.FirstCardId, 9100101, 5000101, 5000201, 4001604, 9000004, 9200104, 9200204, 9100204, 9200301];
 
@@ -55,8 +57,8 @@ internal static class CardChecks
     }
 
     /// <summary>
-    /// Checks that a limit break, which allows five more levels, adds at least as much as five levels before it. It consumes a second copy of the
-    /// card.
+    /// Checks that each limit break adds at least as much as five levels before it. A limit break allows five more levels, and uses up other copies
+    /// of the card.
     /// </summary>
     private static void CheckLimitBreaks(CardType card, MasterEntry entry, string field, int initial, int max, int length, Func<int, int> get)
     {
@@ -80,7 +82,7 @@ internal static class CardChecks
             entry.Report(nameof(card.Velocity), $"Must be from 1 to {MaxVelocity}");
         var range = card.MaxRange == 0 ? card.TargetRange - 1 : card.MaxRange;
         if (range is < 1 or > MaxRange || card.MinRange > range)
-            entry.Report(nameof(card.MaxRange), $"The range must be at least 1, at least MinRange and at most {MaxRange}. If MaxRange is 0, it is TargetRange - 1.");
+            entry.Report(nameof(card.MaxRange), $"The range must be from 1 to {MaxRange}, and not less than MinRange. If MaxRange is 0, the range is TargetRange - 1.");
         if (Math.Max(card.MaxAbility, card.InitialAbility) >= AttackLimit)
             entry.Report(nameof(card.MaxAbility), $"Must be less than {AttackLimit}. Higher values can overflow in battle when bonuses are added.");
         CheckRole(card, entry);

@@ -1,9 +1,9 @@
 namespace Tovari.Content;
 
-/// <summary>Checks the castle levels. Each defines which buildings are allowed. They must exist, and a higher level can't allow fewer.</summary>
+/// <summary>Checks the castle levels. A level defines which buildings it allows. They must exist, and a higher level can't allow fewer.</summary>
 internal static class CastleChecks
 {
-    // Players don't build these buildings: they grow, appear only in battles, or replace a trap.
+    // Players don't build these: obstacles grow, headquarters only exist in battles, and a tesla tower replaces a trap.
     private static readonly VKBuildingType[] NotBuildableTypes =
         [VKBuildingType.HQ, VKBuildingType.ObstacleType, VKBuildingType.ManaStorage, VKBuildingType.TeslaTower];
 
@@ -28,9 +28,7 @@ internal static class CastleChecks
             CheckAllAllowed(previous.GetBuildingStatus(), registry);
     }
 
-    /// <summary>
-    /// Checks that the highest castle allows every building, because players could otherwise get buildings that they can never place.
-    /// </summary>
+    /// <summary>Checks that the highest castle level allows every building without a release date. Otherwise players could never place it.</summary>
     private static void CheckAllAllowed(Dictionary<int, int> counts, MasterRegistry registry)
     {
         foreach (var (master, entry) in registry.All<MapElementMaster>().Where(m => m.Master is { Level: 0, ReleaseDateTime: 0 }))

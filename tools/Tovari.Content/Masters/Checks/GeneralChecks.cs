@@ -18,7 +18,7 @@ internal static class GeneralChecks
             if (general.HqAbilityType?.TargetFinder?.Condition == null)
                 entry.Report("HqAbilityType.TargetFinder", "Must be the branch of the units that the headquarters affects, or All");
             if (!Master<GeneralAbilityType>.GetList().Exists(ability => IsFirstReinforcement(ability, general)))
-                entry.Report(nameof(general.Id), "The general needs an ability with the usage Reinforce, the UnlockGeneralLevel 1, the UnlockCost 0 and a ReleaseDateTime that isn't later than his own");
+                entry.Report(nameof(general.Id), "The general needs an ability with the usage Reinforce, the UnlockGeneralLevel 1, the UnlockCost 0 and a ReleaseDateTime that isn't later than the general's");
             CheckLevelUpCosts(general, entry);
         }
         foreach (var (ability, entry) in registry.All<GeneralAbilityType>())
@@ -26,7 +26,7 @@ internal static class GeneralChecks
     }
 
     /// <summary>
-    /// Checks that no level costs less than the one before. If the seed or the coefficient is too large, the game's formula gives too low prices for
+    /// Checks that no level costs less than the one before. If the seed or the coefficient is too large, the calculation of the price overflows at
     /// high levels.
     /// </summary>
     private static void CheckLevelUpCosts(GeneralType general, MasterEntry entry)

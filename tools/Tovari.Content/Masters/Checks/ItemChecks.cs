@@ -4,7 +4,7 @@ internal static class ItemChecks
 {
     private const int InitialStamps = 4;
 
-    /// <summary>The materials that players receive for medals in battles without a server.</summary>
+    /// <summary>The materials in the sample rewards of <see cref="BattleMedalReward.CreateSample"/>.</summary>
     private static readonly int[] MedalMaterials = [80000101, 80000102, 80000103, 80000104];
 
     private static readonly ResourceType[] ProducedResources = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
@@ -14,13 +14,13 @@ internal static class ItemChecks
         foreach (var id in Enumerable.Range(1, InitialStamps).Where(id => !Master<Stamp>.Exists(id)))
             registry.ReportMissing(nameof(Stamp), $"Every player has the stamp {id}, which is missing");
         foreach (var id in MedalMaterials.Where(id => !Master<EvolutionMaterialType>.Exists(id)))
-            registry.ReportMissing(nameof(EvolutionMaterialType), $"Battles give the material {id}, which is missing");
+            registry.ReportMissing(nameof(EvolutionMaterialType), $"The sample rewards of battles contain the material {id}, which is missing");
         foreach (var kind in Enum.GetValues<EvolutionMaterialKind>().Except(Master<EvolutionMaterialType>.GetList().Select(m => m.MaterialKind)))
-            registry.ReportMissing(nameof(EvolutionMaterialType), $"The kind {kind} has no material, but takes its name from the first one");
+            registry.ReportMissing(nameof(EvolutionMaterialType), $"The kind {kind} needs at least one material, because the first one defines the name of the kind");
         if (Master<ConstructionTimeTicketType>.GetList().Count == 0)
             registry.ReportMissing(nameof(ConstructionTimeTicketType), "The construction screens need at least one ticket to show");
         foreach (var type in Enum.GetValues<BoostBattleType>().Except(Master<BoostBattleTicketType>.GetList().Select(t => t.BoostType)))
-            registry.ReportMissing(nameof(BoostBattleTicketType), $"The screens show a ticket that boosts {type}, which is missing");
+            registry.ReportMissing(nameof(BoostBattleTicketType), $"There is no ticket that boosts {type}. The screens need one to show.");
         foreach (var resource in ProducedResources)
             CheckBoost(registry, resource);
     }

@@ -2,10 +2,10 @@ using Velmora;
 
 namespace Tovari.Content;
 
-/// <summary>Checks that players can get every card and material somewhere, even without a server.</summary>
+/// <summary>Checks that players can get every card, evolution material and ability material somewhere, even without a server.</summary>
 internal static class ItemSourceChecks
 {
-    /// <param name="towns">The towns of the stages. Players win the items that these towns contain.</param>
+    /// <param name="towns">The towns that players can attack. They win the items that a town contains.</param>
     public static void Run(MasterRegistry registry, IEnumerable<Player> towns)
     {
         var cards = new HashSet<int>([StartingBaseChecks.FirstCardId, .. TutorialData.PRESENT_CARD_ID_LIST]);

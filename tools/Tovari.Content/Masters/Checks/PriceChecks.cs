@@ -1,13 +1,13 @@
 namespace Tovari.Content;
 
-/// <summary>Checks that later levels cost no less than earlier ones, and that no level is missing.</summary>
+/// <summary>Checks that later levels and stages cost no less than earlier ones, and that no stage of a spell is missing.</summary>
 internal static class PriceChecks
 {
     public static void Run(MasterRegistry registry)
     {
         foreach (var (master, entry) in registry.All<MapElementMaster>().Where(static element => element.Master.Level > 0))
         {
-            // A price in gems includes the building time, so it can't be compared with other currencies.
+            // Prices in different currencies can't be compared. For gems, a building is also finished immediately.
             if (Master<MapElementMaster>.GetOrDefault(master.Id - 1) is not { } before || before.CostType != master.CostType)
                 continue;
             Check(entry, nameof(master.Price), before.Price, master.Price);

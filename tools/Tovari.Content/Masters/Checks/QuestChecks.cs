@@ -23,14 +23,14 @@ internal static class QuestChecks
             }
             CheckReward(quest, entry);
             if (quest.CycleDurationTicks > 0 && InheritsCount(quest))
-                entry.Report("Requirements", "A required quest has a local condition of the same type as this repeated quest, which would start each cycle with the count of that condition. Set Local to no.");
+                entry.Report("Requirements", "A required quest has a local condition of the same type as this repeated quest. Each cycle would start with the count of that condition. Set Local to no.");
         }
         foreach (var (condition, entry) in registry.All<QuestConditionMaster>())
             CheckText(condition, entry);
     }
 
     /// <summary>
-    /// Returns whether a required quest has a local condition of the same type as this quest, which would then start with the count of that
+    /// Returns whether a required quest has a local condition of the same type as this quest. If so, this quest starts with the count of that
     /// condition.
     /// </summary>
     private static bool InheritsCount(QuestMaster quest)
@@ -52,7 +52,7 @@ internal static class QuestChecks
             entry.Report(nameof(cards.CardTypeId), $"There is no card {cards.CardTypeId}");
         if (quest.GetReward(new CardRewardDefinitionData()) is { } draw && draw.CardTypeIdsLength != draw.RatiosLength)
             entry.Report("Ratios", "Must contain one value for each card");
-        // The game looks up the amount at the index Multiplier + castle level - 1, and castle levels begin at 0.
+        // For wheat and milk, the game looks up the amount at the index Multiplier + castle level - 1, and castle levels begin at 0.
         if (quest.GetReward(new DailyQuestRewardDefinitionData()) is { Multiplier: < 1 })
             entry.Report(nameof(DailyQuestRewardDefinitionData.Multiplier), "Must be at least 1");
         if (quest.GetReward(new ItemRewardDefinitionData()) is { } item && !ItemExists(item.CategoryType, item.ItemId))

@@ -7,7 +7,7 @@ internal static class RaidBossChecks
 {
     private static readonly Difficulty[] RequiredDifficulties = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
 
-    /// <param name="stages">The ids of the stages in other stories.</param>
+    /// <param name="stages">The ids of the stages in all other stories. The ids of the forts are added.</param>
     public static void Run(MasterRegistry registry, HashSet<int> stages)
     {
         foreach (var (raid, entry) in registry.All<RaidBossEventMaster>())
@@ -32,7 +32,7 @@ internal static class RaidBossChecks
     {
         if (raid.ReleaseDate > raid.EndDate || raid.EndDate > raid.CloseDate)
             entry.Report(nameof(raid.EndDate), "Must not be before ReleaseDate or after CloseDate");
-        // If several raids are open, players only see the first.
+        // If several raids are open, players can only play the first.
         if (Master<RaidBossEventMaster>.GetList().Exists(other => other != raid && other.ReleaseDate < raid.CloseDate && raid.ReleaseDate < other.CloseDate))
             entry.Report(nameof(raid.ReleaseDate), "Another raid is open at the same time");
         if (!Master<RaidBossEventMapType>.GetList().Exists(map => map.EventId == raid.Id && map.AppearanceRate > 0))

@@ -2,7 +2,7 @@ namespace Tovari.Content;
 
 internal static class SkillChecks
 {
-    /// <summary>Skills with this logic can't belong to a card.</summary>
+    /// <summary>Cards can't have skills with these kinds of logic.</summary>
     private static readonly SkillLogicType[] LogicTypesNotForCards = [SkillLogicType.RegenMana, SkillLogicType.ManaSteal, SkillLogicType.Assault];
 
     private static readonly SkillLogicType[] LogicTypesThatCanConsumeAllPower =
@@ -23,7 +23,7 @@ internal static class SkillChecks
         foreach (var (skill, entry) in registry.All<SkillType>())
         {
             if (skill.IsSpendAll && (!LogicTypesThatCanConsumeAllPower.Contains(skill.SkillLogicType) || skill.EffectConditions[0].EffectIdStep == null))
-                entry.Report(nameof(skill.IsSpendAll), $"Skills with the logic {skill.SkillLogicType} can't spend all skill power, or Effect1.EffectIdStep is missing");
+                entry.Report(nameof(skill.IsSpendAll), $"Must be no, because skills with the logic {skill.SkillLogicType} can't spend all skill power, or because Effect1.EffectIdStep is missing");
             if (skill.SkillLogicType == SkillLogicType.Stopper && skill.TargetFinder == null)
                 entry.Report(nameof(skill.TargetFinder), "Must be the branch of the units that the skill can stop, or All");
             if (skill.EffectTarget != SkillTargetType.OwnAndOwnAround)

@@ -33,7 +33,7 @@ internal static class StageChecks
             {
                 var place = registry.GetEntry(stage);
                 if (stage.Id is < 1 or >= StageIdLimit || !stages.Add(stage.Id))
-                    place.Report(nameof(stage.Id), $"Must be at least 1, less than {StageIdLimit} and different from the stages of all stories");
+                    place.Report(nameof(stage.Id), $"Must be at least 1, less than {StageIdLimit} and different from the ids of all other stages");
                 CheckRewards(stage, place);
             }
         }
@@ -57,8 +57,7 @@ internal static class StageChecks
     }
 
     /// <summary>
-    /// Checks that all courses have grades. The game looks for the grade after
-    /// the battle has been counted, and without one the whole run would be lost.
+    /// Checks the dates, scenes, stages and grades of score events. Without grades for a course, the game fails when a player finishes it.
     /// </summary>
     private static void CheckScoreEvents(MasterRegistry registry)
     {

@@ -138,7 +138,10 @@ internal static partial class MasterValues
         return new StoryMedalReward { RewardType = type, Id = ParseNumber<int>(parts[1]), Value = amount };
     }
 
-    /// <summary>Parses "Gem 10", "Stamp 5", "Statue Tomrel" or "EvolutionMaterial 80000101 x2". Every player has room for all of these.</summary>
+    /// <summary>
+    /// Parses "Gem 10", "Stamp 5", "Statue Tomrel" or "EvolutionMaterial 80000101 x2". Cards and resources aren't allowed, because a player may have
+    /// no room for them.
+    /// </summary>
     private static object ParsePrize(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);

@@ -1,6 +1,8 @@
 namespace Tovari.Content;
 
-/// <summary>The names and base ids of everything that castles limit or towns contain. Each kind of statue and tree has its own entry.</summary>
+/// <summary>
+/// The names and base ids of everything that castles limit or towns contain. Each kind of statue, tree and stone has its own entry.
+/// </summary>
 internal static class BuildingNames
 {
     public static readonly (string Name, int Id)[] All =

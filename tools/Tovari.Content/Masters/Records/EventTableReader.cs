@@ -1,7 +1,7 @@
 namespace Tovari.Content;
 
-/// <summary>Reads a table whose records are stored inside an event.</summary>
-/// <param name="field">The field with the id of the event.</param>
+/// <summary>Reads a table whose rows are stored inside other masters, such as the prizes of an event.</summary>
+/// <param name="field">The column with the id of the master that contains the row.</param>
 internal abstract class EventTableReader<T>(string name, string field) : MasterReader(name) where T : class
 {
     public override void Clear()

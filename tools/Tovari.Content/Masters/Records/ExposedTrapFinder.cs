@@ -1,12 +1,12 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// Finds traps that players would see. Towns stand on bare ground, which surrounds everything
-/// except traps. In a gap of this ground, the meadow is visible and shows that there is a trap.
+/// Finds traps that players could notice. Traps are invisible, but the ground is only bare around other buildings. If a trap is in a gap between
+/// them, players see a patch of meadow there.
 /// </summary>
 internal static class ExposedTrapFinder
 {
-    /// <summary>Returns a trap that players would see, or null.</summary>
+    /// <summary>Returns a trap that players could notice, or null.</summary>
     public static MapElement? Find(Field field)
     {
         var outside = FindOuterMeadow(field.Map.Width, field.Map.Height, field.IsPlaceable);

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari.Content;
 
-/// <summary>Reads the town that players attack in a stage. Its map is drawn with letters, each of which covers 2 × 2 cells.</summary>
+/// <summary>Reads a town that players attack. Its map is drawn with letters, each of which covers 2 × 2 cells.</summary>
 internal static class StageTownReader
 {
     public const string FileExtension = ".base";
@@ -26,7 +26,7 @@ internal static class StageTownReader
         }
     }
 
-    /// <summary>Returns whether the map has a building at a position, which is counted in letters from the corner of the field.</summary>
+    /// <summary>Returns whether the map has a building at a position, which is counted in letters from the upper left corner of the field.</summary>
     public static bool IsBuiltAt(ContentFile file, int x, int y)
     {
         var (rows, left, top) = CenterRows([.. file.ReadText().ReplaceLineEndings("\n").Split('\n').SkipWhile(static line => line != "map").Skip(1)]);
@@ -56,7 +56,7 @@ internal static class StageTownReader
         return owner;
     }
 
-    /// <summary>Returns the rows of the map, and its position in the middle of the field.</summary>
+    /// <summary>Returns the rows of the map without blank ones at the end, and the position that puts the map in the middle of the field.</summary>
     private static (string[] Rows, int Left, int Top) CenterRows(string[] rows)
     {
         rows = [.. rows.Select(static row => row.TrimEnd()).Reverse().SkipWhile(static row => row.Length == 0).Reverse()];
@@ -131,7 +131,7 @@ internal static class StageTownReader
                 if (building?.MapPosition != cell)
                     throw new ContentException(placeOf(row, column), "BAS07", $"The building {letter} has no room here");
                 building.SetSequenceId(field);
-                // Otherwise, the resources produced since the time of the build would be additional loot.
+                // Otherwise, everything that the building produces between the build and the battle would be additional loot.
                 (building as ResourceProduceBuilding)?.StopProduce();
                 if (buildingKind.Garrison is { } garrison && building is IBarrack barrack)
                     barrack.Card = CreateCard(garrison, building.ObjectId, placeOf(row, column));
