@@ -7,8 +7,8 @@ using Microsoft.CodeAnalysis.Diagnostics;
 namespace Tovari.Rules;
 
 /// <summary>
-/// Requires file-scoped namespaces in every build. The SDK has this rule, too, but only
-/// together with all its other style rules, which take as long as the compiler itself.
+/// Requires file-scoped namespaces in every build. The SDK has this rule, too, but only together with all its other style rules, which slow down the
+/// build.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class NamespaceRule : DiagnosticAnalyzer

@@ -6,7 +6,7 @@ namespace Tovari.Content;
 /// <summary>Finds names that the game's code looks for, but that no object in its templates has.</summary>
 internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictionary<string, ContentFile> templates)
 {
-    /// <summary>The frames of windows, which the framework puts around every screen.</summary>
+    /// <summary>Templates of the framework that any screen can contain, such as the frames of windows.</summary>
     private static readonly string[] Frames = ["UI/Prefabs/VKUIBase/*", "LocalData/UI/Prefabs/PopupWindow/*"];
 
     /// <summary>Optional objects: screens look for them, but don't need them.</summary>
@@ -33,7 +33,7 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
             var isScreen = relatedClasses.Overlaps(Screens);
             foreach (var line in screen.Where(line => !assignedNames.Contains(line[0])))
             {
-                // Other classes can look for objects in any template, unless they search below their own object.
+                // Classes that aren't screens can look for objects in any template, unless they search below their own object.
                 var isLimitedToOwn = ownTemplates.Length > 0 && (isScreen || line[5] == "own");
                 var searchedTemplates = isLimitedToOwn ? ownTemplates.Concat(frames) : templates.Keys.Select(Read);
                 if (!searchedTemplates.Any(template => template.HasName(line[0])))

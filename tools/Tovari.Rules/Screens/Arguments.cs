@@ -3,7 +3,10 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Tovari.Rules;
 
-/// <summary>A method call during the evaluation of a text, which determines the values of the method's parameters.</summary>
+/// <summary>
+/// A method call that <see cref="StringEvaluator"/> follows to find the possible values of a string. Its arguments are the values of the method's
+/// parameters.
+/// </summary>
 internal sealed class CallFrame(IMethodSymbol method, SyntaxNode call, CallFrame? outer)
 {
     public IMethodSymbol Method { get; } = method;

@@ -6,8 +6,9 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Tovari.Rules;
 
 /// <summary>
-/// Finds all texts that the code uses as names of objects, even if they are passed through parameters and helper methods. Also finds
-/// the classes whose templates can contain such an object: the screen itself, its base classes, and the classes in the same file.
+/// Finds the texts that the code uses as names of objects, even if they are passed through parameters and helper methods. Also finds the classes
+/// whose templates can contain such an object: the class that looks for it, its base classes, subclasses and subviews, and the classes in the same
+/// file.
 /// </summary>
 internal sealed class ObjectNameCollector
 {

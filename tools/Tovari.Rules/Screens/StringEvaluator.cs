@@ -57,7 +57,8 @@ internal sealed class StringEvaluator(SourceIndex code)
     }
 
     /// <summary>
-    /// Returns one frame for each chain of calls that passes values to the parameters in the texts; a single null if the texts contain no parameters.
+    /// Returns one frame for each chain of calls that passes values to the parameters in the texts. Returns a single null if the texts contain no
+    /// parameters.
     /// </summary>
     private IEnumerable<CallFrame?> FindFrames(IEnumerable<SyntaxNode> texts, int depth)
     {
