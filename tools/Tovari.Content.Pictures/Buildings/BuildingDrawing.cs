@@ -5,7 +5,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Draws one level of a building as SVG. The pivot is the centre of the ground plan.</summary>
+/// <summary>Draws one level of a building as SVG. The pivot is the centre of the footprint.</summary>
 internal sealed class BuildingDrawing
 {
     private const float ContourWidth = 2;
@@ -20,7 +20,8 @@ internal sealed class BuildingDrawing
     public static string ToSvg(SourceElement source, int level, Dictionary<string, Paint> paints, bool isWinter = false)
         => new BuildingDrawing(new BuildingPart(source, level, paints, isWinter)).Draw();
 
-    /// <param name="place">The centre of the owner's top.</param>
+    /// <param name="place">The origin for the positions of the children: the centre of the owner's top, or of the footprint for the whole
+    /// building.</param>
     private void AddAll(BuildingPart owner, Vector3 place, Solid? below)
     {
         foreach (var part in owner.Children)

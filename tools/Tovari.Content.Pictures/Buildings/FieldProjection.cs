@@ -5,7 +5,9 @@ namespace Tovari.Content;
 /// <summary>Projects positions like the tilted camera of the battlefield. In cells, x points to the upper right, y to the upper left, z up.</summary>
 internal static class FieldProjection
 {
-    /// <summary>Half the size of a cell's diamond on the screen, and the height of a cube on it. 20 units are one world unit.</summary>
+    /// <summary>
+    /// Half the width and half the height of a cell on the screen, and the height of a cube as large as a cell. 20 units are one world unit.
+    /// </summary>
     private const float HalfWidth = 35.36f;
     private const float HalfHeight = 24.37f;
     private const float HeightScale = 36.23f;

@@ -31,7 +31,7 @@ internal abstract class Solid(BuildingPart part, Vector3 foot, Vector3 size)
     /// <summary>How far the solid projects beyond the one below, in cells.</summary>
     public virtual float Eaves => 0;
 
-    /// <summary>How far down the eaves above shade the walls, in cells.</summary>
+    /// <summary>Height of the upper part of the walls that is in the shade of the eaves, in cells.</summary>
     public float EavesShadeHeight { get; set; }
 
     /// <summary>The solids that stand on this one and cast shadows on it.</summary>

@@ -12,7 +12,7 @@ internal static class SolidFactory
         "Leaves", "Crop", "Scaffold", "Lamp", "Crystal", "Picture",
     ];
 
-    /// <param name="wall">The wall of the solid below that the part is attached to; null if it stands on top.</param>
+    /// <param name="wall">The side of the solid below to which the part is attached, such as "left"; null if the part stands on top.</param>
     public static Solid Create(BuildingPart part, Vector3 place, Solid? below, string? wall)
     {
         var (defaultSize, height) = (below?.TopSize ?? Vector2.One, part.Read("height", 1f));
@@ -58,7 +58,7 @@ internal static class SolidFactory
         Solid CreateSolid(Func<Vector3, Vector3, Solid> make, Vector3 fallback)
         {
             var size = part.Read("size", fallback);
-            // Sizes are written as width along the wall and depth away from it.
+            // Sizes are written as width along the wall and depth away from it, so x and y are swapped on the left wall.
             if ((wall ?? part.GetText("side")) == WallPlane.Left)
                 (size.X, size.Y) = (size.Y, size.X);
             return make(At(size), size);

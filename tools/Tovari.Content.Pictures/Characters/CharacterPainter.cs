@@ -24,7 +24,7 @@ internal static class CharacterPainter
 
     public static SKColor Lighter(SKColor color) => new(Lighten(color.Red, Sun.Red), Lighten(color.Green, Sun.Green), Lighten(color.Blue, Sun.Blue));
 
-    /// <param name="isPerson">Whether to darken the picture away from the face, to direct attention to it.</param>
+    /// <param name="isPerson">Whether to darken the picture towards the lower right, to direct attention to the face.</param>
     public static void Paint(SKCanvas canvas, List<DrawnShape> shapes, bool isPerson = true)
     {
         PaintLayer(ShapeLayer.Aura);
@@ -84,7 +84,7 @@ internal static class CharacterPainter
         }
         if (shape.IsSolid && shape.Fill.Length > 0)
         {
-            // Auras have no outline. Their lines are lighter, because they are in the background.
+            // Shapes in the aura have no outline. Their inner lines are lighter, because they are in the background.
             var edge = Darker(Darker(shape.Fill[^1]));
             PaintLine(canvas, shape.Path, shape.Group.Layer == ShapeLayer.Aura ? edge : Darker(edge));
         }
@@ -169,7 +169,7 @@ internal static class CharacterPainter
         canvas.DrawPaint(paint);
     }
 
-    /// <summary>Returns the area of the shapes, because layers cost more the larger they are.</summary>
+    /// <summary>Returns the area of the shapes. A layer with only this area is faster than one with the whole picture.</summary>
     private static SKRect GetBounds(List<DrawnShape> shapes)
     {
         var all = shapes.Count > 0 ? shapes.Select(static s => s.Path.Bounds).Aggregate(SKRect.Union) : SKRect.Empty;

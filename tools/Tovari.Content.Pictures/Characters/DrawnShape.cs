@@ -19,7 +19,7 @@ internal sealed class DrawnShape : IDisposable
 
     public float Opacity { get; init; } = 1;
 
-    /// <summary>How far the edge is blurred.</summary>
+    /// <summary>Standard deviation of the blur at the edge, in units of the drawing; 0 for a sharp edge.</summary>
     public float Blur { get; init; }
 
     /// <summary>Whether the shape has an outline, light and shade. Otherwise it is painted flat.</summary>

@@ -91,8 +91,9 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     }
 
     /// <summary>
-    /// Returns the colour of a paint; null for "none". The nearest enclosing element with an attribute of that name defines it,
-    /// otherwise the part itself. A paint can refer to another one, and each "-" or "+" after its name makes it darker or lighter.
+    /// Returns the colour of a paint; null for "none". The nearest enclosing element with an attribute of that name defines it, otherwise the part
+    /// itself. If none does, the name is one of <see cref="FigurePaint"/> or a colour code. A paint can refer to another one, and each "-" or "+"
+    /// after its name makes it darker or lighter.
     /// </summary>
     private static SKColor? GetPaint(SourceAttribute attribute, string text, List<SourceElement> owners, int step = 0)
     {
@@ -109,7 +110,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     }
 }
 
-/// <param name="Head">The position of the head.</param>
+/// <param name="Head">The position, rotation and size of the head.</param>
 /// <param name="ChangingArea">The area of all shapes that depend on the mood.</param>
 internal sealed record DrawnFigure(List<DrawnShape> Shapes, SKMatrix Head, SKRect ChangingArea)
 {

@@ -11,7 +11,10 @@ internal static class FigureFrames
     public static List<DrawnPicture> Draw(this FigureSources sources, ContentFile file, AtlasSettings settings)
         => FigureSources.IsBranch(file) ? DrawUnit(sources.Read(file, "vermilion", 2), file.NameWithoutExtension, settings) : DrawWeapon(sources, file, settings);
 
-    /// <summary>The name "FighterV_01_0_4_2" ends with the movement (0 for walking, 1 for fighting), the direction and the frame.</summary>
+    /// <summary>
+    /// Draws all pictures of a unit. Names such as "FighterV_01_0_4_2" end with the movement (0 for walking, 1 for fighting), the direction and the
+    /// frame.
+    /// </summary>
     public static List<DrawnPicture> DrawUnit(Figure figure, string name, AtlasSettings settings)
     {
         var pictures = new List<DrawnPicture>();
@@ -27,7 +30,10 @@ internal static class FigureFrames
         return pictures;
     }
 
-    /// <summary>The name "Cannon2_03_0" contains level, direction and frame. "Cannon2Rest_03_0" is shown while the weapon has no target.</summary>
+    /// <summary>
+    /// Draws all pictures of a weapon. Names such as "Cannon2_03_0" contain level, direction and frame. "Cannon2Rest_03_0" is shown while the weapon
+    /// has no target.
+    /// </summary>
     private static List<DrawnPicture> DrawWeapon(FigureSources sources, ContentFile file, AtlasSettings settings)
     {
         var pictures = new List<DrawnPicture>();

@@ -30,12 +30,14 @@ internal sealed class FigureRenderer
     private static readonly Vector3 Contour = new(0.247f, 0.173f, 0.251f);
     private static readonly Vector4 Shadow = new Vector4(0.184f, 0.145f, 0.251f, 1) * 0.25f;
 
-    /// <summary>Direction of the sun, relative to the picture: right, up and towards the viewer.</summary>
+    /// <summary>Direction to the sun, relative to the picture: x points to the right, y up and z towards the viewer.</summary>
     private static readonly Vector3 SunDirection = Vector3.Normalize(new Vector3(-0.5f, 0.55f, 0.67f));
     private static readonly Vector3 HighlightDirection = Vector3.Normalize(SunDirection + Vector3.UnitZ);
     private static readonly Matrix4x4 SunView = GetViewMatrix(SunDirection);
 
-    /// <summary>The sun for shadows on the ground, which are shorter than those of buildings, so that they stay on the tower.</summary>
+    /// <summary>
+    /// The view from a higher sun, for shadows on the ground. They are shorter than those of buildings, so that they stay on the tower.
+    /// </summary>
     private static readonly Matrix4x4 HighSunView = GetViewMatrix(Vector3.Normalize(new Vector3(-0.05f, 1, 0.32f)));
     private static readonly Vector2[] EdgeDirections = [new(1, 0), new(0.7f, 0.7f), new(0, 1), new(-0.7f, 0.7f), new(-1, 0), new(-0.7f, -0.7f), new(0, -1), new(0.7f, -0.7f)];
 

@@ -35,7 +35,9 @@ internal sealed class FigureSources
         }
     }
 
-    /// <summary>Returns the instance that all steps of a build share. The first call must come before any step removes files from the pool.</summary>
+    /// <summary>
+    /// Returns the instance that all steps of a build share. It must first be called before any step removes figures from the pool.
+    /// </summary>
     public static Lazy<FigureSources> GetShared(SourcePool pool) => instances.GetValue(pool, static pool =>
     {
         var shared = pool.Remaining.Where(IsShared).ToList();

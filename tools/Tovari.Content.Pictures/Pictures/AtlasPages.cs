@@ -26,7 +26,7 @@ internal static class AtlasPages
             p.Picture.Width, p.Picture.Height, p.Picture.Pivot, p.Picture.Border, p.Picture.PixelsPerUnit))));
     }
 
-    /// <summary>Returns the smallest single page that has room for all pictures, or otherwise several pages of full size.</summary>
+    /// <summary>Returns a packer for the smallest page that has room for all pictures. If there is none, its pages have the full size.</summary>
     private static PagePacker SelectPageSize(List<DrawnPicture> pictures, AtlasSettings settings)
     {
         var area = pictures.Sum(p => (long)(p.Width + settings.Padding) * (p.Height + settings.Padding));

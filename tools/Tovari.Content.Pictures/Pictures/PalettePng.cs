@@ -8,7 +8,10 @@ using System.Text;
 
 namespace Tovari.Content;
 
-/// <summary>Writes PNG files with 256 colours, which have less than half the size. Pictures with many soft gradients would show steps.</summary>
+/// <summary>
+/// Writes PNG files with 256 colours, which are less than half as large as others. Unsuitable for pictures with many soft gradients, where the
+/// dithering would be visible.
+/// </summary>
 internal static class PalettePng
 {
     private const int MaxColors = 256;
@@ -43,7 +46,10 @@ internal static class PalettePng
         return [.. groups.Select(static g => Vector4.Round(g.Mean))];
     }
 
-    /// <summary>Returns the palette indices of the pixels, with Floyd–Steinberg dithering so that gradients have no steps.</summary>
+    /// <summary>
+    /// Returns the palette indices of the pixels, with Floyd–Steinberg dithering so that gradients have no steps. Each row begins with the filter
+    /// type of the PNG format, 0.
+    /// </summary>
     private static byte[] GetPaletteIndices(byte[] pixels, int width, int height, Vector4[] palette)
     {
         var rows = new byte[(width + 1) * height];
@@ -89,7 +95,7 @@ internal static class PalettePng
         return rows;
     }
 
-    /// <summary>Returns the index of the most similar colour. The more transparent the pixel, the less its hue counts.</summary>
+    /// <summary>Returns the index of the most similar colour. The more transparent the pixel, the less its red, green and blue count.</summary>
     private static byte FindNearest(Vector4 color, float[][] channels)
     {
         var channelWeights = new Vector4(new Vector3(0.05f + color.W / 255), 1.4f);

@@ -6,7 +6,9 @@ namespace Tovari.Content;
 /// <summary>Methods for RGBA pixels with straight alpha.</summary>
 internal static class Pixels
 {
-    /// <summary>How far colours spread into transparent areas. In the smallest mipmap in use, a pixel is as wide as 16 pixels of the page.</summary>
+    /// <summary>
+    /// How far colours spread into transparent areas, in pixels. More than one, because a pixel of a mipmap covers several pixels of the page.
+    /// </summary>
     private const int BleedSteps = 16;
 
     public static byte[] ToStraight(SKBitmap bitmap)

@@ -49,7 +49,7 @@ public sealed class AtlasStep : IContentStep
     private static void Build(string atlas, List<ContentFile> files, List<ContentFile> drawings, List<ContentFile> shared, Lazy<FigureSources> figures, ContentOutput output)
     {
         if (files.Find(static f => f.Extension == ".asset" ? f.NameWithoutExtension != "atlas" : !SupportedExtensions.Contains(f.Extension)) is { } unknown)
-            throw new ContentException(new SourcePlace(unknown.Path, 1, 1), "ATL01", "An atlas folder can only contain drawings and atlas.asset");
+            throw new ContentException(new SourcePlace(unknown.Path, 1, 1), "ATL01", "An atlas folder can only contain drawings, their parts and paints, and atlas.asset");
         var settings = ReadSettings(files);
         var mistakes = new ConcurrentBag<ContentMistake>();
         var buildings = new BuildingSources(files, figures);

@@ -18,7 +18,7 @@ public sealed class CharacterStep : IContentStep
     private const string FaceAtlas = "UI/UIResource/Images/Atlases/" + FaceAtlasName + AtlasStep.FolderExtension;
     private const string FaceSelector = "UI/UIResource/Settings/AtlasSelector.asset";
 
-    /// <summary>The stage at which generals are drawn, because they don't evolve.</summary>
+    /// <summary>The stage at which generals are drawn. They don't evolve.</summary>
     private const int GeneralStage = 3;
 
     private static readonly PictureFormat Main = new(600, 840);
@@ -26,7 +26,7 @@ public sealed class CharacterStep : IContentStep
     private static readonly PictureFormat Thumbnail = new(300, 420);
     private static readonly PictureFormat Face = new(160, 160) { IsHead = true };
 
-    /// <summary>The pictures of generals are round in battles and square in lists.</summary>
+    /// <summary>The pictures of generals are round in battles and square in the windows for generals.</summary>
     private static readonly PictureFormat RoundPortrait = new(200, 200) { IsHead = true, IsRound = true };
     private static readonly PictureFormat SquarePortrait = new(200, 200) { IsHead = true, Backdrop = "backdrop" };
 
@@ -101,7 +101,7 @@ public sealed class CharacterStep : IContentStep
         {
             var character = new CharacterDrawing(file, shared.Value);
             var picture = character.Draw("", stage, Main);
-            // Empty for machines, which have no face.
+            // The pictures are empty for machines, which have no face.
             var moods = character.DrawMoods(stage, Main, Mood.InBattles).Select(ToPng);
             byte[][] pictures = [ToPng(picture), ToPng(picture.Halve()), ToPng(faces.Draw(file, stage)), MaskStep.Build(), .. moods];
             foreach (var (name, bytes) in names.Zip(pictures))

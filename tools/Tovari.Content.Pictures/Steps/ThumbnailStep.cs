@@ -34,7 +34,7 @@ public sealed class ThumbnailStep : IContentStep
             if (!name.StartsWith("Buildings.atlas/", StringComparison.Ordinal) || parts.Length > 2 && parts[^1] != JoinedPiece)
                 continue;
             var (kind, level) = (parts[0], parts[1]);
-            // The last template that isn't for a higher level. The number of templates up to there is the level of the weapon.
+            // The templates for this level and lower ones. The last one applies to this level, and their number is the level of the weapon.
             var templates = pool.Remaining.Where(f => f.Folder == TemplateFolder + kind && f.Extension == ".xml" && string.CompareOrdinal(f.NameWithoutExtension, $"{kind}_{level}") <= 0).ToList();
             var barrel = pool.Remaining.FirstOrDefault(f => f.Path == $"{FieldTextureFolder}Barrels/{kind}{FigureSources.FileExtension}");
             var around = templates.Count == 0 ? [] : FindPictures(templates[^1], drawings).ToList();

@@ -36,7 +36,7 @@ internal sealed class RoofShape
     /// <summary>How far the walls at both ends reach down from the ridge: 0 for no walls, 1 for walls down to the eaves.</summary>
     public float Gable { get; }
 
-    /// <summary>Half the size of the area within the eaves, along and across the ridge.</summary>
+    /// <summary>Half the size of the roof including its eaves, along and across the ridge.</summary>
     public Vector2 Rim { get; }
 
     /// <summary>Half the size of the top, along and across: a line, or an area for the next storey.</summary>
@@ -48,6 +48,7 @@ internal sealed class RoofShape
     public Vector3 GetPoint(float along, float across, float up) => foot + (IsAlongX ? new Vector3(along, across, up) : new Vector3(across, along, up));
 
     /// <summary>Returns a point on a slope: along from -1 to 1, down from 0 (the ridge) to 1 (the eaves).</summary>
+    /// <param name="side">-1 for the near slope, 1 for the far one.</param>
     /// <param name="isEnd">Whether the slope is one of the two at the ends of the ridge.</param>
     public Vector3 GetSlopePoint(float side, float along, float down, bool isEnd)
     {
