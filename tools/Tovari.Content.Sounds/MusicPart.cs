@@ -11,11 +11,10 @@ public sealed class MusicPhrase
     public string Notes { get; set; } = "";
 }
 
-/// <summary>The notes of one player. They are repeated until the end of the music.</summary>
+/// <summary>The notes of one instrument. They are repeated until the end of the music.</summary>
 [TemplateRecord]
 public sealed class MusicPart
 {
-    /// <summary>Strokes per second of a roll.</summary>
     private const float RollStrokesPerSecond = 14;
 
     /// <summary>The greatest deviation from the beat, in seconds.</summary>
@@ -34,7 +33,7 @@ public sealed class MusicPart
     /// <summary>From -1 (left) to 1 (right).</summary>
     public float Pan { get; set; }
 
-    /// <summary>The amount of reverberation: 0 for a player close to the listener, 1 for one in the middle of the room.</summary>
+    /// <summary>The amount of reverberation: 0 for an instrument close to the listener, 1 for one in the middle of the room.</summary>
     public float ReverbShare { get; set; } = 1;
 
     /// <summary>Seconds that a note sounds beyond its steps; if negative, it fades naturally.</summary>

@@ -24,7 +24,8 @@ internal sealed class HumanVoice : IInstrument
     };
 
     /// <summary>
-    /// The vowel with the same shape of the mouth, and the duration relative to a vowel. H, s, t and k have the shape of the next vowel.
+    /// The vowel with the same shape of the mouth, the duration relative to a vowel, and the volumes of throat, breath and hiss. H, s, t and k have
+    /// the shape of the next vowel.
     /// </summary>
     private static readonly Dictionary<char, Letter> consonants = new()
     {

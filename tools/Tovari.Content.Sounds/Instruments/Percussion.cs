@@ -15,13 +15,13 @@ internal sealed class Percussion : IInstrument
 
     public float DefaultPitch { get; init; } = 261.6f;
 
-    /// <summary>The modes of vibration: pitch relative to the first mode, strength, and seconds until silence.</summary>
+    /// <summary>The modes of vibration: pitch relative to that of the note, strength, and seconds until silence.</summary>
     public required (float Pitch, float Strength, float Seconds)[] Modes { get; init; }
 
-    /// <summary>How much higher the pitch of a loose skin is when it is struck, in semitones.</summary>
+    /// <summary>How much higher the pitch of a loose skin is when it is struck, in semitones. Negative if it is lower.</summary>
     public float StrikePitchRise { get; init; }
 
-    /// <summary>Seconds until the skin returns to its pitch.</summary>
+    /// <summary>How fast the skin returns to its pitch: a time constant in seconds.</summary>
     public float PitchSettleTime { get; init; } = 0.03f;
 
     /// <summary>Relative difference in pitch between two nearly equal bodies, which produces beats; 0 for a single body.</summary>
@@ -72,7 +72,7 @@ internal sealed class Percussion : IInstrument
         var pitchRise = StrikePitchRise == 0 ? 0 : MathF.Pow(2, StrikePitchRise / 12) - 1;
         var pitchDecay = MathF.Exp(-1 / (PitchSettleTime * Recording.Rate));
         var step = MathF.Tau * pitch / Recording.Rate;
-        // The phase that the higher initial pitch adds in total, and the fraction of it that is still to come.
+        // The phase that the higher initial pitch adds in total. At each sample, a decreasing part of it remains to be added.
         var ahead = step * pitchRise / (1 - pitchDecay);
         var (left, volume) = (GetPowers(pitchDecay), GetPowers(decay) * strength);
         var (leftLater, volumeLater) = (MathF.Pow(pitchDecay, Vector256<float>.Count), MathF.Pow(decay, Vector256<float>.Count));

@@ -69,7 +69,10 @@ internal sealed class Reverberation
         return played;
     }
 
-    /// <param name="turn">Position in the recording, from 0 to 1. It determines the variation of the delays, so that loops have no seam.</param>
+    /// <param name="turn">
+    /// Position as a share of the recording's length, negative before the start of a loop. It determines the variation of the delays, so that loops
+    /// have no seam.
+    /// </param>
     /// <param name="nextTurn">The position after these samples.</param>
     private void Process(Span<float> inLeft, Span<float> inRight, float turn, float nextTurn)
     {
