@@ -25,7 +25,7 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
     {
         if (GetText(name) is not { } text)
             return fallback;
-        return ValueParser.TryParse<T>(text, out var value) ? value : throw CreateMistake(name, $"{name} can't be \"{text}\"");
+        return ValueParser.TryParse<T>(text, out var value) ? value : throw CreateMistake(name, $"{name} has the invalid value \"{text}\"");
     }
 
     public Paint GetPaint(string name, string fallback) => FindPaintByName(name, GetText(name) ?? fallback);

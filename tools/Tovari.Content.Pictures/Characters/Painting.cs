@@ -55,7 +55,7 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
         canvas.Save();
         if (element.Find("clip") is { } clip)
         {
-            using var edge = SKPath.ParseSvgPathData(clip.Value) ?? throw new ContentException(clip.Place, "CHR02", $"clip can't be \"{clip.Value}\"");
+            using var edge = SKPath.ParseSvgPathData(clip.Value) ?? throw new ContentException(clip.Place, "CHR02", $"clip has the invalid value \"{clip.Value}\"");
             canvas.ClipPath(edge, antialias: true);
         }
         canvas.Concat(ShapeTransform.Create(SKMatrix.Identity).EnterElement(element).Inner);

@@ -132,5 +132,5 @@ internal static class ShapePath
     }
 
     private static ContentException CreateMistake(SourceAttribute attribute)
-        => new(attribute.Place, "CHR02", $"{attribute.Name} can't be \"{attribute.Value}\"");
+        => new(attribute.Place, "CHR02", $"{attribute.Name} has the invalid value \"{attribute.Value}\"");
 }

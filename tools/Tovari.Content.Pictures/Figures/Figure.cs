@@ -186,5 +186,5 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
     }
 
     private static ContentException CreateMistake(SourceAttribute attribute)
-        => new(attribute.Place, "FIG02", $"{attribute.Name} can't be \"{attribute.Value}\"");
+        => new(attribute.Place, "FIG02", $"{attribute.Name} has the invalid value \"{attribute.Value}\"");
 }

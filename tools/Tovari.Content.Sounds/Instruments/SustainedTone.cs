@@ -51,7 +51,7 @@ internal sealed class SustainedTone : IInstrument
 
     public int PlayerCount { get; init; } = 1;
 
-    /// <summary>The greatest deviation in pitch between players, in semitones.</summary>
+    /// <summary>The greatest deviation in pitch between the instruments, in semitones.</summary>
     public float MaxDetuning { get; init; } = 0.08f;
 
     /// <summary>How far below its pitch a note begins, in semitones.</summary>
