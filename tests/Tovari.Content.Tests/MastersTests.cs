@@ -201,7 +201,7 @@ public sealed class MastersTests : IDisposable
         File.Move(GetPath("MapElementMaster/TrapBomb.csv"), GetPath("MapElementMaster/TrapBomp.csv"));
         File.Move(GetPath("Stamp.csv"), GetPath("Stamps.csv"));
         Assert.Equal(
-            ["Masters/MapElementMaster/TrapBomp.csv(1,1): error MST06: There is no kind of building TrapBomp; did you mean TrapBomb?", "Masters/Stamps.csv(1,1): error MST07: Stamps isn't a type of master data; did you mean Stamp?"],
+            ["Masters/MapElementMaster/TrapBomp.csv(1,1): error MST06: There is no kind of building TrapBomp; did you mean TrapBomb?", "Masters/Stamps.csv(1,1): error MST07: There is no master type Stamps; did you mean Stamp?"],
             Build().Select(m => m.ToString()));
     }
 

@@ -116,7 +116,7 @@ public sealed class MastersStep : IContentStep
         foreach (var file in files.Where(f => !Array.Exists(Readers, k => k.Name == GetMasterType(f))))
         {
             var suggestion = Spelling.Suggest(GetMasterType(file), Array.ConvertAll(Readers, k => k.Name));
-            registry.Mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "MST07", $"{GetMasterType(file)} isn't a type of master data{suggestion}"));
+            registry.Mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "MST07", $"There is no master type {GetMasterType(file)}{suggestion}"));
         }
         return registry;
     }
