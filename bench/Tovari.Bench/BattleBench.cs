@@ -19,8 +19,8 @@ public class BattleBench : IBench
         if (fullFrames < BattleStatus.MATCH_DURATION)
             throw new InvalidOperationException("The battle ended before its time limit");
         output.WriteLine(battle.Describe());
-        output.WriteLine($"units can die {played:F1} ms for {playedFrames} frames");
-        output.WriteLine($"none can die  {full:F1} ms for {fullFrames} frames: {full / fullFrames / (played / playedFrames):F1} times as much per frame");
+        output.WriteLine($"units can die:  {played:F1} ms for {playedFrames} frames");
+        output.WriteLine($"none can die:   {full:F1} ms for {fullFrames} frames: {full / fullFrames / (played / playedFrames):F1} times as much per frame");
 
         (double Milliseconds, int Frames) Measure(bool areUndying)
         {

@@ -3,8 +3,8 @@ using Tovari.Battles;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures the frames of a visible battle at each speed of a replay: 102 units that can't die against a high-level castle with all its
-/// buildings. Compared with the same battle without a view.
+/// Measures the frames of a battle that is shown at the normal, double and fourfold speed of a replay: 102 units that can't die against a high-level
+/// castle with all its buildings. Compared with the same battle without a view.
 /// </summary>
 public sealed class BattleViewBench : IBench
 {
@@ -43,7 +43,7 @@ public sealed class BattleViewBench : IBench
         while (game.Logic.Field?.BattlePlayer == battle && !battle.BattleStatus.IsBattleOver && !(Program.IsBrief && frames.Count == BRIEF_FRAMES))
             frames.Add(Measure(() => game.World.Step(FRAME)));
         output.WriteLine($"x{speed}: {frames.Average():0.00} ms per frame on average, {frames.Max():0.0} at worst, {frames.Count(static frame => frame > ALLOWED_MILLISECONDS)} "
-            + $"of {frames.Count} above {ALLOWED_MILLISECONDS} ms");
+            + $"of {frames.Count} frames above {ALLOWED_MILLISECONDS} ms");
         if (Program.IsBrief)
             return;
         game.WaitFor(() => game.Logic is { IsBuildMode: true, IsFinishedBuildMainUI: true } && !Loader.IsLoading);

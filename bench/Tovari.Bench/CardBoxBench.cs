@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Bench;
 
-/// <summary>Measures a card box with 300 cards: its first opening, later ones, turning a page, and scrolling.</summary>
+/// <summary>Measures a card box with 300 cards: its first opening, later ones, turning a page, and a page with all cards.</summary>
 public sealed class CardBoxBench : IBench
 {
     private const int CardCount = 300;
@@ -68,7 +68,7 @@ public sealed class CardBoxBench : IBench
         return worst;
     }
 
-    /// <summary>Measures the time from the action until all cells of the page are filled.</summary>
+    /// <summary>Counts the frames from the action until all cells of the page are filled. The times include six more frames.</summary>
     private static Cost Measure(HeadlessGame game, Action action)
     {
         var start = CpuClock.Milliseconds;

@@ -6,7 +6,8 @@ namespace Tovari.Bench;
 public sealed class HeadlessGame : IDisposable
 {
     /// <summary>
-    /// A temporary folder, to protect the player's own files. All sessions of a process share it, because it can't change after the start.
+    /// A temporary folder, to protect the player's own files. All games of a process share it, because the data folder can't change after its first
+    /// use.
     /// </summary>
     private static readonly DirectoryInfo Folder = Directory.CreateTempSubdirectory("tovari-bench");
 

@@ -53,7 +53,7 @@ public sealed class HomeBaseBench : IBench
             (sum, worst) = (sum + time, Math.Max(worst, time));
         }
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / FrameCount;
-        output.WriteLine($"{what}, without a window: {best:0.00} ms per frame at best, {sum / FrameCount:0.00} on average, {worst:0.0} at worst; {bytes} bytes");
+        output.WriteLine($"{what}, without a window: {best:0.00} ms per frame at best, {sum / FrameCount:0.00} on average, {worst:0.0} at worst; {bytes} bytes allocated per frame");
     }
 
     private static void AddWall(Field field, int position)

@@ -31,7 +31,7 @@ public sealed class IdleSceneBench : IBench
         for (var i = 0; i < FrameCount; i++)
             world.Step();
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / FrameCount;
-        output.WriteLine($"{Count} resting objects: {bytes} bytes and {time:0.000} ms per frame{(window == null ? ", without a window" : "")}");
+        output.WriteLine($"{Count} objects that don't move: {bytes} bytes and {time:0.000} ms per frame{(window == null ? ", without a window" : "")}");
     }
 
     private sealed class UpdatingComponent : Component

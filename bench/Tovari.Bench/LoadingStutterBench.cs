@@ -48,7 +48,7 @@ public sealed class LoadingStutterBench : IBench
     }
 
     private static string Describe(List<double> frames)
-        => $"{frames.Max():0} ms at worst and {frames.Count(static frame => frame > ALLOWED_MILLISECONDS)} of {frames.Count} above {ALLOWED_MILLISECONDS} ms";
+        => $"{frames.Max():0} ms at worst and {frames.Count(static frame => frame > ALLOWED_MILLISECONDS)} of {frames.Count} frames above {ALLOWED_MILLISECONDS} ms";
 
     private static double Measure(GameWindow window)
     {

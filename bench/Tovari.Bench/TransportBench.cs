@@ -51,7 +51,7 @@ public sealed class TransportBench : IBench
         var before = transport.ReceivedBytes;
         for (var sent = 0; sent < total; sent += message.Length)
         {
-            // Random, because real messages are compressed and therefore always different.
+            // Random, because the game's transport mistakes identical messages for late copies.
             Random.Shared.NextBytes(message);
             transport.Send(message);
         }
@@ -185,7 +185,7 @@ public sealed class TransportBench : IBench
             var times = new TimeSpan[1001];
             for (var i = 0; i < times.Length; i++)
             {
-                // The transport would treat an identical message as a late copy and delay it.
+                // Random, because the transport would mistake an identical message for a late copy and delay it.
                 Random.Shared.NextBytes(message);
                 var start = Stopwatch.GetTimestamp();
                 Send(message);

@@ -6,10 +6,10 @@ public class ReplayVersionTests
     private const int BATTLES = 8;
     private const int EVOLUTION_STAGES = 4;
 
-    /// <summary>Seed of the random battle whose town gives the skills the most targets.</summary>
+    /// <summary>Seed of the random battle whose town is attacked in <see cref="UseAllSkills"/>.</summary>
     private const int BUSY_TOWN_SEED = 2;
 
-    /// <summary>Frame from which on skills are used, because all units are fighting by then.</summary>
+    /// <summary>Frame from which on <see cref="UseAllSkills"/> fills up the skill power in every frame.</summary>
     private const int FIRST_SKILL_FRAME = 700;
 
     private const string EXPECTED_RESULTS =
@@ -32,7 +32,7 @@ public class ReplayVersionTests
         return $"{battle.Player.Scheduler.GameTime}/{battle.Player.BattleResult.TotalDamageScore}";
     }
 
-    /// <summary>Uses the skills of all cards of one evolution stage, because random battles rarely include those of the game's own cards.</summary>
+    /// <summary>Uses the skills of all cards of one evolution stage, because the random battles contain only some of the game's own cards.</summary>
     private static string UseAllSkills(int stage)
     {
         var field = RandomBattle.Create(BUSY_TOWN_SEED).ReadField();

@@ -45,7 +45,7 @@ public class BattleRecording
     }
 
     /// <summary>Creates a battle with headquarters but no units yet.</summary>
-    /// <param name="name">The ID of a stage, or another base in the format of <see cref="Options"/>.</param>
+    /// <param name="name">The ID of a stage, or another base as described in <see cref="Options.Help"/>.</param>
     public static BattleRecording Create(string name, List<Card> team, (int X, int Y) camp, int seed, int generalId = FIRST_GENERAL, int generalLevel = 1)
     {
         var field = CreateBase(name);
@@ -96,7 +96,7 @@ public class BattleRecording
         var parts = text.Split(':');
         var level = 1;
         if (!int.TryParse(parts[0], out var id) || Master<CardType>.GetOrDefault(id) is not { } type || parts.Length > 1 && !int.TryParse(parts[1], out level))
-            throw new InvalidDataException($"There is no card {text}. --cards lists all cards");
+            throw new InvalidDataException($"{text} must be the ID of a card, or an ID and a level such as 9200101:10. --cards lists all cards");
         var card = new Card(HeadlessBattle.ATTACKER_ID, type, 0, 0, [], index + 1);
         if (level > 1)
             card.AddExp(card.GetNeedExpByLevel(level), ResourceChangeReason.UNKNOWN, "");

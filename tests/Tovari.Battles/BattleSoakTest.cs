@@ -47,7 +47,7 @@ public static class BattleSoakTest
                 checksums.Add(StateChecksum.Of(battle.Player));
                 battle.UseReadySkill();
                 if (frames > MAX_BATTLE_FRAMES)
-                    return "it doesn't end";
+                    return "the battle doesn't end";
                 if (frames % Scheduler.FIXED_FPS == 0 && FindIdleUnit(battle.Field, frames, restPositions) is { } idler)
                     return $"{idler.Card.Type.Name} ({idler.Card.Type.Id}) at {idler.Position} has stood still since frame {restPositions[idler].Since}";
             }

@@ -1,8 +1,8 @@
 namespace Tovari.Battles;
 
 /// <summary>
-/// Prints how useful each card is in each town: how many more points random attacks score with the card than without it. All cards have
-/// the same level, so that only their type makes a difference.
+/// Prints the most useful cards for each town, and the average of each card: how many more points random attacks score with the card than without it.
+/// All cards get the same evolution stage and level, as far as their type allows it, so that only the type makes a difference.
 /// </summary>
 public static class CardWorth
 {

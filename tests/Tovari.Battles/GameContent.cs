@@ -27,7 +27,7 @@ public static class GameContent
     /// <summary>Loads the masters only once, because tests run in parallel and masters must not change during a battle.</summary>
     public static void LoadOnce() => _ = loaded.Value;
 
-    /// <summary>Replaces a file of the packs for the rest of the program.</summary>
+    /// <summary>Replaces a file of the packs until the program ends.</summary>
     public static void Override(string name, byte[] bytes) => overrides[name] = bytes;
 
     public static byte[] GetBytes(string name)

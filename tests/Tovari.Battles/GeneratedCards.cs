@@ -3,7 +3,7 @@ using Google.FlatBuffers;
 
 namespace Tovari.Battles;
 
-/// <summary>Artificial cards that cover all roles, branches and skills, including those that no card of the game has yet.</summary>
+/// <summary>Artificial cards with all roles, branches and skills that cards can have, including those that no card of the game has yet.</summary>
 public static class GeneratedCards
 {
     public const int FIRST_CARD = 90_000_001;

@@ -3,10 +3,10 @@ namespace Tovari.Battles;
 /// <summary>Creates the inputs of an attacker, from a text file or by a simple plan.</summary>
 public static class InputScript
 {
-    /// <summary>Distance from the edge within which there are no buildings, in cells.</summary>
+    /// <summary>Distance of the cards from the edge, in cells. No building blocks the cells there.</summary>
     private const int EDGE_WIDTH = 3;
 
-    /// <summary>Largest distance between two cards, in cells. Units that are close together help each other.</summary>
+    /// <summary>Largest distance between two cards, in cells, so that a small team isn't spread along the whole edge.</summary>
     private const int MAX_CARD_DISTANCE = 8;
 
     private const int FRAMES_BETWEEN_CARDS = 50;

@@ -5,7 +5,7 @@ namespace Tovari.Battles;
 public class Options
 {
     public const string Help = """
-        Simulates a battle without a window. Prints a checksum of its whole state every 100 frames, the result and the computing time.
+        Simulates a battle without a window. Prints a checksum of its state every 100 frames, the result and the computing time.
         The same base, team, seed and inputs give the same checksums on every machine.
 
           tools/dotnet run --project tests/Tovari.Battles -c Release -- [OPTIONS]

@@ -13,7 +13,8 @@ public class Plan
     private const int MAX_GROUP_DISTANCE = 30;
 
     /// <summary>
-    /// In the same order as in the file. The order affects the result of a battle, which must not change when a plan is saved and read again.
+    /// Sorted: first the platoons, then the skills, each by time. The order affects the result of a battle, so it must be the same after a plan has
+    /// been saved and read again.
     /// </summary>
     private readonly List<Step> steps;
 

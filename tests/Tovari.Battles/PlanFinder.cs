@@ -9,7 +9,7 @@ public class PlanFinder(StoryStage stage, int seed)
     private const int PARALLEL_TRIES = 16;
     private const int FIELD_SIZE = Field.EXPECTED_WIDTH;
 
-    /// <summary>Points at which the search ends. They require all stars in nearly every battle, and a good time.</summary>
+    /// <summary>Points at which the search ends. In stages with stars, they require all stars in nearly every battle, and a good time.</summary>
     private const double SUFFICIENT_POINTS = 161;
 
     /// <summary>Points for earning the reward for the best time.</summary>
@@ -17,7 +17,9 @@ public class PlanFinder(StoryStage stage, int seed)
 
     private const double MAX_POINTS = 100 + 20 * BattleResult.MAX_STARS + SPEED_POINTS;
 
-    /// <summary>If a plan is this many points worse than the best one after some battles, the remaining battles are skipped.</summary>
+    /// <summary>
+    /// If the average of a plan's first battles is this far below the points that the plan needs, the remaining battles are skipped.
+    /// </summary>
     private const double MAX_DEFICIT = 15;
 
     /// <summary>Points that simplifying a plan may cost.</summary>
@@ -80,7 +82,9 @@ public class PlanFinder(StoryStage stage, int seed)
         Enumerable.Range(0, tries).Select(_ => create()).ToList().AsParallel().WithDegreeOfParallelism(StageBalanceCheck.THREADS)
             .Select(plan => (plan, Points: Rate(plan, minPoints))).MaxBy(static entry => entry.Points);
 
-    /// <summary>Returns the average points of a plan: mostly for destruction and stars, and some for speed.</summary>
+    /// <summary>
+    /// Returns the average points of a plan: mostly for destruction and stars, and some for speed. In stages of events, the score counts instead.
+    /// </summary>
     private double Rate(Plan plan, double minPoints)
     {
         var sum = 0.0;
@@ -148,7 +152,7 @@ public class PlanFinder(StoryStage stage, int seed)
         return new Plan(camp, steps);
     }
 
-    /// <summary>Returns a random cell at an edge or a little closer to the town.</summary>
+    /// <summary>Returns a random cell near an edge.</summary>
     private (int X, int Y) CreatePlace(int side)
     {
         var (depth, along) = (2 * random.Next(1, 8), 2 * random.Next(2, FIELD_SIZE / 2 - 2));

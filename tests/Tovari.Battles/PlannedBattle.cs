@@ -34,7 +34,8 @@ public class PlannedBattle
     private BattlePlayer Player => battle.Player;
 
     /// <summary>
-    /// Simulates a battle. Returns a copy of the result without units, because those of thousands of battles would fill the memory.
+    /// Simulates a battle. Returns a copy of the result that doesn't refer to the field, because the fields of thousands of battles would fill the
+    /// memory.
     /// </summary>
     public static BattleResult Fight(StoryStage stage, Plan plan, int seed) =>
         new PlannedBattle(stage.Id.ToString(), stage.GetCard, plan, seed).Player.BattleResult.GetCloneForBattle();
@@ -110,7 +111,7 @@ public class PlannedBattle
         var place = Field.Map.GetFixedPointPositionFromMapPosition(free);
         // The game sends a platoon to the target that its marker on the field has chosen.
         var marker = new DummyUnit(Field, card, BattleSide.Attacker, place, null);
-        // Platoons of second 0 are placed before the assault begins, so that they take part in its charge.
+        // Platoons of second 0 are placed before the first frame. Only units that exist then take part in the charge with which the assault begins.
         var frame = Player.Scheduler.GameTime - (platoon.Second == 0 ? 1 : 0);
         Player.EventRecorder.Add(new SummonEvent(card.Id, place, marker.TargetPos, false, frame));
         marker.Destroy();

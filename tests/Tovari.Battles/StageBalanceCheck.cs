@@ -149,9 +149,9 @@ public static class StageBalanceCheck
 
     private static Fault[] CheckEasyStage(ILookup<AttackKind, BattleResult> results) =>
     [
-        new("Too hard: the plan misses stars", MIN_FULL_VICTORIES - GetShare(results[AttackKind.Plan], 3)),
-        new("Too hard for one of the first stages: some attacks win no star", 90 - GetShare(results[AttackKind.Lazy], 1)),
-        new("Too easy: all stars are won without planning or new cards", GetShare(results[AttackKind.SameTeam], 3) - 50),
+        new($"Too hard: the plan wins all stars in less than {MIN_FULL_VICTORIES} % of its battles", MIN_FULL_VICTORIES - GetShare(results[AttackKind.Plan], 3)),
+        new("Too hard for one of the first stages: less than 90 % of the attacks without a plan win a star", 90 - GetShare(results[AttackKind.Lazy], 1)),
+        new("Too easy: more than half of the attacks without a plan or new cards win all stars", GetShare(results[AttackKind.SameTeam], 3) - 50),
     ];
 
     /// <summary>Checks that the plan earns a better grade than the lazy attack.</summary>
@@ -163,22 +163,22 @@ public static class StageBalanceCheck
         var (planned, unskilled) = (GetDestruction(results[AttackKind.Plan]), GetDestruction(results[AttackKind.NoSkills]));
         Fault[] rules =
         [
-            new("Too hard: the plan misses stars", MIN_FULL_VICTORIES - GetShare(results[AttackKind.Plan], 3)),
-            new("Too easy: the lazy attack wins a second star", GetShare(results[AttackKind.Lazy], 2) - MAX_SECOND_STARS),
-            new("Too easy: skills and the horn win all stars without a plan", GetShare(results[AttackKind.Storm], 3) - (stage.IsBoss ? MAX_STORM_VICTORIES_OVER_BOSSES : MAX_STORM_VICTORIES)),
+            new($"Too hard: the plan wins all stars in less than {MIN_FULL_VICTORIES} % of its battles", MIN_FULL_VICTORIES - GetShare(results[AttackKind.Plan], 3)),
+            new($"Too easy: more than {MAX_SECOND_STARS} % of the lazy attacks win two stars", GetShare(results[AttackKind.Lazy], 2) - MAX_SECOND_STARS),
+            new("Too easy: attacks without a plan, but with skills and the horn, win all stars too often", GetShare(results[AttackKind.Storm], 3) - (stage.IsBoss ? MAX_STORM_VICTORIES_OVER_BOSSES : MAX_STORM_VICTORIES)),
             new("Skills make too little difference", unskilled + MIN_DIFFERENCE - planned),
             new("Skills make too much difference", planned - unskilled - MAX_DIFFERENCE_BY_SKILLS),
             new("The side of the attack makes too little difference", GetDestruction(results[AttackKind.WrongSide]) + MIN_DIFFERENCE - planned),
-            new("The plan rarely earns the reward for the best time", MIN_FAST_PLANS - GetFastShare(stage, results[AttackKind.Plan])),
-            new("Attacks without a good plan earn the reward for the best time",
+            new($"The plan earns the reward for the best time in less than {MIN_FAST_PLANS} % of its battles", MIN_FAST_PLANS - GetFastShare(stage, results[AttackKind.Plan])),
+            new($"More than {MAX_FAST_OTHERS} % of the attacks without a good plan earn the reward for the best time",
                 GetFastShare(stage, results[AttackKind.NoSkills].Concat(results[AttackKind.WrongSide]).Concat(results[AttackKind.Lazy])) - MAX_FAST_OTHERS),
-            new("Too hard: a slow learner needs too many battles for a star", CountTries(results) - MAX_TRIES),
+            new($"Too hard: a slow learner needs more than {MAX_TRIES} battles for a star", CountTries(results) - MAX_TRIES),
         ];
         return !stage.IsBoss ? rules :
         [
             .. rules,
-            new("Too easy: the lazy attack wins a chapter's last stage", GetShare(results[AttackKind.Lazy], 1) - MAX_FIRST_STARS),
-            new("Too hard: evolved cards don't help", 30 - GetShare(results[AttackKind.Evolved], 1)),
+            new($"Too easy for a chapter's last stage: more than {MAX_FIRST_STARS} % of the lazy attacks win a star", GetShare(results[AttackKind.Lazy], 1) - MAX_FIRST_STARS),
+            new("Too hard: less than 30 % of the attacks with evolved cards, but without a plan, win a star", 30 - GetShare(results[AttackKind.Evolved], 1)),
         ];
     }
 
@@ -209,7 +209,7 @@ public static class StageBalanceCheck
         var counts = stages.SelectMany(static stage => stage.Cards).Select(static card => card.Type.NameShort!).Distinct()
             .Select(card => (Card: card, Plans: plans.Count(plan => plan.Platoons.Any(platoon => platoon.Card == card))))
             .OrderByDescending(static count => count.Plans).ToList();
-        Console.WriteLine($"Number of the {plans.Count} plans that use each card: {string.Join(", ", counts.Select(static count => $"{count.Card} {count.Plans}"))}");
+        Console.WriteLine($"Plans that use each card, out of {plans.Count}: {string.Join(", ", counts.Select(static count => $"{count.Card} {count.Plans}"))}");
         return
         [
             .. counts.Where(static count => count.Plans == 0).Select(static count => new Fault($"No plan uses {count.Card}", 1)),

@@ -78,7 +78,7 @@ public class StageDefenceTuner
         return new PlanFinder(stage, random.Next()).Find(PLAN_ROUNDS, trial.Plan);
     }
 
-    /// <param name="maxPenalty">Penalty at which the remaining battles are skipped.</param>
+    /// <param name="maxPenalty">If the lazy attacks alone cause this penalty, the remaining battles are skipped.</param>
     private Trial TestTown(Dictionary<int, int> levelChanges, Plan plan, double maxPenalty)
     {
         BuildTown(levelChanges);
@@ -103,7 +103,7 @@ public class StageDefenceTuner
 
     private Player ReadOwner() => SerializeUtils.GetObject<Player>(town)!;
 
-    /// <summary>Gives the stage a town with these levels, which all later battles use.</summary>
+    /// <summary>Replaces the stage's town for all later battles: changes the levels of its weapons.</summary>
     private void BuildTown(Dictionary<int, int> levelChanges)
     {
         var (owner, field) = (ReadOwner(), new Field());

@@ -1,6 +1,8 @@
 namespace Tovari.Battles;
 
-/// <summary>Computes a checksum of a battle's state, which shows the first frame in which two battles differ.</summary>
+/// <summary>
+/// Computes a checksum of a battle's state. The first frame in which the checksums of two battles differ is the first with different states.
+/// </summary>
 public static class StateChecksum
 {
     private const ulong OFFSET = 14695981039346656037;

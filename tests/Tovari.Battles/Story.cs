@@ -3,7 +3,7 @@ namespace Tovari.Battles;
 /// <summary>A stage with the cards that players have when they first reach it, and the number of cards in a team.</summary>
 public record StoryStage(int Id, List<Card> Cards, int TeamSize, bool IsBoss)
 {
-    /// <summary>The strongest cards. Volunteers, the cards of rarity C, come last.</summary>
+    /// <summary>The cards with the most experience. Cards of rarity C come last.</summary>
     public List<Card> StrongestTeam => [.. Cards.OrderBy(static card => card.Type.Rarity == CardRarity.C).ThenByDescending(static card => card.Exp).ThenBy(static card => card.Id).Take(TeamSize)];
 
     /// <summary>Returns the stage with each card evolved once, at the same level.</summary>
@@ -14,20 +14,24 @@ public record StoryStage(int Id, List<Card> Cards, int TeamSize, bool IsBoss)
 }
 
 /// <summary>
-/// The stages in the order in which players reach them. The cards have the experience of one victory in each earlier stage of the main story,
-/// and include those that these stages give.
+/// The stages in the order in which players reach them. The cards have the experience of one victory in each earlier stage of the main story. They
+/// include the rewards of these stages and of quests.
 /// </summary>
 public static class Story
 {
-    /// <summary>Cards evolve before this chapter, because all players have found the laboratory by then.</summary>
+    /// <summary>All cards evolve once before this chapter: players are expected to use the laboratory by then.</summary>
     private const int CHAPTER_OF_EVOLVED_CARDS = 4;
 
     private static readonly int[] firstCards = [4000601, 5000101, 5000201];
 
-    /// <summary>Cards from quests (for the first chapter, 25 stars and free battles), by the stage after which daily players get them.</summary>
+    /// <summary>
+    /// Cards from quests (for the first chapter, 25 stars and free battles), by the stage after which players who play every day have them.
+    /// </summary>
     private static readonly Dictionary<int, int> cardsOfQuests = new() { [105] = 4001601, [204] = 4002201, [401] = 9100201, [404] = 9200201, [502] = 9200101 };
 
-    /// <summary>Stages outside the main story, by the stage that unlocks them.</summary>
+    /// <summary>
+    /// Stages outside the main story. The key is the main stage after which their balance is checked, with the cards that players have then.
+    /// </summary>
     private static readonly Dictionary<int, int[]> stagesByUnlocker = new()
     {
         [102] = [10011, 10021, 10031, 30011, 30012, 30013, 100101, 100201],

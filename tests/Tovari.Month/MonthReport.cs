@@ -7,7 +7,7 @@ public class MonthReport(string name)
     public const string HIGH_PRICE = "more than 90 % of a full storage is needed for ";
 
     /// <summary>Name of the counter for quests that can only be completed once, unlike daily and weekly ones.</summary>
-    public const string UNIQUE_QUEST = "lasting task";
+    public const string UNIQUE_QUEST = "one-time quest";
 
     public const string FREE_BATTLE = "free battle";
     public const string FULL_VICTORY = "free battles: 3 stars";
@@ -136,7 +136,7 @@ public class MonthReport(string name)
         }
         var gems = Sum(Sessions.FindAll(static session => session.Day > 0), ResourceType.Gems) / Math.Max(1, Sessions[^1].Day);
         if (gems < 10)
-            faults.Add($"only {gems} gems a day");
+            faults.Add($"the player earns only {gems} gems a day after the first day");
         return faults;
     }
 
@@ -150,10 +150,10 @@ public class MonthReport(string name)
         var start = Sessions.SelectMany(static session => session.NewThings).Where(entry => entry.Key == "first " + what)
             .Select(static entry => entry.Value).DefaultIfEmpty(double.PositiveInfinity).First();
         if (start > 2 * SECONDS_PER_HOUR)
-            faults.Add($"{what} begins only after {start / SECONDS_PER_HOUR:F1} hours");
+            faults.Add($"no progress with {what} in the first {start / SECONDS_PER_HOUR:F1} hours of play");
         var weeks = Sessions.Where(session => session.Counts.ContainsKey(what)).Select(static session => session.Day / 7).Distinct().Count();
         if (weeks < (Sessions[^1].Day + 1) / 7)
-            faults.Add($"{what} happens in only {weeks} weeks");
+            faults.Add($"progress with {what} in only {weeks} weeks");
     }
 
     /// <summary>Checks the first hour more strictly, because players who get stuck in it don't return.</summary>

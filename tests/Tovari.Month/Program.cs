@@ -16,11 +16,11 @@ public static class Program
         short, regular and evening are the types of players: one short session a day, two of half an hour, or one of an hour.
 
           --days N            number of days (default: 30)
-          --luck N            seed for the results of free battles and the sides from which the player attacks
+          --luck N            seed for everything random: results of battles, rewards, and the sides from which the player attacks
           --sessions          prints what is new in each session, and what is still to come at its end
           --hours             prints all gains, payments and losses per hour of play
           --evening STAGE     attacks the stage with its plan before and after the session on the second day, and prints both results
-          --check             returns an error if a limit is exceeded, both in this month and in most of several others
+          --check             returns an error if this month and most of several exceed a limit
         """;
 
     public static int Main(string[] args)

@@ -33,7 +33,9 @@ public partial class SimulatedMonth
 
     private int TeamStrength => player.SelectedTeam.CardList.Sum(static card => card.Strength * card.Type.UnitTotalCount);
 
-    /// <summary>Whether a card only lacks materials for its evolution, and the free battles that yield them are unlocked.</summary>
+    /// <summary>
+    /// Whether a card only lacks materials, and perhaps milk, for its evolution, and free battles are unlocked, which yield materials.
+    /// </summary>
     private bool NeedsMaterial => Field.Castle!.IsReleasedFreeBattle && Fighters.Any(card => card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing);
 
     private bool Fight()
@@ -55,7 +57,7 @@ public partial class SimulatedMonth
         var won = SinglePlayerData.Instance.CachedStages.Keys.Where(player.StageResults.IsStageCleared).ToList();
         if (won.Count == 0 || !HasRoomForLoot(GetLoot()))
         {
-            idleReason += " no battle";
+            idleReason += " no stage whose loot fits into the storages";
             return false;
         }
         FightStage(won.MaxBy(id => GetTown(id.ToString()).Resources.Gold.Amount));
@@ -80,7 +82,7 @@ public partial class SimulatedMonth
         .SelectMany(static story => story.CachedStages.Keys).Where(id => player.StageResults.GetResult(id).stars is 1 or 2 && HasRoomFor(GetTown(id.ToString())));
 
     /// <summary>
-    /// Returns whether the storages have room for the town's loot. Until they have, repeating stages that were won before can wait.
+    /// Returns whether the storages have room for all resources of the town. Otherwise the player doesn't try to win its missing stars yet.
     /// </summary>
     private bool HasRoomFor(Player town) => UserResources.STORAGE_RESOURCE_TYPES.All(
         type => Wallet.GetResourceByType(type)! is var store && store.MaxAmount - store.Amount >= town.Resources.GetResourceByType(type)!.Amount);
@@ -88,7 +90,7 @@ public partial class SimulatedMonth
     /// <summary>Returns false after every third attempt until the team has become 15 % stronger.</summary>
     private bool IsWorthTrying(int stage) => !attempts.TryGetValue(stage, out var tried) || tried.Count % 3 != 0 || TeamStrength * 100 > tried.Strength * 115;
 
-    /// <summary>Returns the gold in the richest stage that the player has won.</summary>
+    /// <summary>Returns the gold in the richest stage that the player has won; 500 if he hasn't won any.</summary>
     private int GetLoot() => SinglePlayerData.Instance.CachedStages.Keys.Where(player.StageResults.IsStageCleared)
         .Select(id => GetTown(id.ToString()).Resources.Gold.Amount).DefaultIfEmpty(500).Max();
 
@@ -163,7 +165,7 @@ public partial class SimulatedMonth
         EndBattle(battle, before.IsCleard ? "replays" : "stages");
     }
 
-    /// <summary>Returns the plan, in which other cards of the team replace the missing ones.</summary>
+    /// <summary>Returns a copy of the plan in which other cards of the team replace those that the team lacks.</summary>
     private Plan ReplaceMissingCards(Plan plan)
     {
         var cards = player.SelectedTeam.CardList.ConvertAll(static card => card.Type.NameShort!);
@@ -188,7 +190,7 @@ public partial class SimulatedMonth
     {
         var team = player.SelectedTeam.CardList;
         var strength = (int)(Math.Log(Math.Max(1, TeamStrength)) / Math.Log(1 + STRENGTH_STEP / 100.0));
-        // Repeated attacks have different results, but only a few different ones, to save computing time.
+        // Repeated attacks can have different results. Only a few of them are simulated, to save computing time.
         var resultIndex = raidCount++ % RESULTS_PER_ATTACK;
         var key = $"{attackKey} {strength} {resultIndex} {string.Join(' ', team.Select(static card => card.Type.Id))}";
         if (knownBattles.TryGetValue(key, out var known))
@@ -208,8 +210,8 @@ public partial class SimulatedMonth
             idleReason += " " + targets.Error;
             return false;
         }
-        // Selects the richest town where the last attack earned at least two stars, otherwise the first one that hasn't defeated the player too
-        // often.
+        // Selects the richest town where the last attack earned at least two stars. If there is none, selects the first one that hasn't defeated the
+        // player three times in a row, or where his team has become stronger since.
         var offers = targets.BattleTargetInfos!;
         var target = offers.Where(info => GetHistory(info).Stars >= 2).MaxBy(static info => info.Gold)
             ?? offers.Find(info => GetHistory(info).Defeats < MAX_DEFEATS || TeamStrength * 100 > GetHistory(info).Strength * 115) ?? offers[0];
@@ -237,7 +239,10 @@ public partial class SimulatedMonth
         TownHistory GetHistory(BattleTargetInfo info) => townHistories.GetValueOrDefault(GetName(FreeBattleTown.FromId(info.UserId)));
     }
 
-    /// <summary>Returns the kind of material that the player's best card lacks, if his castle's level allows battles for it.</summary>
+    /// <summary>
+    /// Returns the kind of material for which to fight: the first one that a card lacks and that the castle's level allows to win. The cards with the
+    /// most experience come first.
+    /// </summary>
     private EvolutionMaterialKind ChooseKind() => Fighters.Where(static card => !card.IsFinalEvolution).OrderByDescending(static card => card.Exp)
         .SelectMany(static card => card.GetEvolutionMaterialTypes())
         .Where(need => player.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, need.Key.Id) < need.Value)
@@ -275,7 +280,7 @@ public partial class SimulatedMonth
     }
 
     /// <summary>The player's last attack on a town in free battles.</summary>
-    /// <param name="Position">Index in <see cref="attackPositions"/> of the position for the next attack.</param>
+    /// <param name="Position">Selects the position for the next attack from <see cref="attackPositions"/>, together with the random seed.</param>
     /// <param name="Strength">Strength of the team in that attack.</param>
     /// <param name="Defeats">Number of consecutive defeats.</param>
     private readonly record struct TownHistory(int Position, int Stars, int Strength, int Defeats);

@@ -21,7 +21,7 @@ public partial class SimulatedMonth
         if (BuildWalls())
             return true;
         var savedGold = CanUpgradeCastle && CastlePrice > Wallet.Gold.Amount ? CastlePrice : 0;
-        // Long constructions start at the end of a session, so that the builders are busy until the next one.
+        // At the end of a session, expensive constructions come first: they take longer, so that the builders are busy until the next session.
         var isLate = sessionEnd - clock.UtcNow < TimeSpan.FromMinutes(5);
         var constructions = GetConstructions().OrderBy(work => isLate ? Math.Min(work.Rank, 4) : work.Rank).ThenBy(work => isLate ? -work.Price : work.Price).ToList();
         foreach (var work in constructions)
@@ -93,7 +93,7 @@ public partial class SimulatedMonth
 
     private IEnumerable<Construction> GetConstructions()
     {
-        // The required building with the lowest level, which the game's advice recommends, too.
+        // The building with the lowest level, of the kind that the next stage requires.
         var needed = GetNeededBuilding() is { } kind ? Field.GetBuildingsByBuildingType(kind).MinBy(static element => element.Level) : null;
         foreach (var element in Field.MapElements)
         {
@@ -196,7 +196,7 @@ public partial class SimulatedMonth
         return true;
     }
 
-    /// <summary>Finishes a construction immediately if that costs only a few gems.</summary>
+    /// <summary>Finishes a construction immediately if that costs at most twelve gems or a small part of the available ones.</summary>
     private bool CompleteInstantly()
     {
         var hut = MapElement.GetFromMaster(MapType.BuildersHut, 0, MapElementMasterType.Normal)!;

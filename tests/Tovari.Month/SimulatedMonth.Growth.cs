@@ -57,7 +57,7 @@ public partial class SimulatedMonth
         return false;
     }
 
-    /// <summary>Uses supplies and spare cards to raise the level of another card.</summary>
+    /// <summary>Uses training materials and spare cards to raise the level of another card.</summary>
     private bool TrainCard()
     {
         // Prefers the card that needs the least experience for its next evolution.
@@ -102,7 +102,7 @@ public partial class SimulatedMonth
         return false;
     }
 
-    /// <summary>Returns whether a card is no longer needed, because another card with the same symbol has all limit breaks.</summary>
+    /// <summary>Returns whether an untrained card is no longer needed, because another card with the same symbol has all limit breaks.</summary>
     private bool IsNoLongerNeeded(Card card) => card.Exp == 0 && Fighters.Any(other => other != card && other.Type.Symbol == card.Type.Symbol && other.IsMaxLimitBreak);
 
     private List<Card> GetUnused() => [.. player.GetUnprotectedCards().Where(card => !Field.IsCardEvolving(card))];

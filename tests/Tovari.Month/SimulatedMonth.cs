@@ -52,8 +52,9 @@ public partial class SimulatedMonth
         PlayAll(schedules.Select(schedule => (schedule, randomSeed)), days);
 
     /// <summary>
-    /// Returns the faults that such a player has in most of several months. One month isn't enough: a single lost battle changes everything after
-    /// it, so any change of a price or town could cause a fault by chance. The other months are only played if the first one has faults.
+    /// Returns the faults of the month that appear in most of several months with the same schedule, this one included. One month isn't enough: a
+    /// single lost battle changes everything after it, so any change of a price or town could cause a fault by chance. The other months are only
+    /// played if the first one has faults.
     /// </summary>
     public static List<string> FindFaults(PlaySchedule schedule, MonthReport report, int days = DAYS, int randomSeed = 0)
     {
@@ -125,7 +126,7 @@ public partial class SimulatedMonth
         }
     }
 
-    /// <summary>Creates a new player as the game does without a server.</summary>
+    /// <summary>Creates a new player who has finished the tutorial.</summary>
     private static Player CreateNewPlayer()
     {
         var player = new Player(1, "", fillField: true);
@@ -243,7 +244,7 @@ public partial class SimulatedMonth
         return true;
     }
 
-    /// <summary>Returns false for quests that need other players, because the game's quest list hides them.</summary>
+    /// <summary>Returns false for quests that need other players, and for those about tweets: the simulated player can't complete them.</summary>
     private static bool IsVisible(Quest quest) => !quest.Conditions.Any(static condition => condition.HasMaster && condition.Destination
         is QuestConditionDestination.Exploration or QuestConditionDestination.ReinforcementCastle or QuestConditionDestination.TerritoryBattle
             or QuestConditionDestination.Friend or QuestConditionDestination.Tweet);
