@@ -158,7 +158,7 @@ public sealed class ContentBuilderTests : IDisposable
         store.AddPacksFromFolder(Packs);
         var pixels = store.Load<Texture>("UI/tile")!.Pixels;
         for (var i = 0; i < pixels.Length; i += 4)
-            Assert.True(Math.Abs(pixels[i] - 0xa3) + Math.Abs(pixels[i + 1] - 0xc9) + Math.Abs(pixels[i + 2] - 0x74) <= 3, $"Pixel {i / 4}");
+            Assert.True(Math.Abs(pixels[i] - 0xa3) + Math.Abs(pixels[i + 1] - 0xc9) + Math.Abs(pixels[i + 2] - 0x74) <= 3, $"Pixel {i / 4} has another colour");
     }
 
     [Fact]
@@ -223,7 +223,7 @@ public sealed class ContentBuilderTests : IDisposable
         store.AddPacksFromFolder(Packs);
 
         var coin = store.Load<AudioClip>("Sounds/coin.wav")!;
-        Polling.WaitUntil(() => coin.IsLoaded, "The sound is never read");
+        Polling.WaitUntil(() => coin.IsLoaded, "The sound isn't loaded in time");
         Assert.Equal(0.5, coin.Length, 3);
         var source = new SceneObject("Source").AddComponent<AudioSource>();
         source.PlayOneShot(coin);
@@ -247,7 +247,7 @@ public sealed class ContentBuilderTests : IDisposable
         var store = world.Module<AssetStore>();
         store.AddPacksFromFolder(Packs);
         var (hit, song) = (store.Load<AudioClip>("Sounds/hit")!, store.Load<AudioClip>("Sounds/song")!);
-        Polling.WaitUntil(() => hit.IsLoaded && song.IsLoaded, "The sounds are never read");
+        Polling.WaitUntil(() => hit.IsLoaded && song.IsLoaded, "The sounds aren't loaded in time");
         Assert.Equal((0.1, 16), (hit.Length, song.Length));
         var source = new SceneObject("Source").AddComponent<AudioSource>();
         var samples = Enumerable.Range(0, 3).Select(_ =>

@@ -79,7 +79,7 @@ public sealed class MastersTests : IDisposable
                 continue;
             var master = Master<MapElementMaster>.Get(InitialDataCodes.GetMasterId(Map.InitialData[i]));
             var (x, y, size) = (i % Map.INITIAL_DATA_WIDTH * 2, i / Map.INITIAL_DATA_WIDTH * 2, GetSize(master));
-            Assert.True(x >= 6 && y >= 6 && x + size <= 78 && y + size <= 78, $"{master.BuildingType} at {x} {y}");
+            Assert.True(x >= 6 && y >= 6 && x + size <= 78 && y + size <= 78, $"{master.BuildingType} at {x} {y} is too close to the border");
             for (var cell = 0; cell < size * size; cell++)
                 Assert.True(taken.Add((x + cell % size, y + cell / size)), $"{master.BuildingType} at {x} {y} overlaps");
         }

@@ -13,7 +13,7 @@ public sealed class SpriteTests
     {
         var drawings = Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "Sprites"), "*.svg", SearchOption.AllDirectories);
         Assert.NotEmpty(drawings);
-        // The streaks of an assault move too fast for anybody to notice.
+        // The streaks of an assault move so fast that nobody notices their missing edges.
         Assert.Empty(drawings.AsParallel().Where(IsCut).Select(Path.GetFileName).Where(static name => name != "rush.svg"));
     }
 

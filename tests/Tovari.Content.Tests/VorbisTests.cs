@@ -19,7 +19,7 @@ public class VorbisTests
         }
         using var world = new World();
         var clip = AudioClip.Load("played", VorbisFile.Write([played], isMusic));
-        Polling.WaitUntil(() => clip.IsLoaded, "The sound is never read");
+        Polling.WaitUntil(() => clip.IsLoaded, "The sound isn't loaded in time");
         Assert.Equal(0.5, clip.Length);
         new SceneObject("Source").AddComponent<AudioSource>().PlayOneShot(clip);
         var decoded = new float[2 * played.Frames];
@@ -30,6 +30,6 @@ public class VorbisTests
             var sample = played.Channels[i % 2 % channels][i / 2];
             (sound, noise) = (sound + sample * sample, noise + Math.Pow(decoded[i] - sample, 2));
         }
-        Assert.True(noise < sound / 20, $"{10 * Math.Log10(sound / noise):F0} dB");
+        Assert.True(noise < sound / 20, $"The noise is only {10 * Math.Log10(sound / noise):F0} dB below the sound");
     }
 }

@@ -316,7 +316,9 @@ public sealed class ClassBattleScreenTests : OnlineTest
         LeagueMatching CreateGroup(TimeSpan remainingTime) => new() { EndDate = clock.UtcNow + remainingTime, Users = { [Player.Instance!.Id] = new() } };
     }
 
-    /// <summary>The first request of a member starts the group. The game's clock is behind the server's by the time that a response takes.</summary>
+    /// <summary>
+    /// The server starts a group when a member requests it. The game's clock is slightly behind the server's, so the start is still in the future.
+    /// </summary>
     [Fact]
     public void League_attack_becomes_available_when_the_group_begins()
     {

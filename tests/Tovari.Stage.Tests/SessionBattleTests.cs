@@ -197,7 +197,7 @@ public sealed class SessionBattleTests : SessionTest
     [Fact]
     public void Battle_cost_and_loot_are_saved_without_quitting_the_game()
     {
-        // With a fixed seed: in some battles, loot is taken in the last frame, which is displayed but not paid.
+        // With a fixed seed, so that the test always fights the same battle.
         GameEnvironment.GetVokSettings().BattleSeed = 7;
         var player = Player.Instance!;
         var wheat = player.Resources.Wheat.Amount;

@@ -271,7 +271,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         PrepareStage(stage.id);
         Assert.Equal((777 + stage.subId, chapter.Id), (session.RngSeed, session.Field!.EventId));
 
-        // The bonus of some buildings lasts for more than a minute, so their marks are still visible.
+        // The bonuses last for more than a minute, so their marks are still visible.
         var battle = DeployAllCards();
         var bonuses = session.Field.MapElements.Count(session.Field.IsBonusMapElement);
         while (battle.Scheduler.GameTime < 100)

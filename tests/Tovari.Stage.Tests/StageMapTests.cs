@@ -83,7 +83,7 @@ public sealed class StageMapTests : SessionTest
     {
         CompleteStages(1);
         OpenMap();
-        // Stage 3 requires a star in the stage before it, and stage 4 one in each stage before it.
+        // For stage 3, only a victory in stage 2 is missing. For stage 4, there are two missing victories.
         FindButton("Story3").Click();
         Assert.Equal(("？？？", "前のステージをクリアしてください", false), (GetText("StoryName"), GetText("ReleaseConditionLabel"), FindButton("Start_Button").IsEnabled));
         FindButton("Story4").Click();

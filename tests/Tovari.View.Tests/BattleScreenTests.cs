@@ -70,7 +70,7 @@ public sealed class BattleScreenTests : SessionTest
         var cast = Battle.EventRecorder.Events<SpellEvent>().Single();
         Assert.Equal((0, 0), ((cast.Pos - position).x.ToInt(), (cast.Pos - position).y.ToInt()));
 
-        // The circle of the spell lies on that cell until the spell ends. At scale 1, it covers ten cells.
+        // The circle of the spell lies on that cell until the spell ends. At scale 1, it has the size for an area of ten cells.
         var cell = new VectorFixedPoint2(cast.Pos.x.ToInt(), cast.Pos.y.ToInt());
         var circle = session.FieldObject!.GetComponentsInChildren<MagicAnimatorComponent>().Single().SceneObject;
         Assert.Equal(session.FieldComponent!.GetWorldPositionFromFixedPointPosition(cell), circle.Transform.Position);
@@ -188,7 +188,9 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((false, 1), (Battle.CanSummon(card), Battle.GetUsedSpells().Count));
     }
 
-    /// <summary>In raids and score events the general can't use abilities, so there is no button at that position during the battle.</summary>
+    /// <summary>
+    /// In raids and score events, generals can't call reinforcements. So there can be no button at that position during the battle.
+    /// </summary>
     [Fact]
     public void Spell_can_be_cast_where_the_headquarters_button_was()
     {
@@ -201,7 +203,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Single(Battle.GetUsedSpells());
     }
 
-    /// <summary>On a slow machine, no frame runs between the zoom and the tap.</summary>
+    /// <summary>On a slow machine, no frame without a touch runs between the zoom and the tap.</summary>
     [Fact]
     public void Tap_right_after_a_zoom_casts_the_selected_spell()
     {
@@ -351,7 +353,7 @@ public sealed class BattleScreenTests : SessionTest
         WaitUntil(() => Battle.GetSkill(card)!.IsUsed);
     }
 
-    /// <summary>Such an animation can start when another finger uses a skill.</summary>
+    /// <summary>The animation can start because another finger uses a skill.</summary>
     [Fact]
     public void Card_released_during_an_animation_is_not_placed_by_the_next_click()
     {
@@ -682,7 +684,7 @@ public sealed class BattleScreenTests : SessionTest
         Step(0.5f);
         Assert.True(Battle.CanSummon(card.Card));
 
-        // A platoon dragged with a finger is shown above the finger, which is beyond the edge of the screen here.
+        // A platoon dragged with a finger is shown above the finger. Here that position is beyond the edge of the screen.
         Input.Device = PointingDevice.Finger;
         Input.Press(GetPixel(card));
         Input.Move(clock, 0.2f);
@@ -1568,7 +1570,7 @@ public sealed class BattleScreenTests : SessionTest
             wasShown |= newCard.Exists() && newCard.IsActive();
             return !GUIView.CreatedViews.Any(view => view is BattleResultUIView);
         });
-        Assert.True(wasShown, "The stage no longer has a card as its reward");
+        Assert.True(wasShown, "The new card wasn't shown. Does the stage still have a card as its reward?");
     }
 
     [Fact]

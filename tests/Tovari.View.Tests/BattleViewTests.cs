@@ -16,7 +16,7 @@ public sealed class BattleViewTests : SessionTest
 
         var ball = field.MapElements.OfType<TrapBall>().First();
         var view = (MapElementComponent)ball.Component!;
-        // Traps are hidden until a unit touches them.
+        // Traps are hidden until a unit triggers them.
         Assert.All(field.MapElements.OfType<Trap>(), static trap => Assert.False(IsShown(trap)));
         var victim = ball.GetCenterPosition() + new VectorFixedPoint2(4, 0);
         field.PutUnit(new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, victim, true, false), true);
@@ -356,7 +356,7 @@ public sealed class BattleViewTests : SessionTest
         Assert.Contains(units, static unit => unit.IsAlive);
     }
 
-    /// <summary>The units include branches of which only cards from a server exist.</summary>
+    /// <summary>The units include branches that no card of the game has.</summary>
     [Fact]
     public void Battle_with_all_unit_types_and_weapons_causes_no_exceptions()
     {

@@ -69,7 +69,7 @@ public sealed class EffectTests : IDisposable
         Assert.False(effect.ActiveSelf);
     }
 
-    /// <summary>The texts above the gauges in BattleMain have depth 8 or more.</summary>
+    /// <summary>In BattleMain, the gauges have a depth of at most 5, and the texts in front of them one of at least 8.</summary>
     [Theory]
     [InlineData(FXPrefabPaths.GET_POWER_BALL_SMALL)]
     [InlineData(FXPrefabPaths.GET_POWER_BALL_LARGE)]

@@ -62,7 +62,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal(!isDrag, castle.IsSelected());
     }
 
-    /// <summary>On a slow machine, no frame runs between the taps.</summary>
+    /// <summary>On a slow machine, a whole tap can happen between two frames.</summary>
     [Fact]
     public void Two_quick_taps_select_one_building_after_the_other()
     {
@@ -509,7 +509,7 @@ public sealed class FieldTouchTests : SessionTest
         }
     }
 
-    /// <summary>The movement includes a click of the other mouse button.</summary>
+    /// <summary>Before the movement, the other mouse button is clicked.</summary>
     [Theory]
     [InlineData(PointingDevice.Finger)]
     [InlineData(PointingDevice.Mouse)]
@@ -684,8 +684,8 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     /// <summary>
-    /// If the view centred on each new wall, the row would move away from the pointer. If it didn't move at all, the home screen would cover walls in
-    /// a corner.
+    /// If the view centred on each new wall, the row would move away from the pointer. If it didn't move at all, the buttons of the home screen would
+    /// cover walls in a corner.
     /// </summary>
     [Fact]
     public void View_moves_only_as_far_as_needed_to_show_a_new_wall()

@@ -65,7 +65,7 @@ public sealed class FieldViewTests : SessionTest
             var point = new VectorFixedPoint2(FixedPoint.Create(cell.x) + FixedPoint.HALF, FixedPoint.Create(cell.y) + FixedPoint.HALF);
             var pixel = camera.WorldToScreen(view.GetWorldPositionFromFixedPointPosition(point));
             var found = TouchSystem.ScreenToFixedPoint(new Vector2(pixel.X, pixel.Y));
-            // Positions of touches are shifted by a tenth of a cell, so that a touch exactly on the edge counts as on the field.
+            // The result is always a tenth of a cell greater in x and y.
             Assert.Equal(point.x.ToFloat() + 0.1f, found.x.ToFloat(), 0.02f);
             Assert.Equal(point.y.ToFloat() + 0.1f, found.y.ToFloat(), 0.02f);
         }
@@ -457,7 +457,7 @@ public sealed class FieldViewTests : SessionTest
         clock.UtcNow += ReinforcementCastle.REQUEST_SPAN;
         Step(0.2f);
         Assert.False(price.ActiveInHierarchy);
-        // Friends can fill the castle while the player is looking at the offer.
+        // Friends can fill the castle while its buttons are open.
         session.VokSettings.UseNetWork = true;
         castle.AddUnit(Player.Instance!.Cards[0], castle.MaxCapacity);
         session.VokSettings.UseNetWork = false;
@@ -580,7 +580,7 @@ public sealed class FieldViewTests : SessionTest
         var buildings = field.MapElements.Select(static element => new WeakReference(((Component)element.Component!).Transform)).ToArray();
         Assert.DoesNotContain(buildings, static it => it.Target == null);
         Assert.True(EffectCreaterManager.Instance!.BuildingEffectCreater.GetStackCount(field.MapElements.OfType<TrapBomb>().First(), FXPrefabPaths.TRAP_BOMB_READY) > 0);
-        // Shows another base instead.
+        // Replaces the view by a new, still empty one.
         session.DestroyField(false);
         session.ResetAndInitialize(Player.Instance);
         Step(1);

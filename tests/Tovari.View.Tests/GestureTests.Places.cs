@@ -63,7 +63,7 @@ public sealed partial class GestureTests
     {
         var cards = PlaceHeadquartersAndGetCards();
         var position = Town.HQ!.Position;
-        // While a finger drags the headquarters, they are shown above the finger, so that the player can see them.
+        // Only checks whether the headquarters have moved, not where: a finger drops them above itself, unlike the mouse.
         return CreateFieldPlace(() => GetPixel(position), GetPixel(position + new VectorFixedPoint2(-12, 12)) - GetPixel(position), Clear,
             () => JoinEffects(Town.HQ.Position == position ? "" : "moves", DescribeRepeated(UnitDragDropCardComponent.DroppedPoses.Count, "places")));
 

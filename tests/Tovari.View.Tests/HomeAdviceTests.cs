@@ -137,7 +137,7 @@ public sealed class HomeAdviceTests : SessionTest
         Assert.IsType<DefenceBuildingShopUIView>(GUIStackableView.LastViewStack());
     }
 
-    /// <summary>The stage requires only one mortar of its level, so upgrading the others would waste time.</summary>
+    /// <summary>The stage requires only one mortar of a certain level, so upgrading the others would waste time.</summary>
     [Fact]
     public void Upgrade_advice_for_a_stage_selects_the_building_closest_to_its_requirement()
     {
