@@ -69,7 +69,7 @@ public sealed class NoticeTests : SessionTest
     [Fact]
     public void Comeback_reminder_is_postponed_by_a_week_once_per_start()
     {
-        // The session has already scheduled the reminder on the previous device.
+        // The session has already scheduled the reminder, before the test replaced the device.
         LocalNotificationUtilities.TryRegisterComebackAlert();
         Assert.Empty(noticeDevice.Calls);
 

@@ -68,7 +68,7 @@ public sealed class BarrackScreenTests : SessionTest
         Assert.Same(barracks[1], Window.IBarrack);
     }
 
-    /// <summary>If the construction of such a building were cancelled, the server would keep the guard in it.</summary>
+    /// <summary>If the player selected a guard there and then cancelled the construction, the server would keep the guard in the building.</summary>
     [Theory]
     [InlineData(VKBuildingType.Barrack)]
     [InlineData(VKBuildingType.TrapAmbush)]

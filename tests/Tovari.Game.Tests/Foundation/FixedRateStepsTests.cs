@@ -6,7 +6,7 @@ public sealed class FixedRateStepsTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>Frames of a 60 Hz screen are never exactly 1/60 s long, but each one must move a gauge by one step.</summary>
+    /// <summary>Frames of a 60 Hz screen don't take exactly 1/60 s, but each one must move a gauge by one step.</summary>
     [Theory]
     [InlineData(0.0155f, 1)]
     [InlineData(0.0178f, 1)]

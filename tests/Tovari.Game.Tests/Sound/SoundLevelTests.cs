@@ -38,7 +38,7 @@ public sealed class SoundLevelTests : IDisposable
             foreach (var volume in sound.Select(static sound => sound.Volume).Distinct())
             {
                 if (loudness + 20 * Math.Log10(volume) is < -38 or > -17 || loudest * volume > 0.5f)
-                    errors.Add($"{name} at {volume}: {loudness + 20 * Math.Log10(volume):F1} dB");
+                    errors.Add($"{name} is too loud or too quiet at volume {volume}: {loudness + 20 * Math.Log10(volume):F1} dB");
             }
             if (MathF.Abs(output[0]) > 0.005f || GetLargestStep(output, length) > 0.005f)
                 errors.Add($"{name} clicks");
@@ -56,7 +56,7 @@ public sealed class SoundLevelTests : IDisposable
             var part = piece.AudioSourceInfos[AudioSourceType.BASE_BGM];
             var output = Render(part.LoopFileName, part.IsInternal, part.LoopVolume, AudioSourceType.BASE_BGM, true, out var length);
             if (MeasureLoudness(output) is < -28 or > -19)
-                errors.Add($"{piece.Label}: {MeasureLoudness(output):F1} dB");
+                errors.Add($"{piece.Label} is too loud or too quiet: {MeasureLoudness(output):F1} dB");
             if (GetLargestStep(output, length) > 0.01f + GetLargestStepAround(output, length) || MeasureLoudness(output[(length - Rate / 10)..(length + Rate / 10)]) < -45)
                 errors.Add($"{piece.Label} has a gap or a click where its loop starts again");
             var tones = MeasureTones(output);
@@ -159,7 +159,7 @@ public sealed class SoundLevelTests : IDisposable
         return left;
     }
 
-    /// <summary>Returns the largest step between two samples around the end of a sound or the start of the next loop.</summary>
+    /// <summary>Returns the largest step between two samples around a position, such as the end of a sound or the start of the next loop.</summary>
     private static float GetLargestStep(float[] samples, int position)
         => Enumerable.Range(position - 2, 5).Max(i => MathF.Abs(samples[i] - samples[i - 1]));
 
