@@ -35,7 +35,7 @@ public sealed class QuestDataTests : IDisposable
         Assert.Equal([4, 0, 0], quests.GetQuest(2)!.Conditions.Select(condition => condition.GetCount(quests)));
     }
 
-    /// <summary>Only a quest with an end loses its unclaimed reward. Daily and permanent quests keep theirs.</summary>
+    /// <summary>A quest that runs only once loses its unclaimed reward when it ends. Daily and permanent quests keep theirs.</summary>
     [Theory]
     [InlineData(0, 1, 0)]
     [InlineData(1, 0, 1)]

@@ -83,7 +83,7 @@ public class FieldRecordTests
         Assert.Throws<InvalidDataException>(() => Read(source));
     }
 
-    /// <summary>Without a check, reading the first record would take hours and the second one minutes.</summary>
+    /// <summary>If the positions weren't checked, reading the first record would take hours and the second one minutes.</summary>
     [Theory]
     [InlineData(1, 2, 1, 0xFFFFFF)]
     [InlineData(1, 84, 1, 83)]

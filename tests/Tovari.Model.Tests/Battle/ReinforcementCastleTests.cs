@@ -15,7 +15,7 @@ public class ReinforcementCastleTests
         castle.AddUnit(CreateCard(2), 4);
     }
 
-    // At most five units take part in a battle.
+    // Only five units of the sample castle can take part in a battle.
     [Fact]
     public void Reinforcements_beyond_the_limit_of_a_battle_are_listed_separately()
     {
@@ -73,7 +73,7 @@ public class ReinforcementCastleTests
         Assert.True(castle.IsFull);
     }
 
-    /// <summary>Notifications can arrive out of order, and during a battle reinforcements are ignored.</summary>
+    /// <summary>Notifications can arrive out of order. During a battle, reinforcements are ignored.</summary>
     [Fact]
     public void Outdated_reinforcement_notifications_are_ignored()
     {

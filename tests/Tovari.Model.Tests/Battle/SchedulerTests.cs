@@ -35,7 +35,7 @@ public class SchedulerTests
         scheduler.AddTask(1, First);
         scheduler.AddTask(1, Second);
         Run(2);
-        // The last task moves to the place of the removed one.
+        // The last task moves to the place of the removed one, so it still runs in the same frame.
         Assert.Equal(["remove", "second", "second"], ran);
 
         void RemoveOthers()

@@ -43,7 +43,7 @@ public class SpellTests
     {
         var unit = battle.PlaceUnit(soldier, 30, 30);
         var own = unit.Algorithm;
-        // The building may have been destroyed in the frame of the cast. Without it, the flare has no effect.
+        // If the building was destroyed in the frame of the cast, the flare has no effect.
         Cast(SpellLogicType.Flare);
         Assert.Same(own, unit.Algorithm);
 

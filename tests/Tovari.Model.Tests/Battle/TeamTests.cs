@@ -9,7 +9,7 @@ public class TeamTests
     private static readonly CardType soldierStage2 = SampleBattle.CreateCard(10102);
     private static readonly CardType healer = SampleBattle.CreateCard(20101, role: CardRole.Healer);
     private static readonly CardType rider = SampleBattle.CreateCard(30101);
-    // Exceeds the cost limit of the team, because the base has no wheat storage.
+    // Exceeds the cost limit of the team, which is 0, because the sample storages don't raise it.
     private static readonly CardType giant = SampleBattle.CreateCard(40101, mana: 10);
 
     private readonly Player player = SampleBuildings.CreatePlayer();

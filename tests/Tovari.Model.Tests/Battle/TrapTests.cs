@@ -58,7 +58,7 @@ public class TrapTests
         var engine = battle.PlaceUnit(SampleBattle.CreateCard(401, CardBranch.Ram), 33, 32);
         while (walker.Hp == 1000)
             battle.Run(1);
-        // Fire deals twenty times the damage to rams.
+        // Rams take twenty times the damage from fire.
         Assert.Equal((1000 - 10, 1000 - 20 * 10), (walker.Hp, engine.Hp));
         battle.Run(400);
         Assert.Equal((1000 - 25 * 10, false), (walker.Hp, horse.IsAlive));

@@ -78,7 +78,7 @@ public class UnitMovementTests
             {
                 Send(unit, unit.Position + offset);
                 battle.Run(1);
-                Assert.True(unit.IsFlying || battle.Field.IsRoom(unit.MapPosition), $"frame {i}: {unit.Position}");
+                Assert.True(unit.IsFlying || battle.Field.IsRoom(unit.MapPosition), $"The unit is in a blocked cell in frame {i}: {unit.Position}");
             }
         }
         Assert.True(bird.Position.x > walker.Position.x && walker.Position.y > mortar.GetBottomRightPosition().y);
@@ -109,7 +109,7 @@ public class UnitMovementTests
         var start = hunter.Position;
         Blow(prey, new(60, 30));
         battle.Run(100);
-        Assert.True(hunter.Position.y < start.y - 2, $"{hunter.Position}");
+        Assert.True(hunter.Position.y < start.y - 2, $"The hunter didn't follow the enemy; it is at {hunter.Position}");
 
         void Blow(Unit unit, VectorFixedPoint2 goal)
         {
@@ -121,7 +121,7 @@ public class UnitMovementTests
 
     [Theory]
     [InlineData(false)]
-    // A healed unit can be hurt again, so the hunter keeps it as his target.
+    // A healed unit can be hurt again, so the hunter keeps it as its target.
     [InlineData(true)]
     public void Units_drop_targets_that_cannot_die_but_keep_healed_ones(bool isHeal)
     {

@@ -57,7 +57,7 @@ public class ActionWrapperTests
     {
         var list = new ActionWrapper() + A;
         var stop = false;
-        // Constantly replaces handlers by equal ones, while the test's own thread adds and removes others.
+        // Constantly replaces a handler by an equal one, while the test's own thread adds and removes another.
         var other = new Thread(() =>
         {
             while (!Volatile.Read(ref stop))

@@ -4,7 +4,7 @@ namespace Tovari;
 
 public class FixedPointTests
 {
-    /// <summary>The limits of the range, the neighbours of all powers of two, and random values.</summary>
+    /// <summary>The limits of the range, powers of two and their neighbours, some constants, and random values.</summary>
     private static readonly int[] samples = BuildSamples();
 
     [Fact]
@@ -97,7 +97,7 @@ public class FixedPointTests
         {
             var turn = ((t % 1608) + 1608) % 1608;
             var sin = FixedPoint.Sin((FixedPoint)t).GetRaw();
-            // The period is a little short of 2π, so that the last quarters drift by up to 0.5 / 256 radians.
+            // The period is a little less than 2π, so that angles near its end differ by up to 0.5 / 256 radians.
             Assert.InRange(sin - 256 * Math.Sin(turn / 256.0), -1.1, 1.1);
             Assert.Equal(-sin, FixedPoint.Sin((FixedPoint)(-t)).GetRaw());
             Assert.Equal(FixedPoint.Sin((FixedPoint)(t + 402)), FixedPoint.Cos((FixedPoint)t));

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A field with houses, towers and fences on it, placed by column and row.</summary>
+/// <summary>An empty field for houses, towers and fences, which are placed by column and row.</summary>
 internal class PathField : Field
 {
     public const int SIZE = EXPECTED_WIDTH;

@@ -21,8 +21,8 @@ public class VectorTests
     [Fact]
     public void Every_slope_has_its_fixed_unit_vector()
     {
-        // A hash of the unit vectors of all 257 slopes. The expected value was calculated separately from the rounded sine and cosine and the
-        // exceptions.
+        // A hash of the unit vectors of all 257 slopes. The expected value was calculated separately, from the rounded sines and cosines and the
+        // exceptions in UnitVectors.
         uint fold = 0;
         for (var slope = 0; slope <= 256; slope++)
         {

@@ -9,7 +9,7 @@ public class PlayerNameTests
     [InlineData("", false)]
     [InlineData("　 ", false)]
     [InlineData("ミラ\n", false)]
-    // The game's font has no glyph for this character.
+    // Characters that consist of two UTF-16 units aren't allowed.
     [InlineData("ミラ😀", false)]
     public void Player_names_must_be_short_and_displayable(string name, bool isValid)
     {

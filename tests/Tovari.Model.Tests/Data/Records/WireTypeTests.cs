@@ -41,7 +41,9 @@ public class WireTypeTests
         Assert.All(fields, static it => Assert.Null(it.Member.ValueProvider!.GetValue(it.Form.DefaultCreator!())));
     }
 
-    /// <summary>Messages contain the full names of classes, so peers wouldn't recognize a class with a namespace after its folder.</summary>
+    /// <summary>
+    /// Names of classes in messages include their namespace. So peers wouldn't recognize a class whose namespace is named after its folder.
+    /// </summary>
     [Fact]
     public void No_namespace_is_named_after_a_folder() =>
         Assert.DoesNotContain(typeof(WireTypeAttribute).Assembly.GetTypes(), t => t.Namespace?.StartsWith("Tovari.") == true);

@@ -33,7 +33,7 @@ public class FlatBuffersIndexTests
         Assert.Equal(DateTimeKind.Utc, Assert.IsType<FriendInfo>(read).LastAccessDate.Kind);
     }
 
-    /// <summary>The sample has a different value in each field, which reveals missing and swapped fields.</summary>
+    /// <summary>The fields of the sample have no default values, and most have different values. This reveals missing and swapped fields.</summary>
     [Theory]
     [InlineData(typeof(LoginBonusNotifyData))]
     [InlineData(typeof(QuestFlatData))]

@@ -68,7 +68,7 @@ internal sealed class SampleRecords
             return Enum.GetValues(type).Cast<object>().Last(value => !value.Equals(fallback));
         if (type == typeof(bool))
             return !(fallback as bool? ?? false);
-        // Different each time and far from all defaults. Wide fields use their upper bytes, too.
+        // Numbers repeat only after 50 fields, and differ from all defaults. Wide fields with a sign use their upper bytes, too.
         var number = 200L + (++lastNumber % 50);
         var spareBits = System.Runtime.InteropServices.Marshal.SizeOf(type) * 8 - 8;
         return Convert.ChangeType(type.Name.StartsWith('U') || spareBits == 0 ? number : number << (spareBits - 4), type);
@@ -87,7 +87,7 @@ internal sealed class SampleRecords
 
     private VectorOffset WriteElements<T>(MethodInfo writer, int depth)
     {
-        // Vectors of scores need one element per grade. All others can have any length.
+        // Lists in ScoreEventGradeInfoData need one element per grade. All others can have any length.
         var count = writer.DeclaringType == typeof(ScoreEventGradeInfoData) ? Enum.GetValues<ScoreEventGrade>().Length : 2;
         T[] elements = [.. Enumerable.Range(0, count).Select(_ => (T)CreateElement(typeof(T), null, depth))];
         return writer.CreateDelegate<VectorWriter<T>>()(builder, elements);

@@ -70,7 +70,7 @@ public class LocalFileTests
         Assert.Equal(New, FileUtils.LoadLatestFile(slots));
     }
 
-    /// <summary>The files of a copied folder have the times at which they were copied, which can be in any order.</summary>
+    /// <summary>After copying a folder, its files can have the times at which they were copied, in any order.</summary>
     [Theory]
     [InlineData(1, 2, 3)]
     [InlineData(1, 3, 2)]

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>
 /// An endpoint with a different implementation of the protocol, as some servers have. It keeps up to 255 packets in flight, never requests missing
-/// ones, and silently ignores duplicates. It resends packets after two seconds, except those that a request for resending didn't list, even if that
+/// ones, and silently ignores duplicates. It resends packets after two seconds, except those that a request for resending has skipped, even if that
 /// request came late.
 /// </summary>
 internal sealed class ForeignPeer : SimulatedNetwork.Endpoint

@@ -43,7 +43,7 @@ public class PoissonQueueTests
     [Fact]
     public void A_closed_queue_keeps_its_items_without_handling_them()
     {
-        var queue = new PoissonQueue<int>(_ => Assert.Fail("Closed"));
+        var queue = new PoissonQueue<int>(_ => Assert.Fail("The closed queue has handled an item"));
         queue.Close();
         queue.Enqueue(1);
         Assert.Equal(1, queue.Count);

@@ -79,7 +79,7 @@ public class ReliableConnectionTests
     {
         ForEachSeed(seed =>
         {
-            // The slot numbers are reused many times before a late copy arrives.
+            // The slot numbers can be reused many times before a late copy arrives.
             var network = new SimulatedNetwork(seed) { Delay = 1, Loss = 1, Late = (20, 1500) };
             var messages = CreateMessages(seed, 3000, random => random.Next(1, longest));
             network.Client.Send(messages);
@@ -350,7 +350,7 @@ public class ReliableConnectionTests
         Assert.True(network.RunUntil(() => Math.Min(network.Client.Connection.LastReceivedAt, network.Server.Connection.LastReceivedAt) >= 50_000, 51_000));
     }
 
-    /// <summary>Simulates a whole day, because an earlier fault ended the connection only after one interruption in a hundred.</summary>
+    /// <summary>Simulates a whole day, because some faults end the connection only after one interruption in a hundred.</summary>
     [Fact]
     public void An_idle_connection_survives_interruptions_of_twenty_seconds_every_minute()
     {
@@ -359,7 +359,7 @@ public class ReliableConnectionTests
         {
             network.Interruption = (minute * 60_000 + 20_000, minute * 60_000 + 40_000);
             network.RunUntil(() => network.Client.Connection.IsLost || network.Server.Connection.IsLost, (minute + 1) * 60_000);
-            Assert.False(network.Client.Connection.IsLost || network.Server.Connection.IsLost, $"Lost in minute {minute}");
+            Assert.False(network.Client.Connection.IsLost || network.Server.Connection.IsLost, $"The connection was lost in minute {minute}");
         }
         // The ends must not answer every answer, because they would then never stop sending.
         Assert.InRange(network.Client.SentDatagrams, 0, 24 * 60 * 60);

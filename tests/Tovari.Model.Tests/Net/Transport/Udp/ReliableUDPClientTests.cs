@@ -40,7 +40,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         Assert.True(arrived.ToArray().AsSpan().SequenceEqual(bytes));
     }
 
-    /// <summary>Without this limit, a peer could fill the memory of a slow receiver.</summary>
+    /// <summary>Otherwise a peer could fill the memory of a slow receiver.</summary>
     [Fact]
     public void A_sender_waits_for_a_slow_reader()
     {
@@ -192,7 +192,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         client.Connect(Address(server));
         client.Enqueue([1], 0, 1, false);
         TakeMessage();
-        // Sends pending datagrams first: a socket that no longer receives is only replaced when the client sends something.
+        // Sends all pending datagrams first, because the server must replace its socket even if it has nothing to send.
         Update();
         Thread.Sleep(50);
         using var stranger = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
@@ -201,7 +201,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         Thread.Sleep(50);
 
         client.Enqueue([2], 0, 1, false);
-        // The message was lost with the old socket and is only sent again after a second.
+        // The message gets lost with the old socket. The client sends it again after a second, during an update.
         using var frames = new System.Threading.Timer(_ => Update(), null, 16, 16);
         Assert.Equal([2], TakeMessage());
     }
@@ -216,7 +216,7 @@ public sealed class ReliableUDPClientTests : IDisposable
 
     private static IPEndPoint Address(ReliableUDPClient end) => (IPEndPoint)end.Client.LocalEndPoint!;
 
-    private byte[] TakeMessage() => TakeMessageOrNull() ?? throw new InvalidOperationException("Closed");
+    private byte[] TakeMessage() => TakeMessageOrNull() ?? throw new InvalidOperationException("The server has closed the connection");
 
     private byte[]? TakeMessageOrNull() => Polling.TakeItem(received, "The client sent nothing");
 
