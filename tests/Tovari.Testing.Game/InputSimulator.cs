@@ -115,8 +115,12 @@ public sealed class InputSimulator(World world, Action<float> runFrame)
 
         void SendFingerEvents(SDL_EventType type, float distance)
         {
-            SendFingerEvent(type, 0, middle - new Vector2(distance, 0) + TremorOffset);
-            SendFingerEvent(type, 1, middle + new Vector2(distance, 0) + TremorOffset);
+            for (var finger = 0; finger < 2; finger++)
+            {
+                // As in Press, the tremor begins after the touch, so that the caller knows what the fingers touch.
+                var tremor = type == SDL_EVENT_FINGER_DOWN ? Vector2.Zero : TremorOffset;
+                SendFingerEvent(type, finger, middle + new Vector2(finger == 0 ? -distance : distance, 0) + tremor);
+            }
         }
     }
 
