@@ -62,6 +62,8 @@ internal sealed record Gesture(
 
     public bool PressesEscape => Name.EndsWith(nameof(Key.Escape), StringComparison.Ordinal);
 
+    public bool PressesEnter => Name == nameof(Key.Enter);
+
     public IEnumerable<GestureEffect> FindEffects(GestureContext context)
     {
         foreach (var place in GetFingerPositions?.Invoke(context) ?? [context.From])

@@ -23,6 +23,7 @@ internal sealed class SideEffectChecker(WalkGame game)
     private IReadOnlyList<string> lastWindows = [];
     private Vector2 lastPosition;
     private double lastGestureTime;
+    private bool wasButtonClicked;
 
     public static bool IsAtPlay => GameEnvironment.GetGameLogicComponent() is { IsFinishedBuildMainUI: true };
 
@@ -50,7 +51,8 @@ internal sealed class SideEffectChecker(WalkGame game)
     /// <summary>Makes the gesture, and records which changes it may cause on the ground where it begins.</summary>
     public void Perform(Gesture gesture, GestureContext context)
     {
-        var isUnread = TouchesUnreadWindow(context.From);
+        // Right after a click, Enter may pay: a longer pause would slow down players who know the question.
+        var isUnread = !(gesture.PressesEnter && wasButtonClicked) && TouchesUnreadWindow(context.From);
         // A movement that stays on one button clicks it.
         var press = IsOnOneButton(context) ? Change.Anything : Change.None;
         var meanings = gesture.FindEffects(context).Select(it => it with { AllowedChanges = it.AllowedChanges | press }).ToList();
@@ -60,6 +62,7 @@ internal sealed class SideEffectChecker(WalkGame game)
             CheckChanges(snapshot);
         RememberWindows();
         lastPosition = context.From;
+        wasButtonClicked = !gesture.PressesEnter && meanings.Exists(static it => it.AllowedChanges == Change.Anything);
         foreach (var meaning in meanings)
         {
             allowedEffects.Add(isUnread ? meaning with { AllowedChanges = meaning.AllowedChanges & ~Change.Owned } : meaning);
