@@ -106,6 +106,9 @@ internal sealed class SideEffectChecker(WalkGame game)
         // Finished construction work may give the player something, such as a gem under a cleared stone.
         if (snapshot.ConstructionCount < earlier.ConstructionCount)
             Expect(Change.Owned);
+        // A tap on an evolution laboratory completes a finished evolution and shows the card.
+        if (snapshot.EvolutionCount < earlier.EvolutionCount)
+            Expect(Change.Window);
         // A cleared obstacle disappears, so that it can't stay selected.
         if (earlier.HasLostObstacle)
             Expect(Change.Selection);

@@ -31,6 +31,7 @@ internal sealed class Situation
             return;
         Session = session;
         ConstructionCount = player.Field.MapElements.Count(static it => it.GetBuildingState() is BuildingState.UnderConstruction or BuildingState.Upgrading);
+        EvolutionCount = player.Field.MapElements.OfType<EvolutionLaboratory>().Count(static it => it.IsExecuteEvolution);
         foreach (var resource in player.Resources.GetBaseResources())
             resourceAmounts[resource.Type] = resource.Amount;
         if (session.Field is { BattlePlayer: { } battle } field && !session.IsBuildMode)
@@ -63,6 +64,9 @@ internal sealed class Situation
 
     /// <summary>Number of buildings that are being built or upgraded.</summary>
     public int ConstructionCount { get; }
+
+    /// <summary>Number of evolutions that are running or whose card the player hasn't collected yet.</summary>
+    public int EvolutionCount { get; }
 
     /// <summary>Whether the obstacle that was selected in this snapshot has been cleared, and nothing is selected now.</summary>
     public bool HasLostObstacle => selectedObstacle != null && Player.Instance?.Field.MapElements.Contains(selectedObstacle) == false
