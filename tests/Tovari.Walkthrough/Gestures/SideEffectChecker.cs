@@ -53,7 +53,7 @@ internal sealed class SideEffectChecker(WalkGame game)
     {
         // Right after a click, Enter may pay: a longer pause would slow down players who know the question.
         var isUnread = !(gesture.PressesEnter && wasButtonClicked) && TouchesUnreadWindow(context.From);
-        // A movement that stays on one button clicks it.
+        // A movement that stays on one button clicks or holds it.
         var press = IsOnOneButton(context) ? Change.Anything : Change.None;
         var meanings = gesture.FindEffects(context).Select(it => it with { AllowedChanges = it.AllowedChanges | press }).ToList();
         // Check the earlier gestures now: if this one presses a button, which may change anything, it would hide their faults. If a window has just
@@ -90,9 +90,17 @@ internal sealed class SideEffectChecker(WalkGame game)
         snapshot = null;
     }
 
-    /// <summary>Whether the movement stays on one button. It may end slightly outside, because a pressed button is larger.</summary>
-    private static bool IsOnOneButton(GestureContext context) => World.Current.Module<InterfaceTouchDispatcher>() is var touches && touches.Find(context.From) is { } it
-        && touches.Find(Vector2.Lerp(context.From, context.To, 0.9f)) == it && GroundHit.At(context.From).Ground == Ground.Button;
+    /// <summary>
+    /// Whether the movement stays on one button, or long enough for a hold. It may end slightly outside, because a pressed button is larger.
+    /// </summary>
+    private static bool IsOnOneButton(GestureContext context)
+    {
+        // In seconds, with the pause of gestures that press a key or another button halfway.
+        var duration = context.Seconds + 0.1f;
+        var end = Vector2.Lerp(context.From, context.To, Math.Min(0.9f, (float)VKUIElementUtils.HOLD_TIME.TotalSeconds / duration));
+        return World.Current.Module<InterfaceTouchDispatcher>() is var touches && touches.Find(context.From) is { } it && touches.Find(end) == it
+            && GroundHit.At(context.From).Ground == Ground.Button;
+    }
 
     private void CheckChanges(Situation earlier)
     {
