@@ -117,6 +117,9 @@ internal sealed class SideEffectChecker(WalkGame game)
         // A tap on an evolution laboratory completes a finished evolution and shows the card.
         if (snapshot.EvolutionCount < earlier.EvolutionCount)
             Expect(Change.Window);
+        // Friends send units at any time.
+        if (snapshot.ReinforcementCount > earlier.ReinforcementCount)
+            Expect(Change.Record);
         // A cleared obstacle disappears, so that it can't stay selected.
         if (earlier.HasLostObstacle)
             Expect(Change.Selection);

@@ -32,6 +32,7 @@ internal sealed class Situation
         Session = session;
         ConstructionCount = player.Field.MapElements.Count(static it => it.GetBuildingState() is BuildingState.UnderConstruction or BuildingState.Upgrading);
         EvolutionCount = player.Field.MapElements.OfType<EvolutionLaboratory>().Count(static it => it.IsExecuteEvolution);
+        ReinforcementCount = player.Field.MapElements.OfType<ReinforcementCastle>().Sum(static it => it.TotalUnitCount);
         foreach (var resource in player.Resources.GetBaseResources())
             resourceAmounts[resource.Type] = resource.Amount;
         if (session.Field is { BattlePlayer: { } battle } field && !session.IsBuildMode)
@@ -67,6 +68,9 @@ internal sealed class Situation
 
     /// <summary>Number of evolutions that are running or whose card the player hasn't collected yet.</summary>
     public int EvolutionCount { get; }
+
+    /// <summary>Number of units that friends have sent and the player hasn't used yet.</summary>
+    public int ReinforcementCount { get; }
 
     /// <summary>Whether the obstacle that was selected in this snapshot has been cleared, and nothing is selected now.</summary>
     public bool HasLostObstacle => selectedObstacle != null && Player.Instance?.Field.MapElements.Contains(selectedObstacle) == false
