@@ -120,6 +120,9 @@ internal sealed class SideEffectChecker(WalkGame game)
         // Friends send units at any time.
         if (snapshot.ReinforcementCount > earlier.ReinforcementCount)
             Expect(Change.Record);
+        // Escape leaves another player's town.
+        if (earlier.IsVisiting && !snapshot.IsVisiting)
+            Expect(Change.View);
         // A cleared obstacle disappears, so that it can't stay selected.
         if (earlier.HasLostObstacle)
             Expect(Change.Selection);

@@ -30,6 +30,7 @@ internal sealed class Situation
         if (GameEnvironment.GetGameLogicComponent() is not { IsFinishedBuildMainUI: true, IsVisibledRestartDialog: false } session || Player.Instance is not { } player)
             return;
         Session = session;
+        IsVisiting = session.IsVisitorMode;
         ConstructionCount = player.Field.MapElements.Count(static it => it.GetBuildingState() is BuildingState.UnderConstruction or BuildingState.Upgrading);
         EvolutionCount = player.Field.MapElements.OfType<EvolutionLaboratory>().Count(static it => it.IsExecuteEvolution);
         ReinforcementCount = player.Field.MapElements.OfType<ReinforcementCastle>().Sum(static it => it.TotalUnitCount);
@@ -71,6 +72,9 @@ internal sealed class Situation
 
     /// <summary>Number of units that friends have sent and the player hasn't used yet.</summary>
     public int ReinforcementCount { get; }
+
+    /// <summary>Whether the player is in another player's town.</summary>
+    public bool IsVisiting { get; }
 
     /// <summary>Whether the obstacle that was selected in this snapshot has been cleared, and nothing is selected now.</summary>
     public bool HasLostObstacle => selectedObstacle != null && Player.Instance?.Field.MapElements.Contains(selectedObstacle) == false
