@@ -75,7 +75,7 @@ public sealed class CardBoxBench : IBench
         action();
         var (frames, sum, longest) = (0, CpuClock.Milliseconds - start, 0.0);
         longest = sum;
-        for (var quiet = 0; quiet < 6; frames++)
+        for (var filledFrames = 0; filledFrames < 6; frames++)
         {
             start = CpuClock.Milliseconds;
             game.World.Step(FrameSeconds);
@@ -83,7 +83,7 @@ public sealed class CardBoxBench : IBench
             (sum, longest) = (sum + time, Math.Max(longest, time));
             var isFilled = GUIView.CreatedViews.OfType<CardBoxUIView>().SingleOrDefault()?.CardBoxSubview is not { } list
                 || (list.ObjectList.Count > 0 && list.ObjectList.All(static item => item.Transform.Children.Count > 0));
-            quiet = isFilled ? quiet + 1 : 0;
+            filledFrames = isFilled ? filledFrames + 1 : 0;
         }
         return new(frames - 6, sum, longest);
     }

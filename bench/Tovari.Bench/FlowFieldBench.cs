@@ -91,14 +91,14 @@ public class FlowFieldBench : IBench
 
     private static void MeasureStepQueries(GridPathFinder finder, TextWriter output)
     {
-        var ask = () =>
+        var queryAll = () =>
         {
             for (var query = 0; query < QUERIES; query++)
                 finder.GetPath(query % (SIZE * SIZE));
         };
-        var time = BenchTimer.BestMilliseconds(ask);
+        var time = BenchTimer.BestMilliseconds(queryAll);
         var allocated = GC.GetAllocatedBytesForCurrentThread();
-        ask();
+        queryAll();
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
         output.WriteLine($"next step          {time * 1e6 / QUERIES:F0} ns, {allocated} bytes allocated in {QUERIES} queries");
     }

@@ -36,14 +36,14 @@ public sealed class LoadingStutterBench : IBench
 
         void MeasureLoading(string destination, Action startLoading, Func<bool> hasArrived)
         {
-            var (covered, seen, start) = (new List<double>(), new List<double>(), Stopwatch.GetTimestamp());
+            var (hiddenFrames, visibleFrames, start) = (new List<double>(), new List<double>(), Stopwatch.GetTimestamp());
             startLoading();
             while (!hasArrived() || Loader.IsLoading || Loader.IsActiveEffect)
-                covered.Add(Measure(window));
+                hiddenFrames.Add(Measure(window));
             var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
-            while (seen.Count < VISIBLE_FRAMES)
-                seen.Add(Measure(window));
-            output.WriteLine($"{destination} in {seconds:0.0} s: {Describe(covered)} behind the loading screen, {Describe(seen)} after it");
+            while (visibleFrames.Count < VISIBLE_FRAMES)
+                visibleFrames.Add(Measure(window));
+            output.WriteLine($"{destination} in {seconds:0.0} s: {Describe(hiddenFrames)} behind the loading screen, {Describe(visibleFrames)} after it");
         }
     }
 

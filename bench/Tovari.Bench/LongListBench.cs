@@ -36,19 +36,19 @@ public sealed class LongListBench : IBench
 
     private static void Measure(HeadlessGame game, TextWriter output, string name, Action open, Action<GUICameraScrollSubview> add)
     {
-        var (first, later, flying, adding) = (0.0, 0.0, 0.0, 0.0);
+        var (first, later, scrolling, adding) = (0.0, 0.0, 0.0, 0.0);
         for (var round = 0; round < Rounds; round++)
         {
             var opening = FindLongestFrame(game, OpeningFrames, frame => { if (frame == 0) open(); });
             (first, later) = round == 0 ? (opening, 0) : (first, Math.Max(later, opening));
             var view = GUIView.CreatedViews.OfType<GUIStackableView>().Last();
             var list = view.CameraScrollSubview!;
-            flying = Math.Max(flying, FindLongestFrame(game, ScrollingFrames, frame => list.ViewCamera!.Position = (float)frame / ScrollingFrames));
+            scrolling = Math.Max(scrolling, FindLongestFrame(game, ScrollingFrames, frame => list.ViewCamera!.Position = (float)frame / ScrollingFrames));
             adding = Math.Max(adding, FindLongestFrame(game, OpeningFrames, frame => { if (frame == 0) add(list); }));
             view.Back();
             game.Step(1);
         }
-        output.WriteLine($"{name}: {first:0.0} ms in the longest frame of the first opening, {later:0.0} of later ones, {flying:0.0} while scrolling, {adding:0.0} when a row is added");
+        output.WriteLine($"{name}: {first:0.0} ms in the longest frame of the first opening, {later:0.0} of later ones, {scrolling:0.0} while scrolling, {adding:0.0} when a row is added");
     }
 
     private static double FindLongestFrame(HeadlessGame game, int frames, Action<int> act)

@@ -40,8 +40,8 @@ public sealed unsafe class SpriteBench : IBench
         Rlgl.SetRenderBatchActive(&wide);
         var texture = Raylib.LoadTextureFromImage(Raylib.GenImageColor(64, 64, Raylib_cs.Color.White));
 
-        var peer = BenchTimer.BestMilliseconds(() => DrawWithLibrary(texture), before: () => Rlgl.DrawRenderBatchActive());
-        var peerWhole = BenchTimer.BestMilliseconds(() =>
+        var libraryTime = BenchTimer.BestMilliseconds(() => DrawWithLibrary(texture), before: () => Rlgl.DrawRenderBatchActive());
+        var libraryWithDriver = BenchTimer.BestMilliseconds(() =>
         {
             DrawWithLibrary(texture);
             Rlgl.DrawRenderBatchActive();
@@ -56,7 +56,7 @@ public sealed unsafe class SpriteBench : IBench
         window.Step();
         var device = world.Module<Drawing>().Device;
 
-        var oursWhole = BenchTimer.BestMilliseconds(() => world.Step());
+        var oursWithDriver = BenchTimer.BestMilliseconds(() => world.Step());
         world.Module<Drawing>().Device = new NullDevice(320, 180);
         var ours = BenchTimer.BestMilliseconds(() => world.Step());
         // The selected sprites are spread over the whole list, as moving objects are in a real game.
@@ -66,11 +66,11 @@ public sealed unsafe class SpriteBench : IBench
         var allMove = BenchTimer.BestMilliseconds(() => Move(sprites, world));
         world.Module<Drawing>().Device = device;
 
-        Print("all moving", allMove, peer);
-        Print($"{some.Length} moving", someMove, peer);
-        Print("1 moving", oneMoves, peer);
-        Print("resting", ours, peer);
-        Print("resting, with the driver", oursWhole, peerWhole);
+        Print("all moving", allMove, libraryTime);
+        Print($"{some.Length} moving", someMove, libraryTime);
+        Print("1 moving", oneMoves, libraryTime);
+        Print("resting", ours, libraryTime);
+        Print("resting, with the driver", oursWithDriver, libraryWithDriver);
 
         void Print(string name, double our, double library)
             => output.WriteLine($"{name}: ours {our:0.000} ms, library {library:0.000} ms, ratio 1/{library / our:0.0}");

@@ -27,10 +27,10 @@ public sealed class DesktopGame : IDisposable
         {
             var folder = Path.Combine(AppContext.BaseDirectory, "content");
             // With missing files, the game would load forever or stop in the middle of a battle.
-            if (AssetPackList.FindDamagedFile(folder) is { } fault)
+            if (AssetPackList.FindDamagedFile(folder) is { } damagedFile)
             {
                 // Printed first, because opening the window fails on a machine without a display.
-                Console.Error.WriteLine($"The game's content is missing or damaged: {Path.Combine(folder, fault)}");
+                Console.Error.WriteLine($"The game's content is missing or damaged: {Path.Combine(folder, damagedFile)}");
                 Window = new GameWindow(World, Title);
                 BuiltInDialog.Show(Title, "ゲームデータが足りないか、壊れています。\nゲームを入れ直してください。", "終了", _ => World.RequestQuit());
                 return;

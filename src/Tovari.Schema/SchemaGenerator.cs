@@ -36,8 +36,8 @@ public sealed class SchemaGenerator : IIncrementalGenerator
         }
         catch (SchemaException mistake)
         {
-            var place = SchemaFile.GetLocation(file.Path, text, mistake.Position);
-            return new SchemaFile(file.Path, text, [], Diagnostic.Create(Mistake, place, mistake.Message));
+            var location = SchemaFile.GetLocation(file.Path, text, mistake.Position);
+            return new SchemaFile(file.Path, text, [], Diagnostic.Create(Mistake, location, mistake.Message));
         }
     }
 

@@ -47,7 +47,7 @@ public class ReplayVersionTests
             if (battle.Player.Scheduler.GameTime < FIRST_SKILL_FRAME)
                 continue;
             battle.Player.AddSkillPower(battle.Player.MaxSkillPower, AbilityEnemyCategory.None);
-            course = course * 31 + StateChecksum.Of(battle.Player);
+            course = course * 31 + StateChecksum.Compute(battle.Player);
         }
         return $"{(uint)course:x8}";
     }

@@ -25,7 +25,7 @@ public readonly record struct AttackPosition(int Edge, int PositionAlongEdge)
     public (int X, int Y) Camp => GetCell(0, PositionAlongEdge);
 
     /// <summary>Returns the cell of a card. The first card stands in front of the headquarters, the others alternately on both sides of it.</summary>
-    public (int X, int Y) GetCard(int index)
+    public (int X, int Y) GetCardCell(int index)
     {
         var step = (index + 1) / 2 * (index % 2 == 0 ? -1 : 1);
         return GetCell(CARD_DEPTH, Math.Clamp(PositionAlongEdge + step * CARD_DISTANCE, CARD_DEPTH, LAST_CELL - CARD_DEPTH));

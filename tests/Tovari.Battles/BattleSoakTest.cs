@@ -44,7 +44,7 @@ public static class BattleSoakTest
             for (; !battle.IsOver; frames++)
             {
                 battle.Step();
-                checksums.Add(StateChecksum.Of(battle.Player));
+                checksums.Add(StateChecksum.Compute(battle.Player));
                 battle.UseReadySkill();
                 if (frames > MAX_BATTLE_FRAMES)
                     return "the battle doesn't end";
@@ -56,7 +56,7 @@ public static class BattleSoakTest
             for (var frame = 0; frame < frames; frame++)
             {
                 battle.Step();
-                repeatedChecksum = StateChecksum.Of(battle.Player);
+                repeatedChecksum = StateChecksum.Compute(battle.Player);
                 if (repeatedChecksum != checksums[frame])
                     return "the result isn't reproducible: the first difference is in frame " + frame;
             }

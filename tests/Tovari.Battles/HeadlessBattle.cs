@@ -6,7 +6,7 @@ public class HeadlessBattle
     public const long ATTACKER_ID = 1;
     public const long DEFENDER_ID = 2;
 
-    private const int UNITS_PER_FRIEND = 8;
+    private const int REINFORCEMENTS_PER_CARD = 8;
 
     /// <param name="defender">The owner of the town, with the resources that can be looted; null if loot doesn't matter.</param>
     public HeadlessBattle(BattleRecording recording, Player? defender = null)
@@ -62,7 +62,7 @@ public class HeadlessBattle
         $"{Field.Units[BattleSide.Attacker].Count,3} against {Field.Units[BattleSide.Defence].Count,3} units, {Player.BattleResult.CurrentValue,3} % destroyed, "
         + $"{Player.SkillPower,3} skill power";
 
-    private static Field CreateAttackerBase(int seed, List<Card> friends)
+    private static Field CreateAttackerBase(int seed, List<Card> reinforcements)
     {
         var field = Field.CreateInitialField(ATTACKER_ID);
         var laboratory = (MagicLaboratory)field.CreateMapElement(0, MapType.MagicLaboratory, 0, 0, true, false, false)!;
@@ -70,7 +70,7 @@ public class HeadlessBattle
             laboratory.RegisterSpell(spell.Evolutions[(int)((uint)seed % spell.Evolutions.Count)]);
         var castle = field.GetAnyMapElement<ReinforcementCastle>()
             ?? (ReinforcementCastle)field.CreateMapElement(0, MapType.ReinforcementCastle, 0, 0, true, false, false)!;
-        friends.ForEach(card => castle.AddUnit(card, UNITS_PER_FRIEND));
+        reinforcements.ForEach(card => castle.AddUnit(card, REINFORCEMENTS_PER_CARD));
         return field;
     }
 

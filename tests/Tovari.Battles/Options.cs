@@ -98,30 +98,30 @@ public class Options
 
     public static Options Read(string[] args)
     {
-        var (options, line) = (new Options(), new CommandLine(args));
-        while (line.ReadOption())
+        var (options, arguments) = (new Options(), new CommandLine(args));
+        while (arguments.ReadOption())
         {
-            switch (line.Option)
+            switch (arguments.Option)
             {
-                case "--base": options.Base = line.ReadValue(); break;
-                case "--team": options.Team = line.ReadValue(); break;
+                case "--base": options.Base = arguments.ReadValue(); break;
+                case "--team": options.Team = arguments.ReadValue(); break;
                 case "--cards": options.ListsCards = true; break;
-                case "--random": options.RandomBattleSeed = line.ReadNumber(); break;
+                case "--random": options.RandomBattleSeed = arguments.ReadNumber(); break;
                 case "--works": options.HasConstructionWork = true; break;
                 case "--stages": options.ChecksStages = true; break;
                 case "--worth": options.ComparesCards = true; break;
-                case "--stage": (options.ChecksStages, options.OnlyStage) = (true, line.ReadNumber(1)); break;
-                case "--plan": options.PlanFile = line.ReadValue(); break;
-                case "--find": options.PlanSearchStage = line.ReadNumber(1); break;
-                case "--arm": options.DefenceTuningStage = line.ReadNumber(1); break;
-                case "--soak": options.SoakBattles = line.ReadNumber(1); break;
-                case "--seed": options.Seed = line.ReadNumber(); break;
-                case "--inputs": options.InputFile = line.ReadValue(); break;
-                case "--every": options.ChecksumInterval = line.ReadNumber(1); break;
+                case "--stage": (options.ChecksStages, options.OnlyStage) = (true, arguments.ReadNumber(1)); break;
+                case "--plan": options.PlanFile = arguments.ReadValue(); break;
+                case "--find": options.PlanSearchStage = arguments.ReadNumber(1); break;
+                case "--arm": options.DefenceTuningStage = arguments.ReadNumber(1); break;
+                case "--soak": options.SoakBattles = arguments.ReadNumber(1); break;
+                case "--seed": options.Seed = arguments.ReadNumber(); break;
+                case "--inputs": options.InputFile = arguments.ReadValue(); break;
+                case "--every": options.ChecksumInterval = arguments.ReadNumber(1); break;
                 case "--check": options.ChecksReplay = true; break;
-                case "--save": options.SaveFile = line.ReadValue(); break;
-                case "--replay": options.ReplayFile = line.ReadValue(); break;
-                default: throw line.CreateUnknownOptionError();
+                case "--save": options.SaveFile = arguments.ReadValue(); break;
+                case "--replay": options.ReplayFile = arguments.ReadValue(); break;
+                default: throw arguments.CreateUnknownOptionError();
             }
         }
         return options;

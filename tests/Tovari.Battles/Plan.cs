@@ -75,7 +75,7 @@ public class Plan
 
     /// <summary>Creates a plan that places all platoons at once, side by side in front of the headquarters, and uses no skills.</summary>
     public static Plan CreateLazy(IReadOnlyList<string> cards, AttackPosition attackPosition) =>
-        new(attackPosition.Camp, cards.Select((card, index) => new Step(0, card, attackPosition.GetCard(index))));
+        new(attackPosition.Camp, cards.Select((card, index) => new Step(0, card, attackPosition.GetCardCell(index))));
 
     /// <summary>Creates a plan like <see cref="CreateLazy"/>, but with all skills and the general's ability, as soon as they are useful.</summary>
     public static Plan CreateStorm(IReadOnlyList<string> cards, AttackPosition attackPosition) =>

@@ -138,10 +138,10 @@ public class PlanFinder(StoryStage stage, int seed)
                     steps[index] = step with { Place = Shift(step.Place!.Value, 8) };
                     break;
                 default:
-                    var bench = stage.Cards.Select(static card => card.Type.NameShort!).Except(steps.Select(static other => other.Card)).ToArray();
-                    if (bench.Length == 0)
+                    var unusedCards = stage.Cards.Select(static card => card.Type.NameShort!).Except(steps.Select(static other => other.Card)).ToArray();
+                    if (unusedCards.Length == 0)
                         break;
-                    var next = Choose(bench);
+                    var next = Choose(unusedCards);
                     if (steps.Count(static other => other.Place != null) < stage.TeamSize)
                         steps.AddRange([new(Choose(startTimes), next, Shift(step.Place!.Value, 8)), new(Choose(skillTimes), next, null)]);
                     else

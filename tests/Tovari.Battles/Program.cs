@@ -62,7 +62,7 @@ public static class Program
             battle.Step();
             time += Stopwatch.GetElapsedTime(start);
             allocated += GC.GetAllocatedBytesForCurrentThread() - before;
-            checksums.Add(StateChecksum.Of(battle.Player));
+            checksums.Add(StateChecksum.Compute(battle.Player));
             if (options.FiresSkillsAutomatically)
                 battle.UseReadySkill();
             if (checksums.Count % options.ChecksumInterval == 0 || battle.IsOver)
@@ -87,7 +87,7 @@ public static class Program
             for (var frame = 0; frame < expected.Count; frame++)
             {
                 battle.Step();
-                if (StateChecksum.Of(battle.Player) == expected[frame])
+                if (StateChecksum.Compute(battle.Player) == expected[frame])
                     continue;
                 Console.Error.WriteLine($"The replay differs from frame {frame} on");
                 return 1;

@@ -9,7 +9,7 @@ public static class StateChecksum
     private const ulong PRIME = 1099511628211;
 
     /// <summary>Must be called on the thread that runs the battle, because the checksum includes the state of that thread's random numbers.</summary>
-    public static ulong Of(BattlePlayer battle)
+    public static ulong Compute(BattlePlayer battle)
     {
         var hash = (OFFSET ^ RandomUtils.Random.Fingerprint) * PRIME;
         Add(ref hash, battle.Scheduler.GameTime);

@@ -27,12 +27,12 @@ public static class Story
     /// <summary>
     /// Cards from quests (for the first chapter, 25 stars and free battles), by the stage after which players who play every day have them.
     /// </summary>
-    private static readonly Dictionary<int, int> cardsOfQuests = new() { [105] = 4001601, [204] = 4002201, [401] = 9100201, [404] = 9200201, [502] = 9200101 };
+    private static readonly Dictionary<int, int> questCards = new() { [105] = 4001601, [204] = 4002201, [401] = 9100201, [404] = 9200201, [502] = 9200101 };
 
     /// <summary>
     /// Stages outside the main story. The key is the main stage after which their balance is checked, with the cards that players have then.
     /// </summary>
-    private static readonly Dictionary<int, int[]> stagesByUnlocker = new()
+    private static readonly Dictionary<int, int[]> sideStagesByMainStage = new()
     {
         [102] = [10011, 10021, 10031, 30011, 30012, 30013, 100101, 100201],
         [105] = [20011, 20012, 20013],
@@ -69,7 +69,7 @@ public static class Story
                     var size = GetTeamSize(stage.Id);
                     yield return new(stage.Id, Copy(cards), size, stage == chapter.Campaigns[^1]);
                     AddVictory(cards, stage);
-                    foreach (var other in stagesByUnlocker.GetValueOrDefault(stage.Id, []))
+                    foreach (var other in sideStagesByMainStage.GetValueOrDefault(stage.Id, []))
                         yield return new(other, Copy(cards), size, false);
                 }
             }
@@ -88,7 +88,7 @@ public static class Story
         var experience = BattleResult.CalculateBattleBonus(castle, BattleResult.MAX_STARS, 100, null);
         cards.ForEach(card => card.AddExp(experience, ResourceChangeReason.UNKNOWN, ""));
         var wonCards = stage.MedalRewards.Where(static reward => reward.RewardType == MedalRewardType.Card).Select(static reward => reward.Id);
-        foreach (var type in wonCards.Concat(cardsOfQuests.TryGetValue(stage.Id, out var questCard) ? [questCard] : []))
+        foreach (var type in wonCards.Concat(questCards.TryGetValue(stage.Id, out var questCard) ? [questCard] : []))
         {
             // A second copy of a card only raises the level limit of the first one.
             if (!cards.Exists(card => card.Type.CharaId == Master<CardType>.Get(type).CharaId))

@@ -98,7 +98,7 @@ public sealed class ContentBuilderTests : IDisposable
     }
 
     [Fact]
-    public void FindFault_returns_the_pack_that_is_missing_or_damaged()
+    public void FindDamagedFile_returns_the_pack_that_is_missing_or_damaged()
     {
         Assert.Empty(Build(out _));
         Assert.Null(AssetPackList.FindDamagedFile(Packs));

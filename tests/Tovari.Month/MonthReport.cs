@@ -4,7 +4,7 @@ namespace Tovari.Month;
 public class MonthReport(string name)
 {
     /// <summary>Prefix of the counters for constructions that cost more than 90 % of a full storage.</summary>
-    public const string HIGH_PRICE = "more than 90 % of a full storage is needed for ";
+    public const string HIGH_PRICE_PREFIX = "more than 90 % of a full storage is needed for ";
 
     /// <summary>Name of the counter for quests that can only be completed once, unlike daily and weekly ones.</summary>
     public const string UNIQUE_QUEST = "one-time quest";
@@ -163,7 +163,7 @@ public class MonthReport(string name)
         if (hour.Times.GetValueOrDefault("nothing") > 0)
             faults.Add($"for {hour.Times["nothing"] / 60:F0} minutes of the first hour there is nothing to do");
         faults.AddRange(hour.Losses.Where(static loss => loss.Value > 0 && loss.Key.Source == "battle").Select(static loss => $"{loss.Value} {loss.Key.Type} are lost in the first hour, because the storage is full"));
-        faults.AddRange(hour.Counts.Keys.Where(static count => count.StartsWith(HIGH_PRICE, StringComparison.Ordinal)));
+        faults.AddRange(hour.Counts.Keys.Where(static count => count.StartsWith(HIGH_PRICE_PREFIX, StringComparison.Ordinal)));
     }
 
     /// <summary>Changes the records of the current session and of the current hour.</summary>

@@ -35,17 +35,17 @@ public static class Program
 
     private static int Run(string[] args)
     {
-        var (line, schedules) = (new CommandLine(args), new List<PlaySchedule>());
+        var (arguments, schedules) = (new CommandLine(args), new List<PlaySchedule>());
         var (days, randomSeed, stage) = (SimulatedMonth.DAYS, 0, 0);
-        while (line.ReadOption())
+        while (arguments.ReadOption())
         {
-            switch (line.Option)
+            switch (arguments.Option)
             {
-                case "--days": days = line.ReadNumber(1); break;
-                case "--luck": randomSeed = line.ReadNumber(); break;
-                case "--evening": stage = line.ReadNumber(1); break;
+                case "--days": days = arguments.ReadNumber(1); break;
+                case "--luck": randomSeed = arguments.ReadNumber(); break;
+                case "--evening": stage = arguments.ReadNumber(1); break;
                 case "--sessions" or "--hours" or "--check": break;
-                default: schedules.Add(Array.Find(PlaySchedule.All, schedule => schedule.Name == line.Option) ?? throw line.CreateUnknownOptionError()); break;
+                default: schedules.Add(Array.Find(PlaySchedule.All, schedule => schedule.Name == arguments.Option) ?? throw arguments.CreateUnknownOptionError()); break;
             }
         }
         LogService.Logger = LogService.DefaultLogger = SilentLogger.Create();

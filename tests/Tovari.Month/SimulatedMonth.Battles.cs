@@ -7,7 +7,7 @@ namespace Tovari.Month;
 public partial class SimulatedMonth
 {
     /// <summary>Time for preparing a battle and for looking at its result, in seconds.</summary>
-    private const int SECONDS_BESIDE_BATTLE = 45;
+    private const int SECONDS_AROUND_BATTLE = 45;
 
     /// <summary>
     /// Size of the steps to which a team's strength is rounded, in percent. Teams that have the same cards and the same rounded strength share the
@@ -24,12 +24,12 @@ public partial class SimulatedMonth
 
     private static readonly List<AttackPosition> attackPositions = [.. AttackPosition.All];
 
-    private readonly Dictionary<string, BattlePlayer> knownBattles = [];
+    private readonly Dictionary<string, BattlePlayer> simulatedBattles = [];
     private readonly Dictionary<string, Player> towns = [];
     private readonly Dictionary<int, (int Count, int Strength)> attempts = [];
 
     private readonly Dictionary<string, TownHistory> townHistories = [];
-    private int raidCount;
+    private int attackCount;
 
     private int TeamStrength => player.SelectedTeam.CardList.Sum(static card => card.Strength * card.Type.UnitTotalCount);
 
@@ -123,10 +123,10 @@ public partial class SimulatedMonth
     }
 
     /// <summary>Returns the average result of several battles against a stage, without costs and rewards.</summary>
-    private AttackResult MeasureAttack(int stage, Plan written)
+    private AttackResult MeasureAttack(int stage, Plan savedPlan)
     {
-        SelectTeam(written);
-        var plan = ReplaceMissingCards(written);
+        SelectTeam(savedPlan);
+        var plan = ReplaceMissingCards(savedPlan);
         var results = Enumerable.Range(1, StageBalanceCheck.BATTLES_PER_PLAN)
             .Select(seed => PlannedBattle.FightForLoot(stage.ToString(), ReadTown(stage.ToString()), player.SelectedTeam.CardList, plan, seed).BattleResult).ToList();
         return new(results.Average(static result => result.CurrentValue), results.Average(static result => result.CurrentStars));
@@ -136,7 +136,7 @@ public partial class SimulatedMonth
     {
         var tried = attempts.GetValueOrDefault(stage).Count;
         attempts[stage] = (tried + 1, TeamStrength);
-        var plan = Plan.ReadForStage(stage) is { } written ? ReplaceMissingCards(written) : CreatePlan(attackPositions[(randomSeed + tried) % attackPositions.Count]);
+        var plan = Plan.ReadForStage(stage) is { } savedPlan ? ReplaceMissingCards(savedPlan) : CreatePlan(attackPositions[(randomSeed + tried) % attackPositions.Count]);
         // No skills in the first attempt: players learn to use them after a defeat.
         var battle = SimulateBattle(stage.ToString(), tried == 0 ? plan.WithoutSkills() : plan, $"{stage} {Math.Min(tried, 3)}", tried + 1);
         var (result, before) = (battle.BattleResult, player.StageResults.GetResult(stage));
@@ -191,14 +191,14 @@ public partial class SimulatedMonth
         var team = player.SelectedTeam.CardList;
         var strength = (int)(Math.Log(Math.Max(1, TeamStrength)) / Math.Log(1 + STRENGTH_STEP / 100.0));
         // Repeated attacks can have different results. Only a few of them are simulated, to save computing time.
-        var resultIndex = raidCount++ % RESULTS_PER_ATTACK;
+        var resultIndex = attackCount++ % RESULTS_PER_ATTACK;
         var key = $"{attackKey} {strength} {resultIndex} {string.Join(' ', team.Select(static card => card.Type.Id))}";
-        if (knownBattles.TryGetValue(key, out var known))
+        if (simulatedBattles.TryGetValue(key, out var known))
             return known;
         var time = TimeService.CommandTime;
         var battle = PlannedBattle.FightForLoot(town, ReadTown(town), [.. team], plan.WithGeneral(player.GetUnlockedGenerals().Max(static general => general.Level)), seed + randomSeed + resultIndex * attackPositions.Count);
         TimeService.CommandTime = time;
-        return knownBattles[key] = battle;
+        return simulatedBattles[key] = battle;
     }
 
     private bool FightFreeBattle()
@@ -222,11 +222,11 @@ public partial class SimulatedMonth
         }
         TrackResources("search", () => Wallet.GetResourceByType(player.CalculateSearchBattleTargetsResource().Type)!.Subtract(targets.Price, ResourceChangeReason.UNKNOWN, "", ""));
         var name = GetName(FreeBattleTown.FromId(target.UserId));
-        var memory = GetHistory(target);
-        var side = (memory.Position + randomSeed) % attackPositions.Count;
+        var history = GetHistory(target);
+        var side = (history.Position + randomSeed) % attackPositions.Count;
         var battle = SimulateBattle(name, CreatePlan(attackPositions[side]), $"{name} {side}", side);
         var stars = battle.BattleResult.CurrentStars;
-        townHistories[name] = new(stars < 2 ? memory.Position + POSITION_STEP : memory.Position, stars, TeamStrength, stars > 0 ? 0 : memory.Defeats + 1);
+        townHistories[name] = new(stars < 2 ? history.Position + POSITION_STEP : history.Position, stars, TeamStrength, stars > 0 ? 0 : history.Defeats + 1);
         PayForBattle(battle);
         var medals = target.MedalRewards!.Select(static medal => medal.GetBattleMedalRewardSets()).ToArray();
         List<BattleRewardSet> rewards = [];
@@ -276,7 +276,7 @@ public partial class SimulatedMonth
         Report.Count("battle");
         Report.Count(result.CurrentStars > 0 ? "won" : "lost");
         Report.Count($"{activity}: {result.CurrentStars} stars");
-        SpendTime(SECONDS_BESIDE_BATTLE + result.BattleEndTime / Scheduler.FIXED_FPS, activity);
+        SpendTime(SECONDS_AROUND_BATTLE + result.BattleEndTime / Scheduler.FIXED_FPS, activity);
     }
 
     /// <summary>The player's last attack on a town in free battles.</summary>

@@ -32,7 +32,7 @@ public partial class SimulatedMonth
             if (work.Price > have || work.Cost == ResourceType.Gold && work.Rank > 2 && work.Price * 4 > savedGold && savedGold > 0)
                 continue;
             if (work.Price * 10L > Wallet.GetResourceByType(work.Cost)!.MaxAmount * 9L)
-                Report.Count(MonthReport.HIGH_PRICE + work.Name);
+                Report.Count(MonthReport.HIGH_PRICE_PREFIX + work.Name);
             TrackResources(work.Name, () => StartConstruction(work));
             Report.Count("works");
             SpendTime(BUILD_SECONDS, "building");

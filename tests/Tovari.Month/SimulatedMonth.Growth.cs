@@ -110,30 +110,30 @@ public partial class SimulatedMonth
     /// <summary>Unlocks or improves a general. Once all generals have level 7, saves for a new one.</summary>
     private bool ImproveGenerals()
     {
-        var have = Wallet.GeneralResource.Amount;
+        var budget = Wallet.GeneralResource.Amount;
         var locked = Master<GeneralType>.GetList().Where(type => type.IsObtainable && !player.IsUnlockedGeneral(type.Id)).MinBy(static type => type.UnlockCost);
-        if (locked != null && have >= locked.UnlockCost)
+        if (locked != null && budget >= locked.UnlockCost)
         {
             TrackResources("general", () => player.UpgradeGeneral(locked.Id));
             return RecordProgress("general unlock");
         }
-        var leader = player.GetUnlockedGenerals().MinBy(static general => general.Level)!;
+        var weakest = player.GetUnlockedGenerals().MinBy(static general => general.Level)!;
         foreach (var general in player.GetUnlockedGenerals())
         {
             // Saves for the next general.
-            if (locked != null && leader.Level >= 7 && have > 500)
+            if (locked != null && weakest.Level >= 7 && budget > 500)
                 break;
             var ability = Master<GeneralAbilityType>.GetList()
-                .Find(type => type.UnlockableGeneralTypeId == general.TypeId && general.CanUnlockAbility(type.Id) && type.UnlockCost <= have);
+                .Find(type => type.UnlockableGeneralTypeId == general.TypeId && general.CanUnlockAbility(type.Id) && type.UnlockCost <= budget);
             if (ability == null)
                 continue;
             TrackResources("general ability", () => general.UnlockAbility(ability.Id, player));
             return RecordProgress("general ability");
         }
         // While saving for the next general, spends at most a third on a level.
-        if (leader.IsMaxLevel || leader.LevelUpCost > (locked != null && leader.Level >= 7 ? have / 3 : have))
+        if (weakest.IsMaxLevel || weakest.LevelUpCost > (locked != null && weakest.Level >= 7 ? budget / 3 : budget))
             return false;
-        TrackResources("general level", () => player.UpgradeGeneral(leader.TypeId));
+        TrackResources("general level", () => player.UpgradeGeneral(weakest.TypeId));
         return RecordProgress("general level");
 
         bool RecordProgress(string what)

@@ -99,8 +99,8 @@ public sealed class AccountTests : IDisposable
         using var player = new TestClient(server, "ハルト");
         var notices = new List<object?>();
         server.RunOnServer(() => player.Account.Session!.OpenNotifications(notice => notices.Add(SerializeUtils.GetObjectInternal(notice))));
-        var order = new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id, CommandTime = DateTime.UtcNow.AddHours(-1) };
-        Assert.Throws<VokCommonException>(() => player.SendRequest(new PlayerExecuteCommand(order)));
+        var command = new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id, CommandTime = DateTime.UtcNow.AddHours(-1) };
+        Assert.Throws<VokCommonException>(() => player.SendRequest(new PlayerExecuteCommand(command)));
         server.RunOnServer(() => Assert.IsType<DesyncNotify>(Assert.Single(notices)));
     }
 

@@ -27,9 +27,9 @@ public sealed class ClientConnectionTests : IDisposable
     public void Session_survives_packet_loss_and_a_temporary_interruption()
     {
         server = new OnlineServer(new GameServer(), faults: new ConnectionFaults(Loss: 5, Delay: 10, Jitter: 40, Duplicate: 5));
-        var line = Connect();
-        using var player = new TestClient(server.Game, "アオイ", line);
-        var receiver = Listen(player, line);
+        var connection = Connect();
+        using var player = new TestClient(server.Game, "アオイ", connection);
+        var receiver = Listen(player, connection);
         for (var i = 0; i < 20; i++)
         {
             if (i == 10)
@@ -69,7 +69,7 @@ public sealed class ClientConnectionTests : IDisposable
         Polling.WaitUntil(() => client.Available > 0, "The server didn't answer");
         var reply = new byte[4];
         client.Receive(reply);
-        Assert.Equal(UDPListener.REFUSED, BinaryPrimitives.ReadUInt16LittleEndian(reply));
+        Assert.Equal(UDPListener.REFUSED_PORT, BinaryPrimitives.ReadUInt16LittleEndian(reply));
     }
 
     [Fact]

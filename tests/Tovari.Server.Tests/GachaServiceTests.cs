@@ -14,10 +14,10 @@ public sealed class GachaServiceTests
         {
             foreach (var step in gacha.PriceSettings.Values)
             {
-                var (dice, drawn) = (new Random(step.Id), new Dictionary<(CardRarity, string), int>());
+                var (random, drawn) = (new Random(step.Id), new Dictionary<(CardRarity, string), int>());
                 for (var i = 0; i < Draws; i++)
                 {
-                    var type = Master<CardType>.Get(GachaHandler.Draw(gacha.DisplayRateMaps[step.Id], dice));
+                    var type = Master<CardType>.Get(GachaHandler.Draw(gacha.DisplayRateMaps[step.Id], random));
                     drawn[(type.Rarity, type.NickName!)] = drawn.GetValueOrDefault((type.Rarity, type.NickName!)) + 1;
                 }
                 var shown = PremiumGachaDetailsSubview.GetRarities(step).SelectMany(rarity => ReadRates(gacha, step, rarity)).ToDictionary();

@@ -57,9 +57,9 @@ public sealed class HostileClientTests
 
     private static PlayerCommand CreatePlayerCommand(Type type, int number)
     {
-        var order = (PlayerCommand)CreateValue(type, number, 0)!;
-        order.CommandTime = TimeService.UtcNow;
-        return order;
+        var command = (PlayerCommand)CreateValue(type, number, 0)!;
+        command.CommandTime = TimeService.UtcNow;
+        return command;
     }
 
     /// <summary>Creates an object with the number in every field that can hold it.</summary>

@@ -83,9 +83,9 @@ public sealed class MatchTests : IDisposable
     public void Waiting_player_is_notified_when_the_attack_on_his_base_ends()
     {
         Begin();
-        var line = new LocalConnection(server);
-        Assert.Equal(LoginResult.ErrorType.Attacked, TryLogin(line).Error);
-        var notices = server.Listen(line.Session);
+        var connection = new LocalConnection(server);
+        Assert.Equal(LoginResult.ErrorType.Attacked, TryLogin(connection).Error);
+        var notices = server.Listen(connection.Session);
         attacker.SendRequest(new BattleCancelCommand());
         notices.Await<EndLoginWaitNotify>();
     }

@@ -5,7 +5,7 @@ namespace Tovari.Server;
 
 public sealed class RaidBossTests : IDisposable
 {
-    private const int WITHOUT_PLAN = 86000001;
+    private const int PLANNING_WITHOUT_ITEM = 86000001;
 
     // A long period, because moving the clock to the end of an event would otherwise run thousands of tournaments.
     private readonly GameServer server = new() { TournamentPeriod = TimeSpan.FromDays(5000) };
@@ -33,16 +33,16 @@ public sealed class RaidBossTests : IDisposable
     {
         var record = planner.SendRequest(new GetRaidBossEventPlayerCommand());
         var map = Plan();
-        record.PayCreateMapCost(planner.Record, Master<StrategyPlanningItemType>.Get(WITHOUT_PLAN));
+        record.PayCreateMapCost(planner.Record, Master<StrategyPlanningItemType>.Get(PLANNING_WITHOUT_ITEM));
         Assert.Equal(RaidBossParticipationResult.NOT_INVITED, friend.SendRequest(new TryJoinRaidBossMapCommand(map.MapId)));
         Assert.Equal(RaidBossParticipationResult.SUCCESS, planner.SendRequest(new TryJoinRaidBossMapCommand(map.MapId)));
         Assert.Equal(RaidBossRequestResult.SUCCESS, planner.SendRequest(new RaidBossRequestHelpCommand(map.MapId)));
         Assert.Equal(RaidBossRequestResult.WAIT_COOLDOWN, planner.SendRequest(new RaidBossRequestHelpCommand(map.MapId)));
         Assert.Equal(RaidBossParticipationResult.SUCCESS, friend.SendRequest(new TryJoinRaidBossMapCommand(map.MapId)));
 
-        Hit(friend, map, map.MaxHp - 1);
+        AddDamage(friend, map, map.MaxHp - 1);
         Assert.Equal(SucceededRaidBossEventMapCommand.Reason.STILL_ALIVE, planner.SendRequest(new SucceededRaidBossEventMapCommand(map.MapId)).Reason);
-        Hit(planner, map, 700);
+        AddDamage(planner, map, 700);
         Assert.Equal([friend.Record.Id, planner.Record.Id], planner.SendRequest(new GetRaidBossEventBattleRankingCommand(map.MapId)).Ranking!.Select(static row => row.UserId));
 
         var won = planner.SendRequest(new SucceededRaidBossEventMapCommand(map.MapId));
@@ -69,10 +69,10 @@ public sealed class RaidBossTests : IDisposable
         var notices = friend.Listen();
         var map = Plan();
         planner.SendRequest(new TryJoinRaidBossMapCommand(map.MapId));
-        Hit(planner, map, 30);
+        AddDamage(planner, map, 30);
         planner.SendRequest(new RaidBossRequestHelpCommand(map.MapId));
-        Hit(planner, map, 70);
-        Hit(planner, map, map.MaxHp);
+        AddDamage(planner, map, 70);
+        AddDamage(planner, map, map.MaxHp);
         foreach (var hp in new[] { map.MaxHp - 30, map.MaxHp - 100, 0 })
         {
             var news = notices.Await<RaidBossChangeNotify>();
@@ -86,7 +86,7 @@ public sealed class RaidBossTests : IDisposable
         var map = Plan();
         Assert.ThrowsAny<Exception>(Plan);
         planner.SendRequest(new TryJoinRaidBossMapCommand(map.MapId));
-        Hit(planner, map, map.MaxHp);
+        AddDamage(planner, map, map.MaxHp);
         planner.SendRequest(new SucceededRaidBossEventMapCommand(map.MapId));
         map = Plan();
         Assert.Equal(3, map.Level);
@@ -108,7 +108,7 @@ public sealed class RaidBossTests : IDisposable
         planner.SendRequest(new RaidBossRequestHelpCommand(map.MapId));
         friend.SendRequest(new TryJoinRaidBossMapCommand(map.MapId));
         guest.SendRequest(new TryJoinRaidBossMapCommand(map.MapId));
-        Hit(friend, map, map.MaxHp);
+        AddDamage(friend, map, map.MaxHp);
 
         Assert.Equal(SucceededRaidBossEventMapCommand.Reason.HAVE_NOT_ATTACKED, guest.SendRequest(new SucceededRaidBossEventMapCommand(map.MapId)).Reason);
         Assert.Null(guest.SendRequest(new GetRaidBossLobbyDataCommand()).GetById(map.MapId));
@@ -132,7 +132,7 @@ public sealed class RaidBossTests : IDisposable
         });
         var map = Plan();
         planner.SendRequest(new TryJoinRaidBossMapCommand(map.MapId));
-        Hit(planner, map, 1);
+        AddDamage(planner, map, 1);
         Assert.ThrowsAny<Exception>(() => planner.SendRequest(new StartRaidBossEventStageCommand(map.MapId)));
 
         Assert.True(planner.SendRequest(new RaidBossEventRecoveryChallengeResourceByItemCommand(record.EventId, LUNCH)));
@@ -170,8 +170,8 @@ public sealed class RaidBossTests : IDisposable
     private static IEnumerable<string> GetPossessions(Player player) => player.Resources.GetSimpleDictionary().Select(static entry => $"{entry.Key} {entry.Value}")
         .Concat(player.ItemBox.ItemDic.Values.SelectMany(static items => items.Values).Select(static item => $"{item.CategoryType} {item.TypeId} {item.Number}")).Order();
 
-    private RaidBossEventMap Plan() => planner.SendRequest(new CreateRaidBossEventMapCommand(WITHOUT_PLAN));
+    private RaidBossEventMap Plan() => planner.SendRequest(new CreateRaidBossEventMapCommand(PLANNING_WITHOUT_ITEM));
 
-    private void Hit(TestClient player, RaidBossEventMap map, int points) =>
+    private void AddDamage(TestClient player, RaidBossEventMap map, int points) =>
         server.RunOnServer(() => RaidBossMaps.AddDamage(RaidBossMaps.Find(map.MapId), player.Account, Difficulty.Easy, points));
 }

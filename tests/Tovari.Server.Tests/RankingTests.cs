@@ -211,12 +211,12 @@ public sealed class RankingTests : IDisposable
         attacker.Field.InitializeCommonContext(attacker, false, attacker.MapElementMasterType);
         attacker.SelectedTeamIndex = replay.SelectedTeam;
         defender.Field.InitializeCommonContext(defender, true, AllStoryData.GetMapElementMasterTypeByStageId(stage.id));
-        var driver = BattlePlayer.Create(defender.Field, attacker, replay.EventRecorder!, replay.VerInfo.rngSeed, BattleMode.Single, null, default);
+        var battlePlayer = BattlePlayer.Create(defender.Field, attacker, replay.EventRecorder!, replay.VerInfo.rngSeed, BattleMode.Single, null, default);
         defender.Field.InitializeScoreEventContext(stage.areaId, stage.subId);
-        driver.BattleStatus.StartBattle();
-        while (!driver.BattleStatus.IsBattleOver && !driver.Scheduler.IsOver)
-            driver.LogicUpdate();
-        var result = driver.BattleResult;
+        battlePlayer.BattleStatus.StartBattle();
+        while (!battlePlayer.BattleStatus.IsBattleOver && !battlePlayer.Scheduler.IsOver)
+            battlePlayer.LogicUpdate();
+        var result = battlePlayer.BattleResult;
         return result.TotalDamageScore + Master<ScoreEventStoryChapter>.Get(EventId).ScoreBonusSetting.CalculateBuildingBonusScore(
             Master<ScoreEventStoryChapter>.Get(EventId).GetCourseRankByStageSubId(stage.subId), result.TotalDamageScore, result.DestroyedTimes);
     }

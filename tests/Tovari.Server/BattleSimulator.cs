@@ -57,13 +57,13 @@ internal static class BattleSimulator
 
     private static StageBattle RepeatBattle(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
     {
-        Check(report.EventRecorder!);
+        CheckInputs(report.EventRecorder!);
         attacker.SelectedTeamIndex = report.TeamNum;
         return Fight(attacker, AllStoryData.GetStageById(report.StageNum), treasure, report.RngSeed, report.BattleStartTime, (_, _) => report.EventRecorder!);
     }
 
     /// <summary>Refuses inputs that no real client sends, because simulating them may take minutes.</summary>
-    private static void Check(EventRecorder inputs)
+    private static void CheckInputs(EventRecorder inputs)
     {
         // A team has one general, who can use his ability once per battle.
         if (inputs.ReadSize > MaxInputs || inputs.Events<HQCreationEvent>().Skip(MaxCamps).Any() || inputs.Events<GeneralAbilityEvent>().Skip(1).Any())
@@ -76,7 +76,7 @@ internal static class BattleSimulator
         var inputs = new EventRecorder();
         inputs.SetFinalGameTime(Math.Clamp(finalTime, 1, BattleStatus.MATCH_DURATION));
         match.Inputs.ForEach(inputs.Add);
-        Check(inputs);
+        CheckInputs(inputs);
         return inputs;
     });
 

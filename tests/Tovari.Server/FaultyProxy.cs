@@ -81,29 +81,29 @@ public sealed class FaultyProxy : IDisposable
     private sealed class ProxyPort : IDisposable
     {
         private readonly FaultyProxy proxy;
-        private readonly Socket toClients;
+        private readonly Socket clientSideSocket;
         private readonly IPEndPoint server;
         private readonly bool isListener;
-        private readonly ConcurrentDictionary<IPEndPoint, Socket> toServer = [];
+        private readonly ConcurrentDictionary<IPEndPoint, Socket> serverSideSockets = [];
 
         public ProxyPort(FaultyProxy proxy, IPAddress address, int port, int serverPort, bool isListener)
         {
             (this.proxy, this.isListener, server) = (proxy, isListener, new IPEndPoint(address, serverPort));
-            toClients = ReliableUDPClient.CreateUDPSocket(address, port);
-            new AsyncObjectListener(toClients, (data, length, from) =>
+            clientSideSocket = ReliableUDPClient.CreateUDPSocket(address, port);
+            new AsyncObjectListener(clientSideSocket, (data, length, from) =>
             {
                 if (data != null)
-                    proxy.Forward(data.AsSpan(0, length), toServer.GetOrAdd(from!, OpenSocket), server);
+                    proxy.Forward(data.AsSpan(0, length), serverSideSockets.GetOrAdd(from!, OpenSocket), server);
                 return data == null;
             }).TryInitialize();
         }
 
-        public int Port => ((IPEndPoint)toClients.LocalEndPoint!).Port;
+        public int Port => ((IPEndPoint)clientSideSocket.LocalEndPoint!).Port;
 
         public void Dispose()
         {
-            toClients.Dispose();
-            foreach (var socket in toServer.Values)
+            clientSideSocket.Dispose();
+            foreach (var socket in serverSideSockets.Values)
                 socket.Dispose();
         }
 
@@ -116,7 +116,7 @@ public sealed class FaultyProxy : IDisposable
                     return true;
                 if (isListener)
                     RedirectReply(data.AsSpan(0, length));
-                proxy.Forward(data.AsSpan(0, length), toClients, client);
+                proxy.Forward(data.AsSpan(0, length), clientSideSocket, client);
                 return false;
             }).TryInitialize();
             return socket;
@@ -127,7 +127,7 @@ public sealed class FaultyProxy : IDisposable
         /// </summary>
         private void RedirectReply(Span<byte> reply)
         {
-            if (BinaryPrimitives.ReadUInt16LittleEndian(reply) is not UDPListener.REFUSED and var port)
+            if (BinaryPrimitives.ReadUInt16LittleEndian(reply) is not UDPListener.REFUSED_PORT and var port)
             {
                 var next = proxy.ports.GetOrAdd((server.Address, port), key => new ProxyPort(proxy, key.Address, 0, key.Port, isListener: false));
                 BinaryPrimitives.WriteUInt16LittleEndian(reply, (ushort)next.Port);

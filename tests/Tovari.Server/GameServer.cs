@@ -37,7 +37,7 @@ public sealed class GameServer : IDisposable
         else
         {
             var caller = World.HasCurrent ? World.Current : null;
-            world = ServerContent.Open(isAside: true);
+            world = ServerContent.Open(isSecondary: true);
             World.Use(caller);
         }
         RunOnServer(() =>
@@ -190,7 +190,7 @@ public sealed class GameServer : IDisposable
     private void Run()
     {
         SessionState.Use(ModelSession);
-        using var content = ServerContent.Open(isAside: false);
+        using var content = ServerContent.Open(isSecondary: false);
         while (!queue.IsCompleted)
             Step(TimeSpan.FromMilliseconds(100));
     }

@@ -32,7 +32,7 @@ public sealed class LocalServerConnector(GameServer server) : ServerConnector
         return connection;
     }
 
-    public override NotificationReceiver Listen(ServerInfo info, UserCertification certification) => new LocalNotices(connection!, this);
+    public override NotificationReceiver Listen(ServerInfo info, UserCertification certification) => new LocalNotificationReceiver(connection!, this);
 
     /// <summary>Waits until the server has answered all requests, then delivers the answers and notifications.</summary>
     public void WaitForAnswers()
@@ -87,13 +87,13 @@ public sealed class LocalConnection : TransportCommandExecutor
 
     public override void Close()
     {
-        FailUnanswered();
+        FailUnansweredRequests();
         server.Post(Session.LogOut);
     }
 
     protected override void Enqueue(TransportFuture future, byte[] request)
     {
-        AddUnanswered(future);
+        AddUnansweredRequest(future);
         if (IsDisconnection)
             return;
         requestCount++;
@@ -113,12 +113,12 @@ public sealed class LocalConnection : TransportCommandExecutor
     }
 }
 
-internal sealed class LocalNotices : NotificationReceiver
+internal sealed class LocalNotificationReceiver : NotificationReceiver
 {
     private readonly ConcurrentQueue<byte[]> waiting = [];
     private readonly LocalConnection connection;
 
-    public LocalNotices(LocalConnection connection, LocalServerConnector connector)
+    public LocalNotificationReceiver(LocalConnection connection, LocalServerConnector connector)
     {
         this.connection = connection;
         connection.Session.OpenNotifications(notice => connector.Deliver(() => waiting.Enqueue(notice)));

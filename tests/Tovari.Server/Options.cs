@@ -42,22 +42,22 @@ internal sealed class Options
 
     public static Options Read(string[] args)
     {
-        var (options, line) = (new Options(), new CommandLine(args));
-        while (line.ReadOption())
+        var (options, commandLine) = (new Options(), new CommandLine(args));
+        while (commandLine.ReadOption())
         {
-            switch (line.Option)
+            switch (commandLine.Option)
             {
-                case "--port": options.Port = line.ReadNumber(0, ushort.MaxValue - ServerSockets.NotificationPortOffset); break;
-                case "--data": options.Data = line.ReadValue(); break;
-                case "--players": options.Players = line.ReadNumber(0, MaxPlayers); break;
-                case "--later": options.ClockOffset = TimeSpan.FromHours(line.ReadNumber(0, MaxHours)); break;
-                case "--round": options.Round = TimeSpan.FromMinutes(line.ReadNumber(1)); break;
-                case "--loss": options.Faults = options.Faults with { Loss = line.ReadNumber(0, 100) }; break;
-                case "--duplicate": options.Faults = options.Faults with { Duplicate = line.ReadNumber(0, 100) }; break;
-                case "--delay": options.Faults = options.Faults with { Delay = line.ReadNumber(0, MaxDelay) }; break;
-                case "--jitter": options.Faults = options.Faults with { Jitter = line.ReadNumber(0, MaxDelay) }; break;
-                case "--cut": options.Faults = options.Faults with { InterruptionPerMinute = TimeSpan.FromSeconds(line.ReadNumber(0, 60)) }; break;
-                default: throw line.CreateUnknownOptionError();
+                case "--port": options.Port = commandLine.ReadNumber(0, ushort.MaxValue - ServerSockets.NotificationPortOffset); break;
+                case "--data": options.Data = commandLine.ReadValue(); break;
+                case "--players": options.Players = commandLine.ReadNumber(0, MaxPlayers); break;
+                case "--later": options.ClockOffset = TimeSpan.FromHours(commandLine.ReadNumber(0, MaxHours)); break;
+                case "--round": options.Round = TimeSpan.FromMinutes(commandLine.ReadNumber(1)); break;
+                case "--loss": options.Faults = options.Faults with { Loss = commandLine.ReadNumber(0, 100) }; break;
+                case "--duplicate": options.Faults = options.Faults with { Duplicate = commandLine.ReadNumber(0, 100) }; break;
+                case "--delay": options.Faults = options.Faults with { Delay = commandLine.ReadNumber(0, MaxDelay) }; break;
+                case "--jitter": options.Faults = options.Faults with { Jitter = commandLine.ReadNumber(0, MaxDelay) }; break;
+                case "--cut": options.Faults = options.Faults with { InterruptionPerMinute = TimeSpan.FromSeconds(commandLine.ReadNumber(0, 60)) }; break;
+                default: throw commandLine.CreateUnknownOptionError();
             }
         }
         return options;

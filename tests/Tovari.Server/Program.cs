@@ -23,7 +23,7 @@ public static class Program
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         Directory.CreateDirectory(options.Data);
         // Locks the folder: two servers would overwrite each other's data.
-        using var claim = new FileStream(Path.Combine(options.Data, "claim"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        using var folderLock = new FileStream(Path.Combine(options.Data, "claim"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         var game = new GameServer(options.Data, options.Players, options.ClockOffset) { TournamentPeriod = options.Round };
         game.RunEvery(TimeSpan.FromSeconds(1), () =>
         {

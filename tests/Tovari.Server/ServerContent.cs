@@ -10,9 +10,9 @@ internal static class ServerContent
     private static readonly ConcurrentDictionary<int, IReadOnlyDictionary<ResourceType, int>> treasures = [];
 
     /// <returns>The new world of this thread, which is needed only for access to the packs.</returns>
-    public static World Open(bool isAside)
+    public static World Open(bool isSecondary)
     {
-        var world = new World(isAside);
+        var world = new World(isSecondary);
         world.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         lock (loading)
         {

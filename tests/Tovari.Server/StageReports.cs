@@ -43,13 +43,13 @@ internal sealed class StageReports(GameServer server)
     {
         var stageId = report.StageNum;
         var attacker = SavedRecord.Read(SavedRecord.Write(account.Player));
-        var fought = fight(attacker);
-        var battle = fought.Battle;
-        var marks = StageSettlement.GetReceivedRewards(attacker, stageId);
+        var stageBattle = fight(attacker);
+        var battle = stageBattle.Battle;
+        var receivedRewards = StageSettlement.GetReceivedRewards(attacker, stageId);
         StageSettlement.SubtractBattleCost(attacker, stageId, battle);
         attacker.StageResults.UpdateResult(stageId, new(battle.BattleResult.CurrentStars, battle.BattleResult.BattleEndTime), TimeService.UtcNow);
         StageSettlement.AddLoot(attacker, battle);
-        new Letters(server).GiveOrSend(account, attacker, StageSettlement.ClaimNewRewards(attacker, stageId, battle.BattleResult, marks));
+        new Letters(server).GiveOrSend(account, attacker, StageSettlement.ClaimNewRewards(attacker, stageId, battle.BattleResult, receivedRewards));
         account.Player = attacker;
         server.Accounts.Save(account);
         Battles.Unfinished.Remove(account.Id);
@@ -59,9 +59,9 @@ internal sealed class StageReports(GameServer server)
         server.Save<StageLoot>();
         var isRaid = IsRaid(report);
         if (AllStoryData.GetCategory(stageId) == CampaignData.StageCategory.ScoreEvent)
-            new ScoreCourses(server).CountBattle(account, AllStoryData.GetStageById(stageId), fought);
+            new ScoreCourses(server).CountBattle(account, AllStoryData.GetStageById(stageId), stageBattle);
         else if (!isRaid)
-            new ClearTimes(server).AddVictory(account, fought);
+            new ClearTimes(server).AddVictory(account, stageBattle);
         return new ReportCampaignResult(attacker.Resources, []) { RaidBossBattleResult = isRaid ? RaidBossMaps.CountBattle(account, report, battle.BattleResult) : null };
     }
 

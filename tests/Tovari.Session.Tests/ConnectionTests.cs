@@ -44,7 +44,7 @@ public sealed class ConnectionTests : OnlineTest
     public void Disconnection_notice_for_the_previous_connection_is_ignored(string? hash, bool isEnd)
     {
         Server.Hash = "own";
-        new ServerNotificationHandler(session).ListenToConnection();
+        new ServerNotificationHandler(session).RegisterConnectionHandlers();
         session.ProcessNotificationOnce(new DisconnectionNotify { Hash = hash });
         Assert.Equal(isEnd, session.IsVisibledRestartDialog);
     }
@@ -63,7 +63,7 @@ public sealed class ConnectionTests : OnlineTest
     [Fact]
     public void Desync_notification_ends_the_session()
     {
-        new ServerNotificationHandler(session).ListenToConnection();
+        new ServerNotificationHandler(session).RegisterConnectionHandlers();
         session.ProcessNotificationOnce(new DesyncNotify());
         Assert.Equal((true, false), (session.IsVisibledRestartDialog, session.IsInitialized));
     }
@@ -72,13 +72,13 @@ public sealed class ConnectionTests : OnlineTest
     [InlineData(BattleMode.Single, CampaignData.StageCategory.ScoreEvent, "コースの続き")]
     [InlineData(BattleMode.Single, CampaignData.StageCategory.SingleStage, "結果は街に届いています")]
     [InlineData(BattleMode.Multi, null, "「戦の記録」")]
-    public void Lost_online_battle_is_explained_only_at_the_next_online_start(BattleMode mode, CampaignData.StageCategory? category, string news)
+    public void Interrupted_online_battle_is_explained_only_at_the_next_online_start(BattleMode mode, CampaignData.StageCategory? category, string news)
     {
         UnfinishedBattle.StoreOnlineMessage("相手", mode, category);
         session.VokSettings.UseNetWork = false;
-        Assert.Null(UnfinishedBattle.ReadAndDelete());
+        Assert.Null(UnfinishedBattle.ReadAndDeleteMessage());
         session.VokSettings.UseNetWork = true;
-        Assert.Contains(news, UnfinishedBattle.ReadAndDelete());
+        Assert.Contains(news, UnfinishedBattle.ReadAndDeleteMessage());
     }
 
     [Fact]
@@ -126,7 +126,7 @@ public sealed class ConnectionTests : OnlineTest
     public void Activated_event_story_is_added_to_the_story_database()
     {
         session.StoryDatabase = new StoryDatabase();
-        new ServerNotificationHandler(session).ListenToPlayer();
+        new ServerNotificationHandler(session).RegisterPlayerHandlers();
         session.ProcessNotificationOnce(new ActivateStoryNotify { ParentId = 7, StoryId = 0x4000000A });
         Assert.False(session.StoryDatabase.TryAddAvailableEventStory(7, 0x4000000A));
     }

@@ -171,7 +171,7 @@ public sealed class OnlineBattleTests : OnlineTest
     public void Battle_continues_after_an_unrelated_request_is_refused()
     {
         RegisterService(new QuestServiceExecutor());
-        new ServerNotificationHandler(session).ListenToPlayer();
+        new ServerNotificationHandler(session).RegisterPlayerHandlers();
         Server.Responses[typeof(AddReplayStepCommand)] = true;
         Server.Responses[typeof(GetLatestUserResourcesCommand)] = new LatestUserResources(Player.Instance!.Resources.Clone());
         Prepare();

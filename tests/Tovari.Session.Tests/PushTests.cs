@@ -37,7 +37,7 @@ public sealed class PushTests : OnlineTest
         Step(0.5f);
         GUIViewNGUI.GetFirstView<UserSettingsUIView>()!.OnPushClicked();
         Respond<UpdatePushNotificationSettingCommand>(true);
-        Assert.True(phone.IsQuiet);
+        Assert.True(phone.AreNoticesCancelled);
     }
 
     [Fact]
@@ -49,9 +49,9 @@ public sealed class PushTests : OnlineTest
         BattleLessons.Load().TryMarkAsSeen(BattleLesson.Skill);
         // The same player with a new credential, as after a return from another device.
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7, Hash = "new" });
-        Assert.Equal((false, BattleLesson.Skill), (phone.IsQuiet, BattleLessons.Load().Told));
+        Assert.Equal((false, BattleLesson.Skill), (phone.AreNoticesCancelled, BattleLessons.Load().Told));
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 8 });
-        Assert.Equal((true, null, BattleLesson.None), (phone.IsQuiet, UnfinishedBattle.ReadAndDelete(), BattleLessons.Load().Told));
+        Assert.Equal((true, null, BattleLesson.None), (phone.AreNoticesCancelled, UnfinishedBattle.ReadAndDeleteMessage(), BattleLessons.Load().Told));
         FileUtils.DeleteFiles(GameLogicComponent.GetUserCertificationFilenames());
     }
 
@@ -59,7 +59,7 @@ public sealed class PushTests : OnlineTest
     {
         private string token = "";
 
-        public bool IsQuiet { get; private set; }
+        public bool AreNoticesCancelled { get; private set; }
 
         public event Action? TokenReceived;
 
@@ -73,13 +73,13 @@ public sealed class PushTests : OnlineTest
 
         public void Register(Action<string> onToken, Action<string> onFailure) => onToken(token);
 
-        public void Schedule(int id, string body, int seconds) => IsQuiet = false;
+        public void Schedule(int id, string body, int seconds) => AreNoticesCancelled = false;
 
         public void Cancel(int id)
         {
         }
 
-        public void CancelAll() => IsQuiet = true;
+        public void CancelAll() => AreNoticesCancelled = true;
 
         public void Subscribe(string topic) => Topics.Add(topic);
 

@@ -6,23 +6,23 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class RaidBossNewsTests : OnlineTest
 {
-    private const int OWN = 5;
-    private const int OTHER = 7;
-    private const int NEW = 6;
+    private const int OwnMapId = 5;
+    private const int OtherMapId = 7;
+    private const int NewMapId = 6;
 
     private readonly List<RaidBossEventMap> updatedMaps = [];
-    private RaidBossEventPlayer record = null!;
+    private RaidBossEventPlayer raidPlayer = null!;
 
     [Fact]
     public void Raid_notification_updates_its_own_map_but_not_the_attacked_one()
     {
         OpenRaid();
         RaidBossEventMap? attacked = null;
-        RaidBossLobbyCache.GetDataBlocking(lobby => attacked = lobby!.GetById(OTHER));
-        new RaidBossEventMapUIAction(record, attacked!).Perform();
+        RaidBossLobbyCache.GetDataBlocking(lobby => attacked = lobby!.GetById(OtherMapId));
+        new RaidBossEventMapUIAction(raidPlayer, attacked!).Perform();
         Step(0.5f);
 
-        session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = OWN, Hp = 12, MembersCount = 3 });
+        session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = OwnMapId, Hp = 12, MembersCount = 3 });
         Assert.Same(attacked, RaidBossEventMapCache.CurrentMap);
         Assert.Equal(12, GUIView.CreatedViews.OfType<RaidBossEventMainUIView>().Single().RaidBossEventMap!.Hp);
         Assert.Equal(attacked!.MaxHp, GUIView.CreatedViews.OfType<RaidBossEventMapUIView>().Single().RaidBossEventMap!.Hp);
@@ -33,21 +33,21 @@ public sealed class RaidBossNewsTests : OnlineTest
     {
         OpenRaid();
         RaidBossLobbyCache.RegisterUpdateCallback(updatedMaps.Add);
-        session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = OTHER, Hp = 12, MembersCount = 3 });
+        session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = OtherMapId, Hp = 12, MembersCount = 3 });
         Assert.Empty(Server.ReceivedCommands.OfType<GetRaidBossEventMapCommand>());
 
-        var fought = Plan(OTHER, 2);
+        var fought = CreateMap(OtherMapId, 2);
         fought.SubtractHp(fought.MaxHp - 9);
-        session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = OTHER, ChangedHistory = true });
+        session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = OtherMapId, ChangedHistory = true });
         Respond<GetRaidBossEventMapCommand>(new GetRaidBossEventMapCommand.Result { EventMap = fought });
-        session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = NEW });
-        Respond<GetRaidBossEventMapCommand>(new GetRaidBossEventMapCommand.Result { EventMap = Plan(NEW, 2) });
+        session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = NewMapId });
+        Respond<GetRaidBossEventMapCommand>(new GetRaidBossEventMapCommand.Result { EventMap = CreateMap(NewMapId, 2) });
 
-        Assert.Equal([OTHER, OTHER, NEW], updatedMaps.Select(static map => (int)map.MapId));
+        Assert.Equal([OtherMapId, OtherMapId, NewMapId], updatedMaps.Select(static map => (int)map.MapId));
         Assert.Same(updatedMaps[0], updatedMaps[1]);
         Assert.Equal(9, updatedMaps[0].Hp);
         RaidBossLobbyCache.Clear();
-        session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = NEW });
+        session.ProcessNotificationOnce(new RaidBossChangeNotify { MapId = NewMapId });
         Assert.Equal(3, updatedMaps.Count);
     }
 
@@ -63,7 +63,7 @@ public sealed class RaidBossNewsTests : OnlineTest
         RaidBossEventLobbyInfo? lobby = null;
         RaidBossLobbyCache.GetDataBlocking(answer => lobby = answer);
         Step(0.1f);
-        Assert.Null(lobby!.GetById(OWN));
+        Assert.Null(lobby!.GetById(OwnMapId));
     }
 
     [Fact]
@@ -82,7 +82,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     public void Raid_battle_cannot_start_after_its_map_expires_or_shortly_before_maintenance(int hours, bool isClosing)
     {
         OpenRaid();
-        new RaidBossEventMapUIAction(record, Plan(OWN, Player.Instance!.Id)).Perform();
+        new RaidBossEventMapUIAction(raidPlayer, CreateMap(OwnMapId, Player.Instance!.Id)).Perform();
         Step(0.5f);
         var start = GUIView.CreatedViews.OfType<RaidBossEventMapUIView>().Single().RootObject!;
         start.FindInChildren("Stage1")!.GetComponentInChildren<VKUIButtonComponent>()!.Click();
@@ -104,12 +104,12 @@ public sealed class RaidBossNewsTests : OnlineTest
         bool isOwn, int members, bool hasJoined, int minutesSinceRequest, bool isBeaten, string? refusal)
     {
         OpenRaid();
-        var map = Plan(OWN, Player.Instance!.Id + (isOwn ? 0 : 1));
+        var map = CreateMap(OwnMapId, Player.Instance!.Id + (isOwn ? 0 : 1));
         map.SetMembersCount(members, hasJoined, gotReward: false);
         map.SetLastRequestDate(TimeService.GetCurrentServerTime().AddMinutes(-minutesSinceRequest));
         if (isBeaten)
             map.SubtractHp(map.MaxHp);
-        new RaidBossEventMapUIAction(record, map).Perform();
+        new RaidBossEventMapUIAction(raidPlayer, map).Perform();
         Step(0.5f);
         var button = GUIViewNGUI.GetFirstView<RaidBossEventMapUIView>()!.RootObject!.FindInChildren("Request_Button")!.GetComponent<VKUIButtonComponent>()!;
         Assert.Equal(refusal == null, button.IsEnabled);
@@ -133,7 +133,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     public void Planner_counts_as_a_member_of_his_new_raid_map_before_his_first_attack()
     {
         OpenRaid();
-        new RaidBossEventMapUIAction(record, Plan(OWN, Player.Instance!.Id)).Perform();
+        new RaidBossEventMapUIAction(raidPlayer, CreateMap(OwnMapId, Player.Instance!.Id)).Perform();
         Step(0.5f);
         Assert.Equal("1", GetText<RaidBossEventMapUIView>("MembersCountLabel"));
         Click<RaidBossEventMapUIView>("HistoryButton");
@@ -149,30 +149,30 @@ public sealed class RaidBossNewsTests : OnlineTest
     [InlineData(false)]
     public void Raid_level_is_lowered_only_if_the_server_allows_it(bool isAllowed)
     {
-        OpenRaid(hasPlan: false);
-        var won = Plan(OWN, record.UserId);
+        OpenRaid(hasOwnMap: false);
+        var won = CreateMap(OwnMapId, raidPlayer.UserId);
         won.SubtractHp(won.MaxHp);
-        record.ChangeLevel(won, success: true);
+        raidPlayer.ChangeLevel(won, success: true);
         GUIView.CreatedViews.OfType<RaidBossEventMainUIView>().Single().RefreshView();
-        var level = record.Level;
+        var level = raidPlayer.Level;
         Click<RaidBossEventMainUIView>("DownLevelButton");
         Step(0.5f);
         Click<MessageBoxUIView>("OkButton");
         Respond<DownRaidBossEventLevelCommand>(isAllowed);
-        Assert.Equal(isAllowed, record.Level < level);
+        Assert.Equal(isAllowed, raidPlayer.Level < level);
     }
 
     [Theory]
     [InlineData(false, "CreateButton", false)]
     [InlineData(true, "PlayButton", false)]
     [InlineData(true, "PlayButton", true)]
-    public void Raid_buttons_are_disabled_when_the_event_ends_on_an_open_screen(bool hasPlan, string buttonName, bool isAsleep)
+    public void Raid_buttons_are_disabled_when_the_event_ends_on_an_open_screen(bool hasOwnMap, string buttonName, bool isAsleep)
     {
-        OpenRaid(hasPlan);
+        OpenRaid(hasOwnMap);
         var main = GUIView.CreatedViews.OfType<RaidBossEventMainUIView>().Single().RootObject!;
         var (button, notice) = (main.FindInChildren(buttonName, includeInactive: true)!.GetComponent<VKUIButtonComponent>()!, main.FindInChildren("AggregatingDisplay", includeInactive: true)!);
         Assert.Equal((true, false), (button.IsEnabled, notice.ActiveSelf));
-        session.CurrentServerTime = record.Event!.EndDate;
+        session.CurrentServerTime = raidPlayer.Event!.EndDate;
         if (!isAsleep)
         {
             Step(0.5f);
@@ -189,10 +189,10 @@ public sealed class RaidBossNewsTests : OnlineTest
     public void Raid_attempts_are_refilled_only_if_the_player_has_enough_gems(int more, bool isRefilled)
     {
         OpenRaid();
-        var (gems, price, strength, continuations) = (Player.Instance!.Resources.Gems!, record.ChallengeResourceInfo.RecoveryGemCost, record.ChallengeResource, 0);
+        var (gems, price, strength, continuations) = (Player.Instance!.Resources.Gems!, raidPlayer.ChallengeResourceInfo.RecoveryGemCost, raidPlayer.ChallengeResource, 0);
         strength.SetAmount(0);
         gems.SetAmount(price + more);
-        ScoreEventRecoverCostPopupAction.CreateAndPerform(record, null, () => continuations++);
+        ScoreEventRecoverCostPopupAction.CreateAndPerform(raidPlayer, null, () => continuations++);
         Step(0.5f);
         Click<UseResourceRecoveryPopupUIView>("OkButton");
         if (isRefilled)
@@ -210,8 +210,8 @@ public sealed class RaidBossNewsTests : OnlineTest
     public void Raid_lobby_shows_the_maps_of_a_selected_tab_immediately()
     {
         OpenRaid();
-        var lobby = new RaidBossEventLobbyInfo([Plan(100, 2)]);
-        var view = new RaidBossEventLobbyUIAction(record, RaidBossLobbyFocusType.Ended, lobby).View;
+        var lobby = new RaidBossEventLobbyInfo([CreateMap(100, 2)]);
+        var view = new RaidBossEventLobbyUIAction(raidPlayer, RaidBossLobbyFocusType.Ended, lobby).View;
         view.Create();
         Step(0.5f);
         view.Focus(RaidBossLobbyFocusType.Active);
@@ -222,11 +222,11 @@ public sealed class RaidBossNewsTests : OnlineTest
     public void Returning_from_a_raid_map_restores_the_scroll_position_of_the_list()
     {
         OpenRaid();
-        var lobby = new RaidBossEventLobbyInfo([.. Enumerable.Range(100, 30).Select(static id => Plan(id, 2))]);
-        new RaidBossEventLobbyUIAction(record, RaidBossLobbyFocusType.Active, lobby).Perform();
+        var lobby = new RaidBossEventLobbyInfo([.. Enumerable.Range(100, 30).Select(static id => CreateMap(id, 2))]);
+        new RaidBossEventLobbyUIAction(raidPlayer, RaidBossLobbyFocusType.Active, lobby).Perform();
         Step(0.5f);
         GetList().Position = 0.5f;
-        new RaidBossEventMapUIAction(record, lobby.GetById(100)!).Perform();
+        new RaidBossEventMapUIAction(raidPlayer, lobby.GetById(100)!).Perform();
         Step(0.5f);
         GUIStackableView.BackWindow();
         Step(0.5f);
@@ -245,7 +245,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     [InlineData(false, 1, true, false, null)]
     public void Raid_map_is_listed_according_to_its_state(bool hasJoined, int freePlaces, bool isLate, bool gotReward, RaidBossLobbyFocusType? list)
     {
-        var map = Plan(OTHER, 2);
+        var map = CreateMap(OtherMapId, 2);
         map.SetMembersCount(map.MapType!.MaxMembers - freePlaces, hasJoined, gotReward);
         if (isLate)
             session.CurrentServerTime += TimeSpan.FromDays(30);
@@ -261,9 +261,9 @@ public sealed class RaidBossNewsTests : OnlineTest
         Server.Responses[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
         session.RemainingCampaignResources = [];
         session.SingleStageInfo = new(AllStoryData.GetStageById(FORT), [], null, default);
-        RaidBossEventMapCache.SetCurrentMap(Plan(OWN, Player.Instance!.Id));
+        RaidBossEventMapCache.SetCurrentMap(CreateMap(OwnMapId, Player.Instance!.Id));
         RaidBossEventMapCache.SetDifficulty(Difficulty.Easy);
-        RaidBossEventMapCache.SetCurrentMap(Plan(OTHER, 42));
+        RaidBossEventMapCache.SetCurrentMap(CreateMap(OtherMapId, 42));
         Assert.Null(RaidBossEventMapCache.CurrentDifficulty);
         RaidBossEventMapCache.SetDifficulty(Difficulty.Normal);
         PrepareStage(FORT);
@@ -273,10 +273,10 @@ public sealed class RaidBossNewsTests : OnlineTest
         // The player's points and the map's hit points have changed, so the cached map is discarded.
         Assert.Equal((result, null), (session.LatestRaidBossResults, RaidBossEventMapCache.CurrentMap));
         var report = (ReportCampaignResultCommand.IArguments)GetFirstServiceArguments<ReportCampaignResultCommand, CampaignService>().Single()!;
-        Assert.Equal((FORT, OTHER, 42, Difficulty.Normal), (report.StageNum, report.EventMapId, report.EventMapOwnerUserId, report.StageDifficulty));
+        Assert.Equal((FORT, OtherMapId, 42, Difficulty.Normal), (report.StageNum, report.EventMapId, report.EventMapOwnerUserId, report.StageDifficulty));
     }
 
-    private static RaidBossEventMap Plan(long id, long owner) =>
+    private static RaidBossEventMap CreateMap(long id, long owner) =>
         RaidBossEventMap.CreatePlannedMap(id, Master<RaidBossEventMapType>.GetList()[0], 1, owner, "ハナ", TimeService.GetCurrentServerTime());
 
     [Theory]
@@ -285,7 +285,7 @@ public sealed class RaidBossNewsTests : OnlineTest
     [InlineData(false, true)]
     public void Raid_map_cannot_be_created_shortly_before_maintenance(bool isKnown, bool isPoor)
     {
-        OpenRaid(hasPlan: false);
+        OpenRaid(hasOwnMap: false);
         if (isPoor)
             Player.Instance!.Resources.Wheat.UpdateAmount(0, ResourceChangeReason.UNKNOWN, "", "");
         session.IsMaintenanceCountdown = isKnown;
@@ -316,8 +316,8 @@ public sealed class RaidBossNewsTests : OnlineTest
     public void Losing_the_connection_during_the_flag_animation_opens_no_raid_map()
     {
         OpenRaid();
-        var map = Plan(OWN, Player.Instance!.Id);
-        new RaidBossEventPlanFlagUIAction(map.MapType!, () => new RaidBossEventMapUIAction(record, map).Perform()).Perform();
+        var map = CreateMap(OwnMapId, Player.Instance!.Id);
+        new RaidBossEventPlanFlagUIAction(map.MapType!, () => new RaidBossEventMapUIAction(raidPlayer, map).Perform()).Perform();
         Step(0.1f);
         var (log, previousOutput) = (new StringWriter(), DebugLog.Output);
         DebugLog.Output = log;
@@ -347,15 +347,15 @@ public sealed class RaidBossNewsTests : OnlineTest
         Assert.True(isClosed);
     }
 
-    private void OpenRaid(bool hasPlan = true)
+    private void OpenRaid(bool hasOwnMap = true)
     {
         var player = Player.Instance!;
-        record = new(player.Id, RaidBossEventMaster.GetCurrent()!.Id);
+        raidPlayer = new(player.Id, RaidBossEventMaster.GetCurrent()!.Id);
         RegisterService(new ServiceExecutor<IRaidBossEventService>());
         Server.Responses[typeof(ValidateCurrentEventMapCommand)] = false;
-        Server.Responses[typeof(GetRaidBossEventPlayerCommand)] = record;
-        Server.Responses[typeof(GetRaidBossLobbyDataCommand)] = new RaidBossEventLobbyInfo([Plan(OTHER, player.Id + 1), Plan(OWN, player.Id + (hasPlan ? 0 : 1))]);
-        Server.Responses[typeof(GetRaidBossEventRankingCommand)] = new RaidBossEventRankingData(record.EventId);
+        Server.Responses[typeof(GetRaidBossEventPlayerCommand)] = raidPlayer;
+        Server.Responses[typeof(GetRaidBossLobbyDataCommand)] = new RaidBossEventLobbyInfo([CreateMap(OtherMapId, player.Id + 1), CreateMap(OwnMapId, player.Id + (hasOwnMap ? 0 : 1))]);
+        Server.Responses[typeof(GetRaidBossEventRankingCommand)] = new RaidBossEventRankingData(raidPlayer.EventId);
         Server.Responses[typeof(GetRaidBossEventBattleRankingCommand)] = new RaidBossEventBattleRanking([]);
         RaidBossEventMainUIAction.Create(null);
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is RaidBossEventMainUIView));

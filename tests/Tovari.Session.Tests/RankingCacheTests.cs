@@ -102,16 +102,16 @@ public sealed class RankingCacheTests : OnlineTest
     [Fact]
     public void Tournament_wins_count_once_and_tournaments_require_a_castle_level()
     {
-        var (player, summary, openings) = (Player.Instance!, new TournamentSummaryData { PendingWinCount = 3 }, 0);
+        var (player, summary, callbackCalls) = (Player.Instance!, new TournamentSummaryData { PendingWinCount = 3 }, 0);
         for (var i = 0; i < 2; i++)
             TournamentDataGetter.Instance.ProcessPendingWins(summary);
         Assert.Equal(3, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.WinTournamentBattle)));
 
-        TournamentSummaryDataCache.Instance.UpdateToExecute(summary, _ => openings++);
-        Assert.Equal(0, openings);
+        TournamentSummaryDataCache.Instance.UpdateToExecute(summary, _ => callbackCalls++);
+        Assert.Equal(0, callbackCalls);
         player.Field.OverwriteMapElement(player.Field.Castle!, 9, player.Field.Castle!.MapPosition, BuildingState.Normal, TimeService.UtcNow);
-        TournamentSummaryDataCache.Instance.UpdateToExecute(_ => openings++);
-        Assert.Equal(1, openings);
+        TournamentSummaryDataCache.Instance.UpdateToExecute(_ => callbackCalls++);
+        Assert.Equal(1, callbackCalls);
     }
 
     [Fact]

@@ -10,7 +10,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
     private static readonly DateTime Morning = new(2026, 10, 5, 1, 0, 0, DateTimeKind.Utc);
 
     private readonly GameServer server = new(clockOffset: Morning - DateTime.UtcNow);
-    private readonly LocalServerConnector link;
+    private readonly LocalServerConnector connector;
     private readonly Account account;
     private readonly GameLogicComponent session;
     private Random random = new();
@@ -21,7 +21,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
         server.RunOnServer(() => certification = server.Accounts.Create("タロウ"));
         account = server.Accounts.Find(certification!.UserId)!;
         server.RunOnServer(() => server.ChangePlayer(account, GiveResources));
-        GameLogicComponent.ServerConnector = link = new LocalServerConnector(server);
+        GameLogicComponent.ServerConnector = connector = new LocalServerConnector(server);
         GameEnvironment.GetVokSettings().UseNetWork = true;
         GameLogicComponent.AgreeTermsOfService();
         GameLogicComponent.SaveUserCertificationFile(certification);
@@ -195,7 +195,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
     {
         var span = TimeSpan.FromMinutes(Math.Pow(10, 3 * random.NextDouble()));
         server.MoveClock(span);
-        link.ClockOffset += span;
+        connector.ClockOffset += span;
         TimeService.Clock = new OffsetClock(TimeService.Clock!, span);
     }
 

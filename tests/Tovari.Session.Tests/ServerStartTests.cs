@@ -246,7 +246,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         WaitUntil(() => isOpen ? GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null : GUIViewNGUI.GetFirstView<BuildMainUIView>() != null);
         connector.Session.Close();
         WaitUntil(() => session.IsVisibledRestartDialog);
-        Assert.Contains("相手", UnfinishedBattle.ReadAndDelete());
+        Assert.Contains("相手", UnfinishedBattle.ReadAndDeleteMessage());
     }
 
     [Theory]

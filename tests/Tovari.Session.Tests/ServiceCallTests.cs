@@ -254,7 +254,7 @@ public sealed class ServiceCallTests : OnlineTest
     [Fact]
     public void Battle_cannot_start_shortly_before_maintenance()
     {
-        new ServerNotificationHandler(session).ListenToMaintenance();
+        new ServerNotificationHandler(session).RegisterMaintenanceHandler();
         session.ProcessNotificationOnce(new MaintenanceNotify { Minutes = 5 });
         session.SetupBattle(BattleMode.Multi, false);
         Step(0.5f);
@@ -268,8 +268,8 @@ public sealed class ServiceCallTests : OnlineTest
     [InlineData(true, true)]
     public void Maintenance_and_reinforcement_notices_survive_a_change_of_screen(bool isHelp, bool isLoading)
     {
-        new ServerNotificationHandler(session).ListenToMaintenance();
-        new ReinforcementNotificationHandler(session).Listen();
+        new ServerNotificationHandler(session).RegisterMaintenanceHandler();
+        new ReinforcementNotificationHandler(session).RegisterHandlers();
         using (isLoading ? Loader.StartLoad(LoadingMode.FullScreen) : null)
         {
             session.ProcessNotificationOnce(isHelp
@@ -292,7 +292,7 @@ public sealed class ServiceCallTests : OnlineTest
         var counted = new QuestConditionData { ConditionId = QuestConditionMaster.CalculateConditionId(QuestConditionType.WinBattle), Count = 42 };
         RegisterService(new QuestServiceExecutor());
         Server.Responses[typeof(GetQuestConditionsCommand)] = new[] { counted };
-        new ServerNotificationHandler(session).ListenToPlayer();
+        new ServerNotificationHandler(session).RegisterPlayerHandlers();
         session.ProcessNotificationOnce(new UpdateQuestConditionNotify(QuestConditionType.WinBattle));
         Step(0.5f);
         Assert.Equal(42, Player.Instance!.QuestData.GetGlobalCount(counted.ConditionId));
@@ -307,7 +307,7 @@ public sealed class ServiceCallTests : OnlineTest
     public void Reinforcements_stroll_only_while_they_are_in_the_castle()
     {
         var player = Player.Instance!;
-        new ReinforcementNotificationHandler(session).Listen();
+        new ReinforcementNotificationHandler(session).RegisterHandlers();
         var town = session.Field;
         session.Field = null;
         session.ProcessNotificationOnce(new EnableReinforcementStatusNotify([], TimeService.UtcNow));
@@ -331,7 +331,7 @@ public sealed class ServiceCallTests : OnlineTest
     {
         session.BattleMode = battle;
         Player.Instance!.ChangeReinforcementsState([], [], true, TimeService.UtcNow.AddHours(hoursSinceHelp));
-        new ReinforcementNotificationHandler(session).Listen();
+        new ReinforcementNotificationHandler(session).RegisterHandlers();
         session.ProcessNotificationOnce(new AddReinforcementUnitsNotify { Card = Player.Instance.Cards[0], UnitCount = 1, Owner = "盟友" });
         Step(0.1f);
         Assert.Equal(announced, GUIView.CreatedViews.OfType<NotificationLabelUIView>().Count(static view => view.RootObject!.GetComponentsInChildren<Label>().Exists(static label => label.Text?.StartsWith("盟友") == true)));
@@ -358,13 +358,13 @@ public sealed class ServiceCallTests : OnlineTest
         LoginBonusCache.Instance.EnqueueNotify(new LoginBonusNotify { LoginBonusId = 7, DayCount = 3, LoginBonusUIType = LoginBonusUIType.Normal });
         Step(0.1f);
         session.ReturnToBuildMode(false, null);
-        var attacks = Read<DefenceReportUIView>();
+        var attacks = ReadAndClose<DefenceReportUIView>();
         Assert.Contains("敵", attacks);
         Assert.Contains("階級", attacks);
         Assert.DoesNotContain("盾", attacks);
         Assert.Contains("-5", attacks);
         // The campaign has prizes for two days, which then start again.
-        Assert.Contains("×30", Read<LoginBonusUIView>().First(static text => text.StartsWith("ログイン3日目")));
+        Assert.Contains("×30", ReadAndClose<LoginBonusUIView>().First(static text => text.StartsWith("ログイン3日目")));
     }
 
     [Theory]
@@ -384,17 +384,17 @@ public sealed class ServiceCallTests : OnlineTest
         if (isReading)
         {
             Step(1);
-            Read<MessageBoxUIView>();
+            ReadAndClose<MessageBoxUIView>();
         }
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is LoginBonusUIView));
         Step(0.3f);
         // While the prize is being stamped, the window catches all taps.
         Assert.NotNull(World.Module<InterfaceTouchDispatcher>().Find(Vector2.One));
-        Assert.Contains("×30", Read<LoginBonusUIView>().First(static text => text.StartsWith("ログイン1日目")));
+        Assert.Contains("×30", ReadAndClose<LoginBonusUIView>().First(static text => text.StartsWith("ログイン1日目")));
     }
 
     /// <summary>Waits for a popup, closes it and returns its texts.</summary>
-    private string[] Read<TView>() where TView : GUIPopupView
+    private string[] ReadAndClose<TView>() where TView : GUIPopupView
     {
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is TView) && !Loader.IsLoading);
         var popup = GUIViewNGUI.GetFirstView<TView>()!;
@@ -414,5 +414,5 @@ public sealed class ServiceCallTests : OnlineTest
     [InlineData(8750, 8500, true)]
     [InlineData(9000, 8750, false)]
     public void Interim_stage_report_is_due_once_per_interval(int time, int last, bool isDue)
-        => Assert.Equal(isDue, BattleReporter.IsMidstreamDue(time, last));
+        => Assert.Equal(isDue, BattleReporter.IsMidstreamReportDue(time, last));
 }

@@ -98,7 +98,7 @@ public sealed class FreeBattleTests : SessionTest
         var battle = DeployAllCards();
         while (!battle.BattleStatus.IsBattleOver)
             battle.LogicUpdate();
-        var originalChecksum = Battles.StateChecksum.Of(battle);
+        var originalChecksum = Battles.StateChecksum.Compute(battle);
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is BattleResultUIView));
         session.TryEndBattleInternal(null, isCreateField: true);
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
@@ -110,7 +110,7 @@ public sealed class FreeBattleTests : SessionTest
         while (replayed.Scheduler.GameTime < replayed.EventRecorder.FinalGameTime - 1)
             replayed.LogicUpdate();
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
-        Assert.Equal(originalChecksum, Battles.StateChecksum.Of(replayed));
+        Assert.Equal(originalChecksum, Battles.StateChecksum.Compute(replayed));
     }
 
     [Fact]

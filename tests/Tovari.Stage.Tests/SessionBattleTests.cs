@@ -35,8 +35,8 @@ public sealed class SessionBattleTests : SessionTest
         }
         // Loot from stages doesn't count for quests about the loot from other players.
         Assert.Equal(0, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.StealResource, (int)ResourceType.Gold)));
-        Assert.Null(UnfinishedBattle.ReadAndDelete());
-        Assert.DoesNotContain(false, session.GetOwnCampaignReward(101).IsGotMedalRewards!);
+        Assert.Null(UnfinishedBattle.ReadAndDeleteMessage());
+        Assert.DoesNotContain(false, session.GetOfflineCampaignReward(101).IsGotMedalRewards!);
         Assert.Equal(BattleResult.MAX_STARS, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.SingleBattleStarCount)));
         var saved = session.LoadUser();
         Assert.Equal((BattleResult.MAX_STARS, gems + reward + GetClearTimeReward()), (saved.StageResults.GetResult(101).stars, saved.Resources.Gems!.Amount));
@@ -58,7 +58,7 @@ public sealed class SessionBattleTests : SessionTest
         Assert.Contains(GUIView.CreatedViews, view => view is ReplayMainUIView);
         Assert.Equal(BGMClips.Battle, SoundManager.BattleMusic);
         // Closing the game during a replay doesn't count as a retreat.
-        Assert.Null(UnfinishedBattle.ReadAndDelete());
+        Assert.Null(UnfinishedBattle.ReadAndDeleteMessage());
         var replayed = session.Field!.BattlePlayer!;
         Assert.Equal(0, MeasureSpeed("PauseButton"));
         Assert.InRange(MeasureSpeed("4xButton"), 2 * MeasureSpeed("1xButton"), 6 * MeasureSpeed("1xButton"));
@@ -66,7 +66,7 @@ public sealed class SessionBattleTests : SessionTest
         while (replayed.Scheduler.GameTime < replayed.EventRecorder.FinalGameTime - 1)
             replayed.LogicUpdate();
         WaitUntil(() => session is { IsBuildMode: true, IsCreatedField: true } && !Loader.IsLoading);
-        Assert.Equal((originalChecksum, 1), (Battles.StateChecksum.Of(replayed), ends));
+        Assert.Equal((originalChecksum, 1), (Battles.StateChecksum.Compute(replayed), ends));
 
         int MeasureSpeed(string speed)
         {
@@ -158,8 +158,8 @@ public sealed class SessionBattleTests : SessionTest
         Assert.Equal(
             (battle.BattleStatus.GetStolenResourceByType(ResourceType.Wheat).Amount, battle.BattleResult.CurrentValue, battle.BattleResult.CurrentStars, true),
             (summaries[0].StealWheat, summaries[0].BreakPercent, summaries[0].Stars, summaries[0].IsWin));
-        Assert.Contains("撤退しました", UnfinishedBattle.ReadAndDelete());
-        Assert.Null(UnfinishedBattle.ReadAndDelete());
+        Assert.Contains("撤退しました", UnfinishedBattle.ReadAndDeleteMessage());
+        Assert.Null(UnfinishedBattle.ReadAndDeleteMessage());
         var loadedPlayer = session.LoadUser();
         Assert.Equal(battle.BattleResult.CurrentStars, loadedPlayer.StageResults.GetResult(101).stars);
         Assert.Equal(gold + battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Amount, loadedPlayer.Resources.Gold!.Amount);
@@ -374,7 +374,7 @@ public sealed class SessionBattleTests : SessionTest
         var battle = BeginBattle(stageId);
         while (!battle.BattleStatus.IsBattleOver)
             battle.LogicUpdate();
-        var checksum = Battles.StateChecksum.Of(battle);
+        var checksum = Battles.StateChecksum.Compute(battle);
         LeaveResultScreen();
         return checksum;
     }
@@ -399,7 +399,7 @@ public sealed class SessionBattleTests : SessionTest
                 ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.CreateFromRaw(speeds[i / 20 % speeds.Length]), session, stopEffects: true);
             Step(0.05f);
         }
-        return Battles.StateChecksum.Of(battle);
+        return Battles.StateChecksum.Compute(battle);
     }
 
     private static ulong SimulateReplay(Replay replay)
@@ -417,7 +417,7 @@ public sealed class SessionBattleTests : SessionTest
         battle.BattleStatus.StartBattle();
         while (!battle.BattleStatus.IsBattleOver && !scheduler.IsOver)
             battle.LogicUpdate();
-        return Battles.StateChecksum.Of(battle);
+        return Battles.StateChecksum.Compute(battle);
     }
 
     private BattlePlayer BeginBattle(int stageId)

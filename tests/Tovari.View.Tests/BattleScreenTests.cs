@@ -1013,18 +1013,18 @@ public sealed class BattleScreenTests : SessionTest
     [InlineData(0, false, false)]
     [InlineData(0.2f, true, false)]
     [InlineData(0.2f, false, true)]
-    public void Skill_flicked_during_an_animation_is_used_after_it(float seconds, bool comesBack, bool isCovered)
+    public void Skill_flicked_during_an_animation_is_used_after_it(float seconds, bool movesBack, bool isBehindDialog)
     {
         StartBattle();
         var (card, start) = SendPlatoon(0);
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
-        if (isCovered)
+        if (isBehindDialog)
             new StopBattleButtonUIAction(GUIViewNGUI.GetFirstView<BattleScreenUIView>()!).Perform(null);
         BattlePause.Begin();
         Step(0.2f);
         Input.Press(start);
         Input.Move(start + new Vector2(0, 100), seconds);
-        if (comesBack)
+        if (movesBack)
             Input.Move(start, seconds);
         Input.Release();
         Step(0.2f);
@@ -1033,7 +1033,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.False(Battle.GetSkill(card)!.IsUsed);
         BattlePause.End();
         Step(0.5f);
-        Assert.Equal(!comesBack && !isCovered, Battle.GetSkill(card)!.IsUsed);
+        Assert.Equal(!movesBack && !isBehindDialog, Battle.GetSkill(card)!.IsUsed);
     }
 
     /// <summary>Players can't know exactly when an animation ends.</summary>

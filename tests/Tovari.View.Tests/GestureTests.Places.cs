@@ -8,8 +8,8 @@ namespace Tovari;
 public sealed partial class GestureTests
 {
     private static readonly Vector2 Middle = new(640, 360);
-    private static readonly Vector2 ToTheLeft = new(-150, 0);
-    private static readonly Vector2 Upwards = new(0, 150);
+    private static readonly Vector2 LeftOffset = new(-150, 0);
+    private static readonly Vector2 UpOffset = new(0, 150);
 
     private Field Town => session.Field!;
 
@@ -38,7 +38,7 @@ public sealed partial class GestureTests
     private Place ShowBuilding()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(Town.Castle!)!;
-        return CreateFieldPlace(() => GetPixel(castle), ToTheLeft, session.FieldComponent.Deselect, () => castle.IsSelected() ? "selects" : "");
+        return CreateFieldPlace(() => GetPixel(castle), LeftOffset, session.FieldComponent.Deselect, () => castle.IsSelected() ? "selects" : "");
     }
 
     /// <param name="onFreeGround">Whether the gestures start on free ground beside the building instead of on it.</param>
@@ -47,7 +47,7 @@ public sealed partial class GestureTests
         var storage = session.FieldComponent!.GetMapElementComponent(Town.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!)!;
         var originalPosition = storage.MapElement!.MapPosition;
         // Above the centre of the building, because a cannon in front of it hides its lower edge.
-        return CreateFieldPlace(() => onFreeGround ? new Vector2(450, 180) : GetPixel(storage) + new Vector2(0, 8), Upwards, Reset,
+        return CreateFieldPlace(() => onFreeGround ? new Vector2(450, 180) : GetPixel(storage) + new Vector2(0, 8), UpOffset, Reset,
             () => storage.TemporaryOrRealPos != originalPosition ? "moves" : storage.IsSelected() ? "" : "deselects");
 
         void Reset()
@@ -78,7 +78,7 @@ public sealed partial class GestureTests
     private Place SelectCard(bool inBar)
     {
         var (cards, position) = (PlaceHeadquartersAndGetCards(), FindFreePlace() + new VectorFixedPoint2(-8, 8));
-        return CreateFieldPlace(() => inBar ? GetInterfacePixel(cards[1]) : GetPixel(position), inBar ? GetPixel(position) - GetInterfacePixel(cards[1]) : ToTheLeft, () => ReturnPlatoonsToBar(cards),
+        return CreateFieldPlace(() => inBar ? GetInterfacePixel(cards[1]) : GetPixel(position), inBar ? GetPixel(position) - GetInterfacePixel(cards[1]) : LeftOffset, () => ReturnPlatoonsToBar(cards),
             () => JoinEffects(DescribeRepeated(UnitDragDropCardComponent.DroppedPoses.Count, "places"), inBar && cards[1].Selected ? "selects" : ""));
     }
 
@@ -112,7 +112,7 @@ public sealed partial class GestureTests
         GUIView.CreatedViews.OfType<BattleScreenUIView>().Single().StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
         var (position, used) = (FindFreePlace(), 0);
-        return CreateFieldPlace(() => GetPixel(position), ToTheLeft, Reset, () => DescribeRepeated(Battle.GetUsedSpells().Count - used, "casts"));
+        return CreateFieldPlace(() => GetPixel(position), LeftOffset, Reset, () => DescribeRepeated(Battle.GetUsedSpells().Count - used, "casts"));
 
         void Reset()
         {
@@ -140,7 +140,7 @@ public sealed partial class GestureTests
             row.HoldEvent += _ => holds++;
         }
         var position = ToPixel(list.Camera, Scene.Find("QuestItem_001")!.Transform.Position);
-        return new Place(() => position, Upwards, Clear, () => JoinEffects(DescribeRepeated(clicks, "clicks"), DescribeRepeated(holds, "shows details"), list.Position > 0.3f ? "scrolls" : ""));
+        return new Place(() => position, UpOffset, Clear, () => JoinEffects(DescribeRepeated(clicks, "clicks"), DescribeRepeated(holds, "shows details"), list.Position > 0.3f ? "scrolls" : ""));
 
         void Clear()
         {
@@ -156,7 +156,7 @@ public sealed partial class GestureTests
         new BattleSummaryUIAction().Perform();
         Step(1);
         var pages = GUIView.CreatedViews.OfType<BattleSummaryUIView>().Single().Subview!;
-        return new Place(static () => Middle, ToTheLeft, Clear, () => pages.LastUpdatedIndex == 0 ? "" : "turns");
+        return new Place(static () => Middle, LeftOffset, Clear, () => pages.LastUpdatedIndex == 0 ? "" : "turns");
 
         void Clear()
         {
@@ -171,7 +171,7 @@ public sealed partial class GestureTests
         button.ClearEvents();
         button.SceneObject.GetComponent<VKUIActionCallerComponent>()!.Enabled = false;
         button.ClickEvent += _ => clicks++;
-        return CreateFieldPlace(() => GetInterfacePixel(button), Upwards, () => clicks = 0, () => DescribeRepeated(clicks, "clicks"));
+        return CreateFieldPlace(() => GetInterfacePixel(button), UpOffset, () => clicks = 0, () => DescribeRepeated(clicks, "clicks"));
     }
 
     /// <summary>Creates a place where gestures can also scroll or zoom the field.</summary>

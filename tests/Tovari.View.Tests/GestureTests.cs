@@ -54,15 +54,15 @@ public sealed partial class GestureTests : SessionTest
         foreach (var row in Table[1..].Where(row => row[column] != "?"))
         {
             var (gesture, expectedEffect) = (row[0], row[column]);
-            foreach (var (device, (rate, stall), trembles) in GetInputs(gesture))
+            foreach (var (device, (rate, frameDelay), trembles) in GetInputs(gesture))
             {
                 openedPlace.Clear();
                 (Input.Device, Input.FrameTime, Input.Trembles) = (device, 1f / rate, trembles);
-                Input.DelayFrame(stall, after: Gestures[gesture].Time / 2);
+                Input.DelayFrame(frameDelay, after: Gestures[gesture].Time / 2);
                 Gestures[gesture].Make(Input, openedPlace.Start(), openedPlace.Offset);
                 Step(0.3f);
                 if (openedPlace.ReadEffects() is var result && result != expectedEffect)
-                    errors.Add($"{gesture} by {device} at {rate} frames per second{(stall > 0 ? " with a delayed frame" : "")}{(trembles ? ", trembling" : "")}: {Describe(result)} instead of {Describe(expectedEffect)}");
+                    errors.Add($"{gesture} by {device} at {rate} frames per second{(frameDelay > 0 ? " with a delayed frame" : "")}{(trembles ? ", trembling" : "")}: {Describe(result)} instead of {Describe(expectedEffect)}");
             }
         }
         Assert.True(errors.Count == 0, string.Join('\n', errors));

@@ -4,7 +4,7 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class HomeAdviceTests : SessionTest
 {
-    private const int NEWCOMER = 9100101;
+    private const int NEW_CARD_TYPE = 9100101;
 
     /// <summary>A stage of the second chapter that requires no building.</summary>
     private const int OPEN_STAGE = 203;
@@ -27,7 +27,7 @@ public sealed class HomeAdviceTests : SessionTest
     {
         // There is no advice about the free team slot yet, because all other cards have the same type as one in the team.
         Assert.Contains("城を改良できます", GetAdvice());
-        Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEWCOMER), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
+        Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEW_CARD_TYPE), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
         Assert.Contains("部隊に空き", GetAdvice());
         NaviSystem.Instance.IsOpenedEditTeam = true;
         Assert.Contains("城を改良できます", GetAdvice());
@@ -53,7 +53,7 @@ public sealed class HomeAdviceTests : SessionTest
     public void Free_team_slot_is_recommended_only_if_provisions_suffice_for_a_platoon()
     {
         var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.EDIT_TEAM)!;
-        var newcomer = new Card(Player.Id, Master<CardType>.Get(NEWCOMER), 0, 0, null, 0);
+        var newcomer = new Card(Player.Id, Master<CardType>.Get(NEW_CARD_TYPE), 0, 0, null, 0);
         Player.AddCard(newcomer, ResourceChangeReason.INITIALIZE, "", -1);
         Assert.True(isAdvised(Player));
         var team = Player.SelectedTeam;
@@ -199,7 +199,7 @@ public sealed class HomeAdviceTests : SessionTest
     [Fact]
     public void Returning_from_the_team_opened_by_advice_leads_to_the_card_menu()
     {
-        Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEWCOMER), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
+        Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEW_CARD_TYPE), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
         GetAdvice();
         home.CurrentNaviCache!.ExecuteAction(Player, home.RootObject);
         Step(0.5f);

@@ -28,8 +28,8 @@ public sealed class OfflineMenuTests : SessionTest
         while (pendingMenus.TryDequeue(out var buttonNames))
         {
             OpenMenu(buttonNames);
-            faults.AddRange(FindWronglyOrderedButtons(Top));
-            foreach (var name in GetMenuButtons(Top).Select(static button => button.SceneObject.Name).Distinct().ToList())
+            faults.AddRange(FindWronglyOrderedButtons(TopView));
+            foreach (var name in GetMenuButtons(TopView).Select(static button => button.SceneObject.Name).Distinct().ToList())
             {
                 OpenMenu(buttonNames);
                 var button = Find(name);
@@ -38,9 +38,9 @@ public sealed class OfflineMenuTests : SessionTest
                 var (path, showsReason) = (string.Join('/', buttonNames.Append(name)), GUIView.CreatedViews.OfType<NotificationLabelUIView>().Any());
                 if (!isOpen && !showsReason && button.CallDisableButtonEvent)
                     faults.Add(path + " is disabled, but gives no reason");
-                if (isOpen && (showsReason || RequiresOtherPlayers(Top)))
+                if (isOpen && (showsReason || RequiresOtherPlayers(TopView)))
                     faults.Add(path + " looks enabled, but is unavailable");
-                if (isOpen && buttonNames.Length < MAX_STEPS - 1 && Top is GUIStackableView && seen.Add(Describe(Top)))
+                if (isOpen && buttonNames.Length < MAX_STEPS - 1 && TopView is GUIStackableView && seen.Add(Describe(TopView)))
                     pendingMenus.Enqueue([.. buttonNames, name]);
             }
         }
@@ -50,7 +50,7 @@ public sealed class OfflineMenuTests : SessionTest
 
     private static string Describe(GUIView view) => $"{view.GetType().Name} {string.Join(' ', GetMenuButtons(view).Select(static button => button.SceneObject.Name))}";
 
-    private static GUIView Top => GUIView.CreatedViews.Last(static view => view is not NotificationLabelUIView && view.Visible);
+    private static GUIView TopView => GUIView.CreatedViews.Last(static view => view is not NotificationLabelUIView && view.Visible);
 
     private static IEnumerable<VKUIButtonComponent> GetMenuButtons(GUIView view)
         => view.RootObject!.GetComponentsInChildren<VKUIButtonComponent>().Where(static button => !SkippedButtons.Contains(button.SceneObject.Name));
@@ -93,7 +93,7 @@ public sealed class OfflineMenuTests : SessionTest
             Press(Find(name));
     }
 
-    private static VKUIButtonComponent Find(string name) => Top.RootObject!.FindInChildren(name)!.GetComponent<VKUIButtonComponent>()!;
+    private static VKUIButtonComponent Find(string name) => TopView.RootObject!.FindInChildren(name)!.GetComponent<VKUIButtonComponent>()!;
 
     private void Press(VKUIButtonComponent button)
     {

@@ -21,7 +21,7 @@ public sealed class OnlineHomeTests : OnlineTest
     {
         var (field, castle) = (Player.Instance!.Field, Player.Instance.Field.Castle!);
         field.OverwriteMapElement(castle, castleLevel, castle.MapPosition, BuildingState.Normal, TimeService.UtcNow);
-        Assert.Equal(text, AppealBannerTarget.CreateForEvent(new Velmora.RaidBossEvent.RaidBossEventMaster(), CampaignData.StageCategory.RaidBossEvent).ClosedText);
+        Assert.Equal(text, AppealBannerTarget.CreateForEvent(new Velmora.RaidBossEvent.RaidBossEventMaster(), CampaignData.StageCategory.RaidBossEvent).RequiredCastleLevelText);
     }
 
     [Theory]

@@ -5,8 +5,8 @@ public class FlickerDetectorTests
 {
     private const int Width = 320;
     private const int Height = 180;
-    private const int Ground = 90;
-    private const int Contrast = 60;
+    private const int GroundBrightness = 90;
+    private const int WindowContrast = 60;
 
     /// <summary>
     /// A digit is the opacity of the window in tenths, X the whole window, ~ the same picture at half brightness, and - a black screen.
@@ -49,12 +49,12 @@ public class FlickerDetectorTests
 
     private static string? FindFault(IEnumerable<uint[]> pictures, int touched = -1)
     {
-        var judge = new FlickerDetector();
+        var detector = new FlickerDetector();
         Frame? last = null;
         var found = new List<VisualFault?>();
         foreach (var (i, picture) in pictures.Index())
-            found.Add(judge.AddFrame(last = new Frame(i, picture, Width, last) { IsTouched = i == touched }));
-        found.Add(judge.TakePendingFault());
+            found.Add(detector.AddFrame(last = new Frame(i, picture, Width, last) { IsTouched = i == touched }));
+        found.Add(detector.TakePendingFault());
         return found.OfType<VisualFault>().SingleOrDefault() is { } only ? $"{only.Kind} {only.First.Number}-{only.Last.Number}" : null;
     }
 
@@ -64,12 +64,12 @@ public class FlickerDetectorTests
         for (var i = 0; i < picture.Length; i++)
         {
             var isWindow = i % Width >= left && i % Width < left + 80 && i / Width is > 50 and < 120;
-            picture[i] = (uint)(Ground + (isWindow ? Contrast * tenths / 10 : 0)) * 0x010101;
+            picture[i] = (uint)(GroundBrightness + (isWindow ? WindowContrast * tenths / 10 : 0)) * 0x010101;
         }
         return picture;
     }
 
     /// <summary>Paints a pattern of lighter and darker stripes.</summary>
     private static uint[] PaintField(int left)
-        => [.. Enumerable.Range(0, Width * Height).Select(i => (uint)(Ground + 3 * Math.Abs((i % Width + left) % 40 - 20)) * 0x010101)];
+        => [.. Enumerable.Range(0, Width * Height).Select(i => (uint)(GroundBrightness + 3 * Math.Abs((i % Width + left) % 40 - 20)) * 0x010101)];
 }

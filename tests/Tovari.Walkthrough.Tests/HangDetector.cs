@@ -15,7 +15,7 @@ internal sealed class HangDetector : IDisposable
     /// Number of checks with a sleeping program that one check with a working program cancels. It doesn't cancel all of them, because a hanging
     /// program can wake up briefly.
     /// </summary>
-    private const int ChecksPerWorkingCheck = 10;
+    private const int SleepingChecksPerWorkingCheck = 10;
 
     private static readonly TimeSpan CheckInterval = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan MaxProcessorTime = TimeSpan.FromMinutes(4);
@@ -47,7 +47,7 @@ internal sealed class HangDetector : IDisposable
         var work = GetProcessorTime();
         if (lastStep != step)
             (lastStep, processorTimeAtStep, sleepingChecks) = (step, work, 0);
-        sleepingChecks = IsAsleep() ? sleepingChecks + 1 : Math.Max(0, sleepingChecks - ChecksPerWorkingCheck);
+        sleepingChecks = IsAsleep() ? sleepingChecks + 1 : Math.Max(0, sleepingChecks - SleepingChecksPerWorkingCheck);
         if (sleepingChecks < MaxSleepingChecks && work - processorTimeAtStep < MaxProcessorTime)
             return;
         KillReason = $"The program hung {step} and was killed: it {(sleepingChecks < MaxSleepingChecks ? "kept working without progress" : "only slept")}\n";

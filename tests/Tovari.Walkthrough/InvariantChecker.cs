@@ -17,14 +17,14 @@ internal sealed partial class InvariantChecker
     /// <summary>Overlap of two texts that is still allowed, in pixels.</summary>
     private const float MaxTextOverlap = 6;
 
-    private readonly Dictionary<string, int> visits = [];
+    private readonly Dictionary<string, int> screenVisits = [];
     private string[] lastScreens = [];
     private int actionsOnScreen;
     private byte[]? recordBeforeClosing;
     private int? initialObjectCount;
 
     /// <summary>How often each screen was opened, by the name of its type.</summary>
-    public IReadOnlyDictionary<string, int> ScreenVisits => visits;
+    public IReadOnlyDictionary<string, int> ScreenVisits => screenVisits;
 
     /// <summary>The player while his own town is shown; null on other fields and during the tutorial.</summary>
     public static Player? PlayerAtHome
@@ -37,7 +37,7 @@ internal sealed partial class InvariantChecker
     public void Check(int tappableCount, Action runFrames)
     {
         var visibility = new VisibilityChecker(World.Current);
-        if (visibility.FindTexts().FirstOrDefault(static text => InvalidText().IsMatch(text)) is { } invalidText)
+        if (visibility.FindTexts().FirstOrDefault(static text => InvalidTextPattern().IsMatch(text)) is { } invalidText)
             throw new StepException($"The player sees an error message or a placeholder: \"{invalidText}\"");
         if (FindOverlap(World.Current.RootTransforms, visibility) is var (one, other))
             throw new StepException($"\"{one}\" and \"{other}\" overlap");
@@ -56,7 +56,7 @@ internal sealed partial class InvariantChecker
             .GroupBy(static view => view is MessageBoxUIView ? view.LogName : view.GetType().Name).FirstOrDefault(static it => it.Count() > 1) is { } twice)
             throw new StepException($"{twice.Key} is open twice");
         foreach (var name in openScreens.Except(lastScreens))
-            visits[name] = visits.GetValueOrDefault(name) + 1;
+            screenVisits[name] = screenVisits.GetValueOrDefault(name) + 1;
         (lastScreens, actionsOnScreen) = (openScreens, 0);
         if (openScreens is [nameof(BuildMainUIView)] && PlayerAtHome != null)
             CheckHome(visibility, runFrames);
@@ -136,5 +136,5 @@ internal sealed partial class InvariantChecker
 
     /// <summary>Matches texts that players must never see: exception messages, unfilled placeholders and NaN.</summary>
     [GeneratedRegex(@"Exception|Object reference|Parameter '|\{\d+\}|\bNaN\b")]
-    private static partial Regex InvalidText();
+    private static partial Regex InvalidTextPattern();
 }

@@ -30,10 +30,10 @@ internal sealed class PlayerProcess : IDisposable
     /// <summary>Starts all other players at the beginning, so that their games load while the first one plays.</summary>
     public static List<PlayerProcess> StartAll(Walk walk, string pictureFolder, bool isWatched, WalkServer? server)
     {
-        var numbers = walk.Steps.Select(static step => step.PlayerNumber).Where(static by => by > 1).Distinct().ToList();
+        var numbers = walk.Steps.Select(static step => step.PlayerNumber).Where(static playerNumber => playerNumber > 1).Distinct().ToList();
         if (numbers.Count > 0 && server == null)
             throw new WalkException($"{walk.File}: Several players need a server. Add a \"server\" step");
-        return numbers.ConvertAll(by => new PlayerProcess(by, walk, pictureFolder, isWatched, server!));
+        return numbers.ConvertAll(playerNumber => new PlayerProcess(playerNumber, walk, pictureFolder, isWatched, server!));
     }
 
     /// <summary>
@@ -59,18 +59,18 @@ internal sealed class PlayerProcess : IDisposable
             var words = line[1..].Split(' ', 3);
             switch (words[0])
             {
-                case RemoteStepRunner.Done:
+                case RemoteStepRunner.DoneMessage:
                     firstGame.Clock.CatchUp(long.Parse(words[1]));
                     return;
                 case RemoteStepRunner.TimeReport:
                     firstGame.Clock.CatchUp(long.Parse(words[1]));
                     break;
-                case RemoteStepRunner.Failed:
-                    throw new WalkException($"Player {number}: {RemoteStepRunner.RestoreLineBreaks(line[(RemoteStepRunner.Failed.Length + 2)..])}");
+                case RemoteStepRunner.FailedMessage:
+                    throw new WalkException($"Player {number}: {RemoteStepRunner.RestoreLineBreaks(line[(RemoteStepRunner.FailedMessage.Length + 2)..])}");
                 case RemoteStepRunner.CompareRequest:
                     SendLine(server.FindDifference(long.Parse(words[1]), Convert.FromBase64String(words[2])) ?? "");
                     break;
-                case RemoteStepRunner.Give:
+                case RemoteStepRunner.GiftRequest:
                     server.AddGift(Gift.Parse(words[2]), long.Parse(words[1]));
                     SendLine("");
                     break;

@@ -12,9 +12,9 @@ internal sealed partial class RandomPlayer
     /// <summary>Returns an object that the player has rarely used so far; null if the list is empty.</summary>
     private TappableObject? FindRarelyUsed(List<TappableObject> touchable)
     {
-        return touchable.MinBy(it => (uses.GetValueOrDefault(it.Name) + 1) * GetWeight(it.Name) + 3 * random.NextDouble());
+        return touchable.MinBy(it => (useCounts.GetValueOrDefault(it.Name) + 1) * GetWeight(it.Name) + 3 * random.NextDouble());
 
-        static int GetWeight(string name) => RetreatButton().IsMatch(name) ? 50 : CloseButton().IsMatch(name) ? 5 : 1;
+        static int GetWeight(string name) => RetreatButtonPattern().IsMatch(name) ? 50 : CloseButtonPattern().IsMatch(name) ? 5 : 1;
     }
 
     /// <summary>Picks a step other than a gesture, such as typing, resizing the window or losing the connection.</summary>
@@ -97,17 +97,17 @@ internal sealed partial class RandomPlayer
 
     /// <summary>Matches objects that are dragged to the battlefield: the camp, platoons and spells.</summary>
     [GeneratedRegex(@"/(PutHQButton|Card\(|Spell:)")]
-    private static partial Regex DraggedToField();
+    private static partial Regex DraggedToFieldPattern();
 
     /// <summary>Matches the button that confirms the retreat from a battle.</summary>
     [GeneratedRegex("StopBattleButtonUIView/OkButton")]
-    private static partial Regex RetreatButton();
+    private static partial Regex RetreatButtonPattern();
 
     /// <summary>Matches buttons that show a replay of a battle.</summary>
     [GeneratedRegex("Replay")]
-    private static partial Regex ReplayButton();
+    private static partial Regex ReplayButtonPattern();
 
     /// <summary>Matches buttons that close, cancel or leave something. The player uses them less often, so that he gets further.</summary>
     [GeneratedRegex("/(Back|Cancel|Close|StopBattle|SkipTutorial)Button")]
-    private static partial Regex CloseButton();
+    private static partial Regex CloseButtonPattern();
 }

@@ -26,14 +26,14 @@ internal sealed partial class RandomPlayer(int seed)
     private readonly bool givesMorale = seed % 2 == 1;
 
     private readonly Random random = new(seed);
-    private readonly Dictionary<string, int> uses = [];
+    private readonly Dictionary<string, int> useCounts = [];
     private readonly List<string> recordedSteps = [];
     private readonly InvariantChecker invariants = new();
     private (int Width, int Height)? lastWindowSize;
     private string? loggedError;
-    private int actions;
-    private int gestures;
-    private int gesturesInBattle;
+    private int actionCount;
+    private int gestureCount;
+    private int battleGestureCount;
 
     private static bool IsInBattle => GameEnvironment.GetGameLogicComponent() is { IsPrebattleMode: true } or { IsBattleMode: true };
 
@@ -41,13 +41,13 @@ internal sealed partial class RandomPlayer(int seed)
     public static IEnumerable<Step> ParseStep(Step step)
     {
         var words = new StepWords(step.Text);
-        words.Expect(Step.Roam);
+        words.Expect(Step.RoamWord);
         var (seed, actionsLeft) = (words.ReadInteger("The seed"), words.ReadInteger("The number of actions"));
         var (player, restartRandom) = (new RandomPlayer(seed), new Random(seed));
         while (restartRandom.Next(150, 600) is var partLength && partLength < actionsLeft)
         {
             yield return step with { Run = game => player.Play(game, partLength, isLast: false) };
-            yield return step with { Text = Step.Restart };
+            yield return step with { Text = Step.RestartWord };
             actionsLeft -= partLength;
         }
         yield return step with { Run = game => player.Play(game, actionsLeft, isLast: true) };
@@ -61,7 +61,7 @@ internal sealed partial class RandomPlayer(int seed)
             invariants.CompareRecord();
             if (lastWindowSize is var (width, height) && (width, height) != (Screen.Width, Screen.Height))
                 RunStep(game, $"window {width}x{height}");
-            for (var end = actions + count; actions < end; actions++)
+            for (var end = actionCount + count; actionCount < end; actionCount++)
                 PlayAction(game);
             CompareRecords(game);
             if (!isLast)
@@ -72,7 +72,7 @@ internal sealed partial class RandomPlayer(int seed)
         catch (StepException fault)
         {
             var last = string.Join("\n    ", recordedSteps.TakeLast(StepsInMessage));
-            throw new StepException($"{fault.Message}\n  After {actions} actions. The last steps:\n    {last}") { StepsToFault = fault.StepsToFault };
+            throw new StepException($"{fault.Message}\n  After {actionCount} actions. The last steps:\n    {last}") { StepsToFault = fault.StepsToFault };
         }
         finally
         {
@@ -80,11 +80,11 @@ internal sealed partial class RandomPlayer(int seed)
             var visits = invariants.ScreenVisits.OrderBy(static it => it.Key, StringComparer.Ordinal).Select(static it => $"# {it.Key} {it.Value}");
             File.WriteAllLines(game.GetPicturePath($"roam-{seed}.steps"), [.. recordedSteps, .. visits]);
         }
-        recordedSteps.Add(Step.Restart);
+        recordedSteps.Add(Step.RestartWord);
         if (isLast)
         {
-            game.Output.WriteLine($"Random player {seed}: {actions} actions with {gestures} gestures, {gesturesInBattle} of them in battles, "
-                + $"on {uses.Count} objects of {invariants.ScreenVisits.Count} screens");
+            game.Output.WriteLine($"Random player {seed}: {actionCount} actions with {gestureCount} gestures, {battleGestureCount} of them in battles, "
+                + $"on {useCounts.Count} objects of {invariants.ScreenVisits.Count} screens");
         }
     }
 
@@ -92,7 +92,7 @@ internal sealed partial class RandomPlayer(int seed)
     {
         // Sets the seed of the game's random numbers, so that the recorded steps can be repeated. Before each action, because new sessions reset it.
         RunStep(game, $"luck {random.Next()}");
-        var touchable = TappableObject.FindAll().FindAll(it => !givesMorale || !ReplayButton().IsMatch(it.Name));
+        var touchable = TappableObject.FindAll().FindAll(it => !givesMorale || !ReplayButtonPattern().IsMatch(it.Name));
         // Closes the question whether to quit, because a tap on its OK button would end the game.
         if (game.FindReasonHidden(new Target.ShownText("ゲームを終了しますか")) == null)
             RunStep(game, "press Escape");
@@ -103,7 +103,7 @@ internal sealed partial class RandomPlayer(int seed)
         if (random.Next(3) > 0)
             RunStep(game, Invariant($"wait {PickPause():F2}"));
         invariants.Check(touchable.Count, () => RunStep(game, "wait 3 frames"));
-        if (actions % ActionsPerComparison == 0)
+        if (actionCount % ActionsPerComparison == 0)
             CompareRecords(game);
     }
 
@@ -122,15 +122,15 @@ internal sealed partial class RandomPlayer(int seed)
         {
             var tapped = FindRarelyUsed(touchable);
             // In battles, about every second gesture begins at the button of the camp, a platoon or a spell, because these control the battle.
-            if (IsInBattle && random.Next(2) == 0 && touchable.FindAll(static it => DraggedToField().IsMatch(it.Name)) is { Count: > 0 } cards)
+            if (IsInBattle && random.Next(2) == 0 && touchable.FindAll(static it => DraggedToFieldPattern().IsMatch(it.Name)) is { Count: > 0 } cards)
                 tapped = Pick(cards);
             if (random.Next(8) == 0)
                 tapped = null;
             else if (tapped != null)
-                uses[tapped.Name] = uses.GetValueOrDefault(tapped.Name) + 1;
+                useCounts[tapped.Name] = useCounts.GetValueOrDefault(tapped.Name) + 1;
             var from = tapped?.Position ?? PickPoint();
             var to = PickEndPoint(from, touchable);
-            var gesture = random.Next(2) == 0 || tapped == null ? Pick(Gesture.All) : DraggedToField().IsMatch(tapped.Name) ? Gesture.Drag : Gesture.Tap;
+            var gesture = random.Next(2) == 0 || tapped == null ? Pick(Gesture.All) : DraggedToFieldPattern().IsMatch(tapped.Name) ? Gesture.Drag : Gesture.Tap;
             // Escape would end most battles before they begin, and could close a window that has just opened automatically.
             if (gesture.PressesEscape && (interruption.Length > 0 || GameEnvironment.GetGameLogicComponent() is { IsPrebattleMode: true } && random.Next(20) > 0))
                 gesture = Gesture.Tap;
@@ -155,8 +155,8 @@ internal sealed partial class RandomPlayer(int seed)
         recordedSteps.Add(line);
         if (line.StartsWith("gesture ", StringComparison.Ordinal))
         {
-            gestures++;
-            gesturesInBattle += IsInBattle ? 1 : 0;
+            gestureCount++;
+            battleGestureCount += IsInBattle ? 1 : 0;
         }
         try
         {

@@ -15,10 +15,10 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
     /// <summary>First character of each message to <see cref="PlayerProcess"/>. Lines without it are the output of steps.</summary>
     public const char MessageMark = '\u0001';
 
-    public const string Done = "done";
-    public const string Failed = "failed";
+    public const string DoneMessage = "done";
+    public const string FailedMessage = "failed";
     public const string CompareRequest = "compare";
-    public const string Give = "give";
+    public const string GiftRequest = "give";
     public const string TimeReport = "passed";
 
     /// <summary>
@@ -61,11 +61,11 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
             {
                 if (!step.IsRestart)
                     walk.Run(game, [step]);
-                WriteMessage($"{Done} {clock.Ticks}");
+                WriteMessage($"{DoneMessage} {clock.Ticks}");
             }
             catch (WalkException error)
             {
-                WriteMessage($"{Failed} {error.Message.Replace('\n', LineBreak)}");
+                WriteMessage($"{FailedMessage} {error.Message.Replace('\n', LineBreak)}");
             }
             if (step.IsRestart)
                 return true;
@@ -75,7 +75,7 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
 
     Exception? IWalkServer.TakeError() => null;
 
-    void IWalkServer.AddGift(Gift gift) => SendRequest($"{Give} {Player.Instance!.Id} {gift.StepText}");
+    void IWalkServer.AddGift(Gift gift) => SendRequest($"{GiftRequest} {Player.Instance!.Id} {gift.StepText}");
 
     string? IWalkServer.FindDifference()
         => Player.Instance is not { } player

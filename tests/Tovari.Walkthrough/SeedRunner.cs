@@ -12,7 +12,7 @@ internal sealed partial class SeedRunner(int first, int count)
         var (text, faults) = (File.ReadAllText(file), 0);
         for (var seed = first; seed < first + count; seed++)
         {
-            var walk = Walk.Parse(RoamStep().Replace(text, $"${{1}}{seed}"), file);
+            var walk = Walk.Parse(RoamStepPattern().Replace(text, $"${{1}}{seed}"), file);
             if (!Program.Try(() => StepReducer.Play(walk, Path.Combine(pictureFolder, seed.ToString()), isWatched: false, data)))
                 faults++;
             data.Clear();
@@ -22,5 +22,5 @@ internal sealed partial class SeedRunner(int first, int count)
     }
 
     [GeneratedRegex(@"^(\s*roam\s+)\d+", RegexOptions.Multiline)]
-    private static partial Regex RoamStep();
+    private static partial Regex RoamStepPattern();
 }

@@ -24,11 +24,11 @@ internal sealed class SoundChecker(World world)
     public void Check(float seconds)
     {
         var sounding = mixer.GetPlayingVoices();
-        var heard = sounding.FindAll(static voice => voice.Source.Gain > 0);
+        var audibleVoices = sounding.FindAll(static voice => voice.Source.Gain > 0);
         var session = GameEnvironment.GetGameLogicComponent();
         // Two fingers can press two buttons in the same frame.
         var fingers = Math.Max(1, Input.Touches.Count(static it => it.Phase is TouchPhase.Began or TouchPhase.Ended));
-        var started = heard.Except(lastSounding).Where(voice => voice.IsOneShot && !MayRepeat(voice, session)).GroupBy(static voice => voice.Clip);
+        var started = audibleVoices.Except(lastSounding).Where(voice => voice.IsOneShot && !MayRepeat(voice, session)).GroupBy(static voice => voice.Clip);
         if (started.FirstOrDefault(it => it.Count() > fingers) is { } doubled)
             throw new StepException($"The sound \"{doubled.Key.Name}\" starts twice in one frame");
         lastSounding = sounding;
@@ -36,12 +36,12 @@ internal sealed class SoundChecker(World world)
         // Apart from music and ambience, only weapons have looping sounds.
         if (session is not { IsBattleMode: true } || session.LogicSpeed == FixedPoint.ZERO)
         {
-            if (heard.Find(static voice => !voice.IsOneShot && voice.Source is { Loop: true, Group.Name: not ("Music" or "Ambience") }) is { } endlessLoop)
+            if (audibleVoices.Find(static voice => !voice.IsOneShot && voice.Source is { Loop: true, Group.Name: not ("Music" or "Ambience") }) is { } endlessLoop)
                 throw new StepException($"The sound \"{endlessLoop.Clip.Name}\" still loops, although no battle is running");
         }
 
         // Ignores music that is only scheduled to follow: its position is still 0.
-        var music = heard.FindAll(static voice => voice.Source.Group?.Name == "Music" && voice.PositionSeconds > 0);
+        var music = audibleVoices.FindAll(static voice => voice.Source.Group?.Name == "Music" && voice.PositionSeconds > 0);
         overlap = music.Count > 1 ? overlap + seconds : 0;
         if (overlap > LongestCrossfade)
             throw new StepException($"The music \"{music[0].Clip.Name}\" is still playing during \"{music[1].Clip.Name}\"");

@@ -18,7 +18,7 @@ public sealed class Walk
     internal string StepLocation { get; private set; } = "";
 
     /// <summary>Whether the player begins with the tutorial. Otherwise he has already completed it.</summary>
-    internal bool PlaysTutorial => Steps.Any(static step => step.Text == Step.Newcomer);
+    internal bool PlaysTutorial => Steps.Any(static step => step.Text == Step.NewcomerWord);
 
     /// <summary>The steps, split where the first player's game restarts.</summary>
     internal IEnumerable<IEnumerable<Step>> Games
@@ -48,7 +48,7 @@ public sealed class Walk
                 if (words.IsAtEnd)
                     continue;
                 var action = StepKinds.Parse(words);
-                if (new StepWords(line) is var again && again.TrySkip(Step.Player))
+                if (new StepWords(line) is var again && again.TrySkip(Step.PlayerWord))
                     player = again.ReadInteger("The player's number");
                 var step = new Step(i + 1, line, player, action);
                 if (step.IsRoam)

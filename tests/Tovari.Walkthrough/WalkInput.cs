@@ -37,7 +37,7 @@ internal sealed class WalkInput(WalkGame game, World world)
         // Prefers the button: an item of a list would play a click sound of its own as soon as its event has a handler.
         var pressed = selected?.GetComponent<VKUIButtonComponent>() ?? selected?.GetComponent<VKUIElementComponentNGUI>();
         if (pressed != null)
-            pressed.ClickEvent += Count;
+            pressed.ClickEvent += OnClicked;
         for (var left = TapTime; left > 0; left -= game.FrameTime)
         {
             input.Wait(game.FrameTime);
@@ -46,10 +46,10 @@ internal sealed class WalkInput(WalkGame game, World world)
         input.Release();
         input.Wait(game.FrameTime);
         if (pressed != null)
-            pressed.ClickEvent -= Count;
+            pressed.ClickEvent -= OnClicked;
         return isClicked || !mayBeIgnored;
 
-        void Count(VKUIElementComponent element) => isClicked = true;
+        void OnClicked(VKUIElementComponent element) => isClicked = true;
     }
 
     public void Hold(Vector2 place, float seconds) => CreateInputSimulator().Hold(place, seconds);

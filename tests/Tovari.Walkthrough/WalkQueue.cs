@@ -35,7 +35,7 @@ internal sealed class WalkQueue(string pictureFolder)
         return Program.Try(() =>
         {
             var walk = Walk.Read(file);
-            using var pulse = new System.Threading.Timer(_ => Console.Out.WriteLine(ProgressMark + walk.Progress), null, ReportInterval, ReportInterval);
+            using var progressTimer = new System.Threading.Timer(_ => Console.Out.WriteLine(ProgressMark + walk.Progress), null, ReportInterval, ReportInterval);
             StepReducer.Play(walk, folder, isWatched, data);
         });
     }

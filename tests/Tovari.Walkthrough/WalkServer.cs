@@ -31,7 +31,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         if (walk.Steps.FirstOrDefault(static step => step.IsServer) is not { } step)
             return null;
         var words = new StepWords(step.Text);
-        words.Expect(Step.Server);
+        words.Expect(Step.ServerWord);
         var simulatedPlayers = (int)words.ReadNumber("The number of players");
         var (faults, roams) = (ParseFaults(walk), walk.Steps.Any(static it => it.IsRoam));
         return new WalkServer(simulatedPlayers, faults, clock, usesLocalConnector: roams && faults == null,
@@ -43,7 +43,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         if (walk.Steps.FirstOrDefault(static it => it.IsBadConnection) is not { } step)
             return null;
         var words = new StepWords(step.Text);
-        words.Expect(Step.BadConnection);
+        words.Expect(Step.BadConnectionWord);
         return StepKinds.ParseFaults(words);
     }
 

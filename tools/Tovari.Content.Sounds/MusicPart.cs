@@ -57,7 +57,7 @@ public sealed class MusicPart
     /// <param name="reverberating">Receives the sound that reverberates.</param>
     internal void Play(MusicNotes notes, float pitchFactor, float step, int length, Recording direct, Recording reverberating, Random random)
     {
-        var last = 0f;
+        var previousPitch = 0f;
         for (var firstStep = 0; firstStep < length; firstStep += notes.Steps)
         {
             foreach (var note in notes.Notes.Where(note => firstStep + note.Step < length))
@@ -69,11 +69,11 @@ public sealed class MusicPart
                 var isChord = note.Pitches.Length > 1;
                 foreach (var pitch in note.Pitches)
                 {
-                    var playedNote = new Note(pitch > 0 ? pitch * pitchFactor : Instruments.Get(Instrument).DefaultPitch, duration, force) { ReleaseTime = Decay, SlideStartPitch = note.IsTied && !isChord ? last : 0, IsTiedToNext = note.IsTiedToNext };
+                    var playedNote = new Note(pitch > 0 ? pitch * pitchFactor : Instruments.Get(Instrument).DefaultPitch, duration, force) { ReleaseTime = Decay, SlideStartPitch = note.IsTied && !isChord ? previousPitch : 0, IsTiedToNext = note.IsTiedToNext };
                     foreach (var (stroke, delay) in note.IsRoll ? CreateRoll(playedNote) : [(playedNote, 0)])
                         Add(stroke, start + delay, direct, reverberating, random);
                     start += ChordNoteDelay;
-                    last = playedNote.Pitch;
+                    previousPitch = playedNote.Pitch;
                 }
             }
         }

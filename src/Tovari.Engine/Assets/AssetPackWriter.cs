@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// <summary>Writes files for <see cref="AssetPack"/>. The same assets always result in the same bytes, in whatever order they are passed.</summary>
 public static class AssetPackWriter
 {
-    private const int SampleLength = 4096;
+    private const int CompressionTestLength = 4096;
 
     public static void Write(Stream to, IEnumerable<(string Name, byte[] Bytes)> assets)
     {
@@ -16,7 +16,7 @@ public static class AssetPackWriter
         using var writer = new BinaryWriter(to, Encoding.UTF8, leaveOpen: true);
         writer.Write(AssetPack.Magic);
         writer.Write(all.Count);
-        long offset = sizeof(ulong) + sizeof(int) + all.Sum(a => DirectoryLength(a.Name));
+        long offset = sizeof(ulong) + sizeof(int) + all.Sum(a => GetDirectoryEntryLength(a.Name));
         foreach (var (name, stored, length) in all)
         {
             writer.Write(name);
@@ -29,7 +29,7 @@ public static class AssetPackWriter
             writer.Write(stored);
     }
 
-    private static int DirectoryLength(string name)
+    private static int GetDirectoryEntryLength(string name)
     {
         var text = Encoding.UTF8.GetByteCount(name);
         return text + (text < 0x80 ? 1 : text < 0x4000 ? 2 : 3) + sizeof(long) + 2 * sizeof(int);
@@ -40,7 +40,7 @@ public static class AssetPackWriter
     /// bytes can be.
     /// </summary>
     private static byte[] Compress(byte[] bytes)
-        => (bytes.Length < 4 * SampleLength || TryCompress(bytes.AsSpan(0, SampleLength)) != null) && TryCompress(bytes) is { } stored ? stored : bytes;
+        => (bytes.Length < 4 * CompressionTestLength || TryCompress(bytes.AsSpan(0, CompressionTestLength)) != null) && TryCompress(bytes) is { } stored ? stored : bytes;
 
     private static byte[]? TryCompress(ReadOnlySpan<byte> bytes)
     {

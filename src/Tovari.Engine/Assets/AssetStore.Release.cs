@@ -14,7 +14,7 @@ public sealed partial class AssetStore
             asset = atlas;
         if (asset == null || !byAsset.TryGetValue(asset, out var item))
             return;
-        loading?.Parts.Remove(item);
+        assetBeingLoaded?.Parts.Remove(item);
         Release(item);
     }
 
@@ -40,7 +40,7 @@ public sealed partial class AssetStore
                 byAsset.Add(item.Asset, item);
                 continue;
             }
-            loaded.Remove(item.Key);
+            cachedAssets.Remove(item.Key);
             // Not Release: other objects may refer to the part even if its number of uses is 0.
             foreach (var part in item.Parts)
                 part.Uses--;
@@ -59,32 +59,32 @@ public sealed partial class AssetStore
 
     /// <summary>Replaces all references to assets by weak ones. Not inlined, so that none is left on the stack during the collection.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private List<(Loaded Item, WeakReference Asset)> ReplaceByWeakReferences()
+    private List<(CachedAsset Item, WeakReference Asset)> ReplaceByWeakReferences()
     {
-        var weak = loaded.Values.Select(item => (item, new WeakReference(item.Asset))).ToList();
+        var weak = cachedAssets.Values.Select(item => (item, new WeakReference(item.Asset))).ToList();
         byAsset.Clear();
-        foreach (var item in loaded.Values)
+        foreach (var item in cachedAssets.Values)
             item.Asset = null;
         return weak;
     }
 
-    private void Release(Loaded item)
+    private void Release(CachedAsset item)
     {
         if (--item.Uses <= 0)
             RemoveFromCache(item);
     }
 
-    private void RemoveFromCache(Loaded item)
+    private void RemoveFromCache(CachedAsset item)
     {
         // The key may already belong to a newer load of the same asset.
-        if (loaded.GetValueOrDefault(item.Key) == item)
-            loaded.Remove(item.Key);
+        if (cachedAssets.GetValueOrDefault(item.Key) == item)
+            cachedAssets.Remove(item.Key);
         if (item.Asset != null)
             byAsset.Remove(item.Asset);
         ReleaseParts(item);
     }
 
-    private void ReleaseParts(Loaded item)
+    private void ReleaseParts(CachedAsset item)
     {
         var parts = item.Parts.ToArray();
         item.Parts.Clear();

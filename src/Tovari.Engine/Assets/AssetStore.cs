@@ -7,14 +7,14 @@ namespace Tovari.Engine;
 public sealed partial class AssetStore : WorldModule
 {
     private readonly List<AssetPack> packs = [];
-    private readonly Dictionary<(Type Type, AssetPack Pack, string Name), Loaded> loaded = [];
-    private readonly Dictionary<object, Loaded> byAsset = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<(Type Type, AssetPack Pack, string Name), CachedAsset> cachedAssets = [];
+    private readonly Dictionary<object, CachedAsset> byAsset = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<Type, object> placeholders = [];
     private readonly TextureUploadQueue uploadQueue = new();
     private readonly HashSet<string> loggedPaths = new(StringComparer.OrdinalIgnoreCase);
-    private Loaded? loading;
+    private CachedAsset? assetBeingLoaded;
 
-    private sealed class Loaded((Type Type, AssetPack Pack, string Name) key)
+    private sealed class CachedAsset((Type Type, AssetPack Pack, string Name) key)
     {
         public (Type Type, AssetPack Pack, string Name) Key { get; } = key;
 
@@ -23,7 +23,7 @@ public sealed partial class AssetStore : WorldModule
         public int Uses { get; set; }
 
         /// <summary>Assets that were loaded for this one, such as the pages of an atlas. One entry for each use.</summary>
-        public List<Loaded> Parts { get; } = [];
+        public List<CachedAsset> Parts { get; } = [];
 
         /// <summary>Whether the asset or one of its parts was destroyed.</summary>
         public bool IsBroken => IsNullOrDestroyed(Asset) || Parts.Exists(p => p.IsBroken);
@@ -59,7 +59,7 @@ public sealed partial class AssetStore : WorldModule
     {
         if (!packs.Remove(pack) && !additionalPacks.Remove(pack))
             return;
-        foreach (var item in loaded.Values.Where(l => l.Key.Pack == pack).ToArray())
+        foreach (var item in cachedAssets.Values.Where(l => l.Key.Pack == pack).ToArray())
         {
             if (item.Asset is EngineObject it)
                 it.Lifetime = Lifetime.Destroyed;
@@ -104,7 +104,7 @@ public sealed partial class AssetStore : WorldModule
         foreach (var key in packs.SelectMany(pack => pack.Names, static (pack, name) => (typeof(Texture), pack, name)))
         {
             if (key.name.StartsWith(path, StringComparison.OrdinalIgnoreCase) && key.name.EndsWith(".png", StringComparison.OrdinalIgnoreCase)
-                && !loaded.ContainsKey(key))
+                && !cachedAssets.ContainsKey(key))
                 uploadQueue.StartDecoding(key);
         }
     }
@@ -134,25 +134,25 @@ public sealed partial class AssetStore : WorldModule
             return null;
         var key = (loader.Type, pack, name);
         // Destroyed assets are loaded again.
-        if (loaded.TryGetValue(key, out var known) && known.IsBroken)
+        if (cachedAssets.TryGetValue(key, out var known) && known.IsBroken)
         {
             RemoveFromCache(known);
             known = null;
         }
         known ??= LoadNew(key, loader);
         known.Uses++;
-        loading?.Parts.Add(known);
+        assetBeingLoaded?.Parts.Add(known);
         return known.Asset;
     }
 
-    private Loaded LoadNew((Type Type, AssetPack Pack, string Name) key, AssetLoader loader)
+    private CachedAsset LoadNew((Type Type, AssetPack Pack, string Name) key, AssetLoader loader)
     {
-        var item = new Loaded(key) { Asset = null };
-        var outer = loading;
-        loading = item;
+        var item = new CachedAsset(key) { Asset = null };
+        var outer = assetBeingLoaded;
+        assetBeingLoaded = item;
         try
         {
-            item.Asset = uploadQueue.RemovePrepared(key) ?? loader.Load(new AssetFile(key.Name, key.Pack, this));
+            item.Asset = uploadQueue.RemovePreparedTexture(key) ?? loader.Load(new AssetFile(key.Name, key.Pack, this));
         }
         catch
         {
@@ -161,9 +161,9 @@ public sealed partial class AssetStore : WorldModule
         }
         finally
         {
-            loading = outer;
+            assetBeingLoaded = outer;
         }
-        loaded.Add(key, item);
+        cachedAssets.Add(key, item);
         byAsset.Add(item.Asset, item);
         return item;
     }

@@ -53,7 +53,7 @@ internal static class Pictures
         }
         MipMaps.Make(picture);
         // Computed in advance: otherwise the first hit test would have to go through all pixels.
-        _ = picture.Solid;
+        _ = picture.SolidPixels;
         return picture;
     }
 

@@ -29,7 +29,7 @@ internal sealed class TextureUploadQueue
     public void Enqueue(Texture texture) => pendingUploads.Enqueue(Task.FromResult(texture));
 
     /// <summary>Returns a prepared picture, or null if it wasn't prepared. Waits if it is still being read.</summary>
-    public Texture? RemovePrepared((Type Type, AssetPack Pack, string Name) key)
+    public Texture? RemovePreparedTexture((Type Type, AssetPack Pack, string Name) key)
         => tasks.Remove(key, out var task) ? task.GetAwaiter().GetResult() : null;
 
     public void UploadNext(GraphicsDevice device)

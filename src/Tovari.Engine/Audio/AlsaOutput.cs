@@ -26,8 +26,8 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
         if (!NativeLibrary.TryLoad(Library, out var library))
             return null;
         // Without a card, ALSA would print up to forty lines to the terminal.
-        if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var set))
-            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)set)(&Ignore);
+        if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var setErrorHandler))
+            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)setErrorHandler)(&Ignore);
         nint pcmHandle;
         // "plug" converts the samples: most cards don't support floating-point ones, and some players have configured their card itself as the
         // default.
@@ -49,14 +49,14 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
     {
         fixed (float* samples = stereo)
         {
-            for (int played = 0, failed = 0; played < stereo.Length;)
+            for (int playedSamples = 0, failureCount = 0; playedSamples < stereo.Length;)
             {
-                var frames = Write(pcmHandle, samples + played, (nuint)(stereo.Length - played) / 2);
+                var frames = Write(pcmHandle, samples + playedSamples, (nuint)(stereo.Length - playedSamples) / 2);
                 // The device must be restarted after a gap or a suspension of the machine. If that keeps failing, the sound server that ALSA uses has
                 // died.
-                if (frames < 0 && (++failed > MaxFailures || Recover(pcmHandle, (int)frames, 1) < 0))
+                if (frames < 0 && (++failureCount > MaxFailures || Recover(pcmHandle, (int)frames, 1) < 0))
                     return false;
-                played += Math.Max((int)frames, 0) * 2;
+                playedSamples += Math.Max((int)frames, 0) * 2;
             }
         }
         return true;

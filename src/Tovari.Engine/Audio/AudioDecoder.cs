@@ -12,7 +12,7 @@ internal static class AudioDecoder
 
     private const int MaxTakes = 16;
 
-    private const int EdgeFrames = 24;
+    private const int EdgeFadeFrames = 24;
 
     public static AudioData Decode(byte[] file)
     {
@@ -51,9 +51,9 @@ internal static class AudioDecoder
     /// <summary>Fades both ends of a take. They could click, because Vorbis spreads a sudden sound over the moment before it.</summary>
     private static void FadeEdges(Span<float> take, int channels)
     {
-        for (var i = 0; i < Math.Min(EdgeFrames * channels, take.Length / 2); i++)
+        for (var i = 0; i < Math.Min(EdgeFadeFrames * channels, take.Length / 2); i++)
         {
-            var volume = (float)(i / channels) / EdgeFrames;
+            var volume = (float)(i / channels) / EdgeFadeFrames;
             take[i] *= volume;
             take[^(i + 1)] *= volume;
         }

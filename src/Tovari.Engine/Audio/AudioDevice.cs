@@ -31,12 +31,12 @@ public static class AudioDevice
     /// <summary>Plays the sound on a background thread, as soon as there is a device. Stops the sound of the previous call.</summary>
     public static void Open(Sound sound) => Open(sound, FindOutput);
 
-    /// <param name="find">Opens an output; returns null if there is none. Called again after some seconds, also when the output is gone.</param>
-    internal static void Open(Sound sound, Func<ISoundOutput?> find)
+    /// <param name="findOutput">Opens an output; returns null if there is none. Called again after some seconds, also when the output is gone.</param>
+    internal static void Open(Sound sound, Func<ISoundOutput?> findOutput)
     {
         Close();
         var stopSignal = currentStopSignal = new ManualResetEventSlim();
-        thread = new Thread(() => RunThread(sound, find, stopSignal)) { IsBackground = true, Name = "Sound" };
+        thread = new Thread(() => RunThread(sound, findOutput, stopSignal)) { IsBackground = true, Name = "Sound" };
         thread.Start();
     }
 
@@ -48,13 +48,13 @@ public static class AudioDevice
         thread?.Join(JoinTimeout);
     }
 
-    private static void RunThread(Sound sound, Func<ISoundOutput?> find, ManualResetEventSlim stopSignal)
+    private static void RunThread(Sound sound, Func<ISoundOutput?> findOutput, ManualResetEventSlim stopSignal)
     {
         try
         {
             do
             {
-                using var output = find();
+                using var output = findOutput();
                 if (output == null)
                     continue;
                 sound.HasDevice = true;

@@ -14,7 +14,7 @@ public sealed class AudioMix
     private readonly Lock gate = new();
     private readonly IReadOnlyDictionary<string, AudioSnapshot> snapshots;
 
-    private IReadOnlyDictionary<AudioGroup, float> from = new Dictionary<AudioGroup, float>();
+    private IReadOnlyDictionary<AudioGroup, float> startVolumes = new Dictionary<AudioGroup, float>();
     private AudioSnapshot? target;
     private double fadeSeconds;
     private double elapsedFadeSeconds;
@@ -37,7 +37,7 @@ public sealed class AudioMix
     {
         lock (gate)
         {
-            from = Groups.ToDictionary(g => g, g => g.Volume);
+            startVolumes = Groups.ToDictionary(g => g, g => g.Volume);
             (target, fadeSeconds, elapsedFadeSeconds) = (snapshot, seconds, 0);
             if (seconds <= 0)
                 Advance(0);
@@ -53,7 +53,7 @@ public sealed class AudioMix
             elapsedFadeSeconds += seconds;
             var t = fadeSeconds <= 0 ? 1 : (float)Math.Min(elapsedFadeSeconds / fadeSeconds, 1);
             foreach (var group in Groups)
-                group.Volume = from[group] + (target.Volumes.GetValueOrDefault(group, 1) - from[group]) * t;
+                group.Volume = startVolumes[group] + (target.Volumes.GetValueOrDefault(group, 1) - startVolumes[group]) * t;
             if (t >= 1)
                 target = null;
         }

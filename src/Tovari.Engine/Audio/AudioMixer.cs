@@ -62,11 +62,11 @@ public sealed class AudioMixer
     {
         lock (gate)
         {
-            var (start, isInside) = ((long)Math.Round(at * SampleRate), from > 0);
+            var (start, startsInMiddle) = ((long)Math.Round(at * SampleRate), from > 0);
             // The clock may have passed the planned start, as it runs on another thread. Skips the missed part: a late intro would overlap its loop.
             if (start > 0 && clock > start && clock - start <= MaxSkippedFrames)
                 from += (double)(clock - start) / SampleRate * source.Pitch;
-            var voice = new Voice(source, clip, scale, Math.Max(clock, start), isOneShot, isInside) { PositionSeconds = from };
+            var voice = new Voice(source, clip, scale, Math.Max(clock, start), isOneShot, startsInMiddle) { PositionSeconds = from };
             voices.Add(voice);
             return voice;
         }

@@ -71,7 +71,7 @@ internal sealed class AudioStreamReader
     /// <summary>Exact near the beginning, to which music loops back. Elsewhere the position may be wrong by a hundredth of a second.</summary>
     private void Seek(int frame)
     {
-        var left = frame;
+        var framesToSkip = frame;
         if (frame <= PreRollFrames)
         {
             decoder.Dispose();
@@ -80,16 +80,16 @@ internal sealed class AudioStreamReader
         else
         {
             decoder.SeekTo(frame - PreRollFrames);
-            left = PreRollFrames + packets.FramesToSkip;
+            framesToSkip = PreRollFrames + packets.FramesToSkip;
         }
-        for (var read = 1; left > 0 && read > 0; left -= read)
-            read = decoder.Read(decoded, 0, Math.Min(left, PieceFrames) * channels) / channels;
+        for (var read = 1; framesToSkip > 0 && read > 0; framesToSkip -= read)
+            read = decoder.Read(decoded, 0, Math.Min(framesToSkip, PieceFrames) * channels) / channels;
     }
 
-    /// <param name="kept">Number of frames at the start of the piece that are already decoded.</param>
-    private void Read(int first, int kept)
+    /// <param name="keptFrames">Number of frames at the start of the piece that are already decoded.</param>
+    private void Read(int first, int keptFrames)
     {
-        var (start, until) = (kept * channels, Math.Min(PieceFrames, frames - first) * channels);
+        var (start, until) = (keptFrames * channels, Math.Min(PieceFrames, frames - first) * channels);
         for (int at = start, read = 1; at < until && read > 0; at += read)
             read = decoder.Read(decoded, at, until - at);
         AudioData.Pack(decoded.AsSpan(start..until), Samples.AsSpan(start));

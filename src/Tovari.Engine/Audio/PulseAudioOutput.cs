@@ -24,9 +24,9 @@ internal sealed unsafe partial class PulseAudioOutput : ISoundOutput
         if (!NativeLibrary.TryLoad(Library, out _))
             return null;
         var format = new Format(Float32, AudioMixer.SampleRate, 2);
-        var room = new BufferSizes(ServerDefault, AudioDevice.BufferMilliseconds * AudioMixer.SampleRate / 1000 * 2 * sizeof(float), ServerDefault, ServerDefault, ServerDefault);
+        var bufferSizes = new BufferSizes(ServerDefault, AudioDevice.BufferMilliseconds * AudioMixer.SampleRate / 1000 * 2 * sizeof(float), ServerDefault, ServerDefault, ServerDefault);
         // Both names are shown by the desktop's volume control.
-        var connection = Connect(null, AppInfo.ProductName, Playback, null, AppInfo.ProductName, &format, null, &room, null);
+        var connection = Connect(null, AppInfo.ProductName, Playback, null, AppInfo.ProductName, &format, null, &bufferSizes, null);
         return connection == 0 ? null : new PulseAudioOutput(connection);
     }
 
@@ -39,7 +39,7 @@ internal sealed unsafe partial class PulseAudioOutput : ISoundOutput
     public void Dispose() => Disconnect(connection);
 
     [LibraryImport(Library, EntryPoint = "pa_simple_new", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial nint Connect(string? server, string program, int direction, string? device, string name, Format* format, void* places, BufferSizes* room, int* error);
+    private static partial nint Connect(string? server, string program, int direction, string? device, string streamName, Format* format, void* channelMap, BufferSizes* bufferSizes, int* error);
 
     [LibraryImport(Library, EntryPoint = "pa_simple_write")]
     private static partial int Write(nint connection, float* samples, nuint bytes, int* error);

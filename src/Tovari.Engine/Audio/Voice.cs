@@ -80,44 +80,44 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         // A voice starts with its target volume. Later changes are spread over the frames of one call.
         if (gain < 0)
             gain = target;
-        var glide = (target - gain) / frames;
+        var gainStep = (target - gain) / frames;
         for (var i = skipped; i < frames && !IsOver;)
-            i += Mix(data, loop, step, glide, stereo[(2 * i)..]);
+            i += Mix(data, loop, step, gainStep, stereo[(2 * i)..]);
         gain = target;
     }
 
     /// <summary>Adds frames up to the end of the buffer or of the available samples. Returns their number.</summary>
-    private int Mix(AudioData data, bool loop, double step, float glide, Span<float> stereo)
+    private int Mix(AudioData data, bool loop, double step, float gainStep, Span<float> stereo)
     {
         var (channels, volume) = (data.Channels, gain);
         var right = channels > 1 ? 1 : 0;
         var (samples, first, last) = GetSamples(data);
         // Frames are interpolated with the next one. The last frame is interpolated with the first if a clip in memory loops, otherwise with itself.
         var inside = position < last;
-        var run = inside ? (int)Math.Min(stereo.Length / 2, Math.Ceiling((last - position) / step)) : 1;
+        var frameCount = inside ? (int)Math.Min(stereo.Length / 2, Math.Ceiling((last - position) / step)) : 1;
         var toNext = inside ? channels : loop && reader == null ? -last * channels : 0;
         // Fixed-point numbers: whole frames in the upper half, the fraction in the lower.
-        var (place, stride) = ((long)(position * FixedPointOne), (long)(step * FixedPointOne));
+        var (fixedPosition, fixedStep) = ((long)(position * FixedPointOne), (long)(step * FixedPointOne));
         var slope = isReleased ? -FadePerFrame : fadeVolume < 1 ? FadePerFrame : 0;
-        for (var i = 0; i < run; i++)
+        for (var i = 0; i < frameCount; i++)
         {
-            var t = (uint)place * (float)(1 / FixedPointOne);
-            var at = ((int)(place >> 32) - first) * channels;
-            volume += glide;
+            var t = (uint)fixedPosition * (float)(1 / FixedPointOne);
+            var at = ((int)(fixedPosition >> 32) - first) * channels;
+            volume += gainStep;
             if (slope != 0 && (fadeVolume = Math.Min(fadeVolume + slope, 1)) <= 0)
             {
                 IsOver = true;
-                return run;
+                return frameCount;
             }
             var loudness = volume * fadeVolume / AudioData.FullScale;
             stereo[2 * i] += (samples[at] + (samples[at + toNext] - samples[at]) * t) * loudness;
             at += right;
             stereo[2 * i + 1] += (samples[at] + (samples[at + toNext] - samples[at]) * t) * loudness;
-            place += stride;
+            fixedPosition += fixedStep;
         }
-        (position, gain) = (position + run * step, volume);
+        (position, gain) = (position + frameCount * step, volume);
         Wrap(data, loop);
-        return run;
+        return frameCount;
     }
 
     /// <summary>Returns the samples around the position, the frame with which they begin, and the last frame in them.</summary>

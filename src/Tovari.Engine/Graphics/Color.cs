@@ -27,7 +27,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         from.A + (to.A - from.A) * t);
 
     /// <summary>Returns the format of vertices and pixels: one byte per channel, red in the lowest.</summary>
-    public uint ToRgba32() => Channel(R) | Channel(G) << 8 | Channel(B) << 16 | Channel(A) << 24;
+    public uint ToRgba32() => ToByte(R) | ToByte(G) << 8 | ToByte(B) << 16 | ToByte(A) << 24;
 
     /// <summary>Reads "rrggbb" or "rrggbbaa", with or without a leading "#".</summary>
     public static bool TryParse(ReadOnlySpan<char> text, out Color color)
@@ -42,5 +42,5 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         return true;
     }
 
-    private static uint Channel(float value) => (uint)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
+    private static uint ToByte(float value) => (uint)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
 }

@@ -9,7 +9,7 @@ namespace Tovari.Engine;
 internal sealed unsafe class MipMappedImage : IDisposable
 {
     private byte* start;
-    private OpacityMask? solid;
+    private OpacityMask? solidPixels;
 
     static MipMappedImage() => MallocOptions.ReturnFreedBlocksImmediately();
 
@@ -38,7 +38,7 @@ internal sealed unsafe class MipMappedImage : IDisposable
     public Span<uint> Picture => All[..(Width * Height)];
 
     /// <summary>Computed while the picture is decoded, usually on a background thread.</summary>
-    public OpacityMask Solid => solid ??= new OpacityMask(Picture);
+    public OpacityMask SolidPixels => solidPixels ??= new OpacityMask(Picture);
 
     public void Dispose()
     {

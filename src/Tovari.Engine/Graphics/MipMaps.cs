@@ -63,9 +63,9 @@ internal static class MipMaps
         var alpha = aAlpha + bAlpha + cAlpha + dAlpha;
         if (alpha == 0)
             return 0;
-        return Channel(0) | Channel(8) << 8 | Channel(16) << 16 | (alpha + 2) / 4 << 24;
+        return AverageChannel(0) | AverageChannel(8) << 8 | AverageChannel(16) << 16 | (alpha + 2) / 4 << 24;
 
-        uint Channel(int shift)
+        uint AverageChannel(int shift)
             => ((a >> shift & 255) * aAlpha + (b >> shift & 255) * bAlpha + (c >> shift & 255) * cAlpha + (d >> shift & 255) * dAlpha + alpha / 2) / alpha;
     }
 

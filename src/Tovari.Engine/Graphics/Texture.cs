@@ -10,7 +10,7 @@ public sealed class Texture : EngineObject
 {
     private readonly Func<MipMappedImage>? decode;
     private Task<MipMappedImage>? decoding;
-    private OpacityMask? solid;
+    private OpacityMask? solidPixels;
     private byte[]? pixels;
     private int changedFrom;
     private int changedUntil;
@@ -55,7 +55,7 @@ public sealed class Texture : EngineObject
         {
             if (pixels != null)
                 return pixels;
-            using var taken = DetachDecoded()!;
+            using var taken = DetachDecodedPicture()!;
             return pixels = MemoryMarshal.AsBytes(taken.Picture).ToArray();
         }
     }
@@ -84,7 +84,7 @@ public sealed class Texture : EngineObject
         var index = y * Width + x;
         if (pixels != null)
             return pixels[index * 4 + 3] >= 128;
-        return (solid ??= WaitForDecoding().Solid)[index];
+        return (solidPixels ??= WaitForDecoding().SolidPixels)[index];
     }
 
     public void MarkAsChanged() => MarkAsChanged(0, Height);
@@ -109,13 +109,13 @@ public sealed class Texture : EngineObject
     }
 
     /// <summary>Returns the decoded picture, which the caller must dispose of. Null if <see cref="Pixels"/> holds the current one.</summary>
-    internal MipMappedImage? DetachDecoded()
+    internal MipMappedImage? DetachDecodedPicture()
     {
         if (pixels != null)
             return null;
         var taken = WaitForDecoding();
         decoding = null;
-        solid ??= taken.Solid;
+        solidPixels ??= taken.SolidPixels;
         return taken;
     }
 

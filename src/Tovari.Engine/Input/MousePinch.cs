@@ -14,7 +14,7 @@ internal sealed class MousePinch
     /// Largest change per frame at 60 frames per second, as a natural logarithm. Smaller movements of a touchpad are added up until they reach this
     /// value: the field recognises a pinch only by a change of 2 % in one frame, and could take a smaller one for a tap.
     /// </summary>
-    private const float MinLogChange = 0.04f;
+    private const float LogChangePerFrame = 0.04f;
 
     private const float StartDistance = 200;
 
@@ -45,7 +45,7 @@ internal sealed class MousePinch
         var change = notches * LogChangePerNotch;
         reversedChange = pendingChange * change < 0 ? reversedChange + change : 0;
         // A freely spinning wheel can be seconds ahead of the zoom, so turning it back discards the rest. Tiny movements back don't count as that.
-        pendingChange = MathF.Abs(reversedChange) >= MinLogChange ? reversedChange : pendingChange + change;
+        pendingChange = MathF.Abs(reversedChange) >= LogChangePerFrame ? reversedChange : pendingChange + change;
     }
 
     public void StartDrag(Vector2 position, Vector2 screenMiddle)
@@ -93,7 +93,7 @@ internal sealed class MousePinch
             SpreadFingers(isFree);
             return;
         }
-        if (MathF.Abs(pendingChange) < MinLogChange || first.IsActive)
+        if (MathF.Abs(pendingChange) < LogChangePerFrame || first.IsActive)
             return;
         (IsWheelActive, distance, middle, idleFrames) = (true, StartDistance, mouse, 0);
         first.Press(middle - new Vector2(distance / 2, 0));
@@ -103,7 +103,7 @@ internal sealed class MousePinch
     private void SpreadFingers(bool canContinue)
     {
         // Larger steps at low frame rates: otherwise the zoom would continue for seconds after the wheel has stopped.
-        var maxChange = MinLogChange * Math.Max(1, Time.UnscaledDelta * 60);
+        var maxChange = LogChangePerFrame * Math.Max(1, Time.UnscaledDelta * 60);
         // If the fingers are too close together or too far apart, they lift without moving: the field ignores movement in the frame in which they
         // lift.
         var isInReach = distance is > MinDistance and < 4000;

@@ -24,7 +24,7 @@ public sealed partial class World
         if (it.Lifetime == Lifetime.Alive)
             Destroy(it);
         markedObjects.Remove(it);
-        End(it);
+        CompleteDestruction(it);
     }
 
     /// <summary>
@@ -65,12 +65,12 @@ public sealed partial class World
         {
             var it = markedObjects[i];
             if (it.Lifetime == Lifetime.Marked)
-                End(it);
+                CompleteDestruction(it);
         }
         markedObjects.Clear();
     }
 
-    private void End(EngineObject it)
+    private void CompleteDestruction(EngineObject it)
     {
         if (it is Component single)
         {

@@ -71,7 +71,7 @@ public sealed partial class World
 
     internal void Register(Component component)
     {
-        if (component.Started)
+        if (component.HasStarted)
             AddToUpdateLists(component);
         else
             componentsToStart.Enqueue(component);
@@ -79,7 +79,7 @@ public sealed partial class World
 
     internal void Unregister(Component component)
     {
-        if (component.Started)
+        if (component.HasStarted)
             ForEachList(component, static (list, c) => list.Remove(c));
     }
 
@@ -89,7 +89,7 @@ public sealed partial class World
         while (componentsToStart.TryDequeue(out var component))
         {
             // A component that was disabled and enabled again before its start is queued twice.
-            if (!component.IsRunning || component.Started || component.Lifetime != Lifetime.Alive)
+            if (!component.IsRunning || component.HasStarted || component.Lifetime != Lifetime.Alive)
                 continue;
             // Added to the lists before OnStart, because that may disable the component or enable it again.
             AddToUpdateLists(component);
@@ -102,11 +102,11 @@ public sealed partial class World
     /// <summary>Calls the action for the list of each update method that the component overrides.</summary>
     private void ForEachList(Component component, Action<UpdateList<Component>, Component> action)
     {
-        if (component.Traits.FixedUpdates)
+        if (component.Traits.OverridesFixedUpdate)
             action(fixedUpdates, component);
-        if (component.Traits.Updates)
+        if (component.Traits.OverridesUpdate)
             action(updates, component);
-        if (component.Traits.LateUpdates)
+        if (component.Traits.OverridesLateUpdate)
             action(lateUpdates, component);
     }
 
@@ -117,7 +117,7 @@ public sealed partial class World
             root.SceneObject.GetComponentsInChildren(all, includeInactive: true);
         foreach (var component in all)
         {
-            if (component.Created && component.Exists())
+            if (component.IsCreated && component.Exists())
                 Guard.Run(component, action);
         }
     }

@@ -9,7 +9,7 @@ internal static class Network
 {
     private static readonly Lock Gate = new();
     private static readonly bool ReportsChanges = SubscribeToChanges();
-    private static Reachability? cached;
+    private static Reachability? cachedReachability;
 
     public static Reachability Reachability
     {
@@ -17,9 +17,9 @@ internal static class Network
         {
             lock (Gate)
             {
-                if (cached == null || !ReportsChanges)
-                    cached = NetworkInterface.GetIsNetworkAvailable() ? Reachability.LocalNetwork : Reachability.None;
-                return cached.Value;
+                if (cachedReachability == null || !ReportsChanges)
+                    cachedReachability = NetworkInterface.GetIsNetworkAvailable() ? Reachability.LocalNetwork : Reachability.None;
+                return cachedReachability.Value;
             }
         }
     }
@@ -42,6 +42,6 @@ internal static class Network
     private static void ClearCache()
     {
         lock (Gate)
-            cached = null;
+            cachedReachability = null;
     }
 }

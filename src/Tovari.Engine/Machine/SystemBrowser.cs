@@ -7,13 +7,13 @@ namespace Tovari.Engine;
 public static class SystemBrowser
 {
     /// <summary>Opens http, https and mailto addresses.</summary>
-    /// <param name="failed">Called on this thread if the address can't be opened, possibly only after a while.</param>
-    public static void Open(string address, Action? failed = null)
+    /// <param name="onFailure">Called on this thread if the address can't be opened, possibly only after a while.</param>
+    public static void Open(string address, Action? onFailure = null)
     {
         if (GetStartInfo(address) is not { } start)
         {
             DebugLog.LogEngineWarning($"Can't open this address, because it doesn't begin with http:, https: or mailto: {address}");
-            failed?.Invoke();
+            onFailure?.Invoke();
             return;
         }
         var world = World.Current;
@@ -23,7 +23,7 @@ public static class SystemBrowser
         process.Exited += (_, _) =>
         {
             if (process.ExitCode != 0)
-                world.Post(() => failed?.Invoke());
+                world.Post(() => onFailure?.Invoke());
             process.Dispose();
         };
         try
@@ -34,7 +34,7 @@ public static class SystemBrowser
         {
             DebugLog.LogEngineWarning($"Can't start a program to open addresses: {error.Message}");
             process.Dispose();
-            failed?.Invoke();
+            onFailure?.Invoke();
         }
     }
 

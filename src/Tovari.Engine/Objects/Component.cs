@@ -41,9 +41,9 @@ public abstract class Component : EngineObject
     public bool IsRunning { get; private set; }
 
     /// <summary>True from <see cref="OnCreate"/> until <see cref="OnDestroy"/>.</summary>
-    internal bool Created { get; private set; }
+    internal bool IsCreated { get; private set; }
 
-    internal bool Started { get; private set; }
+    internal bool HasStarted { get; private set; }
 
     internal ComponentTraits Traits { get; private set; } = ComponentTraits.None;
 
@@ -104,13 +104,13 @@ public abstract class Component : EngineObject
         // A component gets no more hooks here once it is marked for destruction, or once its object runs its last hooks.
         if (Lifetime != Lifetime.Alive || SceneObject.Lifetime >= Lifetime.Ending)
             return;
-        if (!Created && SceneObject.ActiveInHierarchy)
+        if (!IsCreated && SceneObject.ActiveInHierarchy)
         {
-            Created = true;
+            IsCreated = true;
             Guard.Run(this, static c => c.OnCreate());
         }
         // OnCreate may have disabled or destroyed the component or its object.
-        var run = Created && enabled && SceneObject.ActiveInHierarchy && Lifetime == Lifetime.Alive;
+        var run = IsCreated && enabled && SceneObject.ActiveInHierarchy && Lifetime == Lifetime.Alive;
         if (run == IsRunning)
             return;
         IsRunning = run;
@@ -128,7 +128,7 @@ public abstract class Component : EngineObject
 
     internal void Start()
     {
-        Started = true;
+        HasStarted = true;
         Guard.Run(this, static c => c.OnStart());
     }
 
@@ -151,9 +151,9 @@ public abstract class Component : EngineObject
             World.Unregister(this);
             Guard.Run(this, static c => c.OnDisable());
         }
-        if (!Created)
+        if (!IsCreated)
             return;
-        Created = false;
+        IsCreated = false;
         Guard.Run(this, static c => c.OnDestroy());
     }
 

@@ -4,7 +4,7 @@ using System.Reflection;
 namespace Tovari.Engine;
 
 /// <summary>Which update methods a component type overrides. The others are never called, to save time.</summary>
-internal sealed record ComponentTraits(bool FixedUpdates, bool Updates, bool LateUpdates)
+internal sealed record ComponentTraits(bool OverridesFixedUpdate, bool OverridesUpdate, bool OverridesLateUpdate)
 {
     public static readonly ComponentTraits None = new(false, false, false);
 

@@ -4,13 +4,13 @@ namespace Tovari.Engine;
 internal static class ListPool<T>
 {
     [ThreadStatic]
-    private static Stack<List<T>>? free;
+    private static Stack<List<T>>? unusedLists;
 
-    public static List<T> Rent() => free is { Count: > 0 } ? free.Pop() : [];
+    public static List<T> Rent() => unusedLists is { Count: > 0 } ? unusedLists.Pop() : [];
 
     public static void Return(List<T> list)
     {
         list.Clear();
-        (free ??= new Stack<List<T>>()).Push(list);
+        (unusedLists ??= new Stack<List<T>>()).Push(list);
     }
 }

@@ -30,14 +30,14 @@ public sealed partial class SceneObject
         var branch = ListPool<SceneObject>.Rent();
         CollectBranch(branch);
         foreach (var item in branch)
-            item.SyncComponents();
+            item.CallDueHooks();
         ListPool<SceneObject>.Return(branch);
         if (!ActiveInHierarchy)
             World.Coroutines.StopWithInactiveHost();
     }
 
     /// <summary>Calls the hooks that are due on each component. Iterates over a copy, because hooks may add or remove components.</summary>
-    private void SyncComponents()
+    private void CallDueHooks()
     {
         var all = ListPool<Component>.Rent();
         all.AddRange(components);

@@ -14,8 +14,8 @@ public sealed partial class Transform : Component
     private Matrix4x4 localToWorld = Matrix4x4.Identity;
 
     // The outdated parts of the matrix: after a move only its last row, after a rotation or a change of scale its axes as well.
-    private bool isMoved = true;
-    private bool isRotated = true;
+    private bool isPositionOutdated = true;
+    private bool areAxesOutdated = true;
 
     /// <summary>
     /// Increases whenever the object's position, rotation or scale in the world, or its layer, changes. Values that are computed from these can be
@@ -117,7 +117,7 @@ public sealed partial class Transform : Component
     {
         get
         {
-            if (isMoved)
+            if (isPositionOutdated)
                 UpdateMatrix();
             return ref localToWorld;
         }
@@ -136,10 +136,10 @@ public sealed partial class Transform : Component
 
     private void UpdateMatrix()
     {
-        if (isRotated)
+        if (areAxesOutdated)
             UpdateAxes();
         localToWorld.W = Parent == null ? new Vector4(localPosition, 1) : Vector4.Transform(new Vector4(localPosition, 1), Parent.LocalToWorldRef);
-        (isMoved, isRotated) = (false, false);
+        (isPositionOutdated, areAxesOutdated) = (false, false);
     }
 
     /// <summary>Computes scale times rotation directly, which is faster than multiplying two matrices.</summary>
@@ -157,7 +157,7 @@ public sealed partial class Transform : Component
     private void InvalidatePosition()
     {
         Version++;
-        isMoved = true;
+        isPositionOutdated = true;
         for (var i = 0; i < children.Count; i++)
             children[i].InvalidatePosition();
     }
@@ -165,7 +165,7 @@ public sealed partial class Transform : Component
     private void InvalidateMatrix()
     {
         Version++;
-        (isMoved, isRotated) = (true, true);
+        (isPositionOutdated, areAxesOutdated) = (true, true);
         for (var i = 0; i < children.Count; i++)
             children[i].InvalidateMatrix();
     }

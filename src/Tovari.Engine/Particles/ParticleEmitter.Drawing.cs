@@ -31,15 +31,15 @@ public sealed partial class ParticleEmitter
         for (var i = 0; i < count; i++)
         {
             ref readonly var particle = ref particles[i];
-            var share = particle.Age / particle.Life;
-            var sprite = Sprites[Math.Min(MixesSprites ? particle.Sprite : (int)(share * Sprites.Length), Sprites.Length - 1)];
+            var lifeProgress = particle.Age / particle.Life;
+            var sprite = Sprites[Math.Min(MixesSprites ? particle.Sprite : (int)(lifeProgress * Sprites.Length), Sprites.Length - 1)];
             var size = new Vector2(sprite.Width, sprite.Height)
-                * (particle.Size * (SizeOverLife?.At(share) ?? 1) * scale / Math.Max(sprite.Width, sprite.Height));
+                * (particle.Size * (SizeOverLife?.At(lifeProgress) ?? 1) * scale / Math.Max(sprite.Width, sprite.Height));
             var (sin, cos) = MathF.SinCos(particle.Rotation + (PointsAhead ? GetScreenDirection(particle.Velocity, toWorld, right, up) : 0));
             var wide = (right * cos + up * sin) * size.X;
             var high = (up * cos - right * sin) * size.Y;
             var corner = Vector3.Transform(particle.Position, toWorld) - wide * sprite.Pivot.X - high * sprite.Pivot.Y;
-            var color = ColorOverLife == null ? particle.Color * Color : particle.Color * Color * ColorOverLife.At(share);
+            var color = ColorOverLife == null ? particle.Color * Color : particle.Color * Color * ColorOverLife.At(lifeProgress);
             Fill(corners.Slice(i * 4, 4), corner, wide, high, sprite, color.ToRgba32());
         }
     }

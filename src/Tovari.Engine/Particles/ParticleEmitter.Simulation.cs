@@ -58,10 +58,10 @@ public sealed partial class ParticleEmitter
     {
         var before = particle.Age;
         particle.Age += seconds;
-        var share = particle.Age / particle.Life;
+        var lifeProgress = particle.Age / particle.Life;
         particle.Velocity += down * seconds;
-        particle.Position += particle.Velocity * (seconds * (SpeedOverLife?.At(share) ?? 1));
-        particle.Rotation += particle.Spin * seconds * (SpinOverLife?.At(share) ?? 1);
+        particle.Position += particle.Velocity * (seconds * (SpeedOverLife?.At(lifeProgress) ?? 1));
+        particle.Rotation += particle.Spin * seconds * (SpinOverLife?.At(lifeProgress) ?? 1);
         if (HasSubEmitters && TrailEmitter.Exists())
             TrailEmitter.EmitAlongTrail(ToWorld(particle.Position), before, particle.Age);
     }
@@ -106,20 +106,20 @@ public sealed partial class ParticleEmitter
     }
 
     /// <summary>Emits all bursts at a position in the world. Called by the emitter that uses this one as a sub-emitter.</summary>
-    private void EmitBurstsAt(Vector3 place, float age)
+    private void EmitBurstsAt(Vector3 worldPosition, float age)
     {
         foreach (var burst in Bursts)
-            Emit(burst.Count, age, place - Transform.Position);
+            Emit(burst.Count, age, worldPosition - Transform.Position);
     }
 
     /// <summary>
     /// Follows a particle of another emitter while its age changes: emits the bursts when the particle begins, then particles by the rate.
     /// </summary>
-    private void EmitAlongTrail(Vector3 place, float from, float to)
+    private void EmitAlongTrail(Vector3 worldPosition, float startAge, float endAge)
     {
-        if (from <= 0)
-            EmitBurstsAt(place, 0);
-        Emit((int)(to * Rate) - (int)(from * Rate), 0, place - Transform.Position);
+        if (startAge <= 0)
+            EmitBurstsAt(worldPosition, 0);
+        Emit((int)(endAge * Rate) - (int)(startAge * Rate), 0, worldPosition - Transform.Position);
     }
 
     private void Emit(int number, float age, Vector3 offset)
@@ -137,7 +137,7 @@ public sealed partial class ParticleEmitter
         if (count == particles.Length)
             Array.Resize(ref particles, Math.Clamp(count * 2, 16, Math.Max(Maximum, 16)));
 
-        var (position, direction) = GetStart();
+        var (position, direction) = GetRandomStart();
         var color = OtherColor is { } other ? Color.Lerp(StartColor, other, random.Next()) : StartColor;
         var particle = new Particle
         {
@@ -168,7 +168,7 @@ public sealed partial class ParticleEmitter
         SetCount(count + 1);
     }
 
-    private (Vector3 Position, Vector3 Direction) GetStart()
+    private (Vector3 Position, Vector3 Direction) GetRandomStart()
     {
         switch (Shape)
         {

@@ -11,7 +11,7 @@ public sealed class Coroutine
     /// <summary>Nested iterators that end immediately don't take a frame. This limit keeps an endless loop of them from freezing the game.</summary>
     private const int MaxIteratorsPerStep = 1000;
 
-    private readonly Stack<IEnumerator> frames = new();
+    private readonly Stack<IEnumerator> iterators = new();
     private readonly World world;
     private List<Coroutine>? waitingCoroutines;
     private object? waitFor;
@@ -24,7 +24,7 @@ public sealed class Coroutine
     {
         Host = host;
         world = host.World;
-        frames.Push(routine);
+        iterators.Push(routine);
     }
 
     public Component Host { get; }
@@ -61,7 +61,7 @@ public sealed class Coroutine
             stopRequested = true;
         }
         isStepping = false;
-        if (!stopRequested && frames.Count > 0)
+        if (!stopRequested && iterators.Count > 0)
             return;
         End();
         // Coroutines that waited for this one continue in the same frame, as after a nested iterator.
@@ -80,23 +80,23 @@ public sealed class Coroutine
 
     private void Advance()
     {
-        for (var parts = 0; frames.Count > 0 && !stopRequested; parts++)
+        for (var iteratorCount = 0; iterators.Count > 0 && !stopRequested; iteratorCount++)
         {
-            if (parts == MaxIteratorsPerStep)
+            if (iteratorCount == MaxIteratorsPerStep)
             {
                 (waitFor, lastYieldFrame) = (null, world.Clock.FrameCount);
                 return;
             }
-            var routine = frames.Peek();
+            var routine = iterators.Peek();
             if (!routine.MoveNext())
             {
-                frames.Pop();
+                iterators.Pop();
                 (routine as IDisposable)?.Dispose();
                 continue;
             }
             if (routine.Current is IEnumerator nested)
             {
-                frames.Push(nested);
+                iterators.Push(nested);
                 continue;
             }
             waitFor = routine.Current;
@@ -114,7 +114,7 @@ public sealed class Coroutine
     private void End()
     {
         IsRunning = false;
-        while (frames.TryPop(out var routine))
+        while (iterators.TryPop(out var routine))
             Guard.Run(routine, static r => (r as IDisposable)?.Dispose());
     }
 }

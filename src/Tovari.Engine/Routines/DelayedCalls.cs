@@ -5,14 +5,14 @@ internal sealed class DelayedCalls(World world)
 {
     private sealed record Call(Component Owner, string Name, Action Action, float Period)
     {
-        public double Due { get; set; }
+        public double DueTime { get; set; }
         public bool IsOver { get; set; }
     }
 
     private readonly List<Call> calls = [];
 
     public void Add(Component owner, string name, Action action, float seconds, float period)
-        => calls.Add(new Call(owner, name, action, period) { Due = world.Clock.Now + Math.Max(0, seconds) });
+        => calls.Add(new Call(owner, name, action, period) { DueTime = world.Clock.Now + Math.Max(0, seconds) });
 
     public bool IsPending(Component owner, string name) => calls.Exists(c => !c.IsOver && c.Owner == owner && c.Name == name);
 
@@ -40,10 +40,10 @@ internal sealed class DelayedCalls(World world)
 
     private void Run(Call call)
     {
-        while (!call.IsOver && call.Owner.Exists() && call.Due <= world.Clock.Now + 1e-6)
+        while (!call.IsOver && call.Owner.Exists() && call.DueTime <= world.Clock.Now + 1e-6)
         {
             call.IsOver = call.Period <= 0;
-            call.Due += call.Period;
+            call.DueTime += call.Period;
             Guard.Run(call.Action);
         }
     }

@@ -5,23 +5,23 @@ namespace Tovari.Engine;
 /// <summary>Creates a template from the current state of an object in the scene.</summary>
 internal sealed class TemplateExtractor
 {
-    private readonly Dictionary<EngineObject, TemplatePart> parts = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<EngineObject, TemplateNode> nodes = new(ReferenceEqualityComparer.Instance);
     private readonly List<(Component From, TemplateComponent To)> components = [];
 
     public static Template Of(SceneObject original)
     {
-        var reading = new TemplateExtractor();
+        var extractor = new TemplateExtractor();
         var root = new TemplateObject(original.Name);
-        reading.ReadObject(original, root);
+        extractor.ReadObject(original, root);
         // After all objects and components are known, so that references between them can point into the copy.
-        foreach (var (from, to) in reading.components)
-            reading.ReadFields(from, from.GetType(), to.Fields);
+        foreach (var (from, to) in extractor.components)
+            extractor.ReadFields(from, from.GetType(), to.Fields);
         return new Template(root);
     }
 
     private void ReadObject(SceneObject from, TemplateObject to)
     {
-        parts.Add(from, to);
+        nodes.Add(from, to);
         to.Tag = from.Tag;
         to.Layer = from.Layer;
         to.Active = from.ActiveSelf;
@@ -34,7 +34,7 @@ internal sealed class TemplateExtractor
                 continue;
             var copy = new TemplateComponent(component.GetType()) { Enabled = component.Enabled };
             to.Components.Add(copy);
-            parts.Add(component, copy);
+            nodes.Add(component, copy);
             components.Add((component, copy));
         }
         foreach (var child in from.Transform.Children)
@@ -57,9 +57,9 @@ internal sealed class TemplateExtractor
     {
         switch (value)
         {
-            case Transform transform when parts.TryGetValue(transform.SceneObject, out var owner):
+            case Transform transform when nodes.TryGetValue(transform.SceneObject, out var owner):
                 return new TemplateValue.Reference { Target = owner, IsTransform = true };
-            case EngineObject it when parts.TryGetValue(it, out var part):
+            case EngineObject it when nodes.TryGetValue(it, out var part):
                 return new TemplateValue.Reference { Target = part };
             case IList list when TemplateValue.List.GetItemType(list.GetType()) != null:
                 return new TemplateValue.List(list.GetType(), list.Cast<object?>().Select(ReadValue).ToList());

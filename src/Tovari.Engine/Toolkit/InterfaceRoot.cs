@@ -63,9 +63,9 @@ public sealed class InterfaceRoot : Area
             Camera = SceneObject.GetComponentInChildren<Camera>(includeInactive: true) ?? MakeCamera();
     }
 
-    protected override void OnEnable() => World.Module<Interface>().Add(this);
+    protected override void OnEnable() => World.Module<UserInterface>().Add(this);
 
-    protected override void OnDisable() => World.Module<Interface>().Remove(this);
+    protected override void OnDisable() => World.Module<UserInterface>().Remove(this);
 
     private Camera MakeCamera()
     {

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>Fits the UI roots of a world to the window and positions anchored objects.</summary>
-public sealed class Interface : WorldModule
+public sealed class UserInterface : WorldModule
 {
     private readonly List<InterfaceRoot> roots = [];
     private readonly List<Anchoring> anchors = [];

@@ -8,16 +8,16 @@ namespace Tovari.Engine;
 internal sealed unsafe class DeviceTextures
 {
     private readonly GL gl;
-    private readonly List<Loaded> all = [];
+    private readonly List<UploadedTexture> uploadedTextures = [];
     private readonly FrameBudget budget = new(33);
-    private readonly uint white;
+    private readonly uint whiteTextureId;
 
     public DeviceTextures(GL gl)
     {
         this.gl = gl;
-        white = gl.GenTexture();
+        whiteTextureId = gl.GenTexture();
         var pixel = uint.MaxValue;
-        Bind(white, hasMipMaps: false);
+        Bind(whiteTextureId, hasMipMaps: false);
         SetPixels(0, 1, 1, &pixel);
     }
 
@@ -25,18 +25,18 @@ internal sealed unsafe class DeviceTextures
     /// Returns the id of the texture on the card, after uploading its current pixels if necessary. For null and for destroyed textures, returns the
     /// id of a white one.
     /// </summary>
-    public uint GetId(Texture? texture) => texture.Exists() ? Load(texture).Id : white;
+    public uint GetId(Texture? texture) => texture.Exists() ? Load(texture).Id : whiteTextureId;
 
     /// <summary>Returns the framebuffer that draws into the texture.</summary>
     public uint GetFramebuffer(Texture texture)
     {
         var loaded = Load(texture);
-        if (loaded.Frame != 0)
-            return loaded.Frame;
-        loaded.Frame = gl.GenFramebuffer();
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, loaded.Frame);
+        if (loaded.Framebuffer != 0)
+            return loaded.Framebuffer;
+        loaded.Framebuffer = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, loaded.Framebuffer);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, loaded.Id, 0);
-        return loaded.Frame;
+        return loaded.Framebuffer;
     }
 
     /// <summary>
@@ -45,12 +45,12 @@ internal sealed unsafe class DeviceTextures
     /// </summary>
     public void UnloadDestroyed()
     {
-        for (var i = all.Count - 1; i >= 0; i--)
+        for (var i = uploadedTextures.Count - 1; i >= 0; i--)
         {
-            if (all[i].Texture.TryGetTarget(out var texture) && texture.Exists())
+            if (uploadedTextures[i].Texture.TryGetTarget(out var texture) && texture.Exists())
                 continue;
-            Unload(all[i]);
-            all.RemoveAt(i);
+            Unload(uploadedTextures[i]);
+            uploadedTextures.RemoveAt(i);
             if (budget.IsSpent)
                 return;
         }
@@ -58,26 +58,26 @@ internal sealed unsafe class DeviceTextures
 
     public void UnloadAll()
     {
-        all.ForEach(Unload);
-        all.Clear();
-        gl.DeleteTexture(white);
+        uploadedTextures.ForEach(Unload);
+        uploadedTextures.Clear();
+        gl.DeleteTexture(whiteTextureId);
     }
 
-    private Loaded Load(Texture texture)
+    private UploadedTexture Load(Texture texture)
     {
-        if (texture.DeviceData is Loaded known && known.Owner == this)
+        if (texture.DeviceData is UploadedTexture known && known.Owner == this)
         {
             if (known.Version != texture.Version)
                 Update(texture, known);
             return known;
         }
-        var loaded = new Loaded(this, texture, gl.GenTexture());
+        var loaded = new UploadedTexture(this, texture, gl.GenTexture());
         Bind(loaded.Id, texture.HasMipMaps);
         Upload(texture);
         texture.TakeChangedRows();
         loaded.Version = texture.Version;
         texture.DeviceData = loaded;
-        all.Add(loaded);
+        uploadedTextures.Add(loaded);
         return loaded;
     }
 
@@ -92,7 +92,7 @@ internal sealed unsafe class DeviceTextures
         void Set(TextureParameterName name, GLEnum value) => gl.TexParameter(TextureTarget.Texture2D, name, (int)value);
     }
 
-    private void Update(Texture texture, Loaded loaded)
+    private void Update(Texture texture, UploadedTexture loaded)
     {
         var (first, count) = texture.TakeChangedRows();
         gl.BindTexture(TextureTarget.Texture2D, loaded.Id);
@@ -108,10 +108,10 @@ internal sealed unsafe class DeviceTextures
 
     private void Upload(Texture texture)
     {
-        using var finished = texture.DetachDecoded();
-        if (finished != null)
+        using var picture = texture.DetachDecodedPicture();
+        if (picture != null)
         {
-            Upload(finished);
+            Upload(picture);
             return;
         }
         fixed (byte* pixels = texture.Pixels)
@@ -138,19 +138,19 @@ internal sealed unsafe class DeviceTextures
     private void SetPixels(int level, int width, int height, void* pixels)
         => gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
 
-    private void Unload(Loaded loaded)
+    private void Unload(UploadedTexture loaded)
     {
-        if (loaded.Frame != 0)
-            gl.DeleteFramebuffer(loaded.Frame);
+        if (loaded.Framebuffer != 0)
+            gl.DeleteFramebuffer(loaded.Framebuffer);
         gl.DeleteTexture(loaded.Id);
     }
 
-    private sealed class Loaded(DeviceTextures owner, Texture texture, uint id)
+    private sealed class UploadedTexture(DeviceTextures owner, Texture texture, uint id)
     {
         public readonly DeviceTextures Owner = owner;
         public readonly WeakReference<Texture> Texture = new(texture);
         public readonly uint Id = id;
-        public uint Frame;
+        public uint Framebuffer;
         public int Version;
     }
 }

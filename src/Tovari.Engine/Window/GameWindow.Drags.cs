@@ -24,7 +24,7 @@ public sealed unsafe partial class GameWindow
     private static void StopWatchingDrags() => SDL3.SDL_RemoveEventWatch(&RunFrameDuringDrag, 0);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static SDLBool RunFrameDuringDrag(nint nothing, SDL_Event* it)
+    private static SDLBool RunFrameDuringDrag(nint userData, SDL_Event* it)
     {
         if (it->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && it->window.data1 == IsDuringDrag && redrawTarget is { } game)
         {

@@ -19,9 +19,9 @@ internal sealed class OpenGLDevice : GraphicsDevice
 
     // Two sets for alternate frames, so that the card has drawn a buffer before it is filled again.
     private readonly List<QuadBuffer>[] buffers = [[], []];
-    private readonly Func<Texture?, uint> textureId;
-    private int frame;
-    private int buffer;
+    private readonly Func<Texture?, uint> getTextureId;
+    private int bufferSet;
+    private int bufferIndex;
     private Matrix4x4 worldToClip;
     private Vector4 light;
 
@@ -29,7 +29,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
     {
         (this.window, gl) = (window, window.Graphics);
         textures = new DeviceTextures(gl);
-        textureId = textures.GetId;
+        getTextureId = textures.GetId;
         indices = QuadBuffer.LoadIndices(gl);
         gl.Enable(EnableCap.Blend);
         gl.Enable(EnableCap.ScissorTest);
@@ -83,9 +83,9 @@ internal sealed class OpenGLDevice : GraphicsDevice
 
     public override void BeginFrame()
     {
-        frame ^= 1;
-        buffer = 0;
-        foreach (var filled in buffers[frame])
+        bufferSet ^= 1;
+        bufferIndex = 0;
+        foreach (var filled in buffers[bufferSet])
             filled.Clear();
         // Areas that no camera covers are black.
         SetArea(new PixelArea(0, 0, Width, Height));
@@ -165,12 +165,12 @@ internal sealed class OpenGLDevice : GraphicsDevice
     /// <summary>Returns a buffer with room for all quads, or an empty one if they don't fit into a single buffer.</summary>
     private QuadBuffer GetBuffer(int quads)
     {
-        var ready = buffers[frame];
-        if (buffer < ready.Count && ready[buffer].Free < Math.Min(quads, QuadBuffer.Capacity))
-            buffer++;
-        if (buffer == ready.Count)
+        var ready = buffers[bufferSet];
+        if (bufferIndex < ready.Count && ready[bufferIndex].Free < Math.Min(quads, QuadBuffer.Capacity))
+            bufferIndex++;
+        if (bufferIndex == ready.Count)
             ready.Add(new QuadBuffer(gl, indices));
-        return ready[buffer];
+        return ready[bufferIndex];
     }
 
     private void Apply(in DrawBatch batch)
@@ -180,6 +180,6 @@ internal sealed class OpenGLDevice : GraphicsDevice
             programs.Add(shader, program = new ShaderProgram(gl, shader));
         gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, batch.Material.Additive ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha,
             BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
-        program.Apply(batch, worldToClip, light, textureId);
+        program.Apply(batch, worldToClip, light, getTextureId);
     }
 }

@@ -10,8 +10,8 @@ internal sealed unsafe class ShaderProgram
 {
     private readonly GL gl;
     private readonly uint id;
-    private readonly int view;
-    private readonly int light;
+    private readonly int viewLocation;
+    private readonly int lightLocation;
     private readonly Property[] properties;
 
     public ShaderProgram(GL gl, Shader shader)
@@ -22,29 +22,29 @@ internal sealed unsafe class ShaderProgram
         Attach(ShaderType.VertexShader, Shader.Read("Common.vert"), shader.Name);
         Attach(ShaderType.FragmentShader, source, shader.Name);
         gl.LinkProgram(id);
-        view = gl.GetUniformLocation(id, "_View");
-        light = gl.GetUniformLocation(id, "_Light");
+        viewLocation = gl.GetUniformLocation(id, "_View");
+        lightLocation = gl.GetUniformLocation(id, "_Light");
         properties = [.. Shader.UniformPattern().Matches(source).Select((m, i) => new Property(m.Groups[2].Value, gl.GetUniformLocation(id, m.Groups[2].Value), m.Groups[1].Value, i))];
     }
 
     private readonly record struct Property(string Name, int Location, string Kind, int Slot);
 
-    public void Apply(in DrawBatch batch, Matrix4x4 worldToClip, Vector4 tint, Func<Texture?, uint> textureId)
+    public void Apply(in DrawBatch batch, Matrix4x4 worldToClip, Vector4 lightColor, Func<Texture?, uint> getTextureId)
     {
         gl.UseProgram(id);
-        gl.UniformMatrix4(view, 1, false, (float*)&worldToClip);
-        gl.Uniform4(light, tint);
+        gl.UniformMatrix4(viewLocation, 1, false, (float*)&worldToClip);
+        gl.Uniform4(lightLocation, lightColor);
         foreach (var property in properties)
         {
             if (property.Kind == "sampler2D")
             {
-                var texture = property.Name == "_MainTex" && batch.Texture != null ? batch.Texture : Value(batch, property.Name).Texture;
+                var texture = property.Name == "_MainTex" && batch.Texture != null ? batch.Texture : GetValue(batch, property.Name).Texture;
                 gl.ActiveTexture(TextureUnit.Texture0 + property.Slot);
-                gl.BindTexture(TextureTarget.Texture2D, textureId(texture));
+                gl.BindTexture(TextureTarget.Texture2D, getTextureId(texture));
                 gl.Uniform1(property.Location, property.Slot);
                 continue;
             }
-            var number = Value(batch, property.Name).Number;
+            var number = GetValue(batch, property.Name).Number;
             if (property.Kind == "float")
                 gl.Uniform1(property.Location, number.X);
             else
@@ -54,7 +54,7 @@ internal sealed unsafe class ShaderProgram
 
     public void Unload() => gl.DeleteProgram(id);
 
-    private static MaterialValues.Entry Value(in DrawBatch batch, string name)
+    private static MaterialValues.Entry GetValue(in DrawBatch batch, string name)
         => batch.Values != null && batch.Values.TryGet(name, out var own) ? own : batch.Material.Values.TryGet(name, out var shared) ? shared : default;
 
     private void Attach(ShaderType type, string source, string name)

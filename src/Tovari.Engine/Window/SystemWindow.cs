@@ -23,8 +23,8 @@ internal sealed unsafe class SystemWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
         // Discards the events of a previous window.
         SDL_FlushEvents(SDL_EventType.SDL_EVENT_FIRST, SDL_EventType.SDL_EVENT_LAST);
-        var share = GetSizeFactor(width, height);
-        window = SDL_CreateWindow(title, (int)(width * share), (int)(height * share),
+        var sizeFactor = GetSizeFactor(width, height);
+        window = SDL_CreateWindow(title, (int)(width * sizeFactor), (int)(height * sizeFactor),
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
         context = window == null ? null : SDL_GL_CreateContext(window);
         if (context == null)
@@ -71,11 +71,11 @@ internal sealed unsafe class SystemWindow : IDisposable
 
     public void ToggleFullScreen()
     {
-        var fills = !Is(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
-        SDL_SetWindowFullscreen(window, fills);
+        var isFullScreen = !Is(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+        SDL_SetWindowFullscreen(window, isFullScreen);
         // With vertical sync, because drivers on Windows show a full-screen window without the desktop's compositor, and movements would tear.
         if (OperatingSystem.IsWindows())
-            SDL_GL_SetSwapInterval(fills ? 1 : 0);
+            SDL_GL_SetSwapInterval(isFullScreen ? 1 : 0);
     }
 
     public void SetIcon(Texture picture)
@@ -128,14 +128,14 @@ internal sealed unsafe class SystemWindow : IDisposable
     private static float GetSizeFactor(int width, int height)
     {
         var display = SDL_GetPrimaryDisplay();
-        SDL_Rect all, room;
-        if (!SDL_GetDisplayBounds(display, &all) || !SDL_GetDisplayUsableBounds(display, &room))
+        SDL_Rect screenArea, usableArea;
+        if (!SDL_GetDisplayBounds(display, &screenArea) || !SDL_GetDisplayUsableBounds(display, &usableArea))
             return 1;
         // Without panels, X11 desktops have no window frames either, so the window may fill the screen. Otherwise some space is left, because some
         // desktops maximise a window that opens too large. Only for X11: Wayland doesn't report panels, and Windows can hide its task bar.
-        var isBare = (room.w, room.h) == (all.w, all.h) && SDL_GetCurrentVideoDriver() == "x11";
-        var most = isBare ? 1 : MaxShareWithPanels;
-        return Math.Min(SDL_GetDisplayContentScale(display), Math.Min((float)room.w / width, (float)room.h / height) * most);
+        var hasNoPanels = (usableArea.w, usableArea.h) == (screenArea.w, screenArea.h) && SDL_GetCurrentVideoDriver() == "x11";
+        var maxShare = hasNoPanels ? 1 : MaxShareWithPanels;
+        return Math.Min(SDL_GetDisplayContentScale(display), Math.Min((float)usableArea.w / width, (float)usableArea.h / height) * maxShare);
     }
 
     private bool Is(SDL_WindowFlags any) => (SDL_GetWindowFlags(window) & any) != 0;

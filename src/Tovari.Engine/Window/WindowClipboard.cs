@@ -11,8 +11,8 @@ internal sealed class WindowClipboard : IClipboard
 
     private const string TextType = "text/plain;charset=utf-8";
 
-    private string copied = "";
-    private long copiedAt;
+    private string lastCopiedText = "";
+    private long lastCopyTime;
 
     public string Text
     {
@@ -21,8 +21,8 @@ internal sealed class WindowClipboard : IClipboard
         {
             // Some desktops immediately take over each copied text. On X11, the game would crash if it copied another text before SDL has noticed
             // this, so repeated copies by a held key are ignored.
-            var isHeld = value == copied && Stopwatch.GetElapsedTime(copiedAt) < MaxRepeatInterval;
-            (copied, copiedAt) = (value, Stopwatch.GetTimestamp());
+            var isHeld = value == lastCopiedText && Stopwatch.GetElapsedTime(lastCopyTime) < MaxRepeatInterval;
+            (lastCopiedText, lastCopyTime) = (value, Stopwatch.GetTimestamp());
             if (!isHeld)
                 SDL_SetClipboardText(value);
         }

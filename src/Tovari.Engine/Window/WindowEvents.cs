@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 /// <summary>
 /// Reads the events of the window in their order. While an input method processes a key, all later events wait, but the game continues.
 /// </summary>
-internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices devices)
+internal sealed unsafe class WindowEvents(IInputMethod? inputMethod, InputDevices devices)
 {
     /// <summary>How long a frame waits for the input method. Usually it answers in time, so that typing isn't delayed at low frame rates.</summary>
     private static readonly TimeSpan MaxWaitPerFrame = TimeSpan.FromMilliseconds(5);
@@ -27,11 +27,11 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
     {
         set
         {
-            if (method == null || value == isWriting)
+            if (inputMethod == null || value == isWriting)
                 return;
             (isWriting, ignoresInputMethod) = (value, false);
             if (value)
-                method.EnterField();
+                inputMethod.EnterField();
             else
                 LeaveInputMethod();
         }
@@ -62,12 +62,12 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
             // Letters made of two keys, such as accented ones, aren't passed to the input method, because they have no key code.
             if (!isWriting || ignoresInputMethod || it->key.raw == 0)
                 return true;
-            var answer = method!.ProcessKey(it->key);
+            var answer = inputMethod!.ProcessKey(it->key);
             if (!it->key.down)
                 return true;
             (pendingKey, pendingAnswer, queryTime) = (*it, answer, Stopwatch.GetTimestamp());
         }
-        method?.ApplyChanges(devices);
+        inputMethod?.ApplyChanges(devices);
         return false;
     }
 
@@ -81,7 +81,7 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
             LeaveInputMethod();
         }
         // Text from the input method comes before the effect of the key.
-        method!.ApplyChanges(devices);
+        inputMethod!.ApplyChanges(devices);
         isKeyUsed = pendingAnswer is { IsCompletedSuccessfully: true, Result: true };
         return true;
     }
@@ -89,7 +89,7 @@ internal sealed unsafe class WindowEvents(IInputMethod? method, InputDevices dev
     /// <summary>Leaves the input method and keeps the composition as text.</summary>
     private void LeaveInputMethod()
     {
-        method!.LeaveField();
+        inputMethod!.LeaveField();
         devices.CommitComposition();
     }
 }

@@ -19,10 +19,10 @@ internal static unsafe partial class WindowsShutdownHandler
         => defaultProcedure = SetValue(window, WindowProcedureIndex, (nint)(delegate* unmanaged[Stdcall]<nint, uint, nint, nint, nint>)&ProcessMessage);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvStdcall)])]
-    private static nint ProcessMessage(nint window, uint message, nint isCertain, nint reason)
+    private static nint ProcessMessage(nint window, uint message, nint isSessionEnding, nint reason)
     {
-        if (message != EndSessionMessage || isCertain == 0)
-            return Call(defaultProcedure, window, message, isCertain, reason);
+        if (message != EndSessionMessage || isSessionEnding == 0)
+            return Call(defaultProcedure, window, message, isSessionEnding, reason);
         Display.RunExitHandler();
         // Exits here, because no frame may run after the components have been notified of the end.
         Environment.Exit(0);
@@ -30,7 +30,7 @@ internal static unsafe partial class WindowsShutdownHandler
     }
 
     [LibraryImport("user32", EntryPoint = "SetWindowLongPtrW")]
-    private static partial nint SetValue(nint window, int which, nint value);
+    private static partial nint SetValue(nint window, int index, nint value);
 
     [LibraryImport("user32", EntryPoint = "CallWindowProcW")]
     private static partial nint Call(nint procedure, nint window, uint message, nint first, nint second);

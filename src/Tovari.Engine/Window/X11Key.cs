@@ -25,9 +25,9 @@ internal readonly unsafe partial record struct X11Key(uint Symbol, uint Code, ui
         var window = SDL3.SDL_GetWindowProperties(SDL3.SDL_GetWindowFromID(it.windowID));
         var display = SDL3.SDL_GetPointerProperty(window, SDL3.SDL_PROP_WINDOW_X11_DISPLAY_POINTER, 0);
         // The first byte is the index of the current keyboard layout.
-        var keyboard = stackalloc byte[32];
-        XkbGetState(display, DefaultKeyboard, keyboard);
-        var state = (uint)keyboard[0] << 13;
+        var keyboardState = stackalloc byte[32];
+        XkbGetState(display, DefaultKeyboard, keyboardState);
+        var state = (uint)keyboardState[0] << 13;
         foreach (var (key, bit) in Modifiers)
             state |= (it.mod & key) != 0 ? bit : 0;
         nuint symbol;

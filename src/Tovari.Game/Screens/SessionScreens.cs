@@ -35,7 +35,7 @@ internal sealed class SessionScreens : ISessionScreens
         new AttackedUIAction(end, onEnded).Perform();
     }
 
-    public IEnumerator CollectScenes() => StoryManager.CreateScenariosCacheRoutine();
+    public IEnumerator CacheStoryScenes() => StoryManager.CreateScenariosCacheRoutine();
 
     public void GoHome(SceneObject? sender, Action? callback)
     {

@@ -51,7 +51,7 @@ public partial class GameLogicComponent
     internal void RestartNetwork()
     {
         StartNetwork();
-        ShowStart();
+        StartIntroduction();
     }
 
     /// <param name="forceCheck">Whether to check the connections first, and to return true for a lost one even while losses are ignored.</param>
@@ -91,7 +91,7 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Sets the connection for the server's notifications, which begin with the login.</summary>
-    internal void ListenTo(NotificationReceiver receiver)
+    internal void SetNotificationConnection(NotificationReceiver receiver)
     {
         notificationReceiver?.Close();
         notificationReceiver = receiver;

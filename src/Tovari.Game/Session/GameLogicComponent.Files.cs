@@ -9,7 +9,7 @@ public partial class GameLogicComponent
     /// <summary>Time until changes are saved, in seconds. Several changes within this time are saved together.</summary>
     private const float SaveDelay = 2;
 
-    private const int SampleCards = 10;
+    private const int SampleCardCount = 10;
 
     // Each array contains the names under which one kind of data is saved in turn. The newest readable file is loaded.
     public static readonly string[] userFilenames = ["u1.dat", "u2.dat", "u3.dat"];
@@ -210,7 +210,7 @@ public partial class GameLogicComponent
     internal static Player CreateNewPlayer()
     {
         var player = new Player(1, "テストユーザー", fillField: true);
-        player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, SampleCards)]);
+        player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, SampleCardCount)]);
         foreach (var producer in player.Field.MapElements.OfType<ResourceProduceBuilding>())
             (producer.StoredResource as TimedResource)?.SetAmount(producer.ResourcePerHour, TimeService.UtcNow);
         return player;

@@ -23,7 +23,7 @@ public enum GameMode
 /// <summary>The current mode, and the transitions between modes.</summary>
 public partial class GameLogicComponent
 {
-    private readonly FieldViewManager fields;
+    private readonly FieldViewManager fieldViews;
     private readonly ModeTransitions transitions;
 
     /// <summary>Called once, when the next change to the player's own base or to another player's base begins. Then cleared.</summary>
@@ -40,9 +40,9 @@ public partial class GameLogicComponent
     public GameMode currentMode { get; internal set; }
 
     /// <summary>The root of the field's view.</summary>
-    public SceneObject? FieldObject => fields.Root;
+    public SceneObject? FieldObject => fieldViews.Root;
 
-    public FieldComponent? FieldComponent => fields.View;
+    public FieldComponent? FieldComponent => fieldViews.View;
 
     /// <summary>Whether the field of the current mode is complete.</summary>
     public bool IsCreatedField { get; set; }
@@ -101,9 +101,9 @@ public partial class GameLogicComponent
     /// <summary>Returns home, for example from a battle or a replay.</summary>
     public void ReturnToBuildMode(bool isCheatSingleMode, Action? callback) => transitions.ReturnHome(callback);
 
-    public void DestroyField(bool isClearCaches) => fields.Destroy(isClearCaches);
+    public void DestroyField(bool isClearCaches) => fieldViews.Destroy(isClearCaches);
 
-    public void ResetField(Player player) => fields.Reset(player);
+    public void ResetField(Player player) => fieldViews.Reset(player);
 
     /// <summary>Calls back when the field is complete, unless the sender was destroyed before.</summary>
     public void WaitForCreateField(SceneObject sender, Action callback)

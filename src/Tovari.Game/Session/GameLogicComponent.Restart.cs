@@ -22,7 +22,7 @@ public partial class GameLogicComponent
         Screens.CloseAllButTitle();
         // Again, because closing the screens has called their callbacks, which may have started new work.
         StopWork();
-        fields.Destroy(isClearCaches: true);
+        fieldViews.Destroy(isClearCaches: true);
         DestroyBattleScreenUIActionCache();
         DisposeBgMode();
         foreach (var observer in Delegate.EnumerateInvocationList(ReStartGameObservers))

@@ -64,7 +64,7 @@ public partial class GameLogicComponent
     /// Returns a stage's rewards when there is no server. Medals and times are rewarded once, but the defender's resources are complete in every
     /// battle.
     /// </summary>
-    internal CampaignReward GetOwnCampaignReward(int stageId)
+    internal CampaignReward GetOfflineCampaignReward(int stageId)
     {
         var (defender, reward) = (LoadStagePlayer(stageId), StageSettlement.GetReceivedRewards(Player.Instance!, stageId));
         reward.Resources = [.. UserResources.STORAGE_RESOURCE_TYPES.Select(type => defender.Resources.GetResourceByType(type)!)];

@@ -14,7 +14,7 @@ public partial class GameLogicComponent
 
     public void InitializePeacefulUnitsMode() => strollingUnits.SubscribeToField();
 
-    public void CreateBuildModeUnits() => strollingUnits.Create();
+    public void CreateBuildModeUnits() => strollingUnits.Restart();
 
     public void DestroyBuildModeUnits() => strollingUnits.Stop();
 

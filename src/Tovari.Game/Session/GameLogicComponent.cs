@@ -19,7 +19,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     public GameLogicComponent()
     {
         adjustableClock = new AdjustableClock(() => deviceClock?.UtcNow ?? DateTime.UtcNow);
-        fields = new FieldViewManager(this);
+        fieldViews = new FieldViewManager(this);
         transitions = new ModeTransitions(this);
         strollingUnits = new StrollingUnits(this);
         start = new SessionStart(this);
@@ -143,7 +143,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         if (UseNetwork())
         {
             TimeService.Clock = adjustableClock;
-            new ServerNotificationHandler(this).ListenToMaintenance();
+            new ServerNotificationHandler(this).RegisterMaintenanceHandler();
         }
         SessionState.Current.ServerTime = () => CurrentServerTime;
         TimeService.CommandTime = TimeService.UtcNow;
@@ -163,7 +163,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
             GameEnvironment.GetDLCComponent()!.StartDLC();
     }
 
-    protected override void OnStart() => ShowStart();
+    protected override void OnStart() => StartIntroduction();
 
     protected override void OnUpdate()
     {
@@ -218,7 +218,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     }
 
     /// <summary>Starts the music, and the introduction that the player reads while the game is loaded.</summary>
-    internal void ShowStart()
+    internal void StartIntroduction()
     {
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.TITLE, false, false);
         if (TryInheritingAccountCallback == null)
@@ -274,7 +274,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         BattleMode = null;
         TargetUser = 1;
         AllStoryData.CreateAll();
-        StartCoroutine(Screens.CollectScenes());
+        StartCoroutine(Screens.CacheStoryScenes());
         Instance = this;
         RuntimeEnvironment.Current.RuntimeMode = RuntimeMode.Client;
         if (UseNetwork())

@@ -19,7 +19,7 @@ internal interface ISessionScreens
     void WaitForAttack(DateTime end, Action onEnded);
 
     /// <summary>Lists the existing story scenes in advance, so that the player doesn't have to wait for it later.</summary>
-    IEnumerator CollectScenes();
+    IEnumerator CacheStoryScenes();
 
     /// <summary>Opens the player's home base from any screen.</summary>
     void GoHome(SceneObject? sender, Action? callback);

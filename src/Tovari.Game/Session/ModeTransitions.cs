@@ -10,7 +10,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
 {
     private const float ZoomRate = 0.95f;
 
-    private Coroutine? running;
+    private Coroutine? runningChange;
 
     /// <summary>
     /// Number of changes so far. Used to ignore late answers for an earlier change, for example after an error has returned the player home.
@@ -22,7 +22,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     public void Begin(GameMode mode, IEnumerator change)
     {
         isGoingHome = mode == GameMode.BUILD;
-        running = session.StartCoroutine(SessionRoutines.RunGuarded(change, OnError));
+        runningChange = session.StartCoroutine(SessionRoutines.RunGuarded(change, OnError));
     }
 
     /// <summary>Runs work that a change of mode waits for. An error ends both.</summary>
@@ -177,7 +177,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         LogService.LogError(error.ToString());
         session.CancelReplayStart();
         // This also closes the loading screen.
-        session.StopCoroutine(running);
+        session.StopCoroutine(runningChange);
         if (session.TryStartWithOlderRecord())
             return;
         var message = error is VokCommonException ? error.Message : "画面を開けませんでした。";

@@ -73,9 +73,9 @@ internal sealed class SessionStart(GameLogicComponent session)
         player.QuestData.OnPreCompletion -= session.OnPreCompleted;
         player.QuestData.OnPreCompletion += session.OnPreCompleted;
         if (session.UseNetwork())
-            new ServerNotificationHandler(session).ListenToPlayer();
+            new ServerNotificationHandler(session).RegisterPlayerHandlers();
         StrollingUnits.PreparePictures(player);
-        new ReinforcementNotificationHandler(session).Listen();
+        new ReinforcementNotificationHandler(session).RegisterHandlers();
         session.FinishBuildMainUIOnlyOnceObservers += () => session.IsFinishedBuildMainUI = true;
         GameLogicComponent.Screens.GoHome(session.SceneObject, callback);
         session.SceneObject.GetOrAddComponent<PlayTimeCounter>();

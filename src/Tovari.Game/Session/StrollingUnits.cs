@@ -48,7 +48,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     }
 
     /// <summary>Starts again on the current field.</summary>
-    public void Create()
+    public void Restart()
     {
         if (!AreEnabled)
             return;
@@ -68,11 +68,11 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     {
         if (!AreEnabled || Builder is not { } builder)
             return;
-        var labels = Field.MapElements.ToDictionary(element => element, element => element.MapType == MapType.Wall ? 0 : element.GetReachable());
+        var regions = Field.MapElements.ToDictionary(element => element, element => element.MapType == MapType.Wall ? 0 : element.GetReachable());
         foreach (var card in cards)
         {
             if (card != null)
-                Summon(card, builder, labels);
+                Summon(card, builder, regions);
         }
     }
 
@@ -154,7 +154,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
             foreach (var unit in Field.Units[BattleSide.Defence].All)
             {
                 if (unit.Algorithm is BuildingModeAlgorithm walker)
-                    walker.Citizen.FollowUpgrade(oldElement, newElement);
+                    walker.Citizen.OnBuildingUpgraded(oldElement, newElement);
             }
         }
         var heap = queue.BaseHeap;
@@ -177,31 +177,31 @@ internal sealed class StrollingUnits(GameLogicComponent session)
 
     private void OnHomeChanged(Unit unit, Citizen citizen) => session.FieldObject?.GetComponent<FieldComponent>()?.AdjustUnitHighlight(unit, citizen);
 
-    private void Summon(Card card, UnitBuilder builder, Dictionary<MapElement, int> labels)
+    private void Summon(Card card, UnitBuilder builder, Dictionary<MapElement, int> regions)
     {
         var likedBuildings = Field.MapElements.FindAll(element => Citizen.InterestedInBuilding(card.Type.Branch, element.MapType));
         var sizes = Field.ReachableMap.GetCountList();
         sizes[0] = 0;
         var weights = (int[])sizes.Clone();
         foreach (var element in likedBuildings)
-            weights[labels[element]] += 2 * sizes[labels[element]];
+            weights[regions[element]] += 2 * sizes[regions[element]];
         for (var remaining = AdjustCount(card.Type.UnitTotalCount); remaining > 0; remaining--)
         {
             if (likedBuildings.Count > 0 && RandomUtils.RangeNonSync(0, 8) == 0)
                 Enqueue(RandomUtils.GetFromEnumerableNonSync(likedBuildings), card, RandomUtils.RangeNonSync(25, 250), isHome: false);
-            else if (SelectLabel(weights) is > 0 and var label)
-                builder.CreateBuildModeUnit(Field.Map.GetFixedPointPositionFromMapPosition(FindCell(label)), card, null, false);
+            else if (SelectRegion(weights) is > 0 and var region)
+                builder.CreateBuildModeUnit(Field.Map.GetFixedPointPositionFromMapPosition(FindCell(region)), card, null, false);
         }
     }
 
-    private static int SelectLabel(int[] weights)
+    private static int SelectRegion(int[] weights)
     {
         var draw = RandomUtils.RangeNonSync(0, weights.Sum());
         return Array.FindIndex(weights, weight => (draw -= weight) < 0);
     }
 
     /// <summary>Steps through all cells in a scattered order until one belongs to the region.</summary>
-    private int FindCell(int label)
+    private int FindCell(int region)
     {
         var cells = Field.ReachableMap.RawData;
         var stride = FindStride(cells.Length);
@@ -210,7 +210,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         var cell = RandomUtils.RangeNonSync(0, cells.Length);
         do
             cell = (cell + stride) % cells.Length;
-        while (cells[cell] != label);
+        while (cells[cell] != region);
         return cell;
     }
 

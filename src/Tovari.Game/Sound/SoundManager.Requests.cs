@@ -14,7 +14,7 @@ public static partial class SoundManager
     {
         if (clip == SEClips.NoSound || !IsCreated)
             return;
-        if (!Catalogue.Common.TryGetValue(clip, out var info))
+        if (!Catalogue.CommonSounds.TryGetValue(clip, out var info))
             throw new KeyNotFoundException("Keynot found se clip: " + clip);
         State.Effects!.PlayOneShotOrLoop(info, null, null, null);
     }
@@ -229,5 +229,5 @@ public static partial class SoundManager
         return [];
     }
 
-    private static SEInfo? FindScenarioSE(string label) => Find(Catalogue.Scenario, label, "Not exists SE label: ");
+    private static SEInfo? FindScenarioSE(string label) => Find(Catalogue.ScenarioSounds, label, "Not exists SE label: ");
 }

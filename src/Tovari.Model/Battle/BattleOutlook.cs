@@ -8,7 +8,7 @@ public class BattleOutlook(BattlePlayer battle)
     /// <summary>Period over which the damage is averaged, in seconds. <see cref="Prospect.TooWeak"/> isn't returned before it has passed.</summary>
     private const int AveragingSeconds = 30;
 
-    private readonly Queue<int> damages = new();
+    private readonly Queue<int> pastDamageTotals = new();
     private bool hasFought;
 
     public enum Prospect
@@ -25,8 +25,8 @@ public class BattleOutlook(BattlePlayer battle)
     public Prospect Update()
     {
         var damage = battle.BattleResult.TotalDamageScore;
-        damages.Enqueue(damage);
-        var damageBefore = damages.Count > AveragingSeconds ? damages.Dequeue() : -1;
+        pastDamageTotals.Enqueue(damage);
+        var damageBefore = pastDamageTotals.Count > AveragingSeconds ? pastDamageTotals.Dequeue() : -1;
         if (battle.Field.Units[BattleSide.Attacker].Count == 0)
             return hasFought ? Prospect.NoUnits : Prospect.Undecided;
         hasFought = true;

@@ -19,7 +19,7 @@ public readonly record struct ResourceChangeDetail(ResourceType Type, ResourceCh
 public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerializable
 {
     /// <summary>The part of the difference by which the displayed amount approaches the real one in each step, in 1/256.</summary>
-    private const int PACE = 20;
+    private const int DISPLAY_APPROACH_RATE = 20;
 
     private const int ONE = 1 << FixedPoint.FP;
     private const int HALF = ONE / 2;
@@ -190,7 +190,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
             return;
         }
 
-        var moved = displayFraction + step - (step * (ONE - PACE) >> FixedPoint.FP);
+        var moved = displayFraction + step - (step * (ONE - DISPLAY_APPROACH_RATE) >> FixedPoint.FP);
         var whole = moved >> FixedPoint.FP;
         if (whole < 0)
             whole++;
@@ -201,7 +201,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
             displayFraction -= carry * ONE;
             whole += carry;
         }
-        EffectAmount += PACE * (high / ONE) + whole;
+        EffectAmount += DISPLAY_APPROACH_RATE * (high / ONE) + whole;
         ExecuteChangeEffectObservers();
     }
 

@@ -41,7 +41,7 @@ public class LocalPlayerData
             return;
         spells = laboratory.SpellList;
         spellsInTheMaking = [.. laboratory.TimedMagicProducer.ProduceMagics];
-        productionTime = laboratory.TimedMagicProducer.LastTime;
+        productionTime = laboratory.TimedMagicProducer.CalculatedUntil;
     }
 
     private LocalPlayerData()
@@ -61,7 +61,7 @@ public class LocalPlayerData
             scoreEvents[i].RestorePrizes(prizes);
         foreach (var run in untoldRuns)
             player.GetScoreEvent(run.EventId).NeedPopupCourseResult.Enqueue(new(run.CurrentCourseResult!, run.HighEventPoint));
-        FindLaboratory(player)?.Resume(spells, spellsInTheMaking, productionTime);
+        FindLaboratory(player)?.Restore(spells, spellsInTheMaking, productionTime);
     }
 
     private static MagicLaboratory? FindLaboratory(Player player) => player.Field.GetBuildingByType(MapType.MagicLaboratory) as MagicLaboratory;

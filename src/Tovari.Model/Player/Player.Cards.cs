@@ -8,8 +8,8 @@ public partial class Player
 
     private const int INITIAL_MAX_CARD_COUNT = 50;
     private const int FINAL_MAX_CARD_COUNT = 200;
-    private const int EXPEND_VALUE = 5;
-    private const int EXPEND_COST = 60;
+    private const int CARDS_PER_EXPANSION = 5;
+    private const int EXPANSION_COST = 60;
 
     internal const string CardInUseMessage = "使用中の将兵は手放せません！";
 
@@ -36,10 +36,10 @@ public partial class Player
     public int FinalMaxCardCount { get; set; } = FINAL_MAX_CARD_COUNT;
 
     /// <summary>How many more cards the box can hold after an expansion.</summary>
-    public int ExpendMaxCardCountValue { get; set; } = EXPEND_VALUE;
+    public int ExpendMaxCardCountValue { get; set; } = CARDS_PER_EXPANSION;
 
     /// <summary>The price in gems of an expansion by <see cref="ExpendMaxCardCountValue"/> cards.</summary>
-    public int ExpendMaxCardCountCost { get; set; } = EXPEND_COST;
+    public int ExpendMaxCardCountCost { get; set; } = EXPANSION_COST;
 
     public int ExpendedMaxCardCount { get; set; }
 

@@ -4,8 +4,8 @@ namespace Tovari;
 public partial class Player
 {
     // Maximum number of evolution stages of a card. Their type ids are consecutive. A later stage also opens the side stories of the earlier ones.
-    private const int MAX_STAGES_PER_CARD = 10;
-    private const int TROPHY_DISTANCE = 400;
+    private const int MAX_EVOLUTION_STAGES = 10;
+    private const int TROPHIES_FOR_TENFOLD_ODDS = 400;
     private const int MAX_TROPHY_CHANGE = 59;
     private const int MIN_TROPHY_CHANGE = -39;
 
@@ -77,7 +77,7 @@ public partial class Player
 
     public int CalculateGetTrophy(int stars, int targetTrophy, Dictionary<int, int> trophyDownLimits)
     {
-        var expectation = FixedPoint.Exp10(FixedPoint.Create(targetTrophy - Trophy) / TROPHY_DISTANCE).GetRaw();
+        var expectation = FixedPoint.Exp10(FixedPoint.Create(targetTrophy - Trophy) / TROPHIES_FOR_TENFOLD_ODDS).GetRaw();
         var chance = (256 << 16) / (expectation + 256);
         var change = stars > 0 ? stars * 20 * (65536 - chance) : 40 * -chance;
         change = (change + 128 >> 8) + 128 >> 8;
@@ -157,7 +157,7 @@ public partial class Player
         {
             var stage = StageResults.GetUnlockStageListForSideStoryStage(area, GotCardTypeIdList)[^1];
             var cardId = SideStoryData.GetCardType(area, stage).Id;
-            if (!OpenedSideStageIdList.Contains(stage.id) && GotCardTypeIdList.Exists(id => id >= cardId && id < cardId + MAX_STAGES_PER_CARD))
+            if (!OpenedSideStageIdList.Contains(stage.id) && GotCardTypeIdList.Exists(id => id >= cardId && id < cardId + MAX_EVOLUTION_STAGES))
                 stages.Add(stage.id);
         }
         return stages;

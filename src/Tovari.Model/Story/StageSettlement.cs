@@ -52,11 +52,11 @@ public static class StageSettlement
 
     /// <summary>Returns for each reward whether the player has got it, including those that he earns now.</summary>
     /// <param name="earned">The indexes of the rewards that he earns now.</param>
-    private static bool[] AddEarnedRewards(bool[]? marks, int count, Func<int, bool> isEarned, out List<int> earned)
+    private static bool[] AddEarnedRewards(bool[]? storedFlags, int count, Func<int, bool> isEarned, out List<int> earned)
     {
         // The stage may have got more rewards since the flags were stored.
-        var received = new bool[Math.Max(count, marks?.Length ?? 0)];
-        marks?.CopyTo(received, 0);
+        var received = new bool[Math.Max(count, storedFlags?.Length ?? 0)];
+        storedFlags?.CopyTo(received, 0);
         earned = [.. Enumerable.Range(0, count).Where(i => !received[i] && isEarned(i))];
         earned.ForEach(i => received[i] = true);
         return received;

@@ -4,7 +4,7 @@ namespace Tovari;
 public static partial class NameUtils
 {
     public static string GetDisplayName(VKBuildingType type)
-        => BuildingKind.Find(type) is { } kind ? GetTextOrName(kind.Name) : LogUnknown("VKBuildingType.GetDisplayName", type);
+        => BuildingKind.Find(type) is { } kind ? GetTextOrName(kind.Name) : LogAndGetIdentifier("VKBuildingType.GetDisplayName", type);
 
     /// <summary>Returns a one-letter abbreviation for the building.</summary>
     public static string GetBeeline(VKBuildingType type) => BuildingKind.Find(type)?.Letter ?? GetDisplayName(type)[..1];
@@ -21,7 +21,7 @@ public static partial class NameUtils
         BuildingState.UnderConstruction => "建設",
         BuildingState.Normal or BuildingState.Obstacle => "通常",
         BuildingState.Upgrading => UIStrings.Get("UPGRADE"),
-        _ => LogUnknown("BuildingState.ToStringExt", state),
+        _ => LogAndGetIdentifier("BuildingState.ToStringExt", state),
     };
 
     public static string ToStringExt(Obstacle obstacle) => ToStringExt(obstacle.ObstacleType);
@@ -34,7 +34,7 @@ public static partial class NameUtils
         ObstacleType.MediumTree1 => "木石",
         ObstacleType.MediumTree2 => "樹",
         ObstacleType.LargeTree => "紅玉原石",
-        _ => LogUnknown("ObstacleType.ToStringExt", type),
+        _ => LogAndGetIdentifier("ObstacleType.ToStringExt", type),
     };
 
     public static string ToStringExt(DecorationType type) => type switch
@@ -66,6 +66,6 @@ public static partial class NameUtils
         DecorationType.StatuePelloGold => "ペロの金の像",
         DecorationType.StatueOdrin => "オドリンの像",
         DecorationType.StatueVastor => "ヴァストルの像",
-        _ => LogUnknown("DecorationType.ToStringExt", type),
+        _ => LogAndGetIdentifier("DecorationType.ToStringExt", type),
     };
 }

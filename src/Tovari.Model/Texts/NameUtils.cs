@@ -10,21 +10,21 @@ public static partial class NameUtils
 
     // Used for ranks and for league and tournament classes.
     private static readonly string[] Titles = ["戦士", "騎士", "百騎長", "千騎長", "万騎長", "大将軍"];
-    private static readonly string[] Steps = ["Ⅲ", "Ⅱ", "Ⅰ"];
+    private static readonly string[] StepNumerals = ["Ⅲ", "Ⅱ", "Ⅰ"];
 
     public static string GetDisplayName(ResourceType type)
-        => ResourceKind.Find(type) is { } kind ? GetTextOrName(kind.Name) : LogUnknown("ResourceType.GetDisplayName", type);
+        => ResourceKind.Find(type) is { } kind ? GetTextOrName(kind.Name) : LogAndGetIdentifier("ResourceType.GetDisplayName", type);
 
     public static string GetResourceStorageDisplayName(ResourceType type)
-        => ResourceKind.Find(type)?.Storage is { } storage ? GetDisplayName(storage) : "Storage of " + LogUnknown("GetResourceStorageDisplayName", type);
+        => ResourceKind.Find(type)?.Storage is { } storage ? GetDisplayName(storage) : "Storage of " + LogAndGetIdentifier("GetResourceStorageDisplayName", type);
 
-    public static string GetName(CardBranch branch) => CardBranchExtension.GetName(branch) ?? LogUnknown("CardBranch.GetName", branch);
+    public static string GetName(CardBranch branch) => CardBranchExtension.GetName(branch) ?? LogAndGetIdentifier("CardBranch.GetName", branch);
 
-    public static string ToDisplayName(RankType rank) => rank == RankType.None ? "" : GetTitle(rank) ?? LogUnknown("RankType.ToDisplayName", rank);
+    public static string ToDisplayName(RankType rank) => rank == RankType.None ? "" : GetTitle(rank) ?? LogAndGetIdentifier("RankType.ToDisplayName", rank);
 
-    public static string ToDisplayName(LeagueClass value) => GetTitle(ToRank(value)) ?? LogUnknown("LeagueClass.ToDisplayName", value);
+    public static string ToDisplayName(LeagueClass value) => GetTitle(ToRank(value)) ?? LogAndGetIdentifier("LeagueClass.ToDisplayName", value);
 
-    public static string ToDisplayName(TournamentClass value) => GetTitle(ToRank(value)) ?? LogUnknown("TournamentClass.ToDisplayName", value);
+    public static string ToDisplayName(TournamentClass value) => GetTitle(ToRank(value)) ?? LogAndGetIdentifier("TournamentClass.ToDisplayName", value);
 
     /// <summary>Returns the numeral after the rank's title, such as Ⅱ in 騎士Ⅱ. Empty for the highest rank, which has none.</summary>
     public static string ToDisplayNumber(RankType rank) => GetStepNumeral(rank, "RankType", rank);
@@ -41,7 +41,7 @@ public static partial class NameUtils
 
     /// <summary>Returns the name of the background picture for the name of the class.</summary>
     public static string ToDisplayClassBanner(LeagueClass value)
-        => GetTier(ToRank(value)) is { } tier ? "league_banner_" + tier : LogUnknown("LeagueClass.ToDisplayClassBanner", value);
+        => GetTitleNumber(ToRank(value)) is { } tier ? "league_banner_" + tier : LogAndGetIdentifier("LeagueClass.ToDisplayClassBanner", value);
 
     public static string GetDisplayName(GeneralAbilityUsage usage) => usage switch
     {
@@ -63,26 +63,26 @@ public static partial class NameUtils
     internal static RankType ToRank(TournamentClass value) => ToRank((LeagueClass)value);
 
     /// <summary>Returns the number of the title, from 1; null for values that aren't a rank.</summary>
-    internal static int? GetTier(RankType rank)
+    internal static int? GetTitleNumber(RankType rank)
         => rank is >= RankType.Baron3 and <= RankType.Emperor ? (rank - RankType.Baron3) / StepsPerTitle + 1 : null;
 
     /// <summary>Returns the step within the title, of which 1 is the highest; null for the highest rank and for values that aren't a rank.</summary>
     internal static int? GetStep(RankType rank)
         => rank is >= RankType.Baron3 and < RankType.Emperor ? StepsPerTitle - (rank - RankType.Baron3) % StepsPerTitle : null;
 
-    private static string? GetTitle(RankType rank) => GetTier(rank) is { } tier ? Titles[tier - 1] : null;
+    private static string? GetTitle(RankType rank) => GetTitleNumber(rank) is { } tier ? Titles[tier - 1] : null;
 
     private static string GetStepNumeral<T>(RankType rank, string type, T value) where T : struct, Enum
     {
-        if (GetTier(rank) == null)
-            LogUnknown(type + ".ToDisplayNumber", value);
-        return GetStep(rank) is { } step ? Steps[StepsPerTitle - step] : "";
+        if (GetTitleNumber(rank) == null)
+            LogAndGetIdentifier(type + ".ToDisplayNumber", value);
+        return GetStep(rank) is { } step ? StepNumerals[StepsPerTitle - step] : "";
     }
 
     /// <summary>Converts an entry of a table, which is either a Japanese name or the key of a text.</summary>
     private static string GetTextOrName(string name) => char.IsAscii(name[0]) ? UIStrings.Get(name) : name;
 
-    private static string LogUnknown<T>(string valueName, T value) where T : struct, Enum
+    private static string LogAndGetIdentifier<T>(string valueName, T value) where T : struct, Enum
     {
         LogService.LogWarning($"Unknown {valueName}: {value}");
         return value.ToString();

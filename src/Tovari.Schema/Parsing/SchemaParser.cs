@@ -81,30 +81,30 @@ internal sealed class SchemaParser
         var type = Expect(TokenKind.Word, "a type");
         if (isVector)
             ExpectSign("]");
-        var fallback = TryReadSign("=") ? Advance().Text : null;
+        var defaultValue = TryReadSign("=") ? Advance().Text : null;
         var attributes = ParseAttributes();
         ExpectSign(";");
         return new FieldDeclaration(
-            name.Text, type.Text, isVector, fallback, name.Documentation, name.Position, attributes);
+            name.Text, type.Text, isVector, defaultValue, name.Documentation, name.Position, attributes);
     }
 
     private EnumDeclaration ParseEnum(string documentation)
     {
         var name = Expect(TokenKind.Word, "the name of the enumeration");
         ExpectSign(":");
-        var width = ParseIntegerType();
+        var integerType = ParseIntegerType();
         var attributes = ParseAttributes();
         var members = ParseMembers(member => null);
         return new EnumDeclaration(
-            currentNamespace, name.Text, documentation, name.Position, attributes, width, false, members);
+            currentNamespace, name.Text, documentation, name.Position, attributes, integerType, false, members);
     }
 
     private ScalarType ParseIntegerType()
     {
-        var width = Expect(TokenKind.Word, "the integer type of the enumeration");
-        return ScalarType.Find(width.Text) is { SchemaName: not "bool" } type
+        var name = Expect(TokenKind.Word, "the integer type of the enumeration");
+        return ScalarType.Find(name.Text) is { SchemaName: not "bool" } type
             ? type
-            : throw new SchemaException($"'{width.Text}' isn't an integer type for an enumeration.", width.Position);
+            : throw new SchemaException($"'{name.Text}' isn't an integer type for an enumeration.", name.Position);
     }
 
     private EnumDeclaration ParseUnion(string documentation)

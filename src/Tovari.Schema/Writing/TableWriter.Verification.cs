@@ -28,17 +28,17 @@ internal sealed partial class TableWriter
 
     private void WriteVerification(Field field)
     {
-        var place = $"\"{field.Name}\", {field.Slot}";
+        var nameAndSlot = $"\"{field.Name}\", {field.Slot}";
         if (field.Declaration.HasAttribute("required"))
-            code.WriteLine($"table.Require({place});");
+            code.WriteLine($"table.Require({nameAndSlot});");
         if (field.Kind == FieldKind.Union)
             WriteUnionVerification(field, field.Union!);
         else if (field.Kind == FieldKind.Table)
-            code.WriteLine($"table.{(field.IsVector ? "Tables" : "Table")}({place}, {field.TypeName}.Verify);");
+            code.WriteLine($"table.{(field.IsVector ? "Tables" : "Table")}({nameAndSlot}, {field.TypeName}.Verify);");
         else if (field is { Kind: FieldKind.Text, IsVector: true })
-            code.WriteLine($"table.Texts({place});");
+            code.WriteLine($"table.Texts({nameAndSlot});");
         else if (field.IsVector || field.Kind == FieldKind.Text)
-            code.WriteLine($"table.Vector({place}, {(field.Kind == FieldKind.Text ? 1 : field.ElementSize)});");
+            code.WriteLine($"table.Vector({nameAndSlot}, {(field.Kind == FieldKind.Text ? 1 : field.ElementSize)});");
     }
 
     private void WriteUnionVerification(Field field, EnumDeclaration union)

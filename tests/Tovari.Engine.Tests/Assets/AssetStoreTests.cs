@@ -158,7 +158,7 @@ public sealed class AssetStoreTests : IDisposable
         store.PreloadPictures("land/");
 
         var texture = store.Load<Texture>("Land/a")!;
-        using (var finished = texture.DetachDecoded()!)
+        using (var finished = texture.DetachDecodedPicture()!)
             Assert.Equal([.. pixels, 200, 100, 50, 128], MemoryMarshal.AsBytes(finished.All).ToArray());
         // DetachDecoded, which a graphics device calls to upload the texture, has removed the pixels, so they are decoded again.
         Assert.Equal(pixels, texture.Pixels);

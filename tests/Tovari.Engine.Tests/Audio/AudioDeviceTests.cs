@@ -71,7 +71,7 @@ public sealed class AudioDeviceTests : IDisposable
 
     /// <summary>Only Windows and macOS use SdlOutput, but the dummy driver works on every system.</summary>
     [Fact]
-    public void SoundStream_accepts_sound_no_faster_than_it_plays()
+    public void SdlOutput_accepts_sound_no_faster_than_it_plays()
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy"u8);
         using var output = SdlOutput.Open()!;

@@ -9,15 +9,15 @@ public class CameraTests
     {
         using var scene = new SampleScene();
         var camera = scene.Camera;
-        Close(new Vector3(640, 360, 10), camera.WorldToScreen(new Vector3(0, 0, 10)));
+        AssertNear(new Vector3(640, 360, 10), camera.WorldToScreen(new Vector3(0, 0, 10)));
         camera.Transform.Position = new Vector3(1, 0, -5);
-        Close(new Vector3(540, 360, 15), camera.WorldToScreen(new Vector3(0, 0, 10)));
+        AssertNear(new Vector3(540, 360, 15), camera.WorldToScreen(new Vector3(0, 0, 10)));
         camera.Size = 7.2f;
-        Close(new Vector3(590, 360, 15), camera.WorldToScreen(new Vector3(0, 0, 10)));
+        AssertNear(new Vector3(590, 360, 15), camera.WorldToScreen(new Vector3(0, 0, 10)));
         scene.Device.Size = (640, 360);
-        Close(new Vector3(295, 180, 15), camera.WorldToScreen(new Vector3(0, 0, 10)));
+        AssertNear(new Vector3(295, 180, 15), camera.WorldToScreen(new Vector3(0, 0, 10)));
         camera.Viewport = new Viewport(0.5f, 0, 0.5f, 1);
-        Close(new Vector3(455, 180, 15), camera.WorldToScreen(new Vector3(0, 0, 10)));
+        AssertNear(new Vector3(455, 180, 15), camera.WorldToScreen(new Vector3(0, 0, 10)));
     }
 
     [Theory]
@@ -38,8 +38,8 @@ public class CameraTests
         var pixel = camera.WorldToScreen(ground);
         Assert.Equal(x, pixel.X, 0.05f);
         Assert.Equal(y, pixel.Y, 0.05f);
-        Close(ground, camera.ScreenToWorld(pixel));
-        Close(ground, camera.ViewportToWorld(camera.WorldToViewport(ground)));
+        AssertNear(ground, camera.ScreenToWorld(pixel));
+        AssertNear(ground, camera.ViewportToWorld(camera.WorldToViewport(ground)));
     }
 
     [Fact]
@@ -51,11 +51,11 @@ public class CameraTests
         var point = new Vector3(1, 2, 3);
         var clip = Vector3.Transform(point, scene.Device.Views[0].WorldToClip);
         var viewport = scene.Camera.WorldToViewport(point);
-        Close(new Vector3(viewport.X * 2 - 1, viewport.Y * 2 - 1, 0), clip);
+        AssertNear(new Vector3(viewport.X * 2 - 1, viewport.Y * 2 - 1, 0), clip);
     }
 
     [Fact]
-    public void HidesOthers_skips_cameras_behind_except_those_that_draw_to_textures()
+    public void CoversScreen_skips_cameras_behind_except_those_that_draw_to_textures()
     {
         using var scene = new SampleScene();
         var mirror = new SceneObject("Mirror").AddComponent<Camera>();
@@ -85,10 +85,10 @@ public class CameraTests
             if (camera != early)
                 return;
             Immediate.Begin(Material.Plain);
-            Immediate.Color(new Color(1, 0, 0));
+            Immediate.SetColor(new Color(1, 0, 0));
             for (var i = 0; i < 3; i++)
-                Immediate.Vertex(new Vector3(i, i * i, 0));
-            Immediate.Mesh(new Mesh([default, Vector3.UnitX, Vector3.UnitY], new Vector2[3], [0, 1, 2]), Vector3.One);
+                Immediate.AddCorner(new Vector3(i, i * i, 0));
+            Immediate.AddMesh(new Mesh([default, Vector3.UnitX, Vector3.UnitY], new Vector2[3], [0, 1, 2]), Vector3.One);
             Immediate.End();
         };
         scene.World.Step();
@@ -100,6 +100,6 @@ public class CameraTests
         Assert.Null(Camera.Main);
     }
 
-    private static void Close(Vector3 expected, Vector3 actual)
+    private static void AssertNear(Vector3 expected, Vector3 actual)
         => Assert.True(Vector3.Distance(expected, actual) < 0.01f, $"{expected} expected, {actual} found");
 }

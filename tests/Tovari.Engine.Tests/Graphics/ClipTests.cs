@@ -23,7 +23,7 @@ public class ClipTests
         sprite.Clip = new Clip();
         sprite.Clip.Set(panel.LocalToWorld, new Vector2(-half), new Vector2(half));
         scene.World.Step();
-        Assert.Equal(area, Area(scene.Device.Corners), 0.01f);
+        Assert.Equal(area, GetArea(scene.Device.Corners), 0.01f);
     }
 
     [Fact]
@@ -44,7 +44,7 @@ public class ClipTests
         Assert.True(Vector2.Distance(corner.Uv, new Vector2(0.75f, 0.25f)) < 0.001f, $"{corner.Uv}");
     }
 
-    private static float Area(IEnumerable<Vertex> corners)
+    private static float GetArea(IEnumerable<Vertex> corners)
     {
         var area = 0f;
         foreach (var quad in corners.Chunk(4))

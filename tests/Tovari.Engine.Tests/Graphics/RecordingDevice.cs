@@ -31,7 +31,7 @@ public sealed class RecordingDevice : GraphicsDevice
     public override void Prepare(Texture texture)
     {
         Prepared.Add(texture);
-        texture.DetachDecoded()?.Dispose();
+        texture.DetachDecodedPicture()?.Dispose();
     }
 
     public override void BeginFrame()

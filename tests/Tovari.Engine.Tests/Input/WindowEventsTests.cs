@@ -26,10 +26,10 @@ public sealed unsafe class WindowEventsTests : IDisposable
     {
         Press(SDL_Keycode.SDLK_RETURN);
         Push(new SDL_Event { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN } });
-        Assert.Empty(Take());
-        Assert.Empty(Take());
+        Assert.Empty(ReadEvents());
+        Assert.Empty(ReadEvents());
         method.Answer.SetResult(false);
-        Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN], Take());
+        Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN], ReadEvents());
     }
 
     [WindowFact]
@@ -39,12 +39,12 @@ public sealed unsafe class WindowEventsTests : IDisposable
         Push(new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_TEXT_INPUT });
         Press(SDL_Keycode.SDLK_1);
         Push(new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_TEXT_INPUT });
-        Assert.Empty(Take());
+        Assert.Empty(ReadEvents());
         method.Answer.SetResult(true);
         method.Answer = new();
-        Assert.Empty(Take());
+        Assert.Empty(ReadEvents());
         method.Answer.SetResult(false);
-        Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_TEXT_INPUT], Take());
+        Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_TEXT_INPUT], ReadEvents());
     }
 
     [WindowFact]
@@ -53,9 +53,9 @@ public sealed unsafe class WindowEventsTests : IDisposable
         world.Module<InputDevices>().Composition = "城";
         Press(SDL_Keycode.SDLK_A);
         Press(SDL_Keycode.SDLK_B);
-        Assert.Empty(Take());
+        Assert.Empty(ReadEvents());
         events.InputMethodTimeout = TimeSpan.Zero;
-        Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_KEY_DOWN], Take());
+        Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_KEY_DOWN], ReadEvents());
         world.Step();
         Assert.Equal([new KeyboardInput("城")], Input.KeyboardInputs);
     }
@@ -66,7 +66,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
         world.Module<InputDevices>().Composition = "城";
         method.Sent = static devices => devices.Composition = "";
         Push(new SDL_Event { window = new() { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } });
-        Assert.Empty(Take());
+        Assert.Empty(ReadEvents());
         world.Step();
         Assert.Equal([new KeyboardInput("城")], Input.KeyboardInputs);
     }
@@ -76,7 +76,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
     private static void Push(SDL_Event it) => SDL_PushEvent(&it);
 
     /// <summary>Returns the key, text and mouse events that the game receives in one frame.</summary>
-    private List<SDL_EventType> Take()
+    private List<SDL_EventType> ReadEvents()
     {
         var all = new List<SDL_EventType>();
         SDL_Event it;

@@ -20,8 +20,8 @@ public sealed class WindowInputTests : IDisposable
     [InlineData(3, 1)]
     public void A_click_within_one_frame_keeps_its_position(byte systemButton, int button)
     {
-        Use(systemButton, isDown: true, 400, 90);
-        Use(systemButton, isDown: false, 410, 95);
+        Send(systemButton, isDown: true, 400, 90);
+        Send(systemButton, isDown: false, 410, 95);
         input.Process(new SDL_Event { motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = 20, y = 30 } });
         Assert.Equal([(TouchPhase.Began, new Vector2(400, 630)), (TouchPhase.Ended, new Vector2(410, 625))], [StepAndGetTouch(), StepAndGetTouch()]);
         world.Step();
@@ -37,10 +37,10 @@ public sealed class WindowInputTests : IDisposable
     [Fact]
     public void Losing_focus_cancels_a_held_mouse_button()
     {
-        Use(1, isDown: true, 400, 90);
+        Send(1, isDown: true, 400, 90);
         world.Step();
         input.Process(new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST });
-        Use(1, isDown: false, 400, 90);
+        Send(1, isDown: false, 400, 90);
         world.Step();
         Assert.Equal(TouchPhase.Canceled, world.Module<InputDevices>().Button(0).Phase);
     }
@@ -68,7 +68,7 @@ public sealed class WindowInputTests : IDisposable
     [Fact]
     public void A_pen_reported_as_both_mouse_and_finger_presses_only_once()
     {
-        Use(1, isDown: true, 400, 90);
+        Send(1, isDown: true, 400, 90);
         input.Process(new SDL_Event { tfinger = new() { type = SDL_EventType.SDL_EVENT_FINGER_DOWN, touchID = SDL3.SDL_PEN_TOUCHID, fingerID = (SDL_FingerID)1 } });
         world.Step();
         Assert.Equal((true, 0), (Input.IsButtonHeld(0), Input.Touches.Count));
@@ -77,12 +77,12 @@ public sealed class WindowInputTests : IDisposable
     [Fact]
     public void Shift_is_held_until_both_Shift_keys_are_released()
     {
-        Use(SDL_Scancode.SDL_SCANCODE_LSHIFT, SDL_Keycode.SDLK_LSHIFT, isDown: true);
-        Use(SDL_Scancode.SDL_SCANCODE_RSHIFT, SDL_Keycode.SDLK_RSHIFT, isDown: true);
+        Send(SDL_Scancode.SDL_SCANCODE_LSHIFT, SDL_Keycode.SDLK_LSHIFT, isDown: true);
+        Send(SDL_Scancode.SDL_SCANCODE_RSHIFT, SDL_Keycode.SDLK_RSHIFT, isDown: true);
         world.Step();
-        Use(SDL_Scancode.SDL_SCANCODE_LSHIFT, SDL_Keycode.SDLK_LSHIFT, isDown: false);
+        Send(SDL_Scancode.SDL_SCANCODE_LSHIFT, SDL_Keycode.SDLK_LSHIFT, isDown: false);
         Assert.True(StepAndCheckShift());
-        Use(SDL_Scancode.SDL_SCANCODE_RSHIFT, SDL_Keycode.SDLK_RSHIFT, isDown: false);
+        Send(SDL_Scancode.SDL_SCANCODE_RSHIFT, SDL_Keycode.SDLK_RSHIFT, isDown: false);
         Assert.False(StepAndCheckShift());
 
         bool StepAndCheckShift()
@@ -96,21 +96,21 @@ public sealed class WindowInputTests : IDisposable
     public void Enter_is_not_reported_when_it_confirms_composed_text()
     {
         world.Module<InputDevices>().Composition = "城";
-        Use(SDL_Scancode.SDL_SCANCODE_RETURN, SDL_Keycode.SDLK_RETURN, isDown: true);
+        Send(SDL_Scancode.SDL_SCANCODE_RETURN, SDL_Keycode.SDLK_RETURN, isDown: true);
         world.Module<InputDevices>().Composition = "";
-        Use(SDL_Scancode.SDL_SCANCODE_RETURN, SDL_Keycode.SDLK_RETURN, isDown: false);
+        Send(SDL_Scancode.SDL_SCANCODE_RETURN, SDL_Keycode.SDLK_RETURN, isDown: false);
         world.Step();
         Assert.False(Input.IsKeyPressed(Key.Enter));
     }
 
-    private void Use(SDL_Scancode place, SDL_Keycode key, bool isDown)
+    private void Send(SDL_Scancode place, SDL_Keycode key, bool isDown)
     {
         var type = isDown ? SDL_EventType.SDL_EVENT_KEY_DOWN : SDL_EventType.SDL_EVENT_KEY_UP;
         input.Process(new SDL_Event { key = new() { type = type, scancode = place, key = key, down = isDown } });
     }
 
     /// <summary>Sends a mouse event. x and y are pixels from the top left.</summary>
-    private void Use(byte button, bool isDown, float x, float y)
+    private void Send(byte button, bool isDown, float x, float y)
     {
         var type = isDown ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP;
         input.Process(new SDL_Event { button = new() { type = type, button = button, down = isDown, x = x, y = y } });

@@ -29,11 +29,11 @@ public class LayoutTests
     [Fact]
     public void Spaces_invalid_characters_and_brackets_that_are_not_tags_have_a_width()
     {
-        Assert.True(Width(" -") > Width("-"));
-        Assert.True(Width("a  b") > Width("a b"));
-        Assert.True(Width("\uD842城") > Width("城"));
-        Assert.True(Width("[作戦Lv5]") > Width("作戦Lv5"));
-        Assert.Equal(Width("(b)城", markup: false), Width("[b]城", markup: false), 1);
+        Assert.True(MeasureWidth(" -") > MeasureWidth("-"));
+        Assert.True(MeasureWidth("a  b") > MeasureWidth("a b"));
+        Assert.True(MeasureWidth("\uD842城") > MeasureWidth("城"));
+        Assert.True(MeasureWidth("[作戦Lv5]") > MeasureWidth("作戦Lv5"));
+        Assert.Equal(MeasureWidth("(b)城", markup: false), MeasureWidth("[b]城", markup: false), 1);
     }
 
     [Theory]
@@ -67,7 +67,7 @@ public class LayoutTests
     public void Lines_break_by_the_rules_of_Japanese(int limit, string text, string expected)
     {
         var layout = new TextLayout { FontSize = 20, Width = limit * 20, Text = text };
-        Assert.Equal(expected, Wrap(layout));
+        Assert.Equal(expected, JoinLines(layout));
         Assert.All(layout.Lines, l => Assert.InRange(l.Width, 0, limit * 20 + 0.1f));
     }
 
@@ -90,15 +90,15 @@ public class LayoutTests
     [InlineData(8, "もう探しています。", "もう探してい|ます。")]
     [InlineData(8, "スーパーストレージサービス", "スーパーストレー|ジサービス")]
     public void Lines_preferably_break_between_phrases(int limit, string text, string expected)
-        => Assert.Equal(expected, Wrap(new TextLayout { FontSize = 20, Width = limit * 20, Text = text }));
+        => Assert.Equal(expected, JoinLines(new TextLayout { FontSize = 20, Width = limit * 20, Text = text }));
 
     [Fact]
     public void Lines_break_inside_phrases_if_MaxLines_would_be_exceeded_otherwise()
     {
         var layout = new TextLayout { FontSize = 20, Width = 240, Text = "集めた品を今すぐストレージへ運ぶため、馬を呼ぶよ" };
-        Assert.Equal("集めた品を今すぐ|ストレージへ運ぶため、|馬を呼ぶよ", Wrap(layout));
+        Assert.Equal("集めた品を今すぐ|ストレージへ運ぶため、|馬を呼ぶよ", JoinLines(layout));
         layout.MaxLines = 2;
-        Assert.Equal("集めた品を今すぐストレー|ジへ運ぶため、馬を呼ぶよ", Wrap(layout));
+        Assert.Equal("集めた品を今すぐストレー|ジへ運ぶため、馬を呼ぶよ", JoinLines(layout));
     }
 
     [Theory]
@@ -144,8 +144,8 @@ public class LayoutTests
         Assert.Equal((80, -100), (layout.Lines[1].X, layout.Lines[1].Bottom));
     }
 
-    private static string Wrap(TextLayout layout)
+    private static string JoinLines(TextLayout layout)
         => string.Join('|', layout.Lines.Select(line => layout.Text!.Substring(line.Start, line.Length)));
 
-    private static float Width(string text, bool markup = true) => new TextLayout { Text = text, Markup = markup }.Size.X;
+    private static float MeasureWidth(string text, bool markup = true) => new TextLayout { Text = text, Markup = markup }.Size.X;
 }

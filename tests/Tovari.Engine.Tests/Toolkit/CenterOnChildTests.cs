@@ -24,7 +24,7 @@ public sealed class CenterOnChildTests : TouchScene
         World.Clock.Scale = 0;
     }
 
-    private string? VisiblePage => Touches.Find(Pixel(0, 0))?.Name;
+    private string? VisiblePage => Touches.Find(ToPixel(0, 0))?.Name;
 
     [Fact]
     public void Releasing_a_dragged_strip_centres_a_page()
@@ -54,7 +54,7 @@ public sealed class CenterOnChildTests : TouchScene
         Drag(new Vector2(-80, 0), new Vector2(80, 0));
         Run(1);
         Assert.Equal("0", VisiblePage);
-        Devices.MoveMouse(Pixel(0, 0));
+        Devices.MoveMouse(ToPixel(0, 0));
         for (var i = 0; i < 4; i++)
         {
             Devices.Scroll(-1);
@@ -70,7 +70,7 @@ public sealed class CenterOnChildTests : TouchScene
     {
         list.SceneObject.AddComponent<BoxCollider>();
         Fill(5);
-        Devices.MoveMouse(Pixel(98, 0));
+        Devices.MoveMouse(ToPixel(98, 0));
         Devices.Scroll(-1);
         Run(1);
         Assert.Equal(-200, list.Transform.LocalPosition.X, 0.1f);
@@ -81,7 +81,7 @@ public sealed class CenterOnChildTests : TouchScene
     public void A_swipe_on_a_touchpad_turns_one_page()
     {
         Fill(5);
-        Devices.MoveMouse(Pixel(0, 0));
+        Devices.MoveMouse(ToPixel(0, 0));
         Assert.Equal("0", Swipe(-0.03f, 5));
         Assert.Equal("1", Swipe(-0.23f, 60));
         Assert.Equal("2", Swipe(-1.37f, 30));
@@ -113,7 +113,7 @@ public sealed class CenterOnChildTests : TouchScene
     public void The_wheel_turns_the_same_number_of_pages_at_any_frame_rate(int frameRate)
     {
         Fill(9);
-        Devices.MoveMouse(Pixel(0, 0));
+        Devices.MoveMouse(ToPixel(0, 0));
         for (var frame = 0; frame < frameRate; frame++)
         {
             Devices.Scroll(-4.1f / frameRate);
@@ -132,7 +132,7 @@ public sealed class CenterOnChildTests : TouchScene
     public void A_diagonal_swipe_turns_only_one_page()
     {
         Fill(9);
-        Devices.MoveMouse(Pixel(0, 0));
+        Devices.MoveMouse(ToPixel(0, 0));
         for (var frame = 0; frame < 40; frame++)
         {
             Devices.Scroll(frame % 4 == 0 ? 0.3f : 0.1f, notchesRight: 0.25f);

@@ -86,7 +86,7 @@ public class GalleryTests
     private static uint ColorAt(GameWindow window, float x, float y)
     {
         var picture = window.Capture();
-        var scale = picture.Height / World.Current.Module<Interface>().Roots[0].Size.Y;
+        var scale = picture.Height / World.Current.Module<UserInterface>().Roots[0].Size.Y;
         var (column, row) = ((int)(picture.Width / 2f + x * scale), (int)(picture.Height / 2f - y * scale));
         return BitConverter.ToUInt32(picture.Pixels, (row * picture.Width + column) * 4) & 0xffffff;
     }

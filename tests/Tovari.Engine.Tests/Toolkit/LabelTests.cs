@@ -43,13 +43,13 @@ public sealed class LabelTests : ToolkitScene
         World.Step();
         World.Step();
 
-        foreach (var corner in Drawn.SelectMany(q => q))
+        foreach (var corner in DrawnQuads.SelectMany(q => q))
         {
             Assert.Equal(MathF.Round(corner.Position.X), corner.Position.X, 0.01f);
             Assert.Equal(MathF.Round(corner.Position.Y), corner.Position.Y, 0.01f);
         }
         // A glyph covers as many pixels on the screen as in its texture.
-        var quad = Assert.Single(Drawn);
+        var quad = Assert.Single(DrawnQuads);
         Assert.Equal((quad[2].Uv.X - quad[0].Uv.X) * GlyphPage.Side, quad[2].Position.X - quad[0].Position.X, 0.01f);
     }
 

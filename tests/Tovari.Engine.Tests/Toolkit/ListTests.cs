@@ -81,7 +81,7 @@ public sealed class ListTests : TouchScene
     {
         var glides = 0;
         list.Glided += _ => glides++;
-        Devices.MoveMouse(Pixel(0, 0));
+        Devices.MoveMouse(ToPixel(0, 0));
         Devices.Scroll(-1);
         Run(1);
         Assert.Equal(80, ScrolledDistance, 0.6f);
@@ -97,7 +97,7 @@ public sealed class ListTests : TouchScene
     [Fact]
     public void IsGlidingFast_is_true_after_a_flick_but_not_after_the_wheel()
     {
-        Devices.MoveMouse(Pixel(0, 0));
+        Devices.MoveMouse(ToPixel(0, 0));
         Devices.Scroll(-1);
         Run(0.1f);
         Assert.Equal((true, false), (list.IsScrolling, list.IsGlidingFast));
@@ -155,11 +155,11 @@ public sealed class ListTests : TouchScene
     [Fact]
     public void A_scroll_bar_shows_the_list_position_and_can_be_dragged()
     {
-        var groove = AddPaint(Panel, Color.White, 20, 400);
+        var groove = AddColoredWidget(Panel, Color.White, 20, 400);
         groove.Transform.LocalPosition = new Vector3(300, 0, 0);
         groove.SceneObject.AddComponent<BoxCollider>();
         var bar = groove.SceneObject.AddComponent<ScrollBar>();
-        (bar.List, bar.Thumb) = (list, AddPaint(groove, Color.Black, 20));
+        (bar.List, bar.Thumb) = (list, AddColoredWidget(groove, Color.Black, 20));
         list.Reveal(rows[9].SceneObject);
         World.Step();
         World.Step();

@@ -23,10 +23,10 @@ public sealed class PanelTests : ToolkitScene
         (first.SortingOrder, first.Depth, first.MixesDepths) = (order1, depth1, mixed);
         (second.SortingOrder, second.Depth, second.MixesDepths) = (order2, depth2, mixed);
         // Created in reverse order, so that only the panels can bring the second widget to the front.
-        var blue = AddPaint(second, Blue);
-        var red = AddPaint(first, Red);
+        var blue = AddColoredWidget(second, Blue);
+        var red = AddColoredWidget(first, Red);
         if (mixed && widget1 == widget2)
-            (red, blue) = (AddPaint(first, Red), AddPaint(second, Blue));
+            (red, blue) = (AddColoredWidget(first, Red), AddColoredWidget(second, Blue));
         (red.Depth, blue.Depth) = (widget1, widget2);
         World.Step();
 
@@ -44,7 +44,7 @@ public sealed class PanelTests : ToolkitScene
         var inner = Add<Panel>(between);
         (inner.Clips, inner.ClipSize) = (true, new Vector2(200, 200));
         inner.Transform.LocalPosition = new Vector3(100, 0, 0);
-        AddPaint(inner, Red, 1000, 1000);
+        AddColoredWidget(inner, Red, 1000, 1000);
 
         World.Step();
         Assert.Equal([null, Red, null], [ColorAt(-5, 0), ColorAt(50, 0), ColorAt(105, 0)]);
@@ -67,8 +67,8 @@ public sealed class PanelTests : ToolkitScene
     {
         var (low, high) = (Add<Panel>(), Add<Panel>());
         high.Depth = 5;
-        var paint = AddPaint(low, Red);
-        AddPaint(high, Blue);
+        var paint = AddColoredWidget(low, Red);
+        AddColoredWidget(high, Blue);
         World.Step();
         Assert.Equal(Blue, ColorAt(0, 0));
 
@@ -85,7 +85,7 @@ public sealed class PanelTests : ToolkitScene
     [Fact]
     public void PanelPlace_sorts_a_renderer_among_the_widgets_by_depth()
     {
-        var (low, high) = (AddPaint(Panel, Red), AddPaint(Panel, Blue));
+        var (low, high) = (AddColoredWidget(Panel, Red), AddColoredWidget(Panel, Blue));
         high.Depth = 10;
         var renderer = Add<SpriteRenderer>(Panel);
         renderer.Sprite = new Sprite("Dot", new Texture("Dot", 100, 100), 0, 0, 100, 100) { PixelsPerUnit = 1 };
@@ -121,8 +121,8 @@ public sealed class PanelTests : ToolkitScene
     {
         var (near, far) = (Add<Panel>(), Add<Panel>());
         near.NearestInFront = far.NearestInFront = true;
-        AddPaint(near, Red);
-        AddPaint(far, Blue);
+        AddColoredWidget(near, Red);
+        AddColoredWidget(far, Blue);
         far.Transform.Position = new Vector3(0, 0, 7);
         World.Step();
         Assert.Equal(Red, ColorAt(0, 0));

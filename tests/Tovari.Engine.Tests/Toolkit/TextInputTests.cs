@@ -10,7 +10,7 @@ public sealed class TextInputTests : TouchScene
 
     public TextInputTests()
     {
-        var field = AddPaint(Panel, Color.White, 240, 50);
+        var field = AddColoredWidget(Panel, Color.White, 240, 50);
         field.SceneObject.AddComponent<BoxCollider>();
         label = Add<Label>(field);
         (label.FontSize, label.Limits, label.Alignment) = (20, new Vector2(200, 30), Pivot.Left);

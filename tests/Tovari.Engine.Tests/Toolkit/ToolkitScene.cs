@@ -22,7 +22,7 @@ public abstract class ToolkitScene : IDisposable
     protected Panel Panel { get; }
 
     /// <summary>The quads of the last frame in drawing order, in pixels from the bottom left.</summary>
-    protected IEnumerable<Vertex[]> Drawn => device.Corners.Select(ToPixels).Chunk(4);
+    protected IEnumerable<Vertex[]> DrawnQuads => device.Corners.Select(ToPixels).Chunk(4);
 
     public void Dispose() => World.Dispose();
 
@@ -32,7 +32,7 @@ public abstract class ToolkitScene : IDisposable
         => new SceneObject(name, (parent ?? Root).Transform).AddComponent<T>();
 
     /// <summary>Adds a widget with a colour by which tests identify it.</summary>
-    protected TextureWidget AddPaint(Component parent, Color color, float width = 100, float height = 100)
+    protected TextureWidget AddColoredWidget(Component parent, Color color, float width = 100, float height = 100)
     {
         var widget = Add<TextureWidget>(parent, color.ToString());
         widget.Texture = new Texture("White", 1, 1, [255, 255, 255, 255]);
@@ -45,7 +45,7 @@ public abstract class ToolkitScene : IDisposable
     protected Color? ColorAt(float x, float y)
     {
         var pixel = new Vector2(x, y) * device.Height / Root.Size.Y + new Vector2(device.Width, device.Height) / 2;
-        if (Drawn.LastOrDefault(q => IsInside(q, pixel)) is not { } quad)
+        if (DrawnQuads.LastOrDefault(q => IsInside(q, pixel)) is not { } quad)
             return null;
         var rgba = quad[0].Rgba;
         return new Color((rgba & 0xff) / 255f, (rgba >> 8 & 0xff) / 255f, (rgba >> 16 & 0xff) / 255f, (rgba >> 24) / 255f);

@@ -15,7 +15,7 @@ public abstract class TouchScene : ToolkitScene
     /// <summary>Adds a widget that can be touched and writes its events to the log.</summary>
     protected Probe AddProbe(Component parent, string name, float x = 0, float y = 0, float width = 100, float height = 100)
     {
-        var widget = AddPaint(parent, Color.White, width, height);
+        var widget = AddColoredWidget(parent, Color.White, width, height);
         widget.SceneObject.Name = name;
         widget.Transform.LocalPosition = new Vector3(x, y, 0);
         widget.SceneObject.AddComponent<BoxCollider>();
@@ -26,13 +26,13 @@ public abstract class TouchScene : ToolkitScene
 
     protected void Press(float x, float y, int finger = 0)
     {
-        Devices.PressFinger(finger, Pixel(x, y));
+        Devices.PressFinger(finger, ToPixel(x, y));
         World.Step();
     }
 
     protected void Move(float x, float y, int finger = 0)
     {
-        Devices.MoveFinger(finger, Pixel(x, y));
+        Devices.MoveFinger(finger, ToPixel(x, y));
         World.Step();
     }
 
@@ -74,7 +74,7 @@ public abstract class TouchScene : ToolkitScene
             World.Step();
     }
 
-    protected static Vector2 Pixel(float x, float y) => new Vector2(x, y) + new Vector2(Screen.Width, Screen.Height) / 2;
+    protected static Vector2 ToPixel(float x, float y) => new Vector2(x, y) + new Vector2(Screen.Width, Screen.Height) / 2;
 
     protected sealed class Probe : Component, IPressHandler, IClickHandler, IHoverHandler, ISelectHandler, IDragStartHandler,
         IDragOverHandler, IDropHandler

@@ -35,7 +35,7 @@ public sealed class TouchTests : TouchScene
         Devices.PressKey(Key.Control);
         foreach (var (x, fingers) in new[] { (0, 0), (200, 2) })
         {
-            Devices.MoveMouse(Pixel(x, 0));
+            Devices.MoveMouse(ToPixel(x, 0));
             Devices.Scroll(1);
             World.Step();
             Assert.Equal(fingers, Input.MousePinch.Count);
@@ -204,7 +204,7 @@ public sealed class TouchTests : TouchScene
         Assert.True(Touches.IsOnInterface(0));
         World.Step();
         Assert.False(Touches.IsOnInterface(0));
-        Assert.Equal(("A", null), (Touches.Find(Pixel(0, 0))?.Name, Touches.Find(Pixel(300, 0))?.Name));
+        Assert.Equal(("A", null), (Touches.Find(ToPixel(0, 0))?.Name, Touches.Find(ToPixel(300, 0))?.Name));
     }
 
     [Fact]
@@ -212,13 +212,13 @@ public sealed class TouchTests : TouchScene
     {
         AddProbe(Panel, "A", -100);
         AddProbe(Panel, "B", 100);
-        Devices.MoveMouse(Pixel(-100, 0));
+        Devices.MoveMouse(ToPixel(-100, 0));
         World.Step();
         Devices.PressButton(0);
         World.Step();
         Devices.ReleaseButton(0);
         World.Step();
-        Devices.MoveMouse(Pixel(100, 0));
+        Devices.MoveMouse(ToPixel(100, 0));
         World.Step();
         Assert.Equal(["A hover", "A select", "A down", "A up", "A click", "A leave", "B hover"], Log);
     }
@@ -280,7 +280,7 @@ public sealed class TouchTests : TouchScene
     [Fact]
     public void A_button_shows_its_state_and_clicks_only_while_enabled()
     {
-        var looks = AddPaint(Panel, Color.White);
+        var looks = AddColoredWidget(Panel, Color.White);
         looks.SceneObject.AddComponent<BoxCollider>();
         var button = looks.SceneObject.AddComponent<PlainButton>();
         var clicks = 0;
@@ -301,7 +301,7 @@ public sealed class TouchTests : TouchScene
     [Fact]
     public void A_slider_follows_the_finger()
     {
-        var groove = AddPaint(Panel, Color.White, 200, 20);
+        var groove = AddColoredWidget(Panel, Color.White, 200, 20);
         groove.SceneObject.AddComponent<BoxCollider>();
         var slider = groove.SceneObject.AddComponent<Slider>();
         slider.Bar = Add<SpriteWidget>(groove);

@@ -104,7 +104,7 @@ public sealed class WidgetTests : ToolkitScene
     [Fact]
     public void Destroying_the_texture_of_a_widget_hides_it()
     {
-        var picture = AddPaint(Panel, Color.White);
+        var picture = AddColoredWidget(Panel, Color.White);
         World.Step();
         Assert.NotNull(ColorAt(0, 0));
         Scene.DestroyNow(picture.Texture);
@@ -143,7 +143,7 @@ public sealed class WidgetTests : ToolkitScene
     public void Alpha_of_panels_and_widgets_also_applies_to_their_children()
     {
         var frame = Add<Widget>(Panel);
-        var paint = AddPaint(frame, new Color(1, 0, 0, 0.8f));
+        var paint = AddColoredWidget(frame, new Color(1, 0, 0, 0.8f));
         (Panel.Alpha, frame.Alpha) = (0.5f, 0.5f);
         World.Step();
         Assert.Equal(0.2f, ColorAt(0, 0)!.Value.A, 2);

@@ -8,7 +8,7 @@ namespace Tovari;
 public sealed class ContentPackTests : UITest, IDisposable
 {
     private readonly ContentServer server = new();
-    private readonly Func<long> previousStorageSource = ApplicationUtils.StorageSource;
+    private readonly Func<long> previousStorageSource = ApplicationUtils.GetFreeDiskSpace;
 
     public ContentPackTests()
     {
@@ -21,7 +21,7 @@ public sealed class ContentPackTests : UITest, IDisposable
     {
         Dispose();
         server.Dispose();
-        ApplicationUtils.StorageSource = previousStorageSource;
+        ApplicationUtils.GetFreeDiskSpace = previousStorageSource;
     }
 
     [Fact]
@@ -119,12 +119,12 @@ public sealed class ContentPackTests : UITest, IDisposable
                 server.Add("../../pack", Encoding.UTF8.GetBytes("<html>"));
                 break;
             case "full disk":
-                ApplicationUtils.StorageSource = () => pack.size;
+                ApplicationUtils.GetFreeDiskSpace = () => pack.size;
                 break;
             case "disk that fills up during the download":
                 pack.crc++;
                 var free = new Queue<long>([long.MaxValue, 0]);
-                ApplicationUtils.StorageSource = free.Dequeue;
+                ApplicationUtils.GetFreeDiskSpace = free.Dequeue;
                 break;
         }
         Assert.Contains(message, Start());
@@ -138,7 +138,7 @@ public sealed class ContentPackTests : UITest, IDisposable
         server.Add("a", ("a/text.txt", "1"));
         server.Add("b", ("b/text.txt", "1"));
         var checkCount = 0;
-        ApplicationUtils.StorageSource = () =>
+        ApplicationUtils.GetFreeDiskSpace = () =>
         {
             checkCount++;
             return long.MaxValue;

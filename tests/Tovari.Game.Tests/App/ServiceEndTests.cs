@@ -9,5 +9,5 @@ public class ServiceEndTests
     [InlineData("2031-02-28 14:59:59", true)]
     [InlineData("2031-02-28 15:00:00", false)]
     public void Refunds_are_available_for_three_months_after_the_service_ends(string now, bool isAvailable)
-        => Assert.Equal(isAvailable, GameEnvironment.IsInRepaymentTime(DateTime.Parse(now), new DateTime(2030, 11, 30, 14, 0, 0)));
+        => Assert.Equal(isAvailable, GameEnvironment.IsInRefundPeriod(DateTime.Parse(now), new DateTime(2030, 11, 30, 14, 0, 0)));
 }

@@ -4,12 +4,12 @@ namespace Tovari;
 public sealed class MagicLaboratoryTests : IDisposable
 {
     private readonly SampleHome home = new();
-    private MagicLaboratory labo;
+    private MagicLaboratory laboratory;
 
     public MagicLaboratoryTests()
     {
         // At its highest level, the laboratory can produce all spells and has room for five.
-        labo = home.AddBuilding<MagicLaboratory>(VKBuildingType.MagicLaboratory, 4);
+        laboratory = home.AddBuilding<MagicLaboratory>(VKBuildingType.MagicLaboratory, 4);
         Wallet.Wheat.SetMaxAmount(10000);
         Wallet.Wheat.SetAmount(10000);
     }
@@ -22,22 +22,22 @@ public sealed class MagicLaboratoryTests : IDisposable
     public void Spells_of_one_type_are_queued_together_and_finished_over_time()
     {
         Order(SpellLogicType.Heal, SpellLogicType.Rage, SpellLogicType.Heal);
-        Assert.Equal([(SpellLogicType.Heal, 2), (SpellLogicType.Rage, 1)], labo.TimedMagicProducer.ProduceMagics.Select(static magic => (magic.LogicType, magic.Num)));
+        Assert.Equal([(SpellLogicType.Heal, 2), (SpellLogicType.Rage, 1)], laboratory.TimedMagicProducer.ProduceMagics.Select(static magic => (magic.LogicType, magic.Num)));
         var (finished, refreshes) = (0, 0);
-        labo.FinishCreationObservers += () => finished++;
-        labo.TimedMagicProducer.OnRefreshObservers += () => refreshes++;
+        laboratory.FinishCreationObservers += () => finished++;
+        laboratory.TimedMagicProducer.OnRefreshObservers += () => refreshes++;
 
         home.Clock.UtcNow += GetCreateTime(SpellLogicType.Heal) * 2 + TimeSpan.FromMinutes(1);
-        Assert.Equal(GetCreateTime(SpellLogicType.Rage) - TimeSpan.FromMinutes(1), labo.TimedMagicProducer.CurrentTime);
+        Assert.Equal(GetCreateTime(SpellLogicType.Rage) - TimeSpan.FromMinutes(1), laboratory.TimedMagicProducer.CurrentTime);
         Assert.Equal((2, 0, 2, 1), (Count(SpellLogicType.Heal), Count(SpellLogicType.Rage), finished, refreshes));
         home.Clock.UtcNow += TimeSpan.FromDays(30);
-        labo.Synchronize();
-        Assert.Equal((1, 3, false), (Count(SpellLogicType.Rage), labo.SpellNum, labo.TimedMagicProducer.IsWorking));
+        laboratory.Synchronize();
+        Assert.Equal((1, 3, false), (Count(SpellLogicType.Rage), laboratory.SpellNum, laboratory.TimedMagicProducer.IsWorking));
 
         // Time during which the laboratory was idle doesn't count for the next spell.
         home.Clock.UtcNow += TimeSpan.FromMinutes(1);
         Order(SpellLogicType.Heal);
-        Assert.Equal(GetCreateTime(SpellLogicType.Heal), labo.TimedMagicProducer.CurrentTime);
+        Assert.Equal(GetCreateTime(SpellLogicType.Heal), laboratory.TimedMagicProducer.CurrentTime);
     }
 
     [Fact]
@@ -47,9 +47,9 @@ public sealed class MagicLaboratoryTests : IDisposable
         home.Clock.UtcNow += TimeSpan.FromMinutes(1);
         Cancel(SpellLogicType.Freeze);
         Cancel(SpellLogicType.Heal);
-        Assert.Equal(GetCreateTime(SpellLogicType.Heal) - TimeSpan.FromMinutes(1), labo.TimedMagicProducer.CurrentTime);
+        Assert.Equal(GetCreateTime(SpellLogicType.Heal) - TimeSpan.FromMinutes(1), laboratory.TimedMagicProducer.CurrentTime);
         Cancel(SpellLogicType.Heal);
-        Assert.Equal(GetCreateTime(SpellLogicType.Rage), labo.TimedMagicProducer.CurrentTime);
+        Assert.Equal(GetCreateTime(SpellLogicType.Rage), laboratory.TimedMagicProducer.CurrentTime);
         Cancel(SpellLogicType.Rage);
         Assert.Equal(10000, Wallet.Wheat.Amount);
         Assert.Equal("魔法が生産中ではありません。", Assert.Throws<VokCommonException>(() => Cancel(SpellLogicType.Rage)).Message);
@@ -58,12 +58,12 @@ public sealed class MagicLaboratoryTests : IDisposable
     [Fact]
     public void Spell_order_is_refused_without_room_or_wheat()
     {
-        Order([.. Enumerable.Repeat(SpellLogicType.Heal, labo.MaxSpellNum)]);
+        Order([.. Enumerable.Repeat(SpellLogicType.Heal, laboratory.MaxSpellNum)]);
         Assert.Equal("魔法がいっぱいです！", Assert.Throws<VokCommonException>(() => Order(SpellLogicType.Heal)).Message);
         Cancel(SpellLogicType.Heal);
         Wallet.Wheat.SetAmount(1);
         Assert.Equal("資源が足りません！", Assert.Throws<VokCommonException>(() => Order(SpellLogicType.Heal)).Message);
-        Assert.Equal((1, labo.MaxSpellNum - 1), (Wallet.Wheat.Amount, labo.SpellNum));
+        Assert.Equal((1, laboratory.MaxSpellNum - 1), (Wallet.Wheat.Amount, laboratory.SpellNum));
     }
 
     [Fact]
@@ -71,12 +71,12 @@ public sealed class MagicLaboratoryTests : IDisposable
     {
         FinishByGems();
         Order(SpellLogicType.Heal, SpellLogicType.Rage);
-        Assert.False(labo.CanFinishByGems);
+        Assert.False(laboratory.CanFinishByGems);
         Assert.Throws<VokCommonException>(FinishByGems);
         Wallet.Gems!.AddForFree(1000, ResourceChangeReason.CHEAT, "", true, -1);
         var price = ConversionUtils.TimeToGems((int)(GetCreateTime(SpellLogicType.Heal) + GetCreateTime(SpellLogicType.Rage)).TotalSeconds);
         FinishByGems();
-        Assert.Equal((1000 - price, 2, false), (Wallet.Gems.Amount, labo.CompletedSpellNum, labo.TimedMagicProducer.IsWorking));
+        Assert.Equal((1000 - price, 2, false), (Wallet.Gems.Amount, laboratory.CompletedSpellNum, laboratory.TimedMagicProducer.IsWorking));
     }
 
     [Fact]
@@ -84,10 +84,10 @@ public sealed class MagicLaboratoryTests : IDisposable
     {
         Order(SpellLogicType.Heal);
         home.Clock.UtcNow += GetCreateTime(SpellLogicType.Heal);
-        labo.SubtractSpell(SpellLogicType.Heal);
-        Assert.Equal("魔法がありません！", Assert.Throws<VokCommonException>(() => labo.SubtractSpell(SpellLogicType.Heal)).Message);
-        Assert.Equal("魔法がありません！", Assert.Throws<VokCommonException>(() => labo.SubtractSpell(SpellLogicType.AttackReinforcementCastle)).Message);
-        Assert.Equal(0, labo.SpellNum);
+        laboratory.SubtractSpell(SpellLogicType.Heal);
+        Assert.Equal("魔法がありません！", Assert.Throws<VokCommonException>(() => laboratory.SubtractSpell(SpellLogicType.Heal)).Message);
+        Assert.Equal("魔法がありません！", Assert.Throws<VokCommonException>(() => laboratory.SubtractSpell(SpellLogicType.AttackReinforcementCastle)).Message);
+        Assert.Equal(0, laboratory.SpellNum);
     }
 
     [Theory]
@@ -95,35 +95,35 @@ public sealed class MagicLaboratoryTests : IDisposable
     [InlineData(true)]
     public void Spells_and_queue_are_kept_when_an_upgrade_ends_or_is_cancelled(bool isCancelled)
     {
-        labo.Destroy();
-        labo = home.AddBuilding<MagicLaboratory>(VKBuildingType.MagicLaboratory);
+        laboratory.Destroy();
+        laboratory = home.AddBuilding<MagicLaboratory>(VKBuildingType.MagicLaboratory);
         Order(SpellLogicType.Heal);
-        labo = home.Upgrade(labo);
-        Assert.Equal(1, labo.SpellNum);
+        laboratory = home.Upgrade(laboratory);
+        Assert.Equal(1, laboratory.SpellNum);
         if (isCancelled)
-            labo = (MagicLaboratory)home.Execute(new CancelConstructionCommand { Building = labo }).OutMapElement!;
+            laboratory = (MagicLaboratory)home.Execute(new CancelConstructionCommand { Building = laboratory }).OutMapElement!;
         else
         {
-            home.Clock.UtcNow = labo.BuildCompleteTime;
-            labo = (MagicLaboratory)home.Execute(new CompleteUpgradeCommand { Building = labo }).OutMapElement!;
+            home.Clock.UtcNow = laboratory.BuildCompleteTime;
+            laboratory = (MagicLaboratory)home.Execute(new CompleteUpgradeCommand { Building = laboratory }).OutMapElement!;
         }
         home.Clock.UtcNow += GetCreateTime(SpellLogicType.Heal);
-        labo.Synchronize();
+        laboratory.Synchronize();
         Assert.Equal(1, Count(SpellLogicType.Heal));
-        Assert.Equal(isCancelled ? [SpellLogicType.Heal] : [SpellLogicType.Heal, SpellLogicType.Rage], labo.SpellList.Select(static spell => spell.SpellLogicType));
+        Assert.Equal(isCancelled ? [SpellLogicType.Heal] : [SpellLogicType.Heal, SpellLogicType.Rage], laboratory.SpellList.Select(static spell => spell.SpellLogicType));
     }
 
     private static TimeSpan GetCreateTime(SpellLogicType type) => Master<SpellType>.GetList().Find(spell => spell.SpellLogicType == type)!.CreateTime;
 
-    private int Count(SpellLogicType type) => labo.GetSpellBy(type)!.Num;
+    private int Count(SpellLogicType type) => laboratory.GetSpellBy(type)!.Num;
 
     private void Order(params SpellLogicType[] types)
     {
         foreach (var type in types)
-            home.Execute(new AddProduceSpellCommand { Building = labo, Type = type });
+            home.Execute(new AddProduceSpellCommand { Building = laboratory, Type = type });
     }
 
-    private void Cancel(SpellLogicType type) => home.Execute(new RemoveProduceSpellCommand { Building = labo, Type = type });
+    private void Cancel(SpellLogicType type) => home.Execute(new RemoveProduceSpellCommand { Building = laboratory, Type = type });
 
-    private void FinishByGems() => home.Execute(new FinishProduceSpellsByGemsCommand { Building = labo });
+    private void FinishByGems() => home.Execute(new FinishProduceSpellsByGemsCommand { Building = laboratory });
 }

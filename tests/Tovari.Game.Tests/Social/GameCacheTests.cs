@@ -6,7 +6,7 @@ public sealed class GameCacheTests : OnlineTest
 {
     private static readonly DateTime time = new(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
-    public GameCacheTests() => new ServerNotificationHandler(session).ListenToConnection();
+    public GameCacheTests() => new ServerNotificationHandler(session).RegisterConnectionHandlers();
 
     [Fact]
     public void New_post_removes_the_oldest_one_from_a_full_timeline()

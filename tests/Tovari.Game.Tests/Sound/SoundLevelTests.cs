@@ -25,7 +25,7 @@ public sealed class SoundLevelTests : IDisposable
     [Fact]
     public void Sound_effects_stay_within_loudness_limits_and_do_not_click()
     {
-        var rows = catalogue.Common.Values.Concat(catalogue.Scenario.Values).Concat(catalogue.Reinforcements.Values)
+        var rows = catalogue.CommonSounds.Values.Concat(catalogue.ScenarioSounds.Values).Concat(catalogue.Reinforcements.Values)
             .Concat(catalogue.Branches.Values.Concat(catalogue.Buildings.Values).Concat(catalogue.Generals.Values).Concat(catalogue.Units.Values)
                 .Concat(catalogue.Spells.Values).Concat(catalogue.Skills.Values).SelectMany(static infos => infos));
         var errors = new List<string>();
@@ -120,9 +120,9 @@ public sealed class SoundLevelTests : IDisposable
             SEClips.LoginBonus_Collect_1, SEClips.GeneralUnlock, SEClips.CombineLevelup, SEClips.EvolutionResult];
         (BGMClips Clip, SoundScene Scene)[] music = [(BGMClips.Field, SoundScene.FIELD), (BGMClips.PreBattle, SoundScene.BATTLE), (BGMClips.Battle, SoundScene.BATTLE),
             (BGMClips.BattleWin, SoundScene.BATTLE_RESULT), (BGMClips.BattleLose, SoundScene.BATTLE_RESULT)];
-        var reward = rewards.Min(clip => Measure(catalogue.Common[clip]));
+        var reward = rewards.Min(clip => Measure(catalogue.CommonSounds[clip]));
         var touches = catalogue.Buildings.Where(static entry => entry.Key.Item2 == BuildingSEType.Touch).SelectMany(static entry => entry.Value)
-            .Concat([catalogue.Common[SEClips.Touch], catalogue.Common[SEClips.Ok], catalogue.Common[SEClips.Cancel]])
+            .Concat([catalogue.CommonSounds[SEClips.Touch], catalogue.CommonSounds[SEClips.Ok], catalogue.CommonSounds[SEClips.Cancel]])
             .DistinctBy(static info => (info.Name, info.Volume)).Select(info => (Loudness: Measure(info), info.Name)).Order().ToList();
         var loudestMusic = music.Max(piece =>
         {

@@ -17,7 +17,7 @@ public sealed class SoundTests : IDisposable
         var catalogue = new SoundCatalogue();
         catalogue.LoadLocal();
         catalogue.Load();
-        var effects = catalogue.Common.Values.Concat(catalogue.Scenario.Values).Concat(catalogue.Reinforcements.Values)
+        var effects = catalogue.CommonSounds.Values.Concat(catalogue.ScenarioSounds.Values).Concat(catalogue.Reinforcements.Values)
             .Concat(catalogue.Branches.Values.Concat(catalogue.Buildings.Values).Concat(catalogue.Generals.Values).Concat(catalogue.Units.Values)
                 .Concat(catalogue.Spells.Values).Concat(catalogue.Skills.Values).SelectMany(static rows => rows))
             .SelectMany(static info => new[] { (info.Name, info.IsInternal), (info.PitchUpName, info.IsInternal) });
@@ -27,7 +27,7 @@ public sealed class SoundTests : IDisposable
         var missing = effects.Concat(music).Select(static file => file.Item2 ? "LocalData/" + file.Item1 : file.Item1)
             .Where(name => !world.Module<AssetStore>().Contains<AudioClip>(name)).Distinct();
         Assert.Empty(missing);
-        var silent = Enum.GetValues<SEClips>().Where(clip => clip != SEClips.NoSound && !catalogue.Common.ContainsKey(clip)).Select(static clip => clip.ToString())
+        var silent = Enum.GetValues<SEClips>().Where(clip => clip != SEClips.NoSound && !catalogue.CommonSounds.ContainsKey(clip)).Select(static clip => clip.ToString())
             .Concat(Enum.GetNames<BGMClips>().Concat(Enum.GetNames<LocalBGMClips>()).Where(clip => !catalogue.Music.ContainsKey(clip)));
         Assert.Empty(silent);
     }

@@ -171,7 +171,7 @@ public sealed class ScoreEventCourseTests : IDisposable
         for (var remainingTries = ScoreEventPlayer.RESOURCE_MAX; remainingTries > 0; remainingTries--)
         {
             clock.UtcNow = clock.UtcNow.AddHours(2);
-            var preview = record.PreviewPlayCost();
+            var preview = record.GetResourceAfterPayment();
             record.PayPlayCost();
             Assert.Equal((remainingTries - 1, preview.GetRemainingTime()), (preview.Amount, record.ChallengeResource.GetRemainingTime()));
         }

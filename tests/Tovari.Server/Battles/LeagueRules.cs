@@ -8,8 +8,8 @@ internal static class LeagueRules
 
     private const int STAR_POINTS = 50;
     private const int LAST_RANK = 999;
-    private const int GAIN_OF_FIRST = 40;
-    private const int LOSS_OF_LAST = 20;
+    private const int RATE_GAIN_OF_FIRST = 40;
+    private const int RATE_LOSS_OF_LAST = 20;
 
     /// <summary>Prizes in the lowest classes: the last rank of each range, and its prizes.</summary>
     private static readonly (int LastRank, int Training, int Jade)[] PrizesByRank = [(1, 40, 40), (2, 30, 25), (3, 20, 20), (5, 10, 10), (LAST_RANK, 5, 5)];
@@ -28,7 +28,7 @@ internal static class LeagueRules
     }
 
     /// <param name="memberCount">The group's size. The changes range from the gain of the first member to the loss of the last one.</param>
-    public static int GetRateChange(int rank, int memberCount) => GAIN_OF_FIRST - (GAIN_OF_FIRST + LOSS_OF_LAST) * (rank - 1) / Math.Max(1, memberCount - 1);
+    public static int GetRateChange(int rank, int memberCount) => RATE_GAIN_OF_FIRST - (RATE_GAIN_OF_FIRST + RATE_LOSS_OF_LAST) * (rank - 1) / Math.Max(1, memberCount - 1);
 
     public static List<Pair<LeagueDailyPrizeKey, ItemSet>> GetPrizes(LeagueClass value) =>
     [

@@ -10,7 +10,7 @@ internal sealed class Tournaments(GameServer server)
 
     private BattleBook Battles => server.GetState<BattleBook>();
 
-    private int EntryPeriod => (Book.Periods + PeriodsPerTerm - 1) / PeriodsPerTerm * PeriodsPerTerm;
+    private int EntryPeriodIndex => (Book.Periods + PeriodsPerTerm - 1) / PeriodsPerTerm * PeriodsPerTerm;
 
     private bool IsEntryTime => Book.Periods % PeriodsPerTerm == 0;
 
@@ -34,11 +34,11 @@ internal sealed class Tournaments(GameServer server)
     }
 
     /// <summary>Returns the current entry period, or the next one if none is open.</summary>
-    public (DateTime Start, DateTime End) GetEntryPeriod() => GetPeriod(EntryPeriod);
+    public (DateTime Start, DateTime End) GetEntryPeriod() => GetPeriod(EntryPeriodIndex);
 
     /// <summary>Returns the period of the user's next round.</summary>
     public (DateTime Start, DateTime End) GetNextRound(Contestant contestant)
-        => GetPeriod(contestant.Running != null && Book.Periods + 1 < EntryPeriod ? Book.Periods + 1 : EntryPeriod + 1);
+        => GetPeriod(contestant.Running != null && Book.Periods + 1 < EntryPeriodIndex ? Book.Periods + 1 : EntryPeriodIndex + 1);
 
     /// <summary>Ends all periods that are over and starts the following ones.</summary>
     public void Update()

@@ -70,9 +70,9 @@ internal sealed class ClearTimes(GameServer server)
         var times = (version == 0 ? Book.Stages.GetValueOrDefault(stageId) : Book.Frozen.GetValueOrDefault(version)) ?? [];
         // Negative, because the shortest time is the best.
         var standings = new Standings([.. times.Select(static user => (user.Key, -(long)user.Value.Frames))], StageClearTimeRankingData.RANKING_BORDER);
-        var own = standings.FindInTop(userId);
+        var ownIndex = standings.FindInTop(userId);
         return new StageClearTimeRankingData(
-            stageId, [.. standings.Top.Select(Describe)], own < 0 && standings.Find(userId) is { } apart ? Describe(apart) : null, own);
+            stageId, [.. standings.Top.Select(Describe)], ownIndex < 0 && standings.Find(userId) is { } apart ? Describe(apart) : null, ownIndex);
 
         StageClearTimeRankingUserData Describe(Place place)
         {

@@ -22,7 +22,7 @@ internal sealed class ScoreCourses(GameServer server)
     }
 
     /// <summary>Records that a battle has begun, and refuses it if it isn't the next one of the run.</summary>
-    public void Begin(Account account, CampaignData.Stage stage)
+    public void BeginBattle(Account account, CampaignData.Stage stage)
     {
         if (account.Player.GetScoreEvent(stage.areaId).GetCurrentStory()?.Id != stage.id)
             throw new VokServiceException("This isn't the next stage of the user's run");
@@ -31,7 +31,7 @@ internal sealed class ScoreCourses(GameServer server)
     }
 
     /// <summary>Refuses a battle that isn't the next one of the run or doesn't use the run's random seed.</summary>
-    public static void Check(Player attacker, CampaignData.Stage stage, int seed)
+    public static void CheckNextBattle(Player attacker, CampaignData.Stage stage, int seed)
     {
         if (attacker.GetScoreEvent(stage.areaId) is not { CurrentCourseResult: { IsNeedContinue: false } run } record
             || record.GetCurrentStory()!.Id != stage.id || run.GetRngSeedForStage(stage.subId) != seed)
@@ -54,7 +54,7 @@ internal sealed class ScoreCourses(GameServer server)
         score.Current.Battles.Add(new(stage.id, battle.Battle.Team.CardList.FirstOrDefault()?.Type.Id ?? 0, counted.TotalBattleScore, Replays.Add(battle.CreateReplay())));
         score.Total = record.TotalEventPoint;
         if (record.CurrentCourseResult == null)
-            Finish(score, run.EventPoint);
+            FinishRun(score, run.EventPoint);
         server.Save<ScoreBook>();
         server.Accounts.Save(account);
         if (account.IsSimulated)
@@ -76,11 +76,11 @@ internal sealed class ScoreCourses(GameServer server)
     {
         var scores = Book.GetScores(eventId);
         var standings = Rank(eventId, type, userIds);
-        var own = standings.FindInTop(userId);
-        var apart = own < 0 ? standings.Find(userId) : null;
-        var border = apart == null ? null : GetPrizes(Master<ScoreEventStoryChapter>.Get(eventId), type).GetNextKeyHigh(apart.Value.Rank);
+        var ownIndex = standings.FindInTop(userId);
+        var ownPlaceBelowTop = ownIndex < 0 ? standings.Find(userId) : null;
+        var border = ownPlaceBelowTop == null ? null : GetPrizes(Master<ScoreEventStoryChapter>.Get(eventId), type).GetNextKeyHigh(ownPlaceBelowTop.Value.Rank);
         return new ScoreEventRankingData(
-            eventId, [.. standings.Top.Select(Describe)], apart is { } mine ? Describe(mine) : null, own,
+            eventId, [.. standings.Top.Select(Describe)], ownPlaceBelowTop is { } mine ? Describe(mine) : null, ownIndex,
             border is { } rank && standings.GetPlace(rank) is { } next ? Describe(next) : null);
 
         ScoreEventRankingUserData Describe(Place place)
@@ -123,7 +123,7 @@ internal sealed class ScoreCourses(GameServer server)
         => new([.. Book.GetScores(eventId).Where(user => user.Value.Get(type) > 0 && among?.Contains(user.Key) != false)
             .Select(user => (user.Key, user.Value.Get(type)))], ScoreEventRankingData.RANKING_BORDER);
 
-    private void Finish(Score score, long points)
+    private void FinishRun(Score score, long points)
     {
         var isBest = score.Best == null || points > score.High;
         RemoveReplays(isBest ? score.Best : score.Current);

@@ -12,10 +12,10 @@ internal sealed class Standings
     private readonly IReadOnlyCollection<(long UserId, long Value)> users;
     private readonly IOrderedEnumerable<(long UserId, long Value)> order;
 
-    public Standings(IReadOnlyCollection<(long UserId, long Value)> users, int shown)
+    public Standings(IReadOnlyCollection<(long UserId, long Value)> users, int displayedCount)
     {
         (this.users, order) = (users, users.OrderByDescending(static user => user.Value).ThenBy(static user => user.UserId));
-        Top = [.. order.Take(shown).Select(static (user, index) => new Place(index + 1, user.UserId, user.Value))];
+        Top = [.. order.Take(displayedCount).Select(static (user, index) => new Place(index + 1, user.UserId, user.Value))];
     }
 
     public Place[] Top { get; }

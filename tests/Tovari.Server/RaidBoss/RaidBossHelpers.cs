@@ -24,28 +24,28 @@ internal sealed class RaidBossHelpers(GameServer server)
             return;
         var raids = server.GetState<RaidBossBook>().Maps.Values.Where(raid => RaidBossMaps.GetMapForUser(raid, raid.OwnerId).CanJoin()).ToList();
         foreach (var owner in helpers.Take(OPEN_MAPS).Where(owner => !raids.Exists(raid => raid.OwnerId == owner.Id)))
-            Open(owner);
+            PlanOpenMap(owner);
         // Simulated players attack only maps that a real user has joined.
         foreach (var raid in raids.Where(raid => raid.Called != null && raid.Members.Keys.Any(id => server.Accounts.Find(id)?.IsSimulated == false)))
-            Help(raid, Choose(raid, helpers));
+            AttackMap(raid, ChooseHelper(raid, helpers));
     }
 
     /// <summary>Chooses new members first, so that a call brings several helpers.</summary>
-    private static Account Choose(RaidedMap raid, List<Account> helpers)
+    private static Account ChooseHelper(RaidedMap raid, List<Account> helpers)
     {
         var others = helpers.FindAll(helper => !raid.Members.ContainsKey(helper.Id));
         var choice = others.Count > 0 && helpers.Count - others.Count < MIN_HELPERS ? others : helpers;
         return choice[RandomUtils.RangeNonSync(0, choice.Count)];
     }
 
-    private void Open(Account owner)
+    private void PlanOpenMap(Account owner)
     {
         var raid = RaidBossMaps.Add(owner.Id, 1 + (int)(owner.Id % 3), Master<RaidBossEventMapType>.GetList().First(static type => type.AppearanceRate > 0).Id);
         raid.Called = TimeService.UtcNow;
         RaidBossMaps.Join(owner, raid.Id);
     }
 
-    private void Help(RaidedMap raid, Account helper)
+    private void AttackMap(RaidedMap raid, Account helper)
     {
         if (RaidBossMaps.Join(helper, raid.Id) == RaidBossParticipationResult.SUCCESS)
             RaidBossMaps.AddDamage(raid, helper, forts[RandomUtils.RangeNonSync(0, forts.Length)], RaidBossMaps.GetMapForUser(raid, helper.Id).MaxHp / ATTACKS_TO_WIN + RandomUtils.RangeNonSync(0, 20));

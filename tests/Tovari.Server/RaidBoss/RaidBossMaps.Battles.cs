@@ -118,7 +118,7 @@ public sealed partial class RaidBossMaps
         return new() { RaidBossBattleResult = result };
     }
 
-    public RaidBossEventBattleRanking Rank(long mapId)
+    public RaidBossEventBattleRanking GetMapRanking(long mapId)
     {
         var rows = Find(mapId).Members.Where(static member => member.Value.HasAttacked).OrderByDescending(static member => member.Value.Points)
             .Select((member, i) => CreateRow(i + 1, member.Key, member.Value.Points));

@@ -5,13 +5,13 @@ namespace Tovari.Server;
 /// <summary>Rankings by points, and their prizes.</summary>
 public sealed partial class RaidBossMaps
 {
-    public RaidBossEventRankingData RankAll(int eventId, long userId, Predicate<long> isListed)
+    public RaidBossEventRankingData GetEventRanking(int eventId, long userId, Predicate<long> isListed)
     {
         var standings = Rank(eventId, isListed);
-        var own = standings.FindInTop(userId);
-        var apart = own < 0 ? standings.Find(userId) : null;
-        var border = apart is { } place ? Master<RaidBossEventMaster>.Get(eventId).TotalPointRankingPrizes.GetNextKeyHigh(place.Rank) : null;
-        return new(eventId, [.. standings.Top.Select(CreateRow)], apart is { } mine ? CreateRow(mine) : null, own,
+        var ownIndex = standings.FindInTop(userId);
+        var ownPlaceBelowTop = ownIndex < 0 ? standings.Find(userId) : null;
+        var border = ownPlaceBelowTop is { } place ? Master<RaidBossEventMaster>.Get(eventId).TotalPointRankingPrizes.GetNextKeyHigh(place.Rank) : null;
+        return new(eventId, [.. standings.Top.Select(CreateRow)], ownPlaceBelowTop is { } mine ? CreateRow(mine) : null, ownIndex,
             border is { } rank && standings.GetPlace(rank) is { } next ? CreateRow(next) : null);
     }
 

@@ -42,8 +42,8 @@ public sealed partial class RaidBossMaps(GameServer server)
         var member = raid.Members.GetValueOrDefault(userId);
         map.SubtractHp(raid.Damage);
         // A member who never attacked gets nothing for a defeated map, so the map doesn't count towards the maximum number of maps that he can join.
-        var isIn = raid.OwnerId == userId || member != null && (member.HasAttacked || map.IsAlive());
-        map.SetMembersCount(raid.Members.Count, isIn, member?.HasSpoils == true);
+        var isParticipant = raid.OwnerId == userId || member != null && (member.HasAttacked || map.IsAlive());
+        map.SetMembersCount(raid.Members.Count, isParticipant, member?.HasSpoils == true);
         map.SetFirstTimeAttack(member?.HasAttacked != true);
         map.SetLastAttackdedDifficulty(member?.LastFort ?? Difficulty.None);
         if (raid.Called is { } called)
@@ -153,10 +153,10 @@ public sealed partial class RaidBossMaps(GameServer server)
         var map = GetMapForUser(raid, raid.OwnerId);
         foreach (var account in server.Accounts.All.Where(static account => account.Session != null))
         {
-            var isIn = raid.OwnerId == account.Id || raid.Members.ContainsKey(account.Id);
+            var isParticipant = raid.OwnerId == account.Id || raid.Members.ContainsKey(account.Id);
             // After a call for help, every user has the map in his list.
-            if (isIn || raid.Called != null)
-                account.Session!.Notify(new RaidBossChangeNotify { MapId = raid.Id, Hp = map.Hp, MembersCount = map.MembersCount, ChangedHistory = isIn && changedHistory });
+            if (isParticipant || raid.Called != null)
+                account.Session!.Notify(new RaidBossChangeNotify { MapId = raid.Id, Hp = map.Hp, MembersCount = map.MembersCount, ChangedHistory = isParticipant && changedHistory });
         }
     }
 }

@@ -7,13 +7,13 @@ public class AccountHandler : ServiceHandler, AccountService
 {
     private MailBook Book => Server.GetState<MailBook>();
 
-    private MailAccount? Own => Book.Accounts.Find(known => known.UserId == Account.Id);
+    private MailAccount? OwnMailAccount => Book.Accounts.Find(known => known.UserId == Account.Id);
 
     public TryRegisterAccountCommand.Result TryRegisterAccount(string mailAddress, string password)
     {
         if (TryRegisterAccountCommand.CheckFormat(mailAddress, password) is not TryRegisterAccountCommand.Result.SUCCESS and var fault)
             return fault;
-        if (Own != null)
+        if (OwnMailAccount != null)
             return TryRegisterAccountCommand.Result.IS_ALREADY_REGISTERED;
         if (Book.Find(mailAddress) != null)
             return TryRegisterAccountCommand.Result.IS_ALREADY_USED_MAIL_ADDRESS;
@@ -30,14 +30,14 @@ public class AccountHandler : ServiceHandler, AccountService
             return fault;
         if (!newPassword.All(char.IsAsciiLetterOrDigit))
             return ChangeAccountPasswordCommand.Result.ALPHANUMERIC_ONLY;
-        if (Own is not { } own || !own.HasPassword(password))
+        if (OwnMailAccount is not { } own || !own.HasPassword(password))
             return ChangeAccountPasswordCommand.Result.FAILED_PASSWORD;
         own.SetPassword(newPassword);
         Server.Save<MailBook>();
         return ChangeAccountPasswordCommand.Result.SUCCESS;
     }
 
-    public GetAccountCommand.Result GetAccount() => new() { IsExist = Own != null, MailAddress = Own?.MailAddress ?? "" };
+    public GetAccountCommand.Result GetAccount() => new() { IsExist = OwnMailAccount != null, MailAddress = OwnMailAccount?.MailAddress ?? "" };
 }
 
 public sealed class MailBook

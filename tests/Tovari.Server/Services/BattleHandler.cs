@@ -32,13 +32,13 @@ public class BattleHandler : ServiceHandler, BattleService
     public BattleTargets SearchBattleTargets(EvolutionMaterialKind? materialType)
     {
         var (type, price) = Player.CalculateSearchBattleTargetsResource();
-        var purse = Player.Resources.GetResourceByType(type)!;
+        var resource = Player.Resources.GetResourceByType(type)!;
         if (Player.HasTeamError())
             return new(BattleTargetsError.TEAM_ERROR);
-        if (!purse.CanAfford(price))
+        if (!resource.CanAfford(price))
             return new(BattleTargetsError.NOT_ENOUGH_MONEY);
         var found = new Opponents(Server).Search(Account, materialType);
-        purse.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
+        resource.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
         Save();
         return new(BattleTargetsError.NONE) { Price = price, BattleTargetInfos = found };
     }

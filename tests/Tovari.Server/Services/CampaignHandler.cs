@@ -21,7 +21,7 @@ public class CampaignHandler : ServiceHandler, CampaignService
     public CampaignResourcesAndReinfoerceUnits GetRemainingResourcesAndReinfoerceUnits(int stageNum)
     {
         if (AllStoryData.GetStageById(stageNum) is { stageCategory: CampaignData.StageCategory.ScoreEvent } stage)
-            Courses.Begin(Account, stage);
+            Courses.BeginBattle(Account, stage);
         return new(Loot.GetRemaining(Account.Id, stageNum), Reinforcements.GetUnits(Player), TimeService.UtcNow);
     }
 
@@ -36,7 +36,7 @@ public class CampaignHandler : ServiceHandler, CampaignService
         if (StageReports.HasSettled(Account, arguments))
             return new ReportCampaignResult(Player.Resources, []);
         if (stage.stageCategory == CampaignData.StageCategory.ScoreEvent)
-            ScoreCourses.Check(Player, stage, arguments.RngSeed);
+            ScoreCourses.CheckNextBattle(Player, stage, arguments.RngSeed);
         return StageReports.Settle(Account, arguments, attacker => BattleSimulator.Fight(attacker, Loot.GetRemaining(Account.Id, stageId), arguments));
     }
 

@@ -14,7 +14,7 @@ public class DirectMessageHandler : ServiceHandler, DirectMessageService
         => Friendships.SendRequest(Account, Server.Accounts.Find(targetPlayerId) ?? throw new VokCommonException("対象ユーザーが見つかりませんでした。"));
 
     public CancelFriendRequestResult CancelFriendRequest(long ownerUserId)
-        => Server.Accounts.Find(ownerUserId) is { } asking && Friendships.RemoveRequest(asking, Account) ? CancelFriendRequestResult.Success : CancelFriendRequestResult.UnknownRequest;
+        => Server.Accounts.Find(ownerUserId) is { } sender && Friendships.RemoveRequest(sender, Account) ? CancelFriendRequestResult.Success : CancelFriendRequestResult.UnknownRequest;
 
     public AutoFriendRequestResult AutoFriendRequest()
     {

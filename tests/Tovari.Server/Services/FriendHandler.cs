@@ -16,7 +16,7 @@ public class FriendHandler : ServiceHandler, FriendService
     public int GetSentFriendRequestsCount() => Friendships.CountRequestsFrom(Account.Id);
 
     public AcceptFriendRequestResult AcceptFriendRequest(long ownerUserId)
-        => Server.Accounts.Find(ownerUserId) is { } asking ? Friendships.Accept(asking, Account) : AcceptFriendRequestResult.UnknownFriendRequest;
+        => Server.Accounts.Find(ownerUserId) is { } sender ? Friendships.Accept(sender, Account) : AcceptFriendRequestResult.UnknownFriendRequest;
 
     public RemoveFriendResult RemoveFriend(long targetUserId)
         => Server.Accounts.Find(targetUserId) is { } friend && Friendships.Unfriend(Account, friend) ? RemoveFriendResult.Success : RemoveFriendResult.IsNotExistFriends;

@@ -19,11 +19,11 @@ public class GachaHandler : ServiceHandler, GachaService
         checker.Check();
         Player.CheckCardBox(step.Number);
         checker.Pay();
-        var dice = new Random((int)RandomUtils.RandomNonSync.Next());
+        var random = new Random((int)RandomUtils.RandomNonSync.Next());
         var result = new PlayGachaResult
         {
             Playeds = { [priceId] = Server.GetState<GachaPlays>().Count(Account.Id, priceId) },
-            AddCardTypeIds = [.. Enumerable.Range(0, step.Number).Select(_ => Draw(gacha.DisplayRateMaps[priceId], dice))],
+            AddCardTypeIds = [.. Enumerable.Range(0, step.Number).Select(_ => Draw(gacha.DisplayRateMaps[priceId], random))],
         };
         result.AddCards(Player);
         Server.Save<GachaPlays>();
@@ -32,9 +32,9 @@ public class GachaHandler : ServiceHandler, GachaService
     }
 
     /// <summary>Draws one card type. Rates are multiples of 0.01 %, so integers can represent them exactly.</summary>
-    internal static int Draw(List<GachaRateData> rates, Random dice)
+    internal static int Draw(List<GachaRateData> rates, Random random)
     {
-        var rest = dice.Next((int)(rates.Sum(static rate => rate.Rate) * GachaOffers.RateStepsPerPercent));
+        var rest = random.Next((int)(rates.Sum(static rate => rate.Rate) * GachaOffers.RateStepsPerPercent));
         return rates.First(rate => (rest -= (int)(rate.Rate * GachaOffers.RateStepsPerPercent)) < 0).CardTypeId;
     }
 }

@@ -25,12 +25,12 @@ public class RaidBossHandler : ServiceHandler, IRaidBossEventService
 
     public RaidBossParticipationResult TryJoin(long eventMapId) => RaidBossMaps.Join(Account, eventMapId);
 
-    public RaidBossEventRankingData GetRankingData(int eventId, RaidBossEventRankingType type) => RaidBossMaps.RankAll(eventId, Account.Id, static _ => true);
+    public RaidBossEventRankingData GetRankingData(int eventId, RaidBossEventRankingType type) => RaidBossMaps.GetEventRanking(eventId, Account.Id, static _ => true);
 
     public RaidBossEventRankingData GetFriendRankingData(int eventId, RaidBossEventRankingType type)
     {
         var friends = new FriendHandler { Session = Session }.GetFriends().Select(static friend => friend.UserId).Append(Account.Id).ToHashSet();
-        return RaidBossMaps.RankAll(eventId, Account.Id, friends.Contains);
+        return RaidBossMaps.GetEventRanking(eventId, Account.Id, friends.Contains);
     }
 
     public bool ValidateCurrentEventMap() => RaidBossMaps.Validate(Account);
@@ -47,7 +47,7 @@ public class RaidBossHandler : ServiceHandler, IRaidBossEventService
 
     public RaidBossEventBattleHistory GetBattleHistory(long eventMapId) => new([.. RaidBossMaps.Find(eventMapId).Battles]);
 
-    public RaidBossEventBattleRanking GetBattleRanking(long eventMapId) => RaidBossMaps.Rank(eventMapId);
+    public RaidBossEventBattleRanking GetBattleRanking(long eventMapId) => RaidBossMaps.GetMapRanking(eventMapId);
 
     public StartRaidBossEventStageCommand.Result StartStage(long eventMapId)
     {

@@ -69,8 +69,8 @@ public class ServerHandler : ServiceHandler, ServerService
     }
 
     public TryInheritingAccountCommand.Result TryInheritingAccount(string mailAddress, string password)
-        => Server.GetState<MailBook>().Find(mailAddress) is { } known && known.HasPassword(password)
-            ? new() { IsSuccess = true, UserCertification = Server.Accounts.RenewCredential(Server.Accounts.Find(known.UserId)!) }
+        => Server.GetState<MailBook>().Find(mailAddress) is { } mailAccount && mailAccount.HasPassword(password)
+            ? new() { IsSuccess = true, UserCertification = Server.Accounts.RenewCredential(Server.Accounts.Find(mailAccount.UserId)!) }
             : new();
 
     /// <summary>Only returns a code: nobody reads the mail that the user is asked to send.</summary>
@@ -89,7 +89,7 @@ public class ServerHandler : ServiceHandler, ServerService
         {
             var queue = laboratory.TimedMagicProducer;
             var paid = laboratory.SpellList.Sum(spell => (spell.Num + (queue.GetBy(spell.SpellLogicType)?.Num ?? 0)) * spell.SpellType.CreateCost);
-            laboratory.Resume([], [], TimeService.UtcNow);
+            laboratory.Restore([], [], TimeService.UtcNow);
             laboratory.InitializeSpells();
             if (paid > 0)
             {

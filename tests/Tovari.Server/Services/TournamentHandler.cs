@@ -12,11 +12,11 @@ public class TournamentHandler : ServiceHandler, TournamentService
         }
     }
 
-    private Contestant Own => Tournaments.GetContestant(Account.Id);
+    private Contestant OwnContestant => Tournaments.GetContestant(Account.Id);
 
     public TournamentSummaryData GetSummaryData()
     {
-        var (own, running) = (Own, Own.Running);
+        var (own, running) = (OwnContestant, OwnContestant.Running);
         var summary = new TournamentSummaryData
         {
             CanAttack = running?.Bouts[^1] is { CanAttack: true, Enemy: not 0 },
@@ -41,7 +41,7 @@ public class TournamentHandler : ServiceHandler, TournamentService
 
     public TournamentCurrentData GetCurrentData()
     {
-        var (tournaments, own) = (Tournaments, Own);
+        var (tournaments, own) = (Tournaments, OwnContestant);
         var (entry, round) = (tournaments.GetEntryPeriod(), tournaments.GetNextRound(own));
         return new TournamentCurrentData
         {
@@ -62,7 +62,7 @@ public class TournamentHandler : ServiceHandler, TournamentService
     }
 
     /// <summary>Returns the user's terms, the newest first.</summary>
-    public List<TournamentTermUser> GetHistories() => [.. Own.Entries.Select(DescribeUser).Reverse()];
+    public List<TournamentTermUser> GetHistories() => [.. OwnContestant.Entries.Select(DescribeUser).Reverse()];
 
     public TournamentTerm GetTerm(long termUserId) => Describe(FindEntry(termUserId));
 
@@ -70,11 +70,11 @@ public class TournamentHandler : ServiceHandler, TournamentService
     {
         if (!Player.Field.Castle!.IsReleasedLeague)
             throw new VokCommonException("参戦できません。");
-        if (Own.Running != null)
+        if (OwnContestant.Running != null)
             throw new VokCommonException("階級戦はもう始まっています。");
         if (isEntry && Tournaments.GetEntryPeriod().Start > TimeService.UtcNow)
             throw new VokCommonException("参戦の受付は、まだ始まっていません。");
-        (Own.IsEntered, Own.IsAutoEntered) = (isEntry, isEntry);
+        (OwnContestant.IsEntered, OwnContestant.IsAutoEntered) = (isEntry, isEntry);
         Tournaments.Save();
     }
 
@@ -88,13 +88,13 @@ public class TournamentHandler : ServiceHandler, TournamentService
 
     public void CancelAutoEntry()
     {
-        Own.IsAutoEntered = false;
+        OwnContestant.IsAutoEntered = false;
         Tournaments.Save();
     }
 
     public void SetNotifyTown(bool isNotifyTown)
     {
-        Own.IsNotifiedInTown = isNotifyTown;
+        OwnContestant.IsNotifiedInTown = isNotifyTown;
         Tournaments.Save();
     }
 
@@ -117,19 +117,19 @@ public class TournamentHandler : ServiceHandler, TournamentService
 
     public void ReadFirstSenario()
     {
-        Own.HasReadScenario = true;
+        OwnContestant.HasReadScenario = true;
         Tournaments.Save();
     }
 
     public void SawResultPopup()
     {
-        Own.Result = null;
+        OwnContestant.Result = null;
         Tournaments.Save();
     }
 
     public void SawSeasonResultPopup()
     {
-        Own.SeasonResult = null;
+        OwnContestant.SeasonResult = null;
         Tournaments.Save();
     }
 
@@ -165,9 +165,9 @@ public class TournamentHandler : ServiceHandler, TournamentService
         return new(place.Rank, player?.LeaderCard?.Type.Id ?? 0, player?.Name ?? "", (int)place.Value);
     }
 
-    private Entry FindEntry(long id) => Own.Entries.Find(entry => entry.Id == id) ?? throw new VokCommonException("その階級戦の記録はありません。");
+    private Entry FindEntry(long id) => OwnContestant.Entries.Find(entry => entry.Id == id) ?? throw new VokCommonException("その階級戦の記録はありません。");
 
-    private (Bout Bout, Account Enemy) FindEnemy() => Own.Running?.Bouts[^1] is { CanAttack: true } bout && Server.Accounts.Find(bout.Enemy) is { } enemy
+    private (Bout Bout, Account Enemy) FindEnemy() => OwnContestant.Running?.Bouts[^1] is { CanAttack: true } bout && Server.Accounts.Find(bout.Enemy) is { } enemy
         ? (bout, enemy)
         : throw new VokCommonException("今は対戦できません。");
 

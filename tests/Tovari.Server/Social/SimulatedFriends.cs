@@ -62,8 +62,8 @@ internal sealed class SimulatedFriends(GameServer server)
     {
         foreach (var request in server.GetState<FriendBook>().Requests.ToList())
         {
-            if (HasWaited(request.Date) && server.Accounts.Find(request.To) is { IsSimulated: true } asked)
-                Friendships.Accept(server.Accounts.Find(request.From)!, asked);
+            if (HasWaited(request.Date) && server.Accounts.Find(request.To) is { IsSimulated: true } receiver)
+                Friendships.Accept(server.Accounts.Find(request.From)!, receiver);
         }
     }
 

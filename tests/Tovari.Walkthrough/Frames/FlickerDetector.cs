@@ -23,7 +23,7 @@ internal sealed class FlickerDetector
     private const int NoticeableDifference = 28;
     private const int UnnoticeableDifference = 8;
 
-    /// <summary>In tiles, as <see cref="TileArea.CountThick"/> counts them. Sparks and lines of text are smaller.</summary>
+    /// <summary>In tiles, as <see cref="TileArea.CountTilesOutsideThinLines"/> counts them. Sparks and lines of text are smaller.</summary>
     private const int MinFlashTiles = 8;
 
     /// <summary>Share of the screen.</summary>
@@ -73,12 +73,12 @@ internal sealed class FlickerDetector
         if (frames.Count < 2 || frames[^1].HasSameColors(frames[^2]))
             return;
         var (before, now, area) = (frames[^2], frames[^1], new TileArea(frames[^1]));
-        for (var tile = 0; tile < now.Tiles; tile++)
+        for (var tile = 0; tile < now.TileCount; tile++)
         {
             if (now.IsBlack(tile) && now.GetDifference(before, tile) > NoticeableDifference)
                 area.Add(tile);
         }
-        if (area.Count > now.Tiles * MinHoleShare)
+        if (area.Count > now.TileCount * MinHoleShare)
             ReportFault("hole", 1, frames.Count - 1, area);
     }
 
@@ -88,12 +88,12 @@ internal sealed class FlickerDetector
         if (frames.Count < 4 || frames[^3].HasSameColors(frames[^2]) || frames[^3].IsLoading || frames[^2].IsLoading)
             return;
         var (earlier, before, now, next, area) = (frames[^4], frames[^3], frames[^2], frames[^1], new TileArea(frames[^2]));
-        for (var tile = 0; tile < now.Tiles; tile++)
+        for (var tile = 0; tile < now.TileCount; tile++)
         {
             if (before.GetDifference(now, tile) > NoticeableDifference && earlier.GetDifference(before, tile) <= UnnoticeableDifference && now.GetDifference(next, tile) <= UnnoticeableDifference)
                 area.Add(tile);
         }
-        if (area.Count > now.Tiles * MinShadeShare && before.GetSimilarity(now) > MinSimilarity)
+        if (area.Count > now.TileCount * MinShadeShare && before.GetSimilarity(now) > MinSimilarity)
             ReportFault("shade", 1, frames.Count - 2, area);
     }
 
@@ -105,7 +105,7 @@ internal sealed class FlickerDetector
     {
         if (frames.Count < 6 || frames[^5..].Exists(static frame => frame.IsTouched))
             return;
-        var (still, least) = (frames[^3], frames[^1].Tiles * MinMovingShare);
+        var (still, least) = (frames[^3], frames[^1].TileCount * MinMovingShare);
         if (still.ChangedTileCount > least / 4 || !new[] { frames[^5], frames[^4], frames[^2], frames[^1] }.All(frame => frame.ChangedTileCount > least))
             return;
         var isFirst = still.Number - lastStop > SettlingFrames;
@@ -113,7 +113,7 @@ internal sealed class FlickerDetector
         if (isFirst)
             return;
         var area = new TileArea(still);
-        for (var tile = 0; tile < still.Tiles; tile++)
+        for (var tile = 0; tile < still.TileCount; tile++)
         {
             if (still.GetDifference(frames[^2], tile) > 0)
                 area.Add(tile);
@@ -127,7 +127,7 @@ internal sealed class FlickerDetector
             return;
         var (last, after, next) = (frames[^3], frames[^2], frames[^1]);
         changedTiles.Clear();
-        for (var tile = 0; tile < after.Tiles; tile++)
+        for (var tile = 0; tile < after.TileCount; tile++)
         {
             if (last.GetDifference(after, tile) > NoticeableDifference && after.GetDifference(next, tile) <= UnnoticeableDifference)
                 changedTiles.Add(tile);
@@ -144,19 +144,19 @@ internal sealed class FlickerDetector
         var (last, after, next) = (frames[^3], frames[^2], frames[^1]);
         var area = new TileArea(after);
         // While the game loads, the next screen may be visible for a moment behind the loading indicator.
-        var isMoment = length <= BriefFlashLength && !frames[(start - 1)..^2].TrueForAll(static frame => frame.IsLoading);
+        var isBrief = length <= BriefFlashLength && !frames[(start - 1)..^2].TrueForAll(static frame => frame.IsLoading);
         foreach (var tile in changedTiles)
         {
-            var coming = before.GetDifference(first, tile);
-            if (coming <= NoticeableDifference || earlier.GetDifference(before, tile) > UnnoticeableDifference)
+            var startDifference = before.GetDifference(first, tile);
+            if (startDifference <= NoticeableDifference || earlier.GetDifference(before, tile) > UnnoticeableDifference)
                 continue;
             // A flash ends with the old colour. A very short one may also end with a new colour, unless it was only a step between the two.
             var change = before.GetDifference(after, tile);
-            if (change <= UnnoticeableDifference || isMoment && 2 * change <= coming + last.GetDifference(after, tile))
+            if (change <= UnnoticeableDifference || isBrief && 2 * change <= startDifference + last.GetDifference(after, tile))
                 area.Add(tile);
         }
         // Not if the surroundings change as well, because then an object moves past.
-        if (area.CountThick() >= MinFlashTiles && !IsCausedByPlayer(start, length) && CountNoticeableChanges(earlier, before, area) + CountNoticeableChanges(after, next, area) <= area.Count / 4)
+        if (area.CountTilesOutsideThinLines() >= MinFlashTiles && !IsCausedByPlayer(start, length) && CountNoticeableChanges(earlier, before, area) + CountNoticeableChanges(after, next, area) <= area.Count / 4)
             ReportFault("flash", length, start, area);
     }
 

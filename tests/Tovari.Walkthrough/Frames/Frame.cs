@@ -24,8 +24,8 @@ internal sealed class Frame
         (Number, Pixels, Width) = (number, pixels, width);
         Columns = width / TileSize;
         colors = last != null && last.Width == width && last.Pixels.AsSpan().SequenceEqual(pixels) ? last.colors : GetMeanColors();
-        if (last != null && last.Tiles == Tiles && !HasSameColors(last))
-            ChangedTileCount = Enumerable.Range(0, Tiles).Count(tile => GetDifference(last, tile) > MaxIgnoredDifference);
+        if (last != null && last.TileCount == TileCount && !HasSameColors(last))
+            ChangedTileCount = Enumerable.Range(0, TileCount).Count(tile => GetDifference(last, tile) > MaxIgnoredDifference);
     }
 
     public int Number { get; }
@@ -48,12 +48,12 @@ internal sealed class Frame
 
     public int Columns { get; }
 
-    public int Rows => Tiles / Columns;
+    public int Rows => TileCount / Columns;
 
-    public int Tiles => colors.Length / 3;
+    public int TileCount => colors.Length / 3;
 
     /// <summary>Whether the other frame follows directly and has the same size.</summary>
-    public bool IsDirectlyBefore(Frame next) => (Number + 1, Width, Tiles) == (next.Number, next.Width, next.Tiles);
+    public bool IsDirectlyBefore(Frame next) => (Number + 1, Width, TileCount) == (next.Number, next.Width, next.TileCount);
 
     public bool HasSameColors(Frame other) => colors == other.colors;
 
@@ -83,8 +83,8 @@ internal sealed class Frame
 
     private byte[] GetMeanColors()
     {
-        var mixed = new byte[Columns * (Pixels.Length / Width / TileSize) * 3];
-        for (var tile = 0; tile < mixed.Length / 3; tile++)
+        var meanColors = new byte[Columns * (Pixels.Length / Width / TileSize) * 3];
+        for (var tile = 0; tile < meanColors.Length / 3; tile++)
         {
             var (corner, red, green, blue) = (tile / Columns * TileSize * Width + tile % Columns * TileSize, 0u, 0u, 0u);
             for (var y = 0; y < TileSize; y++)
@@ -93,8 +93,8 @@ internal sealed class Frame
                     (red, green, blue) = (red + (pixel & 255), green + (pixel >> 8 & 255), blue + (pixel >> 16 & 255));
             }
             const int count = TileSize * TileSize;
-            (mixed[tile * 3], mixed[tile * 3 + 1], mixed[tile * 3 + 2]) = ((byte)(red / count), (byte)(green / count), (byte)(blue / count));
+            (meanColors[tile * 3], meanColors[tile * 3 + 1], meanColors[tile * 3 + 2]) = ((byte)(red / count), (byte)(green / count), (byte)(blue / count));
         }
-        return mixed;
+        return meanColors;
     }
 }

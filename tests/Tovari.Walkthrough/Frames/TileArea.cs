@@ -20,7 +20,7 @@ internal sealed class TileArea(Frame frame)
     }
 
     /// <summary>Counts the tiles whose neighbours on the right and above belong to the set, too. Thin lines have none.</summary>
-    public int CountThick() => tiles.Count(tile => tiles.Contains(tile + 1) && tiles.Contains(tile + frame.Columns) && tiles.Contains(tile + frame.Columns + 1));
+    public int CountTilesOutsideThinLines() => tiles.Count(tile => tiles.Contains(tile + 1) && tiles.Contains(tile + frame.Columns) && tiles.Contains(tile + frame.Columns + 1));
 
     /// <summary>Returns all tiles of the rectangle around the set, extended by this number of tiles on each side.</summary>
     public IEnumerable<int> FindAround(int distance)

@@ -39,14 +39,14 @@ internal static class GestureSteps
         }),
         new("happen NAME", $"causes an event: {string.Join(", ", Interruption.All.Select(static it => it.Name))}", static words =>
         {
-            var happening = ReadName(words, Interruption.All, static it => it.Name);
+            var interruption = ReadName(words, Interruption.All, static it => it.Name);
             return game =>
             {
                 // Events don't happen while the game loads.
                 if (!SideEffectChecker.IsAtPlay)
                     return;
-                game.SideEffects.Expect(happening.Changes);
-                happening.Begin(game);
+                game.SideEffects.Expect(interruption.Changes);
+                interruption.Begin(game);
             };
         }),
     ];

@@ -113,10 +113,10 @@ internal sealed record GroundHit(Ground Ground, params string[] Cards)
         if (field.IsAssaulted)
             return new(Ground.Field);
         if (GameEnvironment.GetFieldComponent() is not { } view || GameEnvironment.GetMainCamera() is not { } camera
-            || !camera.GetScreenRay(pixel).TryHit(new Plane(Vector3.UnitY, 0), out var floor))
+            || !camera.GetScreenRay(pixel).TryHit(new Plane(Vector3.UnitY, 0), out var groundPoint))
             return new(Ground.Field);
         // Not clamped, because a touch outside the field can also grab a platoon at its edge.
-        view.GetFixedPointPositionFromWorldPositionWithoutClamp(floor, out var point);
+        view.GetFixedPointPositionFromWorldPositionWithoutClamp(groundPoint, out var point);
         var near = UnitDragDropCardComponent.DroppedPoses.Where(it => IsNear(it.Value)).Select(it => GetCardIndex(it.Key, battle)).ToList();
         if (field.HQ is { } camp && field.IsHQPurchased(true) && IsNear(camp.Position))
             near.Add(Camp);

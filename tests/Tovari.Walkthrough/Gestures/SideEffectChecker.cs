@@ -39,9 +39,9 @@ internal sealed class SideEffectChecker(WalkGame game)
         // The celebration of a general closes automatically.
         if (GUIViewNGUI.GetFirstView<GeneralShowUIView>() != null)
             Expect(Change.Window);
-        var looks = Situation.Appearance;
+        var appearance = Situation.Appearance;
         game.Step();
-        if (Situation.Appearance != looks)
+        if (Situation.Appearance != appearance)
             Expect(Change.View);
         RememberWindows();
     }
@@ -54,23 +54,23 @@ internal sealed class SideEffectChecker(WalkGame game)
         // Right after a click, Enter may pay: a longer pause would slow down players who know the question.
         var isUnread = !(gesture.PressesEnter && wasButtonClicked) && TouchesUnreadWindow(context.From);
         // A movement that stays on one button clicks or holds it.
-        var press = IsOnOneButton(context) ? Change.Anything : Change.None;
-        var meanings = gesture.FindEffects(context).Select(it => it with { AllowedChanges = it.AllowedChanges | press }).ToList();
+        var changesByClick = IsOnOneButton(context) ? Change.Anything : Change.None;
+        var effects = gesture.FindEffects(context).Select(it => it with { AllowedChanges = it.AllowedChanges | changesByClick }).ToList();
         // Check the earlier gestures now: if this one presses a button, which may change anything, it would hide their faults. If a window has just
         // opened, neither the earlier gestures nor this one may change what the player owns from now on.
-        if (snapshot != null && (isUnread || performedGestures.Count > 0 && meanings.Exists(static it => it.AllowedChanges == Change.Anything)))
+        if (snapshot != null && (isUnread || performedGestures.Count > 0 && effects.Exists(static it => it.AllowedChanges == Change.Anything)))
             CheckChanges(snapshot);
         RememberWindows();
         lastPosition = context.From;
-        wasButtonClicked = !gesture.PressesEnter && meanings.Exists(static it => it.AllowedChanges == Change.Anything);
-        foreach (var meaning in meanings)
+        wasButtonClicked = !gesture.PressesEnter && effects.Exists(static it => it.AllowedChanges == Change.Anything);
+        foreach (var effect in effects)
         {
-            allowedEffects.Add(isUnread ? meaning with { AllowedChanges = meaning.AllowedChanges & ~Change.Owned } : meaning);
-            performedGestures.Add($"{gesture.Name} on {meaning.Hit}");
+            allowedEffects.Add(isUnread ? effect with { AllowedChanges = effect.AllowedChanges & ~Change.Owned } : effect);
+            performedGestures.Add($"{gesture.Name} on {effect.Hit}");
         }
         gesture.Perform(context);
         // Buttons take touches again as soon as the effect of the skill has ended.
-        if (!BattlePause.IsActive && meanings.Exists(static it => it.Hit.Ground == Ground.PausedButton))
+        if (!BattlePause.IsActive && effects.Exists(static it => it.Hit.Ground == Ground.PausedButton))
             Expect(Change.Anything);
     }
 

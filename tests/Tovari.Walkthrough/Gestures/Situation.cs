@@ -46,14 +46,14 @@ internal sealed class Situation
             record = SerializeUtils.GetByteArray(player);
         if (GameEnvironment.GetFieldComponent() is { } town)
         {
-            var chosen = town.SelectedMapElements;
-            if (chosen.Exists(static it => !it.Exists()))
+            var selectedElements = town.SelectedMapElements;
+            if (selectedElements.Exists(static it => !it.Exists()))
             {
                 states[(Change.Fault, "selected building")] = "gone";
                 return;
             }
-            selectedObstacle = chosen is [{ MapElement: Obstacle obstacle }] ? obstacle : null;
-            var shown = chosen.Where(static it => it.SceneObject.ActiveSelf).Select(Describe);
+            selectedObstacle = selectedElements is [{ MapElement: Obstacle obstacle }] ? obstacle : null;
+            var shown = selectedElements.Where(static it => it.SceneObject.ActiveSelf).Select(Describe);
             states[(Change.Selection, "on the field")] = string.Join(", ", shown.DefaultIfEmpty("nothing"));
         }
     }

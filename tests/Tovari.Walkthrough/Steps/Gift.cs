@@ -9,15 +9,15 @@ internal sealed record Gift(string StepText, Action<Player> Apply)
 {
     public const string Usage = "give AMOUNT KIND [ID]";
 
-    public const string Experience = "Experience";
-    public const string Stars = "Stars";
-    public const string Card = "Card";
-    public const string Statue = "Statue";
+    public const string ExperienceKind = "Experience";
+    public const string StarsKind = "Stars";
+    public const string CardKind = "Card";
+    public const string StatueKind = "Statue";
 
-    private const string Member = "Member";
-    private const string Town = "Town";
-    private const string Castle = "Castle";
-    private const string Works = "Works";
+    private const string MemberKind = "Member";
+    private const string TownKind = "Town";
+    private const string CastleKind = "Castle";
+    private const string WorksKind = "Works";
 
     public static Action<WalkGame> ParseStep(StepWords words)
     {
@@ -43,13 +43,13 @@ internal sealed record Gift(string StepText, Action<Player> Apply)
     private static Action<Player> ParseGift(StepWords words)
     {
         var (amount, kind) = (words.ReadInteger("The amount"), words.ReadWord("The kind of gift"));
-        if (kind == Experience)
+        if (kind == ExperienceKind)
             return player => player.SelectedTeam.CardList.ForEach(card => card.AddExp(amount, ResourceChangeReason.CHEAT, ""));
         if (Enum.TryParse<ResourceType>(kind, out var resource))
             return CreateChange(new ItemSet.ResourceData(ResourcePlatformType.ANY, resource, 0, 0), amount);
-        if (kind == Works && amount > 0)
+        if (kind == WorksKind && amount > 0)
             return player => TownUpgrades.Start(player.Field, amount);
-        if (kind == Castle)
+        if (kind == CastleKind)
         {
             return player =>
             {
@@ -61,20 +61,20 @@ internal sealed record Gift(string StepText, Action<Player> Apply)
             };
         }
         var isItem = Enum.TryParse<ItemBox.CategoryType>(kind, out var category);
-        if (!isItem && kind is not (Stars or Card or Member or Statue or Town))
-            throw new StepException($"There is no gift \"{kind}\". Use a resource, a kind of item, {Experience}, {Castle}, {Works}, {Stars}, {Card}, {Member}, {Statue} or {Town}");
+        if (!isItem && kind is not (StarsKind or CardKind or MemberKind or StatueKind or TownKind))
+            throw new StepException($"There is no gift \"{kind}\". Use a resource, a kind of item, {ExperienceKind}, {CastleKind}, {WorksKind}, {StarsKind}, {CardKind}, {MemberKind}, {StatueKind} or {TownKind}");
         var id = words.ReadInteger("The ID");
         return kind switch
         {
-            Stars => player => player.StageResults.UpdateResult(id, new(amount, null), TimeService.UtcNow),
-            Card => CreateChange(new ItemSet.CardData(id, 0, 0, null), amount),
-            Statue => CreateChange(new ItemSet.StorableData(id), amount),
-            Member => player =>
+            StarsKind => player => player.StageResults.UpdateResult(id, new(amount, null), TimeService.UtcNow),
+            CardKind => CreateChange(new ItemSet.CardData(id, 0, 0, null), amount),
+            StatueKind => CreateChange(new ItemSet.StorableData(id), amount),
+            MemberKind => player =>
             {
                 CreateChange(new ItemSet.CardData(id, 0, 0, null), amount)(player);
                 player.SelectedTeam.CardList.Add(player.Cards[^1]);
             },
-            Town => player =>
+            TownKind => player =>
             {
                 player.Field = LoadTown(FreeBattleTown.FromId(id)).Field;
                 // Towns from the free battles produce nothing until this call has repaired their buildings.
@@ -89,7 +89,7 @@ internal sealed record Gift(string StepText, Action<Player> Apply)
         => player => content.Give(player, amount, ResourceChangeReason.CHEAT, "", -1);
 
     private static Player LoadTown(FreeBattleTown town)
-        => FileUtils.LoadTextMasterBytes(town.Filename, out var data) && SerializeUtils.DeserializeObject<Player>(new MemoryStream(data!), out var lord)
-            ? lord!
+        => FileUtils.LoadTextMasterBytes(town.Filename, out var data) && SerializeUtils.DeserializeObject<Player>(new MemoryStream(data!), out var owner)
+            ? owner!
             : throw new StepException($"There is no town {town.Id}");
 }

@@ -12,10 +12,10 @@ internal static class RandomGifts
     public static string PickStep(Random random, Player player) => random.Next(10) switch
     {
         < 3 => $"give {random.Next(1, 3000)} {Pick(random, resources)}",
-        3 => $"give {random.Next(1, 9000)} {Gift.Experience}",
-        4 => $"give {random.Next(1, 4)} {Gift.Card} {Pick(random, CardTypeExtension.GetReleasedCardTypes(TimeService.UtcNow)).Id}",
-        5 => $"give 1 {Gift.Statue} {(int)Pick(random, Enum.GetValues<DecorationType>()[1..])}",
-        6 when FindNextStage(player) is { } stage => $"give {random.Next(1, 4)} {Gift.Stars} {stage}",
+        3 => $"give {random.Next(1, 9000)} {Gift.ExperienceKind}",
+        4 => $"give {random.Next(1, 4)} {Gift.CardKind} {Pick(random, CardTypeExtension.GetReleasedCardTypes(TimeService.UtcNow)).Id}",
+        5 => $"give 1 {Gift.StatueKind} {(int)Pick(random, Enum.GetValues<DecorationType>()[1..])}",
+        6 when FindNextStage(player) is { } stage => $"give {random.Next(1, 4)} {Gift.StarsKind} {stage}",
         7 => GiveItem<EvolutionMaterialType>(random, ItemBox.CategoryType.EvolutionMaterial),
         8 => GiveItem<LimitBreakingMaterialType>(random, ItemBox.CategoryType.LimitBreakingMaterial),
         _ => random.Next(4) switch

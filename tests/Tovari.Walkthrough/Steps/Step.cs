@@ -4,27 +4,27 @@ namespace Tovari.Walkthrough;
 /// <param name="PlayerNumber">The number of the player whose game runs the step.</param>
 internal sealed record Step(int Line, string Text, int PlayerNumber, Action<WalkGame> Run)
 {
-    public const string Restart = "restart";
-    public const string Newcomer = "newcomer";
-    public const string Server = "server";
-    public const string ServerRestart = "reboot";
-    public const string BadConnection = "line";
-    public const string Roam = "roam";
-    public const string Player = "player";
-    public const string Memory = "memory";
+    public const string RestartWord = "restart";
+    public const string NewcomerWord = "newcomer";
+    public const string ServerWord = "server";
+    public const string ServerRestartWord = "reboot";
+    public const string BadConnectionWord = "line";
+    public const string RoamWord = "roam";
+    public const string PlayerWord = "player";
+    public const string MemoryWord = "memory";
     public const int MaxPlayers = 4;
 
-    public bool IsRestart => Text == Restart;
+    public bool IsRestart => Text == RestartWord;
 
-    public bool IsServerRestart => new StepWords(Text).TrySkip(ServerRestart);
+    public bool IsServerRestart => new StepWords(Text).TrySkip(ServerRestartWord);
 
-    public bool IsRoam => new StepWords(Text).TrySkip(Roam);
+    public bool IsRoam => new StepWords(Text).TrySkip(RoamWord);
 
-    public bool IsServer => new StepWords(Text).TrySkip(Server);
+    public bool IsServer => new StepWords(Text).TrySkip(ServerWord);
 
-    public bool IsBadConnection => new StepWords(Text).TrySkip(BadConnection);
+    public bool IsBadConnection => new StepWords(Text).TrySkip(BadConnectionWord);
 
-    public bool IsMemory => new StepWords(Text).TrySkip(Memory);
+    public bool IsMemory => new StepWords(Text).TrySkip(MemoryWord);
 
     /// <summary>Whether the step runs in the games of all players, because it changes the time or cuts the connections to the server.</summary>
     public bool AffectsAllPlayers => new StepWords(Text) is var words && (words.TrySkip("later") || words.TrySkip("cut"));

@@ -12,8 +12,8 @@ internal sealed partial class StepException(string message) : Exception(message)
     public IReadOnlyList<string>? StepsToFault { get; init; }
 
     /// <summary>The first line of the message without its numbers, to recognize the same fault in another run.</summary>
-    public string FaultDescription => Numbers().Replace(Message.Split('\n')[0], "");
+    public string FaultDescription => NumberPattern().Replace(Message.Split('\n')[0], "");
 
     [GeneratedRegex(@"\d+")]
-    private static partial Regex Numbers();
+    private static partial Regex NumberPattern();
 }

@@ -112,8 +112,8 @@ internal static class StepKinds
         }),
         new("list [OBJECT]", "prints the names, texts and positions of all visible objects, or only of those in OBJECT", words =>
         {
-            var of = words.IsAtEnd ? null : words.ReadObject();
-            return game => game.WriteList(of);
+            var root = words.IsAtEnd ? null : words.ReadObject();
+            return game => game.WriteList(root);
         }),
         new("window WIDTHxHEIGHT", "resizes the window, which has 1280x720 pixels at first", words =>
         {
@@ -124,8 +124,8 @@ internal static class StepKinds
                 throw new StepException("The size must have the form 1000x700");
             return game => game.Resize(width, height);
         }),
-        new(Step.Newcomer, "anywhere in the file: the player begins with the tutorial instead of after it", static _ => static _ => { }),
-        new(Step.Restart, "closes the game as a player does, and opens it again with its saved data", static _ => static _ => { }),
+        new(Step.NewcomerWord, "anywhere in the file: the player begins with the tutorial instead of after it", static _ => static _ => { }),
+        new(Step.RestartWord, "closes the game as a player does, and opens it again with its saved data", static _ => static _ => { }),
         new(Gift.Usage, "gives the player something, as a quest would: see GIFTS below", Gift.ParseStep),
         new(RandomPlayer.Usage, "plays at random until the first fault: see RANDOM PLAYERS below", static words =>
         {
@@ -140,17 +140,17 @@ internal static class StepKinds
                 throw new StepException("The factor must be between 0.1 and 6");
             return game => game.Speed = speed;
         }),
-        new($"{Step.Server} PLAYERS", "anywhere in the file: the game uses a new server with this number of simulated players", static words =>
+        new($"{Step.ServerWord} PLAYERS", "anywhere in the file: the game uses a new server with this number of simulated players", static words =>
         {
             words.ReadNumber("The number of players");
             return static _ => { };
         }),
-        new($"{Step.BadConnection} PERCENT MILLISECONDS [SECONDS]", "anywhere in the file: simulates a bad connection with this loss and delay in each direction, cut for these seconds of each minute", static words =>
+        new($"{Step.BadConnectionWord} PERCENT MILLISECONDS [SECONDS]", "anywhere in the file: simulates a bad connection with this loss and delay in each direction, cut for these seconds of each minute", static words =>
         {
             ParseFaults(words);
             return static game => _ = game.Server;
         }),
-        new($"{Step.Player} NUMBER", "runs the following steps in the game of this player, who has his own window; \"later\" and \"cut\" affect all players", static words =>
+        new($"{Step.PlayerWord} NUMBER", "runs the following steps in the game of this player, who has his own window; \"later\" and \"cut\" affect all players", static words =>
         {
             if (words.ReadInteger("The player's number") is < 1 or > Step.MaxPlayers)
                 throw new StepException($"The number must be between 1 and {Step.MaxPlayers}");
@@ -166,7 +166,7 @@ internal static class StepKinds
             var span = TimeSpan.FromMinutes(words.ReadNumber("The number of minutes"));
             return game => game.Sleep(span);
         }),
-        new($"{Step.ServerRestart} [killed]", "restarts the server with its saved data while the game runs; \"killed\" prevents it from saving first", words =>
+        new($"{Step.ServerRestartWord} [killed]", "restarts the server with its saved data while the game runs; \"killed\" prevents it from saving first", words =>
         {
             var isKilled = words.TrySkip("killed");
             return game =>
@@ -181,7 +181,7 @@ internal static class StepKinds
             var limit = words.ReadSeconds();
             return game => game.WaitUntilPossible(limit ?? game.DefaultTimeout, game.Server.FindDifference);
         }),
-        new(Step.Memory + " MEGABYTES", "fails if the whole program keeps using more memory than this", words =>
+        new(Step.MemoryWord + " MEGABYTES", "fails if the whole program keeps using more memory than this", words =>
         {
             var maxMegabytes = words.ReadNumber("The number of megabytes");
             // Waits, because pictures that are still being loaded take more memory for a while.
@@ -217,7 +217,7 @@ internal static class StepKinds
         game.WaitUntilPossible(game.DefaultTimeout, () => game.Server.IsDisconnected ? null : "The connection to the server isn't cut yet");
     }
 
-    /// <summary>Parses the words after <see cref="Step.BadConnection"/>, which describe a bad connection.</summary>
+    /// <summary>Parses the words after <see cref="Step.BadConnectionWord"/>, which describe a bad connection.</summary>
     public static ConnectionFaults ParseFaults(StepWords words)
         => words.ReadInteger("The loss in percent") is var loss and >= 0 and < 50
             ? new ConnectionFaults(loss, words.ReadInteger("The delay in milliseconds")) { InterruptionPerMinute = TimeSpan.FromSeconds(words.ReadSeconds() ?? 0) }
@@ -245,8 +245,8 @@ internal static class StepKinds
     private static Func<WalkGame, string?> ParseCondition(StepWords words)
     {
         var isGone = words.TrySkip("no");
-        var thing = words.ReadObject();
-        return isGone ? game => game.FindReasonVisible(thing) : game => game.FindReasonHidden(thing);
+        var target = words.ReadObject();
+        return isGone ? game => game.FindReasonVisible(target) : game => game.FindReasonHidden(target);
     }
 
     /// <summary>Parses "[at TARGET]". Without a target, the result returns the middle of the screen.</summary>

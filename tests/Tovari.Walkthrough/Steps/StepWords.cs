@@ -13,7 +13,7 @@ internal sealed partial class StepWords
     public StepWords(string line)
     {
         Line = line;
-        var found = Word().Matches(line);
+        var found = WordPattern().Matches(line);
         if (found.Sum(m => m.Length) < line.Length)
             throw new StepException("A quote isn't closed");
         words = [.. found.Select(m => m.Value.Trim()).TakeWhile(w => !w.StartsWith('#')).Where(w => w.Length > 0)];
@@ -76,19 +76,19 @@ internal sealed partial class StepWords
         var word = ReadWord("The target (a name, a \"text\" or a point)");
         if (word.StartsWith('"'))
             return new Target.ShownText(Unquote(word));
-        if (Point().Match(word) is { Success: true } point)
+        if (PointPattern().Match(word) is { Success: true } point)
             return new Target.Pixel(new Vector2(int.Parse(point.Groups[1].ValueSpan), int.Parse(point.Groups[2].ValueSpan)));
         return Walkthrough.Target.Named.Parse(word.Trim('\''));
     }
 
     /// <summary>Reads a name or a text, for steps that check whether the target is visible. A point is always visible.</summary>
-    public Target ReadObject() => ReadTarget() is var thing and not Walkthrough.Target.Pixel ? thing : throw new StepException("A name or a \"text\" is expected, not a point");
+    public Target ReadObject() => ReadTarget() is var target and not Walkthrough.Target.Pixel ? target : throw new StepException("A name or a \"text\" is expected, not a point");
 
     private static string Unquote(string word) => word[1..^1].Replace("\\n", "\n").Replace("\\\"", "\"");
 
     [GeneratedRegex("""\s+|\#.*|"(?:[^"\\]|\\.)*"|'[^']*'|[^\s"'][^\s"]*""")]
-    private static partial Regex Word();
+    private static partial Regex WordPattern();
 
     [GeneratedRegex(@"^(\d{1,5}),(\d{1,5})$")]
-    private static partial Regex Point();
+    private static partial Regex PointPattern();
 }

@@ -20,29 +20,29 @@ internal sealed class BuildingDrawing
     public static string ToSvg(SourceElement source, int level, Dictionary<string, Paint> paints, bool isWinter = false)
         => new BuildingDrawing(new BuildingPart(source, level, paints, isWinter)).Draw();
 
-    /// <param name="place">The origin for the positions of the children: the centre of the owner's top, or of the footprint for the whole
+    /// <param name="origin">The origin for the positions of the children: the centre of the owner's top, or of the footprint for the whole
     /// building.</param>
-    private void AddAll(BuildingPart owner, Vector3 place, Solid? below)
+    private void AddAll(BuildingPart owner, Vector3 origin, Solid? below)
     {
         foreach (var part in owner.Children)
         {
             if (part.Name == "Group")
-                AddAll(part, place + part.Read("at", Vector3.Zero), below);
+                AddAll(part, origin + part.Read("at", Vector3.Zero), below);
             else if (Fitting.Names.Contains(part.Name))
                 (below ?? throw part.CreateMistake("", $"A {part.Name} must be inside a part with walls, such as a Box")).Fittings.Add(part);
             else
-                Add(part, place, below);
+                Add(part, origin, below);
         }
     }
 
-    private void Add(BuildingPart part, Vector3 place, Solid? below)
+    private void Add(BuildingPart part, Vector3 origin, Solid? below)
     {
         var wall = below != null && part.GetText("side") is { } side && part.Name is not ("Roof" or "Group") ? side : null;
         var ground = wall == null ? below : below!.Ground;
-        var solid = SolidFactory.Create(part, place, below, wall);
+        var solid = SolidFactory.Create(part, origin, below, wall);
         solid.Ground = ground;
         solids.Add(solid);
-        (ground?.Above ?? solidsOnGround).Add(solid);
+        (ground?.SolidsOnTop ?? solidsOnGround).Add(solid);
         if (wall == null && below != null)
             below.EavesShadeHeight = Math.Max(below.EavesShadeHeight, solid.Eaves);
         if (solid is not Picture)

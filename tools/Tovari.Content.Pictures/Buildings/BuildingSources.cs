@@ -64,7 +64,7 @@ internal sealed class BuildingSources
     public static IEnumerable<string> GetPictureNames(ContentFile file)
     {
         var levels = ReadCount(file, "levels") ?? 1;
-        var (kind, variant) = !file.NameWithoutExtension.StartsWith("Statue", StringComparison.Ordinal) && file.NameWithoutExtension.IndexOf('_') is >= 0 and var line ? (file.NameWithoutExtension[..line], file.NameWithoutExtension[line..]) : (file.NameWithoutExtension, "");
+        var (kind, variant) = !file.NameWithoutExtension.StartsWith("Statue", StringComparison.Ordinal) && file.NameWithoutExtension.IndexOf('_') is >= 0 and var underscore ? (file.NameWithoutExtension[..underscore], file.NameWithoutExtension[underscore..]) : (file.NameWithoutExtension, "");
         return Enumerable.Range(1, levels).Select(level => $"{kind}_{level:00}{variant}");
     }
 

@@ -35,7 +35,7 @@ internal abstract class Solid(BuildingPart part, Vector3 foot, Vector3 size)
     public float EavesShadeHeight { get; set; }
 
     /// <summary>The solids that stand on this one and cast shadows on it.</summary>
-    public List<Solid> Above { get; } = [];
+    public List<Solid> SolidsOnTop { get; } = [];
 
     /// <summary>Overrides the drawing order: a solid with a higher value is drawn in front of one with a lower value.</summary>
     public float DrawingOrder { get; } = part.Read("order", 0f);

@@ -13,7 +13,7 @@ internal sealed class SolidSvgWriter(string id)
     private readonly StringBuilder areas = new();
     private readonly StringBuilder freeAreas = new();
     private readonly StringBuilder shapes = new();
-    private int gradients;
+    private int definitionCount;
 
     public Vector2 Min { get; private set; } = new(float.MaxValue);
 
@@ -92,7 +92,7 @@ internal sealed class SolidSvgWriter(string id)
 
     public string DefineClipPath(params Vector2[] corners)
     {
-        var name = $"{id}c{gradients++}";
+        var name = $"{id}c{definitionCount++}";
         definitions.Append($"<clipPath id=\"{name}\"><polygon points=\"{ToPoints(corners)}\"/></clipPath>");
         return name;
     }
@@ -102,7 +102,7 @@ internal sealed class SolidSvgWriter(string id)
 
     private string Define(string content, string kind)
     {
-        var name = $"{id}g{gradients++}";
+        var name = $"{id}g{definitionCount++}";
         definitions.Append($"<{kind} id=\"{name}\" {content}</{kind}>");
         return $"url(#{name})";
     }

@@ -37,6 +37,6 @@ internal readonly record struct WallPlane(Vector2 Origin, Vector2 Right, Vector2
     /// <summary>Returns the tone of a paint on this wall, which may be in the shade.</summary>
     public Paint GetTone(Paint paint) => IsLit ? paint : paint.Shade;
 
-    private static WallPlane Project(Vector3 zero, Vector3 right, Vector3 up, bool isLit)
-        => new(FieldProjection.Project(zero), FieldProjection.Project(right), FieldProjection.Project(up), isLit);
+    private static WallPlane Project(Vector3 origin, Vector3 right, Vector3 up, bool isLit)
+        => new(FieldProjection.Project(origin), FieldProjection.Project(right), FieldProjection.Project(up), isLit);
 }

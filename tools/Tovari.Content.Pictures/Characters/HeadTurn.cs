@@ -22,11 +22,11 @@ internal sealed class HeadTurn(float degrees)
     /// <summary>Moves points behind the head, such as hair, in the opposite direction.</summary>
     public SKPoint MoveBehind(SKPoint point) => Move(point, -0.5f);
 
-    private SKPoint Move(SKPoint point, float side)
+    private SKPoint Move(SKPoint point, float direction)
     {
         var horizontal = Math.Clamp(point.X / HalfWidth, -1, 1);
         var frontShare = Math.Clamp((point.Y - TopHeight) / (BrowHeight - TopHeight), 0.3f, 1);
-        var depth = HalfWidth * MathF.Sqrt(1 - horizontal * horizontal) * frontShare * side;
+        var depth = HalfWidth * MathF.Sqrt(1 - horizontal * horizontal) * frontShare * direction;
         return new SKPoint(point.X * cosine + depth * sine, point.Y);
     }
 }

@@ -13,7 +13,7 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
 
     private static readonly Vector3[] Corners = [new(1, -1, -1), new(-1, -1, 1), new(-1, 1, -1), new(1, 1, 1)];
 
-    private static readonly Points NormalOffsets = new(CreateOffsets(static c => c.X), CreateOffsets(static c => c.Y), CreateOffsets(static c => c.Z));
+    private static readonly Points NormalSamplingOffsets = new(CreateOffsets(static c => c.X), CreateOffsets(static c => c.Y), CreateOffsets(static c => c.Z));
 
     public float MaxRadius => maxRadius;
 
@@ -94,7 +94,7 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
     /// <summary>Returns the direction in which the distance grows, measured at the corners of a small tetrahedron.</summary>
     public Vector3 GetNormal(Vector3 at)
     {
-        var (normal, distances) = (Vector3.Zero, distance(new Points(at) + NormalOffsets));
+        var (normal, distances) = (Vector3.Zero, distance(new Points(at) + NormalSamplingOffsets));
         for (var i = 0; i < Corners.Length; i++)
             normal += Corners[i] * distances[i];
         return Vector3.Normalize(normal);

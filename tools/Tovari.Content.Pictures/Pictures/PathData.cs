@@ -32,8 +32,8 @@ internal static partial class PathData
                 continue;
             }
             // The next number may follow the two flags of an arc without a blank.
-            var isSwitch = command >= 0 && Commands[command] == 'A' && count % 7 is 3 or 4;
-            var length = isSwitch ? text[at] is '0' or '1' ? 1 : 0 : NumberPattern().Match(text, at).Length;
+            var isArcFlag = command >= 0 && Commands[command] == 'A' && count % 7 is 3 or 4;
+            var length = isArcFlag ? text[at] is '0' or '1' ? 1 : 0 : NumberPattern().Match(text, at).Length;
             if (length == 0 || command < 0 || NumbersPerCommand[command] == 0)
                 return $"The path is invalid from \"{text[at..Math.Min(at + 12, text.Length)]}\" on";
             at += length;

@@ -7,7 +7,7 @@ namespace Tovari.Content;
 public sealed class MaskStep : IContentStep
 {
     private const string MaskSuffix = "_mask";
-    private const int Side = 4;
+    private const int SideLength = 4;
 
     private static readonly string[] MaskedSuffixes = ["_main", "_thumb", "_SpriteData"];
 
@@ -29,8 +29,8 @@ public sealed class MaskStep : IContentStep
 
     internal static byte[] Build()
     {
-        var white = new byte[Side * Side * 4];
+        var white = new byte[SideLength * SideLength * 4];
         Array.Fill(white, byte.MaxValue);
-        return Pixels.ToPng(white, Side, Side);
+        return Pixels.ToPng(white, SideLength, SideLength);
     }
 }

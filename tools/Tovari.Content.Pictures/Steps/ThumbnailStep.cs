@@ -18,7 +18,7 @@ public sealed class ThumbnailStep : IContentStep
     /// <summary>The piece of a wall with neighbours on two sides. It represents the wall, because a single stake doesn't look like one.</summary>
     private const string JoinedPiece = "3";
 
-    private const string Frame = """<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="280" height="220" viewBox="{0}">{1}</svg>""";
+    private const string SvgFormat = """<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="280" height="220" viewBox="{0}">{1}</svg>""";
 
     /// <summary>Leaves the sources in the pool, because later steps need them, too.</summary>
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
@@ -117,7 +117,7 @@ public sealed class ThumbnailStep : IContentStep
                 min.Y = MathF.Min(min.Y, -at.Y - height * scale);
             }
         }
-        var svg = string.Format(CultureInfo.InvariantCulture, Frame, string.Create(CultureInfo.InvariantCulture, $"{min.X} {min.Y} {max.X - min.X} {max.Y - min.Y}"), content);
+        var svg = string.Format(CultureInfo.InvariantCulture, SvgFormat, string.Create(CultureInfo.InvariantCulture, $"{min.X} {min.Y} {max.X - min.X} {max.Y - min.Y}"), content);
         var picture = SvgDrawing.Draw("", new SourcePlace(building.Sources[0].Path, 1, 1), svg, new AtlasSettings { Density = 1 });
         Pixels.SpreadColors(picture.Pixels, picture.Width, picture.Height);
         return PalettePng.Write(picture.Pixels, picture.Width, picture.Height);

@@ -56,8 +56,8 @@ internal sealed class HumanVoice : IInstrument
     public Span<float> Play(Note note, Random random)
     {
         var sound = SampleBuffer.GetSilent((int)((note.Duration + 0.12f) * Recording.Rate));
-        for (var player = 0; player < VoiceCount; player++)
-            AddVoice(note, sound, player == 0 ? 0 : random.NextSingle(), random);
+        for (var voice = 0; voice < VoiceCount; voice++)
+            AddVoice(note, sound, voice == 0 ? 0 : random.NextSingle(), random);
         return sound;
     }
 

@@ -24,18 +24,18 @@ internal static class Instruments
         [Timbre.Strings] = new SustainedTone
         {
             SoftOvertoneSlope = 1.9f, LoudOvertoneSlope = 1.15f, Resonances = [(300, 1, 0.8f), (900, 0.6f, 0.7f), (2200, 0.5f, 0.6f)],
-            Attack = 0.16f, Release = 0.3f, Vibrato = 0.16f, PlayerCount = 6, MaxDetuning = 0.13f, InitialPitchDrop = 0.1f, BreathVolume = 0.01f,
+            Attack = 0.16f, Release = 0.3f, Vibrato = 0.16f, InstrumentCount = 6, MaxDetuning = 0.13f, InitialPitchDrop = 0.1f, BreathVolume = 0.01f,
         },
         [Timbre.Horn] = new SustainedTone
         {
             SoftOvertoneSlope = 2.8f, LoudOvertoneSlope = 1.1f, Resonances = [(420, 1, 0.9f), (1250, 0.5f, 0.6f)],
-            Attack = 0.07f, Release = 0.14f, Vibrato = 0.06f, PlayerCount = 3, MaxDetuning = 0.07f, InitialPitchDrop = 0.6f, BreathVolume = 0.01f,
+            Attack = 0.07f, Release = 0.14f, Vibrato = 0.06f, InstrumentCount = 3, MaxDetuning = 0.07f, InitialPitchDrop = 0.6f, BreathVolume = 0.01f,
         },
-        [Timbre.Reeds] = new SustainedTone { SoftOvertoneSlope = 1.5f, LoudOvertoneSlope = 1.1f, EvenOvertones = 0.45f, Attack = 0.3f, Release = 0.35f, Vibrato = 0, PlayerCount = 2, MaxDetuning = 0.06f, InitialPitchDrop = 0, BreathVolume = 0.01f },
+        [Timbre.Reeds] = new SustainedTone { SoftOvertoneSlope = 1.5f, LoudOvertoneSlope = 1.1f, EvenOvertones = 0.45f, Attack = 0.3f, Release = 0.35f, Vibrato = 0, InstrumentCount = 2, MaxDetuning = 0.06f, InitialPitchDrop = 0, BreathVolume = 0.01f },
         [Timbre.Choir] = new SustainedTone
         {
             SoftOvertoneSlope = 1.7f, LoudOvertoneSlope = 1.3f, Resonances = [(620, 1, 0.45f), (1080, 0.6f, 0.35f), (2650, 0.25f, 0.4f)],
-            Attack = 0.3f, Release = 0.45f, Vibrato = 0.2f, VibratoSpeed = 5.1f, PlayerCount = 6, MaxDetuning = 0.16f, InitialPitchDrop = 0.25f, BreathVolume = 0.03f,
+            Attack = 0.3f, Release = 0.45f, Vibrato = 0.2f, VibratoSpeed = 5.1f, InstrumentCount = 6, MaxDetuning = 0.16f, InitialPitchDrop = 0.25f, BreathVolume = 0.03f,
         },
 
         [Timbre.BigDrum] = new Percussion

@@ -73,20 +73,20 @@ internal sealed class Percussion : IInstrument
         var pitchDecay = MathF.Exp(-1 / (PitchSettleTime * Recording.Rate));
         var step = MathF.Tau * pitch / Recording.Rate;
         // The phase that the higher initial pitch adds in total. At each sample, a decreasing part of it remains to be added.
-        var ahead = step * pitchRise / (1 - pitchDecay);
-        var (left, volume) = (GetPowers(pitchDecay), GetPowers(decay) * strength);
-        var (leftLater, volumeLater) = (MathF.Pow(pitchDecay, Vector256<float>.Count), MathF.Pow(decay, Vector256<float>.Count));
+        var extraPhase = step * pitchRise / (1 - pitchDecay);
+        var (remainingPart, volume) = (GetPowers(pitchDecay), GetPowers(decay) * strength);
+        var (remainingPartFactor, volumeLater) = (MathF.Pow(pitchDecay, Vector256<float>.Count), MathF.Pow(decay, Vector256<float>.Count));
         var moments = Vector256.ConvertToSingle(Vector256<int>.Indices);
         var phase = 0.0;
         Span<float> samples = stackalloc float[Vector256<float>.Count];
         for (var i = 0; i < end; i += samples.Length)
         {
-            var wave = Vector256.Sin(moments * step + Vector256.Create((float)phase) + (Vector256<float>.One - left) * ahead);
+            var wave = Vector256.Sin(moments * step + Vector256.Create((float)phase) + (Vector256<float>.One - remainingPart) * extraPhase);
             (wave * volume * Vector256.Min((moments + Vector256.Create((float)i)) / attack, Vector256<float>.One)).CopyTo(samples);
             for (var j = 0; j < Math.Min(samples.Length, end - i); j++)
                 sound[i + j] += samples[j];
             phase = (phase + step * samples.Length) % Math.Tau;
-            (left, volume) = (left * leftLater, volume * volumeLater);
+            (remainingPart, volume) = (remainingPart * remainingPartFactor, volume * volumeLater);
         }
     }
 

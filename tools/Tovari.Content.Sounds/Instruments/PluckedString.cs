@@ -72,10 +72,10 @@ internal sealed class PluckedString : IInstrument
         // The low-pass filter delays the string by `softness` samples. An all-pass filter adds the last fraction of a sample, for the exact pitch.
         var length = (int)(period - softness - 0.3f);
         var part = period - softness - length;
-        var even = (1 - part) / (1 + part);
+        var allPassFactor = (1 - part) / (1 + part);
         // At first the string is read slightly faster, because a pulled string has a higher pitch.
         var (pitchRise, pitchDecay) = (MathF.Pow(2, InitialPitchRise * note.Force / 12) - 1, MathF.Exp(-1 / (0.05f * Recording.Rate)));
-        var (at, last, evenIn, evenOut, before, position) = (0, 0f, 0f, 0f, 0f, 0f);
+        var (at, last, allPassInput, allPassOutput, previousOutput, position) = (0, 0f, 0f, 0f, 0f, 0f);
         for (var i = 0; i < sound.Length; i++)
         {
             position += pitchRise *= pitchDecay;
@@ -84,14 +84,14 @@ internal sealed class PluckedString : IInstrument
             {
                 var damped = ((1 - softness) * samples[at] + softness * last) * decay;
                 last = samples[at];
-                before = evenOut;
-                evenOut = MathF.FusedMultiplyAdd(-even, evenOut, MathF.FusedMultiplyAdd(even, damped, evenIn));
-                evenIn = damped;
-                samples[at] = evenOut;
+                previousOutput = allPassOutput;
+                allPassOutput = MathF.FusedMultiplyAdd(-allPassFactor, allPassOutput, MathF.FusedMultiplyAdd(allPassFactor, damped, allPassInput));
+                allPassInput = damped;
+                samples[at] = allPassOutput;
                 if (++at == length)
                     at = 0;
             }
-            sound[i] += (before + (evenOut - before) * position) * volume;
+            sound[i] += (previousOutput + (allPassOutput - previousOutput) * position) * volume;
         }
     }
 

@@ -49,7 +49,7 @@ internal sealed class SustainedTone : IInstrument
     /// <summary>In Hz.</summary>
     public float VibratoSpeed { get; init; } = 5.3f;
 
-    public int PlayerCount { get; init; } = 1;
+    public int InstrumentCount { get; init; } = 1;
 
     /// <summary>The greatest deviation in pitch between the instruments, in semitones.</summary>
     public float MaxDetuning { get; init; } = 0.08f;
@@ -68,19 +68,19 @@ internal sealed class SustainedTone : IInstrument
         var release = note.ReleaseTime >= 0 ? Math.Max(note.ReleaseTime, 0.02f) : note.IsTiedToNext ? Math.Min(Release, TieOverlap) : Release;
         var sound = SampleBuffer.GetSilent((int)((note.Duration + release) * Recording.Rate));
         var wave = waves.GetOrAdd((int)MathF.Round(note.Pitch), pitch => [.. CreateWave(pitch, SoftOvertoneSlope).Zip(CreateWave(pitch, LoudOvertoneSlope), static (soft, loud) => new Vector2(soft, loud))]);
-        for (var player = 0; player < PlayerCount; player++)
-            AddPlayer(note, release, wave, sound, random);
+        for (var instrument = 0; instrument < InstrumentCount; instrument++)
+            AddInstrument(note, release, wave, sound, random);
         if (BreathVolume > 0)
             AddBreathNoise(note, release, sound, random);
         return sound;
     }
 
-    private void AddPlayer(Note note, float release, Vector2[] wave, Span<float> sound, Random random)
+    private void AddInstrument(Note note, float release, Vector2[] wave, Span<float> sound, Random random)
     {
-        var detuning = PlayerCount == 1 ? 0 : (random.NextSingle() * 2 - 1) * MaxDetuning;
-        var delay = PlayerCount == 1 ? 0 : random.NextSingle() * 0.02f;
+        var detuning = InstrumentCount == 1 ? 0 : (random.NextSingle() * 2 - 1) * MaxDetuning;
+        var delay = InstrumentCount == 1 ? 0 : random.NextSingle() * 0.02f;
         var (speed, vibratoPhase, pitchPhase) = (VibratoSpeed * (0.94f + 0.12f * random.NextSingle()), random.NextSingle(), random.NextSingle() * 10);
-        var share = 1 / MathF.Sqrt(PlayerCount);
+        var share = 1 / MathF.Sqrt(InstrumentCount);
         var phase = (uint)(random.NextSingle() * uint.MaxValue);
         var volume = 0f;
         for (var start = 0; start < sound.Length; start += Step)
@@ -149,14 +149,14 @@ internal sealed class SustainedTone : IInstrument
     }
 
     /// <summary>Returns one wave with all audible overtones. All waves are equally loud.</summary>
-    private float[] CreateWave(float pitch, float fade)
+    private float[] CreateWave(float pitch, float overtoneSlope)
     {
         var wave = new float[Points + 1];
         var count = Math.Clamp((int)(15000 / pitch), 1, 80);
         var energy = 0f;
         for (var overtone = 1; overtone <= count; overtone++)
         {
-            var strength = MathF.Pow(overtone, -fade) * (overtone % 2 == 0 ? EvenOvertones : 1) * GetResonance(pitch * overtone);
+            var strength = MathF.Pow(overtone, -overtoneSlope) * (overtone % 2 == 0 ? EvenOvertones : 1) * GetResonance(pitch * overtone);
             energy += strength * strength;
             var phase = overtone * overtone * 0.37f;
             for (var i = 0; i < Points; i++)

@@ -69,20 +69,20 @@ internal sealed class Reverberation
         return played;
     }
 
-    /// <param name="turn">
+    /// <param name="position">
     /// Position as a share of the recording's length, negative before the start of a loop. It determines the variation of the delays, so that loops
     /// have no seam.
     /// </param>
-    /// <param name="nextTurn">The position after these samples.</param>
-    private void Process(Span<float> inLeft, Span<float> inRight, float turn, float nextTurn)
+    /// <param name="nextPosition">The position after these samples.</param>
+    private void Process(Span<float> inLeft, Span<float> inRight, float position, float nextPosition)
     {
         foreach (var wall in leftEchoes)
             wall.Process(inLeft);
         foreach (var wall in rightEchoes)
             wall.Process(inRight);
-        var variation = GetDelayVariation(turn);
+        var variation = GetDelayVariation(position);
         var wholeSamples = Vector256.Floor(variation);
-        var (part, drift) = (variation - wholeSamples, (GetDelayVariation(nextTurn) - variation) / inLeft.Length);
+        var (part, drift) = (variation - wholeSamples, (GetDelayVariation(nextPosition) - variation) / inLeft.Length);
         Span<int> positions = stackalloc int[LineCount];
         for (var i = 0; i < LineCount; i++)
             positions[i] = (now - delays[i] - (int)wholeSamples[i]) * LineCount + i;
@@ -108,9 +108,9 @@ internal sealed class Reverberation
     }
 
     /// <summary>Returns how many samples longer each delay is at a position. The curve resembles a sine and is much faster to compute.</summary>
-    private static Vector256<float> GetDelayVariation(float turn)
+    private static Vector256<float> GetDelayVariation(float position)
     {
-        var x = variationSpeeds * turn;
+        var x = variationSpeeds * position;
         x = (x - Vector256.Floor(x)) * 2 - Vector256<float>.One;
         return (Vector256<float>.One + 4 * x * (Vector256<float>.One - Vector256.Abs(x))) * (MaxDelayVariation / 2f);
     }

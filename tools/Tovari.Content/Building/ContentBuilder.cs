@@ -76,8 +76,8 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         var stamp = string.Join('\n', [step.GetType().Name, GetCodeVersion(step), step.Version, .. job.Names, .. job.Sources.Select(f => f.Stamp)]);
         if (step is IChecksAssets)
             stamp += catalog.Stamp;
-        if (cache.Find(job, stamp, files) is { } known)
-            return known;
+        if (cache.Find(job, stamp, files) is { } storedResult)
+            return storedResult;
         try
         {
             var output = new ContentOutput(catalog, files);

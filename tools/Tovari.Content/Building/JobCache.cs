@@ -15,7 +15,7 @@ internal sealed class JobCache(string folder)
         {
             using var reader = new BinaryReader(System.IO.File.OpenRead(File));
             reader.BaseStream.Position = Start;
-            for (var left = reader.ReadInt32(); left > 0; left--)
+            for (var remaining = reader.ReadInt32(); remaining > 0; remaining--)
                 yield return (reader.ReadString(), reader.ReadBytes(reader.ReadInt32()));
         }
     }
@@ -29,10 +29,10 @@ internal sealed class JobCache(string folder)
         using var reader = new BinaryReader(File.OpenRead(file));
         if (reader.ReadInt32() != Version || reader.ReadString() != stamp)
             return null;
-        for (var left = reader.ReadInt32(); left > 0; left--)
+        for (var remaining = reader.ReadInt32(); remaining > 0; remaining--)
         {
-            var (path, known) = (reader.ReadString(), reader.ReadString());
-            if (files.GetValueOrDefault(path)?.Stamp != known)
+            var (path, storedStamp) = (reader.ReadString(), reader.ReadString());
+            if (files.GetValueOrDefault(path)?.Stamp != storedStamp)
                 return null;
         }
         return new Result(file, stamp, reader.BaseStream.Position);

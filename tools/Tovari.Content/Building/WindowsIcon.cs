@@ -20,7 +20,7 @@ internal static class WindowsIcon
         file.Write((short)0);
         file.Write((short)1);
         file.Write((short)Sizes.Length);
-        var place = 6 + 16 * Sizes.Length;
+        var offset = 6 + 16 * Sizes.Length;
         foreach (var (size, picture) in Sizes.Zip(pictures))
         {
             // The format stores 256 as 0.
@@ -30,8 +30,8 @@ internal static class WindowsIcon
             file.Write((short)1);
             file.Write((short)32);
             file.Write(picture.Length);
-            file.Write(place);
-            place += picture.Length;
+            file.Write(offset);
+            offset += picture.Length;
         }
         foreach (var picture in pictures)
             file.Write(picture);

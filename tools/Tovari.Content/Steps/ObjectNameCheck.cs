@@ -7,7 +7,7 @@ namespace Tovari.Content;
 internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictionary<string, ContentFile> templates)
 {
     /// <summary>Templates of the framework that any screen can contain, such as the frames of windows.</summary>
-    private static readonly string[] Frames = ["UI/Prefabs/VKUIBase/*", "LocalData/UI/Prefabs/PopupWindow/*"];
+    private static readonly string[] SharedTemplates = ["UI/Prefabs/VKUIBase/*", "LocalData/UI/Prefabs/PopupWindow/*"];
 
     /// <summary>Optional objects: screens look for them, but don't need them.</summary>
     private static readonly string[] OptionalNames =
@@ -23,7 +23,7 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
         var lines = names.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(static line => line.Split('|')).ToLookup(static line => line.Length);
         var assignedNames = lines[1].Select(static line => line[0]).Concat(OptionalNames).ToHashSet();
         var classes = lines[5].ToDictionary(static line => line[0], static line => new Class(SplitList(line[1]), SplitList(line[2]), SplitList(line[3]), SplitList(line[4])));
-        var frames = Frames.SelectMany(Find).ToArray();
+        var sharedTemplates = SharedTemplates.SelectMany(Find).ToArray();
         var mistakes = new List<ContentMistake>();
         foreach (var screen in lines[6].GroupBy(static line => line[4]))
         {
@@ -35,7 +35,7 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
             {
                 // Classes that aren't screens can look for objects in any template, unless they search below their own object.
                 var isLimitedToOwn = ownTemplates.Length > 0 && (isScreen || line[5] == "own");
-                var searchedTemplates = isLimitedToOwn ? ownTemplates.Concat(frames) : templates.Keys.Select(Read);
+                var searchedTemplates = isLimitedToOwn ? ownTemplates.Concat(sharedTemplates) : templates.Keys.Select(Read);
                 if (!searchedTemplates.Any(template => template.HasName(line[0])))
                     mistakes.Add(new ContentMistake(new SourcePlace("../" + line[1], int.Parse(line[2]), int.Parse(line[3])), "TMP18",
                         $"The code looks for an object \"{line[0]}\", which isn't in {(isLimitedToOwn ? string.Join(", ", ownTemplates.Select(static template => template.Path).Take(5)) : "any template")}"));

@@ -59,7 +59,7 @@ public sealed class SceneStep : IContentStep, IChecksAssets
         if (!assets.Speakers.TryGetValue(name, out var speaker))
             return $"{name} isn't in {ScenarioAssets.SPEAKERS_PATH}{Spelling.Suggest(name, [.. assets.Speakers.Keys])}";
         // Speakers without a picture have no moods.
-        return speaker.Picture.Length == 0 ? null : CheckAsset<Texture>(speaker.GetFace(mood) ?? speaker.Picture, catalog);
+        return speaker.PicturePath.Length == 0 ? null : CheckAsset<Texture>(speaker.GetFace(mood) ?? speaker.PicturePath, catalog);
     }
 
     private static string? CheckAsset<T>(string path, ContentCatalog catalog)
@@ -67,15 +67,15 @@ public sealed class SceneStep : IContentStep, IChecksAssets
 
     private static byte[] CreateSceneList(List<ContentFile> sceneFiles)
     {
-        var known = new Dictionary<string, string>();
+        var filesByScene = new Dictionary<string, string>();
         var xml = new StringBuilder($"<{nameof(AdvImportScenariosBroker)}><scenarios><chapters><item><books>");
         foreach (var file in sceneFiles)
         {
             var scenes = ScenarioReader.Read(file.ReadText()).Scenes;
             foreach (var scene in scenes)
             {
-                if (!known.TryAdd(scene.Label, file.Path))
-                    throw new ContentException(new SourcePlace(file.Path, scene.Line, 1), "SCN02", $"{known[scene.Label]} already has a scene {scene.Label}. Rename one of them.");
+                if (!filesByScene.TryAdd(scene.Label, file.Path))
+                    throw new ContentException(new SourcePlace(file.Path, scene.Line, 1), "SCN02", $"{filesByScene[scene.Label]} already has a scene {scene.Label}. Rename one of them.");
             }
             xml.Append($"<item name=\"{SecurityElement.Escape(file.PathWithoutExtension)}\" sheets=\"{SecurityElement.Escape(string.Join("; ", scenes.Select(static s => s.Label)))}\"/>");
         }

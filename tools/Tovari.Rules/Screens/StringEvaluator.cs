@@ -123,8 +123,8 @@ internal sealed class StringEvaluator(SourceIndex code)
             var method = frame.Method.ReducedFrom ?? frame.Method;
             if (!SymbolEqualityComparer.Default.Equals(method.OriginalDefinition, (parameter.ContainingSymbol as IMethodSymbol)?.OriginalDefinition))
                 continue;
-            if (Arguments.Find(frame.Call, frame.Method, parameter) is { } given)
-                return Evaluate(given, frame.Outer);
+            if (Arguments.Find(frame.Call, frame.Method, parameter) is { } argument)
+                return Evaluate(argument, frame.Outer);
             return parameter.HasExplicitDefaultValue && parameter.ExplicitDefaultValue is string word ? [word] : UnknownText;
         }
         return UnknownText;

@@ -38,7 +38,7 @@ public sealed partial class Animator
         return index;
     }
 
-    private void UseTriggers(TransitionDefinition transition)
+    private void ResetUsedTriggers(TransitionDefinition transition)
     {
         foreach (var condition in transition.Conditions)
         {

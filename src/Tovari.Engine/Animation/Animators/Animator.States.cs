@@ -9,8 +9,8 @@ public sealed partial class Animator
 
     // Changes of which the behaviours must still be notified.
     private StateDefinition? stateToExit;
-    private bool entersMachine;
-    private bool entersState;
+    private bool isMachineEnterPending;
+    private bool isStateEnterPending;
 
     private bool hasExitedMachine;
 
@@ -23,7 +23,7 @@ public sealed partial class Animator
         get
         {
             RebindIfDeactivated();
-            return current == null ? default : Describe(current, entersState ? startTime : playbacks[current.Index]!.Time);
+            return current == null ? default : Describe(current, isStateEnterPending ? startTime : playbacks[current.Index]!.Time);
         }
     }
 
@@ -39,9 +39,9 @@ public sealed partial class Animator
             plan?.WarnOnce($"there is no state {state}");
             return;
         }
-        if (!entersState && !hasExitedMachine)
+        if (!isStateEnterPending && !hasExitedMachine)
             stateToExit = current;
-        entersMachine |= hasExitedMachine;
+        isMachineEnterPending |= hasExitedMachine;
         hasExitedMachine = false;
         SetState(next, normalizedTime * (double)next.Clip.Length);
     }
@@ -50,7 +50,7 @@ public sealed partial class Animator
     public void SkipToEnd()
     {
         RebindIfDeactivated();
-        if (entersState)
+        if (isStateEnterPending)
             startTime = current!.Clip.Length;
         else if (current != null)
             playbacks[current.Index]!.Seek(current.Clip.Length);
@@ -60,7 +60,7 @@ public sealed partial class Animator
     internal bool TryEnterPendingState()
     {
         RebindIfDeactivated();
-        if (!entersState)
+        if (!isStateEnterPending)
             return false;
         EnterPendingState();
         return true;
@@ -80,7 +80,7 @@ public sealed partial class Animator
         // Only one transition per step, because the enter hooks run after it and may reset a parameter that the next step tests.
         if (FindTransition(current, run.Time / run.Clip.Length) is not { } transition)
             return;
-        UseTriggers(transition);
+        ResetUsedTriggers(transition);
         if (transition.To == null)
         {
             ExitMachine();
@@ -101,12 +101,12 @@ public sealed partial class Animator
     private void SetState(StateDefinition? state, double time)
     {
         version++;
-        (current, startTime, entersState) = (state, time, state != null);
+        (current, startTime, isStateEnterPending) = (state, time, state != null);
     }
 
     private TransitionDefinition? FindTransition(StateDefinition from, double normalizedTime)
     {
-        foreach (var transition in plan!.FromAnyState)
+        foreach (var transition in plan!.AnyStateTransitions)
         {
             // A bool that stays true must not restart its state in every frame.
             if ((transition.To != from || transition.UsesTrigger) && transition.IsPossible(values, normalizedTime))
@@ -123,11 +123,11 @@ public sealed partial class Animator
     /// <summary>Calls the pending hooks and shows the new state's clip at its start time.</summary>
     private void EnterPendingState()
     {
-        var (startVersion, old, enters) = (version, stateToExit, entersMachine);
-        (stateToExit, entersMachine) = (null, false);
-        if (enters && !CallBehaviours(CallMachineEnter, null, startVersion))
+        var (startVersion, previousState, callsMachineEnter) = (version, stateToExit, isMachineEnterPending);
+        (stateToExit, isMachineEnterPending) = (null, false);
+        if (callsMachineEnter && !CallBehaviours(CallMachineEnter, null, startVersion))
             return;
-        entersState = false;
+        isStateEnterPending = false;
         var run = playbacks[current!.Index] ??= new ClipPlayback(current.Clip, SceneObject);
         run.Seek(startTime);
         run.Show();
@@ -135,8 +135,8 @@ public sealed partial class Animator
             return;
         CallBehaviours(CallStateEnter, current, startVersion);
         // After the enter hook of the new state: code that counts active states must not see zero in between.
-        if (old != null && IsUnchangedSince(version))
-            CallBehaviours(CallStateExit, old, version);
+        if (previousState != null && IsUnchangedSince(version))
+            CallBehaviours(CallStateExit, previousState, version);
         RunDueCalls(run, startVersion);
     }
 

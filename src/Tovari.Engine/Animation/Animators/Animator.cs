@@ -42,7 +42,7 @@ public sealed partial class Animator : Component
         values = plan == null ? [] : [.. plan.Parameters.Select(p => p.Start)];
         playbacks = plan == null ? [] : new ClipPlayback?[plan.States.Count];
         behaviours = null;
-        (stateToExit, entersMachine, hasExitedMachine) = (null, true, false);
+        (stateToExit, isMachineEnterPending, hasExitedMachine) = (null, true, false);
         SetState(plan?.States.FirstOrDefault(), 0);
     }
 

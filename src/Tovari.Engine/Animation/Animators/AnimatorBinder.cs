@@ -50,7 +50,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
         for (var i = 0; i < states.Count; i++)
             BindStateContent(states[i], plan.States[i]);
         foreach (var transition in root.Children.Where(e => e.Name == "any").SelectMany(e => e.Children))
-            BindTransition(transition, plan.FromAnyState);
+            BindTransition(transition, plan.AnyStateTransitions);
     }
 
     private void BindParameter(SourceElement element)
@@ -162,14 +162,14 @@ internal sealed partial class AnimatorBinder : ValueBinder
         }
         var negated = parts.Groups[1].Length > 0;
         if (parts.Groups[3].Length == 0)
-            return new AnimatorCondition(parameter, AnimatorCondition.Test.Equal, 0, !negated);
+            return new AnimatorCondition(parameter, AnimatorCondition.Comparison.Equal, 0, !negated);
         var test = parts.Groups[3].Value switch
         {
-            ">" => AnimatorCondition.Test.Above,
-            "<" => AnimatorCondition.Test.Below,
-            ">=" => AnimatorCondition.Test.AtLeast,
-            "<=" => AnimatorCondition.Test.AtMost,
-            _ => AnimatorCondition.Test.Equal,
+            ">" => AnimatorCondition.Comparison.Above,
+            "<" => AnimatorCondition.Comparison.Below,
+            ">=" => AnimatorCondition.Comparison.AtLeast,
+            "<=" => AnimatorCondition.Comparison.AtMost,
+            _ => AnimatorCondition.Comparison.Equal,
         };
         return new AnimatorCondition(parameter, test, double.Parse(parts.Groups[4].Value, CultureInfo.InvariantCulture), negated);
     }

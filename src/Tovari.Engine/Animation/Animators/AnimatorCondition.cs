@@ -1,9 +1,9 @@
 namespace Tovari.Engine;
 
 /// <param name="Parameter">Index of the parameter in the plan.</param>
-internal readonly record struct AnimatorCondition(int Parameter, AnimatorCondition.Test Kind, double Value, bool IsNegated)
+internal readonly record struct AnimatorCondition(int Parameter, AnimatorCondition.Comparison Kind, double Value, bool IsNegated)
 {
-    public enum Test
+    public enum Comparison
     {
         Equal,
         Above,
@@ -17,10 +17,10 @@ internal readonly record struct AnimatorCondition(int Parameter, AnimatorConditi
         var value = parameters[Parameter];
         var holds = Kind switch
         {
-            Test.Above => value > Value,
-            Test.Below => value < Value,
-            Test.AtLeast => value >= Value,
-            Test.AtMost => value <= Value,
+            Comparison.Above => value > Value,
+            Comparison.Below => value < Value,
+            Comparison.AtLeast => value >= Value,
+            Comparison.AtMost => value <= Value,
             _ => value == Value,
         };
         return holds != IsNegated;

@@ -15,7 +15,7 @@ public sealed class AnimatorDefinition
     internal List<StateDefinition> States { get; } = [];
 
     /// <summary>Transitions that are possible from every state. Tested before those of the current state.</summary>
-    internal List<TransitionDefinition> FromAnyState { get; } = [];
+    internal List<TransitionDefinition> AnyStateTransitions { get; } = [];
 
     /// <summary>Behaviours that are called for all states, and when the machine is entered or exited.</summary>
     internal List<TemplateValue> Behaviours { get; } = [];

@@ -9,10 +9,10 @@ internal sealed class AnimatorTargetValidator : ValueBinder
     /// <param name="findPlan">Returns the plan with this path; null if it doesn't exist or has mistakes itself, which are reported elsewhere.</param>
     public static void Check(Template template, Func<string, AnimatorDefinition?> findPlan, IAssetCatalog assets)
     {
-        var check = new AnimatorTargetValidator { Assets = assets };
-        check.CheckObject(template.Root, findPlan);
-        if (check.Mistakes.Count > 0)
-            throw new ContentException(check.Mistakes);
+        var validator = new AnimatorTargetValidator { Assets = assets };
+        validator.CheckObject(template.Root, findPlan);
+        if (validator.Mistakes.Count > 0)
+            throw new ContentException(validator.Mistakes);
     }
 
     private void CheckObject(TemplateObject it, Func<string, AnimatorDefinition?> findPlan)

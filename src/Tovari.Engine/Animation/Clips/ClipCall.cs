@@ -17,7 +17,7 @@ internal sealed record ClipCall(float Time, string Method, string? Value, Source
         {
             if (!component.Exists() || FindMethod(component.GetType()) is not { } method)
                 continue;
-            method.Invoke(component, BindingFlags.DoNotWrapExceptions, null, Arguments(method), null);
+            method.Invoke(component, BindingFlags.DoNotWrapExceptions, null, CreateArguments(method), null);
             return;
         }
         throw new MissingMethodException($"{Place}: no component of {on.Name} has a method {Method}");
@@ -30,7 +30,7 @@ internal sealed record ClipCall(float Time, string Method, string? Value, Source
     /// <summary>Returns whether the value can be converted to the type of the method's parameter.</summary>
     public bool AcceptsValue(MethodInfo method) => Value == null || ValueParser.TryParse(method.GetParameters()[0].ParameterType, Value, out _);
 
-    private object?[]? Arguments(MethodInfo method)
+    private object?[]? CreateArguments(MethodInfo method)
     {
         if (Value == null)
             return null;

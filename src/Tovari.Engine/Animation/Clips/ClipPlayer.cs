@@ -77,23 +77,23 @@ public sealed class ClipPlayer : Component
         }
         if (current != null && (current.Loop || (direction > 0 ? !current.IsAtEnd : current.Time > 0)))
             return;
-        var told = finished;
+        var finishedHandler = finished;
         Stop();
-        if (told != null)
-            Guard.Run(told);
+        if (finishedHandler != null)
+            Guard.Run(finishedHandler);
     }
 
     private void Play(string name, float newDirection, Action? whenFinished)
     {
-        var before = IsPlaying ? current : null;
+        var previous = IsPlaying ? current : null;
         version++;
         (direction, finished, IsPlaying, isFirstStep) = (newDirection, whenFinished, true, true);
         current = Find(name);
         if (current == null)
             return;
-        current.Loop = Loops(current.Clip);
+        current.Loop = ShouldLoop(current.Clip);
         // Seeks even to the same position: after playing backwards, the method calls ahead are due again.
-        current.Seek(current == before ? current.Time : newDirection > 0 ? 0 : current.Clip.Length);
+        current.Seek(current == previous ? current.Time : newDirection > 0 ? 0 : current.Clip.Length);
         current.Show();
     }
 
@@ -104,16 +104,16 @@ public sealed class ClipPlayer : Component
             Plan?.WarnOnce($"there is no clip {name}");
             return null;
         }
-        if (!playbacks.TryGetValue(clip, out var known))
-            playbacks.Add(clip, known = new ClipPlayback(clip, SceneObject));
-        return known;
+        if (!playbacks.TryGetValue(clip, out var playback))
+            playbacks.Add(clip, playback = new ClipPlayback(clip, SceneObject));
+        return playback;
     }
 
-    private bool Loops(AnimationClip clip) => Wrap == ClipWrap.Default ? clip.Loop : Wrap == ClipWrap.Loop;
+    private bool ShouldLoop(AnimationClip clip) => Wrap == ClipWrap.Default ? clip.Loop : Wrap == ClipWrap.Loop;
 
     private void Move(ClipPlayback it, float seconds)
     {
-        it.Loop = Loops(it.Clip);
+        it.Loop = ShouldLoop(it.Clip);
         it.Advance(seconds);
         // A loop that plays backwards continues at its end.
         if (it.Time < 0)
@@ -123,11 +123,11 @@ public sealed class ClipPlayer : Component
 
     private bool RunDueCalls(ClipPlayback it)
     {
-        var at = version;
+        var startVersion = version;
         while (direction > 0 && it.DequeueDueCall() is { } call)
         {
             call.Run(SceneObject);
-            if (at != version || !this.Exists() || !SceneObject.ActiveInHierarchy)
+            if (startVersion != version || !this.Exists() || !SceneObject.ActiveInHierarchy)
                 return false;
         }
         return true;

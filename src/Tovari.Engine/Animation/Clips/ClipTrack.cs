@@ -47,11 +47,11 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
         return null;
     }
 
-    private TrackValues? Read(ResolvedField meaning, ValueBinder binder)
+    private TrackValues? Read(ResolvedField resolvedField, ValueBinder binder)
     {
-        if (cachedValues != null && cachedField == meaning)
+        if (cachedValues != null && cachedField == resolvedField)
             return cachedValues;
-        (cachedField, cachedValues) = (meaning, ReadUncached(meaning, binder));
+        (cachedField, cachedValues) = (resolvedField, ReadUncached(resolvedField, binder));
         return cachedValues;
     }
 

@@ -13,12 +13,12 @@ internal abstract class CurveValues : TrackValues
         return member switch
         {
             MemberAccess<float> number => new TypedCurveValues<float>(number, [CreateCurve(v => (float)v)], static (c, t) => c[0].At(t)),
-            MemberAccess<Vector2> place => new TypedCurveValues<Vector2>(
-                place,
+            MemberAccess<Vector2> vector => new TypedCurveValues<Vector2>(
+                vector,
                 [CreateCurve(v => ((Vector2)v).X), CreateCurve(v => ((Vector2)v).Y)],
                 static (c, t) => new Vector2(c[0].At(t), c[1].At(t))),
-            MemberAccess<Vector3> place => new TypedCurveValues<Vector3>(
-                place,
+            MemberAccess<Vector3> vector => new TypedCurveValues<Vector3>(
+                vector,
                 [CreateCurve(v => ((Vector3)v).X), CreateCurve(v => ((Vector3)v).Y), CreateCurve(v => ((Vector3)v).Z)],
                 static (c, t) => new Vector3(c[0].At(t), c[1].At(t), c[2].At(t))),
             MemberAccess<Color> color => new TypedCurveValues<Color>(

@@ -51,8 +51,8 @@ public sealed class Shake : Component
     private void RestorePosition()
     {
         // If other code has moved the object meanwhile, that movement is kept. Otherwise the exact position is restored, without rounding errors.
-        var place = Transform.LocalPosition;
-        Transform.LocalPosition = place == originalPosition + offset ? originalPosition : place - offset;
+        var position = Transform.LocalPosition;
+        Transform.LocalPosition = position == originalPosition + offset ? originalPosition : position - offset;
         (originalPosition, offset) = (Transform.LocalPosition, Vector3.Zero);
     }
 }

@@ -22,8 +22,8 @@ public sealed class Clip
         var right = Vector3.TransformNormal(Vector3.UnitX, localToWorld);
         var up = Vector3.TransformNormal(Vector3.UnitY, localToWorld);
         var away = Vector3.Cross(right, up);
-        AddEdge(Vector3.Cross(up, away), new Vector3(min, 0), new Vector3(max, 0), localToWorld);
-        AddEdge(Vector3.Cross(away, right), new Vector3(min, 0), new Vector3(max, 0), localToWorld);
+        AddOppositeEdges(Vector3.Cross(up, away), new Vector3(min, 0), new Vector3(max, 0), localToWorld);
+        AddOppositeEdges(Vector3.Cross(away, right), new Vector3(min, 0), new Vector3(max, 0), localToWorld);
     }
 
     public bool Contains(Vector3 world)
@@ -37,7 +37,7 @@ public sealed class Clip
     }
 
     /// <summary>Adds the two opposite edges of one axis. If the panel is scaled to 0, nothing is visible.</summary>
-    private void AddEdge(Vector3 inwards, Vector3 min, Vector3 max, in Matrix4x4 localToWorld)
+    private void AddOppositeEdges(Vector3 inwards, Vector3 min, Vector3 max, in Matrix4x4 localToWorld)
     {
         var length = inwards.Length();
         if (length < 1e-20f)

@@ -7,7 +7,7 @@ internal sealed class ClippedQuads
 {
     private readonly Quads visibleQuads = new();
     private readonly List<Vertex> outline = [];
-    private readonly List<Vertex> rest = [];
+    private readonly List<Vertex> visibleOutline = [];
     private Vertex[] corners = [];
 
     /// <summary>Returns the quads themselves if all of them are inside, otherwise their visible part. Valid until the next call.</summary>
@@ -73,18 +73,18 @@ internal sealed class ClippedQuads
 
     private void CutOutline(Plane edge)
     {
-        rest.Clear();
+        visibleOutline.Clear();
         for (var i = 0; i < outline.Count; i++)
         {
             var (a, b) = (outline[i], outline[(i + 1) % outline.Count]);
             var (distanceA, distanceB) = (Plane.DotCoordinate(edge, a.Position), Plane.DotCoordinate(edge, b.Position));
             if (distanceA >= 0)
-                rest.Add(a);
+                visibleOutline.Add(a);
             if (distanceA >= 0 != distanceB >= 0)
-                rest.Add(Interpolate(a, b, distanceA / (distanceA - distanceB)));
+                visibleOutline.Add(Interpolate(a, b, distanceA / (distanceA - distanceB)));
         }
         outline.Clear();
-        outline.AddRange(rest);
+        outline.AddRange(visibleOutline);
     }
 
     private static Vertex Interpolate(in Vertex a, in Vertex b, float t)

@@ -13,14 +13,14 @@ public sealed class DrawList
 {
     private readonly DrawOrder order = new();
     private readonly List<DrawBatch> batches = [];
-    private readonly ClippedQuads clipped = new();
+    private readonly ClippedQuads clippedQuads = new();
     private Item[] items = new Item[64];
     private DrawKey[] keys = new DrawKey[64];
     private VertexRange[] pieces = new VertexRange[64];
     private int count;
     private int lastCount;
-    private bool changed;
-    private Vertex[] collected = new Vertex[256];
+    private bool hasChanged;
+    private Vertex[] collectedCorners = new Vertex[256];
     private Vertex[] corners = [];
     private int cornerCount;
 
@@ -62,7 +62,7 @@ public sealed class DrawList
             return;
         if (clip != null)
         {
-            quads = clipped.Cut(quads, clip);
+            quads = clippedQuads.Cut(quads, clip);
             if (quads.VertexCount == 0)
                 return;
         }
@@ -101,7 +101,7 @@ public sealed class DrawList
         var area = camera.PixelArea;
         PixelsPerUnit = area.Height / (2 * camera.Size);
         Middle = new Vector2(area.Width, area.Height) / 2;
-        (lastCount, count, cornerCount, changed) = (count, 0, 0, false);
+        (lastCount, count, cornerCount, hasChanged) = (count, 0, 0, false);
     }
 
     internal void Finish()
@@ -111,9 +111,9 @@ public sealed class DrawList
             // Releases the references to objects that are no longer drawn.
             Array.Clear(items, count, lastCount - count);
             Array.Clear(pieces, count, lastCount - count);
-            changed = true;
+            hasChanged = true;
         }
-        if (changed)
+        if (hasChanged)
             CopyInDrawingOrder();
     }
 
@@ -137,7 +137,7 @@ public sealed class DrawList
         if (keys[count] != place)
         {
             keys[count] = place;
-            changed = true;
+            hasChanged = true;
         }
         ref var item = ref items[count];
         ref var piece = ref pieces[count];
@@ -149,7 +149,7 @@ public sealed class DrawList
 
     private void Collect(Quads quads, long version)
     {
-        changed = true;
+        hasChanged = true;
         ref var item = ref items[count];
         ref var piece = ref pieces[count];
         (piece.Start, piece.Length, piece.CopyNumber) = (cornerCount, quads.VertexCount, ++lastCopyNumber);
@@ -164,15 +164,15 @@ public sealed class DrawList
             item.Look = look;
             piece.LookNumber = count > 0 && look.CanShareBatch(items[count - 1].Look) ? pieces[count - 1].LookNumber : ++lastLookNumber;
         }
-        if (collected.Length < cornerCount + quads.VertexCount)
-            Array.Resize(ref collected, Math.Max(cornerCount + quads.VertexCount, collected.Length * 2));
-        quads.CopyTo(collected.AsSpan(cornerCount));
+        if (collectedCorners.Length < cornerCount + quads.VertexCount)
+            Array.Resize(ref collectedCorners, Math.Max(cornerCount + quads.VertexCount, collectedCorners.Length * 2));
+        quads.CopyTo(collectedCorners.AsSpan(cornerCount));
     }
 
     private void CopyInDrawingOrder()
     {
         if (corners.Length < cornerCount || copiedPieces.Length < count)
-            (corners, copiedPieces) = (new Vertex[collected.Length], new (int, int)[items.Length]);
+            (corners, copiedPieces) = (new Vertex[collectedCorners.Length], new (int, int)[items.Length]);
         batches.Clear();
         var (start, end, next, last) = (0, 0, 0, 0);
         foreach (ref readonly var entry in order.Sort(keys.AsSpan(0, count)))
@@ -188,7 +188,7 @@ public sealed class DrawList
             if (here != (piece.CopyNumber, end))
             {
                 here = (piece.CopyNumber, end);
-                Quads.Copy(collected.AsSpan(piece.Start, piece.Length), corners.AsSpan(end));
+                Quads.Copy(collectedCorners.AsSpan(piece.Start, piece.Length), corners.AsSpan(end));
             }
             end += piece.Length;
         }
@@ -213,7 +213,7 @@ public sealed class DrawList
         public long Version;
     }
 
-    /// <summary>The position of an item's corners in <see cref="collected"/>.</summary>
+    /// <summary>The position of an item's corners in <see cref="collectedCorners"/>.</summary>
     private struct VertexRange
     {
         public int Start;

@@ -33,10 +33,10 @@ public static class Immediate
     }
 
     /// <summary>Sets the colour of the following corners.</summary>
-    public static void Color(Color value) => rgba = value.ToRgba32();
+    public static void SetColor(Color value) => rgba = value.ToRgba32();
 
     /// <summary>Adds a corner. Three corners make a triangle.</summary>
-    public static void Vertex(Vector3 world)
+    public static void AddCorner(Vector3 world)
     {
         if (count + 2 > corners!.Length)
             Array.Resize(ref corners, corners.Length * 2);
@@ -48,7 +48,7 @@ public static class Immediate
     }
 
     /// <summary>Adds the triangles of a mesh at a position.</summary>
-    public static void Mesh(Mesh mesh, Vector3 place)
+    public static void AddMesh(Mesh mesh, Vector3 place)
     {
         var quads = mesh.Triangles.Length / 3;
         while (count + quads * 4 > corners!.Length)
@@ -78,7 +78,7 @@ public static class Immediate
     }
 
     /// <summary>Draws a text. The pixel is the position of its origin, from the bottom left of the screen.</summary>
-    public static void Text(Camera camera, TextLayout text, Vector2 pixel)
+    public static void DrawText(Camera camera, TextLayout text, Vector2 pixel)
     {
         foreach (var letters in text.Batches)
         {
@@ -89,7 +89,7 @@ public static class Immediate
                 {
                     var letter = letters.Vertices[quad + corner];
                     (uv, rgba) = (letter.Uv, letter.Rgba);
-                    Vertex(camera.ScreenToWorld(new Vector3(pixel.X + letter.Position.X, pixel.Y + letter.Position.Y, 0)));
+                    AddCorner(camera.ScreenToWorld(new Vector3(pixel.X + letter.Position.X, pixel.Y + letter.Position.Y, 0)));
                 }
             }
             End();

@@ -84,7 +84,7 @@ public sealed class Quads
         get
         {
             if (!isBoxValid)
-                Measure();
+                UpdateBox();
             return box;
         }
     }
@@ -165,7 +165,7 @@ public sealed class Quads
     }
 
     /// <summary>Without corners the box is NaN, so that every visibility test fails.</summary>
-    private void Measure()
+    private void UpdateBox()
     {
         var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
         foreach (ref readonly var corner in ReadOnlyCorners)

@@ -72,8 +72,8 @@ public static class SpriteShapes
             for (var x = 0; x < tiles.X; x++)
             {
                 var from = new Vector2(x, y);
-                var to1 = Vector2.Min(from + Vector2.One, tiles);
-                AddPart(to, area, from / tiles, to1 / tiles, Vector2.Zero, to1 - from);
+                var until = Vector2.Min(from + Vector2.One, tiles);
+                AddPart(to, area, from / tiles, until / tiles, Vector2.Zero, until - from);
             }
         }
     }

@@ -42,8 +42,8 @@ public sealed class Font
     public Font(IReadOnlyList<string> families, bool bold = false)
     {
         this.families = families;
-        regularFace = Find(families, false);
-        boldFace = Find(families, true);
+        regularFace = FindFace(families, false);
+        boldFace = FindFace(families, true);
         alwaysBold = bold;
     }
 
@@ -69,10 +69,10 @@ public sealed class Font
         isBold |= alwaysBold;
         var blocks = isBold ? bold : regular;
         var block = blocks[codePoint >> 8] ??= new Glyph?[256];
-        return block[codePoint & 255] ??= Make(codePoint, isBold);
+        return block[codePoint & 255] ??= CreateGlyph(codePoint, isBold);
     }
 
-    private Glyph Make(int codePoint, bool isBold)
+    private Glyph CreateGlyph(int codePoint, bool isBold)
     {
         if (pictures.TryGetValue(codePoint, out var picture))
             return picture;
@@ -98,7 +98,7 @@ public sealed class Font
     private static bool IsInvisible(Rune it)
         => it.Value is >= 0xFE00 and <= 0xFE0F || Rune.GetUnicodeCategory(it) is UnicodeCategory.Control or UnicodeCategory.Format;
 
-    private static FontFace Find(IReadOnlyList<string> families, bool bold)
+    private static FontFace FindFace(IReadOnlyList<string> families, bool bold)
         => families.Select(f => InstalledFonts.Find(f, bold)).FirstOrDefault(f => f != null)
             ?? InstalledFonts.FindWith("あア漢、", bold)
             ?? throw new PlatformNotSupportedException("No installed font has Japanese letters. Install one, such as the package fonts-noto-cjk.");

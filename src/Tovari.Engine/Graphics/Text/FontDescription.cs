@@ -62,7 +62,7 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
         if (words[0] == "letters")
             ReadLetters(words);
         else if (words[0] == "size")
-            size = Number(words, 1);
+            size = ReadNumber(words, 1);
         else if (Rune.DecodeFromUtf16(words[0], out var character, out var length) == 0 && length == words[0].Length)
             ReadPicture(character, words);
         else
@@ -84,14 +84,14 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
             switch (words[i])
             {
                 case "advance":
-                    advance = Number(words, ++i);
+                    advance = ReadNumber(words, ++i);
                     break;
                 case "offset":
-                    x = Number(words, ++i);
-                    y = Number(words, ++i);
+                    x = ReadNumber(words, ++i);
+                    y = ReadNumber(words, ++i);
                     break;
                 case "scale":
-                    scale = Number(words, ++i);
+                    scale = ReadNumber(words, ++i);
                     break;
                 case "tinted":
                     tinted = true;
@@ -121,7 +121,7 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
         return font;
     }
 
-    private static float Number(string[] words, int place)
+    private static float ReadNumber(string[] words, int place)
         => place < words.Length && float.TryParse(words[place], NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
             ? value
             : throw new FormatException($"{words[Math.Min(place, words.Length) - 1]} needs a number");

@@ -47,12 +47,12 @@ public sealed partial class TextLayout
 
     private void BuildQuads(TextPass pass)
     {
-        var brush = new TextQuadBuilder(this, batches, atlas!, pass);
+        var builder = new TextQuadBuilder(this, batches, atlas!, pass);
         var all = Letters;
         for (var i = 0; i < rows.Count; i++)
         {
             foreach (ref readonly var letter in all[rows[i].First..rows[i].End])
-                brush.Paint(letter, new Vector2(lines[i].X + letter.X * shownFontSize, lines[i].Bottom), GetScale(letter.Styles));
+                builder.Paint(letter, new Vector2(lines[i].X + letter.X * shownFontSize, lines[i].Bottom), GetScale(letter.Styles));
         }
     }
 }

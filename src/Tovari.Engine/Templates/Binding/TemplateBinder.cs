@@ -38,24 +38,24 @@ internal sealed class TemplateBinder : ValueBinder
         current = it;
         if (element.Text.Length > 0)
             ReportMistake(element.Place, "TMP16", $"An object can't contain text such as \"{element.Text}\". Write the text in a field.");
-        var main = element.Name == "Object" ? null : AddComponent(element.Name, element.Place, it);
+        var mainComponent = element.Name == "Object" ? null : AddComponent(element.Name, element.Place, it);
         foreach (var attribute in element.Attributes)
         {
-            if (TrySetObjectField(it, main, attribute))
+            if (TrySetObjectField(it, mainComponent, attribute))
                 continue;
-            if (main != null)
-                BindAttribute(main.Type, attribute, main.Fields);
+            if (mainComponent != null)
+                BindAttribute(mainComponent.Type, attribute, mainComponent.Fields);
             else if (element.Name == "Object")
                 ReportUnknownField("An object", attribute.Name, attribute.Place, ObjectFields, attribute.Part);
         }
         // Child objects last: binding them changes the current object, from which references to other objects are resolved.
         foreach (var child in element.Children.Where(c => !char.IsUpper(c.Name[0])))
-            BindComponentOrField(child, it, main);
+            BindComponentOrField(child, it, mainComponent);
         foreach (var child in element.Children.Where(c => char.IsUpper(c.Name[0])))
             BindObject(child, it.AddChild(child["name"] ?? child.Name));
     }
 
-    private void BindComponentOrField(SourceElement element, TemplateObject it, TemplateComponent? main)
+    private void BindComponentOrField(SourceElement element, TemplateObject it, TemplateComponent? mainComponent)
     {
         if (element.Name == "set")
         {
@@ -64,8 +64,8 @@ internal sealed class TemplateBinder : ValueBinder
         }
         if (element.Name[0] != '_')
         {
-            if (main != null)
-                BindElement(main.Type, element, main.Fields);
+            if (mainComponent != null)
+                BindElement(mainComponent.Type, element, mainComponent.Fields);
             else
                 ReportMistake(element.Place, "TMP11", $"An object has no field {element.Name}. Names of child objects begin with a capital letter, names of components with an underscore.");
             return;
@@ -103,7 +103,7 @@ internal sealed class TemplateBinder : ValueBinder
             ReportMistake(it.Place, "TMP17", $"{it.Component.Type.Name} needs a value for {string.Join(", ", missing.Select(static field => field.Name))}");
     }
 
-    private bool TrySetObjectField(TemplateObject it, TemplateComponent? main, SourceAttribute attribute)
+    private bool TrySetObjectField(TemplateObject it, TemplateComponent? mainComponent, SourceAttribute attribute)
     {
         switch (attribute.Name)
         {
@@ -119,8 +119,8 @@ internal sealed class TemplateBinder : ValueBinder
             case "active":
                 it.Active = Read(attribute, true);
                 return true;
-            case "enabled" when main != null:
-                main.Enabled = Read(attribute, true);
+            case "enabled" when mainComponent != null:
+                mainComponent.Enabled = Read(attribute, true);
                 return true;
             case "pos":
                 it.Position = Read(attribute, Vector3.Zero);
@@ -176,24 +176,24 @@ internal sealed class TemplateBinder : ValueBinder
 
     private static void CollectMatchingNames(TemplateObject at, Type type, SortedSet<string> names)
     {
-        if (GetMatchingPart(at, type) != null)
+        if (GetMatchingNode(at, type) != null)
             names.Add(at.Name);
         foreach (var child in at.Children)
             CollectMatchingNames(child, type, names);
     }
 
-    private static TemplatePart? Find(TemplateObject at, string[] path, int step, Type type)
+    private static TemplateNode? Find(TemplateObject at, string[] path, int step, Type type)
     {
         if (path[step].Length == 0 || at.Name == path[step])
         {
-            var found = step == path.Length - 1 ? GetMatchingPart(at, type) : FindBelow(at, path, step + 1, type);
+            var found = step == path.Length - 1 ? GetMatchingNode(at, type) : FindBelow(at, path, step + 1, type);
             if (found != null)
                 return found;
         }
         return FindBelow(at, path, step, type);
     }
 
-    private static TemplatePart? FindBelow(TemplateObject at, string[] path, int step, Type type)
+    private static TemplateNode? FindBelow(TemplateObject at, string[] path, int step, Type type)
     {
         foreach (var child in at.Children)
         {
@@ -203,7 +203,7 @@ internal sealed class TemplateBinder : ValueBinder
         return null;
     }
 
-    private static TemplatePart? GetMatchingPart(TemplateObject at, Type type)
+    private static TemplateNode? GetMatchingNode(TemplateObject at, Type type)
     {
         if (type == typeof(SceneObject) || type == typeof(Transform))
             return at;

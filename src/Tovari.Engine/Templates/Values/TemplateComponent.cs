@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>A component of a template and the fields to set on it, in their order.</summary>
-internal sealed class TemplateComponent(Type type) : TemplatePart
+internal sealed class TemplateComponent(Type type) : TemplateNode
 {
     public Type Type { get; } = type;
 
@@ -9,5 +9,5 @@ internal sealed class TemplateComponent(Type type) : TemplatePart
 
     public List<TemplateField> Fields { get; } = [];
 
-    public void Number(int index) => Index = index;
+    public void SetIndex(int index) => Index = index;
 }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>An object of a template with its components and children.</summary>
-internal sealed class TemplateObject(string name) : TemplatePart
+internal sealed class TemplateObject(string name) : TemplateNode
 {
     public string Name { get; set; } = name;
 
@@ -48,7 +48,7 @@ internal sealed class TemplateObject(string name) : TemplatePart
     {
         Index = next++;
         foreach (var component in Components)
-            component.Number(next++);
+            component.SetIndex(next++);
         foreach (var child in Children)
             next = child.AssignIndices(next);
         Count = next - Index;

@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>Creates the value of a field for each copy of a template.</summary>
 internal abstract class TemplateValue
 {
-    /// <param name="made">All objects and components of the copy by <see cref="TemplatePart.Index"/>.</param>
+    /// <param name="made">All objects and components of the copy by <see cref="TemplateNode.Index"/>.</param>
     public abstract object? Make(EngineObject[] made);
 
     public sealed class Constant(object? value) : TemplateValue
@@ -16,7 +16,7 @@ internal abstract class TemplateValue
     /// <summary>Another object or component of the same copy.</summary>
     public sealed class Reference : TemplateValue
     {
-        public TemplatePart? Target { get; set; }
+        public TemplateNode? Target { get; set; }
 
         public bool IsTransform { get; init; }
 
@@ -50,7 +50,7 @@ internal abstract class TemplateValue
     public sealed class List(Type list, List<TemplateValue> values) : TemplateValue
     {
         private readonly Type item = GetItemType(list)!;
-        private readonly Type? growing = list.IsArray ? null : typeof(List<>).MakeGenericType(GetItemType(list)!);
+        private readonly Type? listType = list.IsArray ? null : typeof(List<>).MakeGenericType(GetItemType(list)!);
 
         /// <summary>Returns the item type of an array, a list or an interface that lists implement; null for all other types.</summary>
         public static Type? GetItemType(Type list)
@@ -62,10 +62,10 @@ internal abstract class TemplateValue
 
         public override object Make(EngineObject[] made)
         {
-            var result = growing == null ? Array.CreateInstance(item, values.Count) : (IList)Activator.CreateInstance(growing)!;
+            var result = listType == null ? Array.CreateInstance(item, values.Count) : (IList)Activator.CreateInstance(listType)!;
             for (var i = 0; i < values.Count; i++)
             {
-                if (growing == null)
+                if (listType == null)
                     result[i] = values[i].Make(made);
                 else
                     result.Add(values[i].Make(made));

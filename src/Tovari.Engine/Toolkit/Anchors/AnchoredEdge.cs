@@ -5,6 +5,6 @@ namespace Tovari.Engine;
 /// <param name="Line">From 0 at the target's left or bottom edge to 1 at the opposite one; NaN for the target's edge on the same side.</param>
 public readonly record struct AnchoredEdge(float Offset, float Line = float.NaN)
 {
-    internal float At(float low, float high, float ownSide)
-        => low + (high - low) * (float.IsNaN(Line) ? ownSide : Line) + Offset;
+    internal float At(float low, float high, float defaultLine)
+        => low + (high - low) * (float.IsNaN(Line) ? defaultLine : Line) + Offset;
 }

@@ -10,7 +10,7 @@ public abstract class Anchoring : Component
 {
     private int lastPlacedFrame;
     private bool isDue = true;
-    private Vector2 screen;
+    private Vector2 lastScreenSize;
 
     /// <summary>The area, or any other object, to which this one is anchored. Null for the nearest area above it.</summary>
     public Transform? Target { get; set; }
@@ -41,7 +41,7 @@ public abstract class Anchoring : Component
 
     protected override void OnEnable()
     {
-        World.Module<Interface>().Add(this);
+        World.Module<UserInterface>().Add(this);
         if (!isDue && Timing == AnchorTiming.Once)
             return;
         // Placed again before this frame is drawn, because the target may still move until then.
@@ -49,7 +49,7 @@ public abstract class Anchoring : Component
         Place();
     }
 
-    protected override void OnDisable() => World.Module<Interface>().Remove(this);
+    protected override void OnDisable() => World.Module<UserInterface>().Remove(this);
 
     internal void PlaceInFrame(int frame, Vector2 screenSize)
     {
@@ -98,10 +98,10 @@ public abstract class Anchoring : Component
         return true;
     }
 
-    private bool CheckDue(Vector2 now)
+    private bool CheckDue(Vector2 screenSize)
     {
-        var due = isDue || Timing == AnchorTiming.EveryFrame || Timing == AnchorTiming.WhenEnabled && screen != now;
-        (isDue, screen) = (false, now);
+        var due = isDue || Timing == AnchorTiming.EveryFrame || Timing == AnchorTiming.WhenEnabled && lastScreenSize != screenSize;
+        (isDue, lastScreenSize) = (false, screenSize);
         return due;
     }
 

@@ -77,13 +77,13 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     public bool TryHit(Ray ray, out Vector3 point)
     {
         point = default;
-        var looks = ownSize == null ? ContentBounds : default;
-        var (center, reach) = (ownCenter ?? looks.Center, Vector3.Abs(ownSize ?? looks.Size) * (new Vector3(0.5f + SizeTolerance) + Margin));
-        if (MissesBoundingSphere(ray, center, reach))
+        var contentBounds = ownSize == null ? ContentBounds : default;
+        var (center, halfSize) = (ownCenter ?? contentBounds.Center, Vector3.Abs(ownSize ?? contentBounds.Size) * (new Vector3(0.5f + SizeTolerance) + Margin));
+        if (MissesBoundingSphere(ray, center, halfSize))
             return false;
         var toLocal = Transform.WorldToLocal;
         var (origin, direction) = (Vector3.Transform(ray.Origin, toLocal), Vector3.TransformNormal(ray.Direction, toLocal));
-        var (min, max) = (center - reach, center + reach);
+        var (min, max) = (center - halfSize, center + halfSize);
         var (enter, leave) = (0f, float.MaxValue);
         for (var axis = 0; axis < 3; axis++)
         {
@@ -101,19 +101,19 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     }
 
     /// <summary>Returns whether the ray misses even a sphere around the box. A fast test before the exact one.</summary>
-    private bool MissesBoundingSphere(Ray ray, Vector3 center, Vector3 reach)
+    private bool MissesBoundingSphere(Ray ray, Vector3 center, Vector3 halfSize)
     {
         var m = Transform.LocalToWorld;
-        var radius = reach.X * new Vector3(m.M11, m.M12, m.M13).Length()
-            + reach.Y * new Vector3(m.M21, m.M22, m.M23).Length()
-            + reach.Z * new Vector3(m.M31, m.M32, m.M33).Length();
+        var radius = halfSize.X * new Vector3(m.M11, m.M12, m.M13).Length()
+            + halfSize.Y * new Vector3(m.M21, m.M22, m.M23).Length()
+            + halfSize.Z * new Vector3(m.M31, m.M32, m.M33).Length();
         var distance = Vector3.Cross(Vector3.Transform(center, m) - ray.Origin, ray.Direction).Length();
         return distance > radius * 1.001f + 0.001f;
     }
 
-    protected override void OnEnable() => World.Module<Interface>().Add(this);
+    protected override void OnEnable() => World.Module<UserInterface>().Add(this);
 
-    protected override void OnDisable() => World.Module<Interface>().Remove(this);
+    protected override void OnDisable() => World.Module<UserInterface>().Remove(this);
 
     private static DrawKey? GetKey(SceneObject it) => it.GetComponent<Widget>()?.Key ?? it.GetComponent<Renderer>()?.Key;
 

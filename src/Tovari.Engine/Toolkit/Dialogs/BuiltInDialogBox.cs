@@ -102,14 +102,14 @@ internal sealed class BuiltInDialogBox : Component, IBackHandler
 
     private void AddButton(string text, bool isYes, Vector3 place)
     {
-        var looks = Add<SpriteWidget>(text, 2);
-        (looks.Sprite, looks.Size) = (isYes ? stack.Art.Yes : stack.Art.No, new Vector2((Width - Margin * 2 - 20) / 2, ButtonHeight));
-        looks.Transform.LocalPosition = place;
-        looks.SceneObject.AddComponent<BoxCollider>();
-        looks.SceneObject.AddComponent<PlainButton>().Clicked += _ => Answer(isYes);
-        var label = new SceneObject("Text", looks.Transform).AddComponent<Label>();
+        var background = Add<SpriteWidget>(text, 2);
+        (background.Sprite, background.Size) = (isYes ? stack.Art.Yes : stack.Art.No, new Vector2((Width - Margin * 2 - 20) / 2, ButtonHeight));
+        background.Transform.LocalPosition = place;
+        background.SceneObject.AddComponent<BoxCollider>();
+        background.SceneObject.AddComponent<PlainButton>().Clicked += _ => Answer(isYes);
+        var label = new SceneObject("Text", background.Transform).AddComponent<Label>();
         (label.Text, label.FontSize, label.Bold, label.Markup, label.Depth) = (text, 26, true, false, 3);
-        (label.Color, label.Limits, label.MaxLines) = (isYes ? Color.White : TextColor, looks.Size - new Vector2(24, 12), 1);
+        (label.Color, label.Limits, label.MaxLines) = (isYes ? Color.White : TextColor, background.Size - new Vector2(24, 12), 1);
     }
 
     private T Add<T>(string name, int depth) where T : Widget, new()

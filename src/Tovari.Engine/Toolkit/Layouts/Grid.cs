@@ -47,8 +47,8 @@ public class Grid : Layout
         var fraction = Pivot.ToFraction();
         var pivot = cell * new Vector2(fraction.X, 1 - fraction.Y);
         var origin = last * pivot;
-        var spare = PivotsLastLine ? (across + 1) * (along + 1) - children.Count : 0;
-        var shift = (Rows > 0 ? Vector2.UnitY : Vector2.UnitX) * spare * pivot;
+        var emptyCells = PivotsLastLine ? (across + 1) * (along + 1) - children.Count : 0;
+        var shift = (Rows > 0 ? Vector2.UnitY : Vector2.UnitX) * emptyCells * pivot;
         for (var i = 0; i < children.Count; i++)
         {
             var (step, line) = (i % lineLength, i / lineLength);

@@ -69,16 +69,16 @@ public sealed class CameraHole : Component
 
     protected override void OnEnable()
     {
-        World.Module<Interface>().Anchored += Fit;
+        World.Module<UserInterface>().Anchored += Fit;
         Fit();
     }
 
-    protected override void OnDisable() => World.Module<Interface>().Anchored -= Fit;
+    protected override void OnDisable() => World.Module<UserInterface>().Anchored -= Fit;
 
     private static void DrawTo(Camera camera, TextureWidget picture, Vector2 size)
     {
         var (width, height) = (Math.Max((int)MathF.Round(size.X), 1), Math.Max((int)MathF.Round(size.Y), 1));
-        if (camera.Target is { } present && present.Exists() && (present.Width, present.Height) == (width, height))
+        if (camera.Target is { } currentTarget && currentTarget.Exists() && (currentTarget.Width, currentTarget.Height) == (width, height))
             return;
         Scene.Destroy(camera.Target);
         (camera.Target, camera.ClearColor) = (new Texture("List", width, height), Clear);

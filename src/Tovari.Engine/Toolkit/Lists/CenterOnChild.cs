@@ -17,7 +17,7 @@ public class CenterOnChild : ListPart
     private readonly HandlerList<SceneObject> reached = new();
     private SceneObject? centered;
     private bool isMoving;
-    private bool wasDraggedAlways;
+    private bool originalDragsAlways;
 
     /// <summary>Raised with the selected child before the list moves to it, even if the child is in the middle already.</summary>
     public event Action<SceneObject> Centering
@@ -54,7 +54,7 @@ public class CenterOnChild : ListPart
 
     protected override void SubscribeTo(Scrollable list)
     {
-        (wasDraggedAlways, list.DragsAlways) = (list.DragsAlways, true);
+        (originalDragsAlways, list.DragsAlways) = (list.DragsAlways, true);
         list.TurnPage = TurnPage;
         list.TouchEnded += SelectNearest;
         list.Arrived += OnArrived;
@@ -62,7 +62,7 @@ public class CenterOnChild : ListPart
 
     protected override void UnsubscribeFrom(Scrollable list)
     {
-        list.DragsAlways = wasDraggedAlways;
+        list.DragsAlways = originalDragsAlways;
         list.TurnPage = null;
         list.TouchEnded -= SelectNearest;
         list.Arrived -= OnArrived;

@@ -57,9 +57,9 @@ public class ScrollBar : Component, IDragHandler
         if (!List.Exists() || !Thumb.Exists() || Groove is not { } groove)
             return;
         var (start, travel) = MeasureThumb(List, Thumb, groove, List.VisibleShare);
-        var gone = InterfaceTouch.Current.GetPositionOn(groove.Transform) - grabOffset - start;
+        var distance = InterfaceTouch.Current.GetPositionOn(groove.Transform) - grabOffset - start;
         if (travel != Vector2.Zero)
-            List.Position = Math.Clamp(Vector2.Dot(gone, travel) / travel.LengthSquared(), 0, 1);
+            List.Position = Math.Clamp(Vector2.Dot(distance, travel) / travel.LengthSquared(), 0, 1);
     }
 
     /// <summary>Sets the thumb's length. Returns where the thumb's middle is at the start of the list, and how far it moves until the end.</summary>

@@ -87,43 +87,43 @@ public class WrapContent : ListPart
     }
 
     /// <summary>Called when the layout has arranged all children again, from the object's position on.</summary>
-    private void OnRepositioned(Layout? by)
+    private void OnRepositioned(Layout? source)
     {
-        if (Started)
+        if (HasStarted)
             WrapAround();
     }
 
-    private void OnMoved(Scrollable moving) => WrapAround();
+    private void OnMoved(Scrollable list) => WrapAround();
 
     /// <summary>Distributes the children evenly around the middle of the visible area.</summary>
     private void WrapAround()
     {
-        if (List is not { } moving || ItemSize <= 0)
+        if (List is not { } list || ItemSize <= 0)
             return;
-        var (min, max) = moving.View;
-        var middle = Transform.InverseTransformPoint(moving.Frame.TransformPoint(new Vector3((min + max) / 2, 0)));
+        var (min, max) = list.View;
+        var middle = Transform.InverseTransformPoint(list.Frame.TransformPoint(new Vector3((min + max) / 2, 0)));
         var center = Vector2.Dot(new Vector2(middle.X, middle.Y), Direction) / ItemSize;
         var children = GetChildren();
         foreach (var child in children)
         {
-            var place = IndexOf(child);
-            var rounds = MathF.Round((center - place) / children.Count);
+            var index = IndexOf(child);
+            var rounds = MathF.Round((center - index) / children.Count);
             // A child stays if the middle is exactly between its position and the next possible one. Otherwise it would jump back and forth.
-            if (rounds != 0 && MathF.Abs(center - place) > children.Count / 2f + 0.01f)
-                Move(child, place + (int)rounds * children.Count);
+            if (rounds != 0 && MathF.Abs(center - index) > children.Count / 2f + 0.01f)
+                Move(child, index + (int)rounds * children.Count);
         }
     }
 
-    private void Move(Transform child, int place)
+    private void Move(Transform child, int index)
     {
-        if (MinIndex == MaxIndex || place >= MinIndex && place <= MaxIndex)
-            Place(child, place);
+        if (MinIndex == MaxIndex || index >= MinIndex && index <= MaxIndex)
+            Place(child, index);
     }
 
-    private void Place(Transform child, int place)
+    private void Place(Transform child, int index)
     {
-        child.LocalPosition = new Vector3(Direction * place * ItemSize, child.LocalPosition.Z);
-        placed.Raise((child.SceneObject, place));
+        child.LocalPosition = new Vector3(Direction * index * ItemSize, child.LocalPosition.Z);
+        placed.Raise((child.SceneObject, index));
     }
 
     private int IndexOf(Transform child)
@@ -135,7 +135,7 @@ public class WrapContent : ListPart
     private void SetLimit(ref int field, int value)
     {
         field = value;
-        if (IsRunning && List is { } moving)
-            moving.IsEndless = MinIndex == MaxIndex;
+        if (IsRunning && List is { } list)
+            list.IsEndless = MinIndex == MaxIndex;
     }
 }

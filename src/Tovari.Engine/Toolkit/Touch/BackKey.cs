@@ -33,9 +33,9 @@ public sealed class BackKey : WorldModule
             if (handler is Component { IsRunning: false })
                 continue;
             // If a handler throws, the key counts as handled, so that nothing behind it closes instead.
-            var taken = true;
-            Guard.Run(handler, h => taken = h.OnBack());
-            if (taken)
+            var isHandled = true;
+            Guard.Run(handler, h => isHandled = h.OnBack());
+            if (isHandled)
                 return;
         }
     }

@@ -102,7 +102,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
         if (!mouse.IsDown)
             Hover();
         if (devices.ScrolledNotches != 0)
-            FindAcceptingHandler<IWheelHandler>(mouse.ObjectUnderFinger, taker => taker.OnWheel(devices.ScrolledNotches));
+            FindAcceptingHandler<IWheelHandler>(mouse.ObjectUnderFinger, handler => handler.OnWheel(devices.ScrolledNotches));
         RemoveDestroyedObjects();
     }
 
@@ -145,10 +145,10 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     {
         (touch.IsDown, touch.IsDrag, touch.IsOnInterface) = (true, false, it != null);
         touch.Pressed = touch.ObjectUnderFinger = it;
-        touch.DragHandler = FindAcceptingHandler<IDragHandler>(it, static taker => taker.AcceptsDrags);
+        touch.DragHandler = FindAcceptingHandler<IDragHandler>(it, static handler => handler.AcceptsDrags);
         Selected = it;
         Notify<IPressHandler>(it, static h => h.OnPress(true));
-        CallIfExists(touch.DragHandler, static taker => taker.OnGrab());
+        CallIfExists(touch.DragHandler, static handler => handler.OnGrab());
     }
 
     private static void MoveOver(InterfaceTouch touch, SceneObject? over)
@@ -172,7 +172,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
             touch.IsDrag = true;
             Notify<IDragStartHandler>(touch.Pressed, static h => h.OnDragStart());
         }
-        CallIfExists(touch.DragHandler, taker => taker.OnDrag(movement));
+        CallIfExists(touch.DragHandler, handler => handler.OnDrag(movement));
     }
 
     private static void Release(InterfaceTouch touch, bool canceled)
@@ -180,7 +180,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
         var (pressed, over) = (touch.Pressed, touch.ObjectUnderFinger);
         // If the finger drags nothing, the release is a click even if the finger has moved on the button.
         var isClick = pressed != null && pressed == over && !touch.DragsObject;
-        CallIfExists(touch.DragHandler, static taker => taker.OnRelease());
+        CallIfExists(touch.DragHandler, static handler => handler.OnRelease());
         Notify<IPressHandler>(pressed, static h => h.OnPress(false));
         if (isClick)
             Notify<IClickHandler>(pressed, static h => h.OnClick());
@@ -209,12 +209,12 @@ public sealed class InterfaceTouchDispatcher : WorldModule
             foreach (var component in at.SceneObject.Components.ToArray())
             {
                 var candidate = component is DragForwarder forwarder ? forwarder.Target : component;
-                if (!component.IsRunning || candidate is not T taker || candidate is not { IsRunning: true })
+                if (!component.IsRunning || candidate is not T handler || candidate is not { IsRunning: true })
                     continue;
-                var taken = false;
-                Guard.Run(taker, t => taken = accepts(t));
-                if (taken)
-                    return taker;
+                var isAccepted = false;
+                Guard.Run(handler, t => isAccepted = accepts(t));
+                if (isAccepted)
+                    return handler;
             }
         }
         return null;

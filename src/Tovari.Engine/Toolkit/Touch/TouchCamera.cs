@@ -21,7 +21,7 @@ public sealed class TouchCamera : Component
             return null;
         var ray = camera.GetScreenRay(pixel);
         BoxCollider? front = null;
-        var colliders = World.Module<Interface>().Colliders;
+        var colliders = World.Module<UserInterface>().Colliders;
         for (var i = 0; i < colliders.Count; i++)
         {
             var collider = colliders[i];

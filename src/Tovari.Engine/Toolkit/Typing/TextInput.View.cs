@@ -12,7 +12,7 @@ public partial class TextInput
     private readonly TextLayout fullLayout = new() { Markup = false, Overflow = TextOverflow.Resize, Pivot = Pivot.TopLeft };
 
     /// <summary>The text as displayed: the word that the input method is still composing replaces the selection.</summary>
-    private readonly TextEditor displayed = new();
+    private readonly TextEditor displayedEditor = new();
 
     private readonly List<ColorWidget> selection = [];
     private ColorWidget? caretLine;
@@ -21,7 +21,7 @@ public partial class TextInput
     private bool isOutdated = true;
     private (int Caret, int Anchor, string Composition, (int Start, int End) Part) lastState = (-1, -1, "", default);
     private double blinkStart;
-    private int firstVisible;
+    private int firstVisibleIndex;
 
     public Label? Label { get; set => Change(ref field, value); }
 
@@ -71,31 +71,31 @@ public partial class TextInput
 
     private void UpdateDisplayed(string composition, (int Start, int End) part)
     {
-        displayed.Set(editor.Text);
-        displayed.MoveTo(editor.Anchor, selects: false);
-        displayed.MoveTo(editor.Caret, selects: true);
+        displayedEditor.Set(editor.Text);
+        displayedEditor.MoveTo(editor.Anchor, selects: false);
+        displayedEditor.MoveTo(editor.Caret, selects: true);
         if (composition.Length == 0)
             return;
         // Text that exceeds the maximum length isn't displayed, because it won't be inserted either.
-        displayed.MaxLength = editor.MaxLength;
-        var start = displayed.Start;
-        displayed.Insert(composition);
-        var end = displayed.Caret;
-        displayed.MoveTo(Math.Min(start + part.Start, end), selects: false);
-        displayed.MoveTo(Math.Min(start + part.End, end), selects: true);
+        displayedEditor.MaxLength = editor.MaxLength;
+        var start = displayedEditor.Start;
+        displayedEditor.Insert(composition);
+        var end = displayedEditor.Caret;
+        displayedEditor.MoveTo(Math.Min(start + part.Start, end), selects: false);
+        displayedEditor.MoveTo(Math.Min(start + part.End, end), selects: true);
     }
 
     private void ShowText(Label label)
     {
         var color = ownColor ??= label.Color;
         (label.Markup, label.Overflow, label.MaxLines) = (false, TextOverflow.Clip, IsMultiline ? 0 : 1);
-        var isEmpty = displayed.Text.Length == 0;
+        var isEmpty = displayedEditor.Text.Length == 0;
         label.Color = isEmpty ? color.WithAlpha(color.A * DefaultTextAlpha) : color;
         // One dot for each UTF-16 unit, so that positions stay the same.
-        var text = IsPassword ? new string('●', displayed.Text.Length) : displayed.Text;
+        var text = IsPassword ? new string('●', displayedEditor.Text.Length) : displayedEditor.Text;
         Measure(label, text);
-        firstVisible = IsFocused ? FindFirstVisible(label) : 0;
-        label.Text = isEmpty ? DefaultText : text[firstVisible..];
+        firstVisibleIndex = IsFocused ? FindFirstVisible(label) : 0;
+        label.Text = isEmpty ? DefaultText : text[firstVisibleIndex..];
     }
 
     private void Measure(Label label, string text)
@@ -112,18 +112,18 @@ public partial class TextInput
         if (!IsMultiline)
         {
             // While the input method converts a clause, the start of the clause must be visible.
-            var place = Math.Min(firstVisible, lastState.Composition.Length > 0 ? displayed.Start : displayed.Caret);
-            var (caret, end) = (fullLayout.CaretAt(displayed.Caret).X, fullLayout.CaretAt(displayed.Text.Length).X);
-            while (place < displayed.Caret && caret - fullLayout.CaretAt(place).X > room.X)
-                place = displayed.GetNextPosition(place);
-            while (place > 0 && end - fullLayout.CaretAt(displayed.GetPreviousPosition(place)).X <= room.X)
-                place = displayed.GetPreviousPosition(place);
-            return place;
+            var index = Math.Min(firstVisibleIndex, lastState.Composition.Length > 0 ? displayedEditor.Start : displayedEditor.Caret);
+            var (caret, end) = (fullLayout.CaretAt(displayedEditor.Caret).X, fullLayout.CaretAt(displayedEditor.Text.Length).X);
+            while (index < displayedEditor.Caret && caret - fullLayout.CaretAt(index).X > room.X)
+                index = displayedEditor.GetNextPosition(index);
+            while (index > 0 && end - fullLayout.CaretAt(displayedEditor.GetPreviousPosition(index)).X <= room.X)
+                index = displayedEditor.GetPreviousPosition(index);
+            return index;
         }
 
         var lines = fullLayout.Lines;
         var count = room.Y > 0 ? Math.Max((int)((room.Y - size) / (size * label.LineSpacing) + 1.01f), 1) : lines.Count;
-        var (top, at) = (GetLineNumber(firstVisible), GetLineNumber(displayed.Caret));
+        var (top, at) = (GetLineNumber(firstVisibleIndex), GetLineNumber(displayedEditor.Caret));
         top = Math.Clamp(top, Math.Max(at - count + 1, 0), at);
         return lines[Math.Min(top, Math.Max(lines.Count - count, 0))].Start;
     }
@@ -133,8 +133,8 @@ public partial class TextInput
         var used = 0;
         foreach (var line in label.Layout.Lines)
         {
-            var start = Math.Max(displayed.Start - firstVisible, line.Start);
-            var end = Math.Min(displayed.End - firstVisible, line.Start + line.Length);
+            var start = Math.Max(displayedEditor.Start - firstVisibleIndex, line.Start);
+            var end = Math.Min(displayedEditor.End - firstVisibleIndex, line.Start + line.Length);
             if (!IsFocused || start >= end)
                 continue;
             if (used == selection.Count)
@@ -158,7 +158,7 @@ public partial class TextInput
         caretLine.Enabled = IsFocused && (Time.RealNow - blinkStart) % (BlinkSeconds * 2) < BlinkSeconds;
         if (!caretLine.Enabled)
             return;
-        var foot = label.Layout.CaretAt(displayed.Caret - firstVisible);
+        var foot = label.Layout.CaretAt(displayedEditor.Caret - firstVisibleIndex);
         (caretLine.Color, caretLine.Size) = (CaretColor, new Vector2(CaretWidth, label.FontSize));
         caretLine.Transform.LocalPosition = new Vector3(foot, 0);
     }
@@ -171,14 +171,14 @@ public partial class TextInput
     }
 
     private int GetIndexUnderFinger()
-        => editor.Text.Length == 0 ? 0 : firstVisible + Label!.Layout.IndexAt(InterfaceTouch.Current.GetPositionOn(Label.Transform));
+        => editor.Text.Length == 0 ? 0 : firstVisibleIndex + Label!.Layout.IndexAt(InterfaceTouch.Current.GetPositionOn(Label.Transform));
 
-    private TextLine GetLine(int place) => fullLayout.Lines[GetLineNumber(place)];
+    private TextLine GetLine(int position) => fullLayout.Lines[GetLineNumber(position)];
 
-    private int GetLineNumber(int place)
+    private int GetLineNumber(int position)
     {
         var number = 0;
-        while (number + 1 < fullLayout.Lines.Count && fullLayout.Lines[number + 1].Start <= place)
+        while (number + 1 < fullLayout.Lines.Count && fullLayout.Lines[number + 1].Start <= position)
             number++;
         return number;
     }

@@ -119,9 +119,9 @@ public class Label : Widget
 
     private readonly List<Quads> parts = [];
     private int partCount;
-    private int builtText = -1;
-    private (Vector2 Pixel, float Scale) builtFor;
-    private float shownScale;
+    private int builtTextVersion = -1;
+    private (Vector2 Pixel, float Scale) builtView;
+    private float lastScale;
     private bool isOutdated;
 
     private protected override Material DefaultMaterial => WidgetMaterials.Text;
@@ -135,21 +135,21 @@ public class Label : Widget
             return;
         (rebuild, isOutdated) = (isOutdated, false);
         var view = (Pixel: list.Middle + list.ToPixels(Transform.Position), list.PixelsPerUnit);
-        if (rebuild || view != builtFor)
+        if (rebuild || view != builtView)
         {
             UpdateScale(list);
             rebuild = true;
         }
-        else if (MathF.Abs(layout.PixelsPerUnit - shownScale) > ScaleTolerance)
+        else if (MathF.Abs(layout.PixelsPerUnit - lastScale) > ScaleTolerance)
         {
             // Nothing has moved since the last frame, so the scale is final.
-            layout.PixelsPerUnit = shownScale;
+            layout.PixelsPerUnit = lastScale;
         }
 
         var batches = layout.Batches;
-        if (rebuild || builtText != layout.Version)
+        if (rebuild || builtTextVersion != layout.Version)
         {
-            (builtFor, builtText) = (view, layout.Version);
+            (builtView, builtTextVersion) = (view, layout.Version);
             Build(batches, GetPixelShift(list, view.Pixel), alphaAbove);
         }
         var (key, clip) = (Key, Panel?.Clip);
@@ -178,11 +178,11 @@ public class Label : Widget
     private void UpdateScale(DrawList list)
     {
         var scale = GetScale(list);
-        if (shownScale == 0)
+        if (lastScale == 0)
             layout.PixelsPerUnit = Root is { } root ? root.Transform.LocalScale.Y * list.PixelsPerUnit : scale;
-        else if (MathF.Abs(scale - shownScale) <= ScaleTolerance)
+        else if (MathF.Abs(scale - lastScale) <= ScaleTolerance)
             layout.PixelsPerUnit = scale;
-        shownScale = scale;
+        lastScale = scale;
     }
 
     /// <summary>
@@ -192,7 +192,7 @@ public class Label : Widget
     {
         var right = list.Middle + list.ToPixels(Transform.TransformPoint(Vector3.UnitX)) - pixel;
         var isUpright = right.X > 0 && MathF.Abs(right.Y) < right.X * ScaleTolerance;
-        if (!isUpright || MathF.Abs(layout.PixelsPerUnit - shownScale) > ScaleTolerance)
+        if (!isUpright || MathF.Abs(layout.PixelsPerUnit - lastScale) > ScaleTolerance)
             return Vector3.Zero;
         return list.ToWorldMovement(new Vector2(MathF.Round(pixel.X), MathF.Round(pixel.Y)) - pixel);
     }

@@ -15,10 +15,10 @@ public class ProgressBar : Component
         get => value;
         set
         {
-            var cut = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1);
-            if (this.value == cut)
+            var clamped = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1);
+            if (this.value == clamped)
                 return;
-            this.value = cut;
+            this.value = clamped;
             Show();
             OnChanged();
         }

@@ -18,9 +18,9 @@ public static partial class ClientLogManager
         if (type is not (LogKind.Error or LogKind.Exception))
             return;
         var state = CurrentState;
-        lock (state.AlreadySendLogs)
+        lock (state.RecordedErrors)
         {
-            if (!state.AlreadySendLogs.Add(logString + stackTrace))
+            if (!state.RecordedErrors.Add(logString + stackTrace))
                 return;
         }
         state.Recorder.AddLog("!!E!!", logString, stackTrace);
@@ -41,7 +41,7 @@ public static partial class ClientLogManager
     {
         public ClientLogRecorder Recorder { get; } = new();
 
-        public HashSet<string> AlreadySendLogs { get; } = [];
+        public HashSet<string> RecordedErrors { get; } = [];
 
         /// <summary>A function that sends the log; null without a network.</summary>
         public Action? SendHandler { get; set; }

@@ -9,12 +9,12 @@ public static partial class ApplicationUtils
     public static string Mail_Adress => ServerInfo.Settings.MailAddress;
 
     /// <summary>Disk space that downloads may use, in bytes.</summary>
-    public static long GetAvailableStorage => StorageSource();
+    public static long GetAvailableStorage => GetFreeDiskSpace();
 
     public static long GetAvailableStorageMiB => GetAvailableStorage >> 20;
 
     /// <summary>Returns the free disk space in bytes. Tests replace this function to simulate a full disk.</summary>
-    internal static Func<long> StorageSource { get; set; } = static () => Storage.FreeCacheBytes;
+    internal static Func<long> GetFreeDiskSpace { get; set; } = static () => Storage.FreeCacheBytes;
 
     public static string GetCurrentVersion() => AppInfo.Version;
 

@@ -56,13 +56,13 @@ public static partial class GameEnvironment
     public const int RubbleSortingLayerID = 13;
 
     private const string SettingsPath = "LocalData/VokSettings/VokSettings";
-    private const int REPAYMENT_MONTHS = 3;
+    private const int REFUND_MONTHS = 3;
 
     /// <summary>Server time from which players can read all scenes of the main story, even those that they haven't reached yet.</summary>
     public static readonly DateTime ALL_RELEASE_MAIN_STORY_DATE = new(2018, 7, 19, 14, 0, 0);
 
     /// <summary>Time from the end of the service until refunds can be requested.</summary>
-    private static readonly TimeSpan REPAYMENT_DELAY = TimeSpan.FromHours(1);
+    private static readonly TimeSpan REFUND_DELAY = TimeSpan.FromHours(1);
 
     /// <summary>Raised if the settings contain no server of the current type.</summary>
     internal static event Action? ServerMissing;
@@ -100,7 +100,7 @@ public static partial class GameEnvironment
         => GetVokSettings() is { UseNetWork: true, ServiceEnd: var date } && DateTime.TryParse(date, CultureInfo.InvariantCulture, out var end) ? end : null;
 
     /// <summary>Whether players can request a refund of their purchases. This is possible for some months after the end of the service.</summary>
-    public static bool IsShowRepaymentButton => CAN_NOT_CONNECTION_DATE is { } end && IsInRepaymentTime(DateTime.Now, end);
+    public static bool IsShowRepaymentButton => CAN_NOT_CONNECTION_DATE is { } end && IsInRefundPeriod(DateTime.Now, end);
 
     /// <summary>The server that <see cref="UseServer"/> has set; null if it wasn't called.</summary>
     internal static ServerEndpoint? CustomServer => CurrentState.CustomServer;
@@ -150,8 +150,8 @@ public static partial class GameEnvironment
 
     public static bool IsDevelop(ConnectServerType type) => type is ConnectServerType.LOCAL or ConnectServerType.TEST;
 
-    internal static bool IsInRepaymentTime(DateTime now, DateTime serviceEnd)
-        => now > serviceEnd + REPAYMENT_DELAY && now < (serviceEnd + REPAYMENT_DELAY).AddMonths(REPAYMENT_MONTHS);
+    internal static bool IsInRefundPeriod(DateTime now, DateTime serviceEnd)
+        => now > serviceEnd + REFUND_DELAY && now < (serviceEnd + REFUND_DELAY).AddMonths(REFUND_MONTHS);
 
     internal static void MeasureFrame(float seconds)
         => AverageDeltaTime = AverageDeltaTime < 0 ? seconds : seconds * 0.1f + AverageDeltaTime * 0.9f;

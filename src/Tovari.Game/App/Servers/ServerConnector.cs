@@ -27,13 +27,13 @@ public class ServerConnector
     /// <summary>Opens the connection on which the server sends notifications to a logged-in user.</summary>
     public virtual NotificationReceiver Listen(ServerInfo server, UserCertification certification)
         // Uses the address to which the session is connected, because other addresses of the server may be unreachable.
-        => new ServerNotificationReceiver(new IPEndPoint(session!.Connection!.RemoteAddress, server.NotifyPort), certification, !server.IsStream);
+        => new ServerNotificationReceiver(new IPEndPoint(session!.Connection!.RemoteAddress, server.NotifyPort), certification, !server.UsesTcp);
 
     private static void Connect(ServerSession session, ServerInfo server)
     {
         try
         {
-            session.Connect(server.Address, server.MainPort, !server.IsStream);
+            session.Connect(server.Address, server.MainPort, !server.UsesTcp);
         }
         catch (Exception error)
         {

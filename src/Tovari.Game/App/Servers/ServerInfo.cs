@@ -25,7 +25,7 @@ public class ServerInfo
     public int MainPort => endpoint.Port;
 
     /// <summary>Whether the client connects to the server over TCP instead of UDP, for example through an encrypted tunnel.</summary>
-    public bool IsStream => endpoint.IsStream;
+    public bool UsesTcp => endpoint.UsesTcp;
 
     public int NotifyPort => MainPort + 3;
 
@@ -82,5 +82,5 @@ public class ServerEndpoint
 
     public string Path { get; set; } = "";
 
-    public bool IsStream { get; set; }
+    public bool UsesTcp { get; set; }
 }

@@ -45,7 +45,7 @@ public class FramePerSecond : Component
         if (camera != Camera.All[^1])
             return;
         label.Text = $"{fps}:{totalFps}";
-        Immediate.Text(camera, label, new Vector2(labelPosition.X, Screen.Height - labelPosition.Y));
+        Immediate.DrawText(camera, label, new Vector2(labelPosition.X, Screen.Height - labelPosition.Y));
     }
 
     private IEnumerator LogPrint(float waitTime)

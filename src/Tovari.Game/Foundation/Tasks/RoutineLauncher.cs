@@ -9,25 +9,25 @@ namespace Tovari;
 /// </summary>
 public class RoutineLauncher : Component
 {
-    private static readonly List<(World? World, IEnumerator Routine)> list = [];
+    private static readonly List<(World? World, IEnumerator Routine)> waitingRoutines = [];
 
     /// <param name="world">The world that runs the coroutine; null for the world of the calling thread. If that thread has none, any world may run
     /// it.</param>
     public static void AddRoutine(IEnumerator routine, World? world = null)
     {
-        lock (list)
-            list.Add((world ?? (World.HasCurrent ? World.Current : null), routine));
+        lock (waitingRoutines)
+            waitingRoutines.Add((world ?? (World.HasCurrent ? World.Current : null), routine));
     }
 
     protected override void OnUpdate()
     {
         List<(World? World, IEnumerator Routine)> due;
-        lock (list)
+        lock (waitingRoutines)
         {
-            if (list.Count == 0)
+            if (waitingRoutines.Count == 0)
                 return;
-            due = list.FindAll(BelongsToThisWorld);
-            list.RemoveAll(BelongsToThisWorld);
+            due = waitingRoutines.FindAll(BelongsToThisWorld);
+            waitingRoutines.RemoveAll(BelongsToThisWorld);
         }
         // A copy of the list, because the first step of a coroutine may add another one.
         foreach (var (_, routine) in due)

@@ -98,7 +98,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
 
     private void Show(SkillType type, Card? card, GeneralType? general, int soundPriority, float speed, float seconds)
     {
-        var isSecret = type.SkillKind == SkillKind.SecretPlan;
+        var isActiveSkill = type.SkillKind == SkillKind.SecretPlan;
         var (cutin, hasOwnEffect) = Load(type, GetParent(type, card));
         if (cutin.FindInChildren("character_image", includeInactive: true)?.GetComponent<TextureWidget>() is { } picture)
         {
@@ -113,7 +113,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
         UIFXUtils.SetDeleteTimer(cutin, deleteTime, useFxPool: false);
         if (hasOwnEffect && SoundManager.IsContainsSkillSE(type.InvokeEffectId, SkillSEType.Start))
             skillSeController.TryAdd(soundPriority, () => SoundManager.PlaySkillSE(type.InvokeEffectId, SkillSEType.Start, SoundMultipleType.FIRST));
-        if (!isSecret)
+        if (!isActiveSkill)
             return;
         var name = UIFXUtils.CreateFX(Folder + "skill_cutin_skillname.prefab", 0);
         SafeUIUtils.SetTextLabel(name, "skill_text", type.Name);

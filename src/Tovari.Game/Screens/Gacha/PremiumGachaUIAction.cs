@@ -140,8 +140,8 @@ public class PremiumGachaUIView : GUIStackableView
     private void ShowRemainingTime()
     {
         var gacha = action!.BaseSettings[Subview!.LastUpdatedIndex];
-        var left = new GachaPlayableChecker(gacha, gacha.PriceSettings.Values.First()).RemainingTimeAtLimitedStartedHours;
-        UpdateProperty(Text("GachaTimeLabel", UIUtils.RemainingTime(left, TimeLabelStyle.Standard, includeSeconds: true, isDaysConvertHours: true)));
+        var remainingTime = new GachaPlayableChecker(gacha, gacha.PriceSettings.Values.First()).RemainingTimeAtLimitedStartedHours;
+        UpdateProperty(Text("GachaTimeLabel", UIUtils.RemainingTime(remainingTime, TimeLabelStyle.Standard, includeSeconds: true, isDaysConvertHours: true)));
     }
 
     private void ShowGems(BaseResource gems) => UpdateProperties(

@@ -107,14 +107,14 @@ internal sealed class LastBattleUIAction : GUISharedViewAction<MessageBoxUIView>
 {
     protected override void OnPerform(SceneObject? sender)
     {
-        if (UnfinishedBattle.ReadAndDelete() is not { } text)
+        if (UnfinishedBattle.ReadAndDeleteMessage() is not { } text)
             return;
         (View.WindowType, View.IsVisibleCloseButton) = (GUIPopupView.PopupWindowType.Small, true);
         View.Initialize("前回の戦い", text, MessageBoxType.Ok, isIncludeIcon: false, textPivot: null);
         View.CloseObservers += () =>
         {
             if (GameLogicComponent is { IsConnected: false } session && session.UseNetwork())
-                UnfinishedBattle.Store(text);
+                UnfinishedBattle.StoreMessage(text);
         };
         View.Create();
     }

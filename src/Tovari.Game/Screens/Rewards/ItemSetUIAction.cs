@@ -41,7 +41,7 @@ public static class ItemSetUIAction
             new RewardUIAction(title, result, text, callback).Perform(screen);
     }
 
-    private static (string Title, string[] Opening, bool IsListed) GetResultTexts(ItemSet itemSet, bool isNothing, bool isForceEmpty)
+    private static (string Title, string[] Introduction, bool IsListed) GetResultTexts(ItemSet itemSet, bool isNothing, bool isForceEmpty)
     {
         var cards = itemSet.Contents.Count(static content => content.Data is ItemSet.CardData);
         var resources = itemSet.Contents.FindAll(static content => content.Data is ItemSet.ResourceData);

@@ -15,7 +15,7 @@ public class RewardUIAction : GUISharedViewAction<RewardUIView>
 
 public class RewardUIView : GUIPopupView
 {
-    private readonly List<(ResourceType Type, Transform Place)> resourceIcons = [];
+    private readonly List<(ResourceType Type, Transform Icon)> resourceIcons = [];
     private bool isTapped;
 
     public RewardUIView()
@@ -54,7 +54,7 @@ public class RewardUIView : GUIPopupView
     protected override void OnDestroying(ClosingEventArgs e)
     {
         base.OnDestroying(e);
-        foreach (var (type, icon) in resourceIcons.Where(static r => r.Place.Exists()))
+        foreach (var (type, icon) in resourceIcons.Where(static r => r.Icon.Exists()))
             CollectedPictureComponent.ShowFromUI(icon.Position, type, share: 1);
         resourceIcons.Clear();
     }

@@ -94,7 +94,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
     }
 
     protected override void CreateSubview()
-        => CreateSubview(Characters, CardBoxSubview.SortType.CardId, new OpenFirstSorter(this));
+        => CreateSubview(Characters, CardBoxSubview.SortType.CardId, new ObtainedFirstSorter(this));
 
     protected override void OnBack()
     {
@@ -116,7 +116,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
         => Player.Instance!.StageResults.GetUnlockStageListForSideStoryStage(SideStoryData.GetAreaOf(type)!, obtainedTypeIds);
 
     /// <summary>Moves the characters whom the player has never had to the end, regardless of the selected sort key.</summary>
-    private sealed class OpenFirstSorter(SelectSideStoryAreaUIView view) : CardBoxSorter(view.Player, true, view.Team, null)
+    private sealed class ObtainedFirstSorter(SelectSideStoryAreaUIView view) : CardBoxSorter(view.Player, true, view.Team, null)
     {
         public override void Sort(List<Card> cards, CardBoxSubview.SortType sortType, SortOrderType orderType)
         {

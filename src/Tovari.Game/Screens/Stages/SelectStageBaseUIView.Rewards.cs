@@ -41,7 +41,7 @@ public abstract partial class SelectStageBaseUIView
     private CampaignReward GetOfflineReward(int stageNum)
     {
         if (!offlineRewards.TryGetValue(stageNum, out var reward))
-            offlineRewards.Add(stageNum, reward = GameLogicComponent.GetOwnCampaignReward(stageNum));
+            offlineRewards.Add(stageNum, reward = GameLogicComponent.GetOfflineCampaignReward(stageNum));
         return reward;
     }
 

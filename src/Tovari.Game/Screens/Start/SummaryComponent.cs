@@ -7,8 +7,8 @@ namespace Tovari;
 public class SummaryComponent : UpdatableMonoBehaviour
 {
     private const float OldPictureFadeShare = 0.25f;
-    private const float TextChangeTime = 0.5f;
-    private const float NewPictureTime = 0.75f;
+    private const float TextChangeShare = 0.5f;
+    private const float NewPictureShare = 0.75f;
     private const float ScreenHeight = 720;
     private const string PictureFolder = "LocalData/UI/Textures/Summary/";
 
@@ -146,13 +146,13 @@ public class SummaryComponent : UpdatableMonoBehaviour
         var end = isForward ? ImageOffset - ImageWidth : ImageOffset + ImageWidth;
         var animation = ValueTween.Start(this, ImageOffset, end, SlideSeconds, UpdateAnchorsForSlide, EndSlide, Ease.SineIn);
         ValueTween.Start(this, 1, 0, SlideSeconds * OldPictureFadeShare, UpdateOldCharacterTransparencyForSlide, ease: Ease.SineIn);
-        ValueTween.Start(this, 1, 0, SlideSeconds * TextChangeTime, FadeInOutSlide, ease: Ease.SineIn);
-        while (animation.Elapsed < SlideSeconds * TextChangeTime)
+        ValueTween.Start(this, 1, 0, SlideSeconds * TextChangeShare, FadeInOutSlide, ease: Ease.SineIn);
+        while (animation.Elapsed < SlideSeconds * TextChangeShare)
             yield return null;
         SetPicture(nameImage, slide.NameImage);
         (headingLabel.Text, mainTextLabel.Text) = (slide.Heading, slide.Text);
         FadeInOutSlide(1);
-        while (animation.Elapsed < SlideSeconds * NewPictureTime)
+        while (animation.Elapsed < SlideSeconds * NewPictureShare)
             yield return null;
         UpdateNewCharacterTransparencyForSlide(1);
     }

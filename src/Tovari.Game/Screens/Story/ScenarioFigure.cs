@@ -35,7 +35,7 @@ public class ScenarioFigure : Component
     public void ShowCharacter(string characterName, ScenarioSpeaker speaker)
     {
         (CharacterName, LastSpoken) = (characterName, Time.RealNow);
-        Picture!.Texture = Resources2.Load<Texture>(speaker.Picture + ".png", allowNull: false);
+        Picture!.Texture = Resources2.Load<Texture>(speaker.PicturePath + ".png", allowNull: false);
         Face!.Texture = null;
         SceneObject.GetComponent<Area>()!.Alpha = 0;
         targetPosition = GetTargetPosition();

@@ -65,7 +65,7 @@ public class ScenarioStage : Component
     /// <param name="speaker">Null for an unknown speaker.</param>
     public void ShowSpeaker(ScenarioPage page, ScenarioSpeaker? speaker)
     {
-        var speakerFigure = speaker is { Picture.Length: > 0 } ? GetFigure(page.Speaker, null, speaker) : null;
+        var speakerFigure = speaker is { PicturePath.Length: > 0 } ? GetFigure(page.Speaker, null, speaker) : null;
         speakerFigure?.ShowSpeaking(page.Mood, speaker!);
         foreach (var figure in Figures)
         {
@@ -77,7 +77,7 @@ public class ScenarioStage : Component
 
     public void ShowCharacter(string name, ScenarioSide? side, ScenarioSpeaker? speaker)
     {
-        if (speaker is { Picture.Length: > 0 })
+        if (speaker is { PicturePath.Length: > 0 })
             GetFigure(name, side, speaker);
     }
 

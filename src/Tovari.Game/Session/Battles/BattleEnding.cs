@@ -26,7 +26,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
     public void ReportResult()
     {
         var battle = session.Field!.BattlePlayer!;
-        reports.FlushEvents();
+        reports.SendQueuedInputs();
         session.ClearBattleSuspendSaveData();
         // Offline, the list of opponents stays the same. Online, it is requested again for the next battle.
         if (session.UseNetwork())
@@ -40,7 +40,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         if (session.IsSinglePlayer)
             FinishStage(player, battle);
         else if (session.UseNetwork())
-            reports.SendMatch(battle, (data, reward) => FinishMatch(player, battle, data, reward));
+            reports.SendMatchResult(battle, (data, reward) => FinishMatch(player, battle, data, reward));
         else
         {
             GiveRewards(player, battle, FreeBattleSettlement.Settle(player, battle, session.BattleMedalRewards ?? [], session.BattleSearchedTime));
@@ -80,7 +80,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
 
     private void FinishStage(Player player, BattlePlayer battle)
     {
-        reports.Reset(isMidstreamEnabled: false);
+        reports.Reset(areMidstreamReportsEnabled: false);
         var (stageId, result) = (session.TargetUser, battle.BattleResult);
         // Online, the reports during the battle have already updated the player's results.
         var previousResult = session.UseNetwork() ? session.SingleStageInfo!.StageResults : player.StageResults.GetResult(stageId);
@@ -94,7 +94,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
             session.ReturnSingleStageId = next;
         if (session.UseNetwork())
         {
-            reports.SendStage(battle, answer => GiveStageRewards(player, battle, stageId, receivedRewards, answer));
+            reports.SendStageResult(battle, answer => GiveStageRewards(player, battle, stageId, receivedRewards, answer));
             return;
         }
         StageSettlement.AddLoot(player, battle);

@@ -12,12 +12,12 @@ internal sealed class BattleReporter(GameLogicComponent session)
     private int lastReportFrame;
 
     /// <summary>Whether reports are sent during the battle. Only for stages, not for battles against other players.</summary>
-    public bool IsMidstreamEnabled { get; private set; }
+    public bool AreMidstreamReportsEnabled { get; private set; }
 
     /// <summary>Time at which the server listed the remaining rewards of the stage. Rewards released later don't count for this battle.</summary>
     public DateTime? ReleaseCheckTime { get; set; }
 
-    public void Reset(bool isMidstreamEnabled) => (IsMidstreamEnabled, lastReportFrame) = (isMidstreamEnabled, 0);
+    public void Reset(bool areMidstreamReportsEnabled) => (AreMidstreamReportsEnabled, lastReportFrame) = (areMidstreamReportsEnabled, 0);
 
     /// <summary>Called in every frame. Does nothing after the end of a session, whose battle must not be reported to the next connection.</summary>
     public void Update()
@@ -25,22 +25,22 @@ internal sealed class BattleReporter(GameLogicComponent session)
         // The second condition: when the player retries a stage, the field still contains the last battle for some frames.
         if (!session.IsInitialized || session.Field?.BattlePlayer is not { BattleStatus.IsBattleOver: false } battle)
             return;
-        if (IsMidstreamEnabled && session is { IsReplayMode: false, IsSinglePlayer: true } && !Player.Instance!.TutorialData.IsNotOver
-            && IsMidstreamDue(battle.Scheduler.GameTime, lastReportFrame))
+        if (AreMidstreamReportsEnabled && session is { IsReplayMode: false, IsSinglePlayer: true } && !Player.Instance!.TutorialData.IsNotOver
+            && IsMidstreamReportDue(battle.Scheduler.GameTime, lastReportFrame))
         {
             lastReportFrame = battle.Scheduler.GameTime;
-            SendMidstream(battle);
+            SendMidstreamReport(battle);
         }
         if (battle.IsNeedFlushBattleEventQueue)
-            FlushEvents();
+            SendQueuedInputs();
     }
 
     /// <summary>Returns whether a report is due: one per interval. If a whole interval was skipped, no more reports follow.</summary>
-    internal static bool IsMidstreamDue(int time, int lastReportFrame)
+    internal static bool IsMidstreamReportDue(int time, int lastReportFrame)
         => time is > 0 and < BattleStatus.MATCH_DURATION && time != lastReportFrame
             && time / SingleBattleResourceSendRate == (lastReportFrame == 0 ? 0 : lastReportFrame / SingleBattleResourceSendRate + 1);
 
-    public void FlushEvents()
+    public void SendQueuedInputs()
     {
         if (!session.UseNetwork() || !session.IsBattleMode || session.Field!.BattlePlayer is not { ControlEventQueue: { } queue } battle)
             return;
@@ -54,7 +54,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
     }
 
     /// <summary>Reports the end of a stage. The rewards are given after the server has answered.</summary>
-    public void SendStage(BattlePlayer battle, Action<ReportCampaignResult> onAnswer)
+    public void SendStageResult(BattlePlayer battle, Action<ReportCampaignResult> onAnswer)
     {
         var stolen = battle.BattleStatus.GetSimpleStolenResourceDict();
         var remaining = session.RemainingCampaignResources?.GetValueOrDefault(session.TargetUser)?.Resources ?? [];
@@ -71,7 +71,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
     }
 
     /// <summary>Reports the end of a battle against another player.</summary>
-    public void SendMatch(BattlePlayer battle, Action<BattleResultData, BattleReward> onAnswer)
+    public void SendMatchResult(BattlePlayer battle, Action<BattleResultData, BattleReward> onAnswer)
     {
         var data = new BattleResultData(battle, Player.Instance!);
         var finalTime = Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION);
@@ -88,7 +88,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
         return session.CurrentServerTime;
     }
 
-    private void SendMidstream(BattlePlayer battle)
+    private void SendMidstreamReport(BattlePlayer battle)
     {
         Player.Instance!.StageResults.UpdateResult(session.TargetUser, new(battle.BattleResult.CurrentStars, null), GetReleaseCheckTime());
         var report = CreateReport(battle);

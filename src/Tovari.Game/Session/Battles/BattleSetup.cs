@@ -19,7 +19,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         if (battleMode == BattleMode.Single && !TryLoadStage(session.TargetUser))
             return;
         session.BattleMode = battleMode;
-        reports.Reset(isMidstreamEnabled: session.IsSinglePlayer);
+        reports.Reset(areMidstreamReportsEnabled: session.IsSinglePlayer);
         if (session.IsSinglePlayer)
         {
             // The scene is played before the field is built. The explanation follows afterwards, because its hints point at the field.
@@ -37,7 +37,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         if (!TryLoadStage(session.TargetUser))
             return false;
         session.BattleMode = BattleMode.Single;
-        reports.Reset(isMidstreamEnabled: true);
+        reports.Reset(areMidstreamReportsEnabled: true);
         ShowExplanation(AllStoryData.GetStageById(session.TargetUser), () => OpenScreen(isRevenge: false));
         return true;
     }
@@ -105,7 +105,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
             GameLogicComponent.Screens.ResetExplanation(battlePlayer.SingleStageId);
         }
         battlePlayer.BattleStatus.StartBattle();
-        if (!Player.Instance!.TutorialData.IsNotOver && GetStartEvent() is { } name)
+        if (!Player.Instance!.TutorialData.IsNotOver && GetStatisticsEventName() is { } name)
             AttributionUtils.TrackSimpleEvent(name);
     }
 
@@ -150,7 +150,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
     };
 
     /// <summary>Returns the name of this kind of battle in the statistics; null for one that isn't counted.</summary>
-    private string? GetStartEvent() => session.BattleMode switch
+    private string? GetStatisticsEventName() => session.BattleMode switch
     {
         BattleMode.Multi => "battle",
         BattleMode.League => "rank_battle",

@@ -11,32 +11,32 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     private const long SliceMilliseconds = 200;
     private const int FrameMilliseconds = 1000 / Scheduler.FIXED_FPS;
 
-    private Stage stage;
+    private Phase phase;
 
     /// <summary>Missed frames that are still to be simulated.</summary>
     private int deffFrame;
 
     /// <summary>Called when the server is queried for an opponent. The battle's time begins then, not when the answer arrives.</summary>
-    public void OnOpponentRequested() => (stage, deffFrame) = (Stage.OpponentRequested, 0);
+    public void OnOpponentRequested() => (phase, deffFrame) = (Phase.OpponentRequested, 0);
 
     /// <summary>Called when the opponent is known. The battle's time also runs while his town is loaded.</summary>
-    public void OnOpponentFound() => stage = Stage.OpponentFound;
+    public void OnOpponentFound() => phase = Phase.OpponentFound;
 
     /// <summary>Called after the server's answer, which may be an error.</summary>
     public void OnServerAnswered()
     {
-        if (stage == Stage.OpponentRequested)
+        if (phase == Phase.OpponentRequested)
             Clear();
     }
 
-    public void OnScreenOpened() => stage = Stage.ScreenOpen;
+    public void OnScreenOpened() => phase = Phase.ScreenOpen;
 
-    public void Clear() => (stage, deffFrame) = (Stage.None, 0);
+    public void Clear() => (phase, deffFrame) = (Phase.None, 0);
 
     /// <returns>False when the battle would be over by now.</returns>
     public bool TryResume(TimeSpan missedTime)
     {
-        if (stage == Stage.None)
+        if (phase == Phase.None)
             return true;
         LogService.Log("フリーバトル中のサスペンド対応処理");
         var frames = deffFrame + (long)missedTime.TotalMilliseconds / FrameMilliseconds;
@@ -49,7 +49,7 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     public void CollectionSuspend()
     {
         // The player may leave before all missed frames are simulated.
-        if (deffFrame == 0 || stage != Stage.ScreenOpen || session.Field?.BattlePlayer is not { } battle)
+        if (deffFrame == 0 || phase != Phase.ScreenOpen || session.Field?.BattlePlayer is not { } battle)
             return;
         if (session.IsPrebattleMode)
             deffFrame = GameLogicComponent.Screens.SkipPreparation(deffFrame);
@@ -70,7 +70,7 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     }
 
     /// <summary>The progress of a battle that doesn't wait for the player.</summary>
-    private enum Stage
+    private enum Phase
     {
         None,
         OpponentRequested,

@@ -14,11 +14,11 @@ internal static class UnfinishedBattle
     public static bool HasMessage => FileUtils.Exists(Filename);
 
     /// <summary>Called at the start of a battle. Stores a message about a retreat, in case the program ends before the battle does.</summary>
-    public static void StoreRetreatMessage(string opponent) => Store($"「{opponent}」の戦いは途中で終わり、\n撤退になりました。");
+    public static void StoreRetreatMessage(string opponent) => StoreMessage($"「{opponent}」の戦いは途中で終わり、\n撤退になりました。");
 
     /// <summary>Like <see cref="StoreRetreatMessage"/>, for a battle on a server, where the platoons continue with their last orders.</summary>
     public static void StoreOnlineMessage(string opponent, BattleMode mode, CampaignData.StageCategory? category)
-        => Store($"「{opponent}」{(mode == BattleMode.Single ? "の" : "との")}戦いを、\n途中で離れました。\n" + (mode, category) switch
+        => StoreMessage($"「{opponent}」{(mode == BattleMode.Single ? "の" : "との")}戦いを、\n途中で離れました。\n" + (mode, category) switch
         {
             (BattleMode.Single, CampaignData.StageCategory.ScoreEvent) => "コースの続きから、また挑めます。",
             (BattleMode.Single, _) => "部隊は最後の指示のまま戦い、\n結果は街に届いています。",
@@ -36,7 +36,7 @@ internal static class UnfinishedBattle
     {
         var result = status.BattleResult;
         var hasLoot = status.GetSimpleStolenResourceDict().Values.Any(static amount => amount > 0);
-        Store($"「{opponent}」から撤退しました。\n" + (result.Won, hasLoot) switch
+        StoreMessage($"「{opponent}」から撤退しました。\n" + (result.Won, hasLoot) switch
         {
             (true, true) => $"星{result.CurrentStars}つと戦利品は、受け取っています。",
             (true, false) => $"星{result.CurrentStars}つは、受け取っています。",
@@ -46,7 +46,7 @@ internal static class UnfinishedBattle
     }
 
     /// <summary>Returns the message and deletes it; null if there is none.</summary>
-    public static string? ReadAndDelete()
+    public static string? ReadAndDeleteMessage()
     {
         if (!HasMessage)
             return null;
@@ -56,5 +56,5 @@ internal static class UnfinishedBattle
     }
 
     /// <summary>Stores the message until the player's next return.</summary>
-    public static void Store(string message) => FileUtils.SaveWithMD5(Filename, new MemoryStream(Encoding.UTF8.GetBytes(message)));
+    public static void StoreMessage(string message) => FileUtils.SaveWithMD5(Filename, new MemoryStream(Encoding.UTF8.GetBytes(message)));
 }

@@ -12,7 +12,7 @@ public partial class LoginBonusCache
     private readonly Queue<(long UserId, LoginBonusResult Result)> resultQueue = [];
 
     /// <summary>Bonuses whose campaign hasn't been loaded yet.</summary>
-    private readonly List<(long UserId, LoginBonusNotify Notice)> waitingForCampaigns = [];
+    private readonly List<(long UserId, LoginBonusNotify Notice)> bonusesWaitingForCampaigns = [];
 
     private LoginBonusSetting? setting;
 
@@ -38,15 +38,15 @@ public partial class LoginBonusCache
         session.WhenAnswered(session.ExecutePlayerService(new GetLoginBonusSettingCommand()), answer => callback(setting = answer));
     }
 
-    private void EnqueueWaiting(LoginBonusSetting loadedSetting)
+    private void EnqueueWaitingBonuses(LoginBonusSetting loadedSetting)
     {
-        foreach (var (userId, notice) in waitingForCampaigns)
+        foreach (var (userId, notice) in bonusesWaitingForCampaigns)
         {
             if (loadedSetting.Campaigns.TryGetValue(notice.LoginBonusId, out var campaign))
                 resultQueue.Enqueue((userId, new LoginBonusResult(campaign, notice.DayCount, notice.LoginBonusUIType, notice.QuestData)));
             else
                 LogService.LogError($"[LoginBonus] 知らないログボがきたー id:{notice.LoginBonusId}, days:{notice.DayCount}");
         }
-        waitingForCampaigns.Clear();
+        bonusesWaitingForCampaigns.Clear();
     }
 }

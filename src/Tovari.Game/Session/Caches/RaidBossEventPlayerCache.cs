@@ -6,17 +6,17 @@ namespace Velmora.RaidBossEvent;
 /// <summary>Caches the player's state in the raid, which is stored on the server.</summary>
 public static class RaidBossEventPlayerCache
 {
-    public static RaidBossEventPlayer? Current => Cached.Player;
+    public static RaidBossEventPlayer? Current => CurrentCache.Player;
 
-    private static CachedPlayer Cached => World.Current.State<CachedPlayer>();
+    private static CachedPlayer CurrentCache => World.Current.State<CachedPlayer>();
 
     /// <summary>Passes the player's state to the callback, which is never called without a server.</summary>
     /// <param name="callback">Receives null if the request fails.</param>
     public static void GetData(int eventId, Action<RaidBossEventPlayer?>? callback)
     {
-        if (Cached.EventId is { } other && other != eventId)
+        if (CurrentCache.EventId is { } other && other != eventId)
             Clear();
-        Cached.EventId = eventId;
+        CurrentCache.EventId = eventId;
         if (Current is { } cachedPlayer)
         {
             LogService.LogWarning($"キャッシュ済みデータ利用 [{eventId}]");
@@ -26,7 +26,7 @@ public static class RaidBossEventPlayerCache
         }
         if (GameEnvironment.GetGameLogicComponent() is not { } session || !session.UseNetwork())
             return;
-        var (record, answer) = (Cached, session.ExecuteRaidBossEventService(new GetRaidBossEventPlayerCommand()));
+        var (record, answer) = (CurrentCache, session.ExecuteRaidBossEventService(new GetRaidBossEventPlayerCommand()));
         session.AddFutureBlockingObservers(answer, () =>
         {
             record.Player = answer!.Exception == null ? answer.Result : null;
@@ -39,7 +39,7 @@ public static class RaidBossEventPlayerCache
     /// <summary>Also clears the current map, and the rankings, which the player's points may have changed.</summary>
     public static void Clear()
     {
-        (Cached.EventId, Cached.Player) = (null, null);
+        (CurrentCache.EventId, CurrentCache.Player) = (null, null);
         RaidBossEventMapCache.Clear();
         RaidBossEventRankingCache.Instance.Clear();
     }

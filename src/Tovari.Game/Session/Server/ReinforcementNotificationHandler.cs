@@ -7,7 +7,7 @@ internal sealed class ReinforcementNotificationHandler(GameLogicComponent sessio
 {
     private static ReinforcementCastle Castle => Player.Instance!.Field.GetAnyMapElement<ReinforcementCastle>()!;
 
-    public void Listen()
+    public void RegisterHandlers()
     {
         session.ReplaceNotificationReceiver<AddReinforcementUnitsNotify>(OnUnitsAdded);
         session.ReplaceNotificationReceiver<EnableReinforcementStatusNotify>(OnContentsChanged);

@@ -48,7 +48,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
             return;
         }
         // Also after a rejected login: if the player's town is under attack, a notification reports the end of the attack.
-        session.ListenTo(GameLogicComponent.ServerConnector.Listen(GameEnvironment.GetServerInfo(), certification));
+        session.SetNotificationConnection(GameLogicComponent.ServerConnector.Listen(GameEnvironment.GetServerInfo(), certification));
         session.IsFinishedLogin = true;
         if (result.Error == LoginResult.ErrorType.Attacked)
         {

@@ -4,7 +4,7 @@ namespace Tovari;
 internal sealed class ServerNotificationHandler(GameLogicComponent session)
 {
     /// <summary>Called before the login, because the server can also announce a maintenance while the player has to wait for his login.</summary>
-    public void ListenToMaintenance() => session.ReplaceNotificationReceiver<MaintenanceNotify>(notice =>
+    public void RegisterMaintenanceHandler() => session.ReplaceNotificationReceiver<MaintenanceNotify>(notice =>
     {
         session.IsMaintenanceCountdown = true;
         var message = $"{notice.Minutes}分後にメンテナンスを実施いたします。今しばらくお待ちください。";
@@ -14,7 +14,7 @@ internal sealed class ServerNotificationHandler(GameLogicComponent session)
     });
 
     /// <summary>Called after the login.</summary>
-    public void ListenToConnection()
+    public void RegisterConnectionHandlers()
     {
         session.ReplaceNotificationReceiver<DisconnectionNotify>(notice =>
         {
@@ -32,7 +32,7 @@ internal sealed class ServerNotificationHandler(GameLogicComponent session)
     }
 
     /// <summary>Called when the player's record is loaded.</summary>
-    public void ListenToPlayer()
+    public void RegisterPlayerHandlers()
     {
         session.ReplaceNotificationReceiver<LoginBonusNotify>(static notice => GameLogicComponent.Screens.EnqueueLoginBonus(notice));
         session.ReplaceNotificationReceiver<UpdateQuestConditionNotify>(

@@ -7,7 +7,7 @@ internal sealed class ServerPlayerLoader(GameLogicComponent session)
     public void Begin(Action<Player> start)
     {
         MoveSceneKPIManager.Instance.Initialize();
-        new ServerNotificationHandler(session).ListenToConnection();
+        new ServerNotificationHandler(session).RegisterConnectionHandlers();
         FetchPlayer(start);
         // Requested early, because the first screens use these services.
         session.CacheServiceExecutor<FriendService>(null);

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Connects to the server, checks the version and starts to load the server's content. The login follows.</summary>
 internal sealed class ServerVersionCheck(GameLogicComponent session)
 {
-    private Coroutine? connecting;
+    private Coroutine? connectCoroutine;
 
     /// <summary>Whether the version check has succeeded and the content is loaded or being loaded.</summary>
     public bool IsAccepted { get; private set; }
@@ -13,7 +13,7 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
     public void Connect()
     {
         IsAccepted = false;
-        session.StopCoroutine(connecting);
+        session.StopCoroutine(connectCoroutine);
         var isConnected = false;
         var transport = GameLogicComponent.ServerConnector.Connect(GameEnvironment.GetServerInfo(), () =>
         {
@@ -21,7 +21,7 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
             Volatile.Write(ref isConnected, true);
         });
         session.OnConnecting(transport);
-        connecting = session.StartCoroutine(SessionRoutines.WaitUntil(() => Volatile.Read(ref isConnected), () =>
+        connectCoroutine = session.StartCoroutine(SessionRoutines.WaitUntil(() => Volatile.Read(ref isConnected), () =>
         {
             session.OnConnected(transport);
             CheckVersion();

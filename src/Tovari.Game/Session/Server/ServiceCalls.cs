@@ -14,7 +14,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     /// <summary>The last request for each service's executor. Commands that wait for the executor check it for errors.</summary>
     private readonly Dictionary<Type, IFuture> executorRequests = [];
 
-    private readonly List<(IFuture Future, TimeSpan Deadline, Action Action)> pending = [];
+    private readonly List<(IFuture Future, TimeSpan Deadline, Action Action)> pendingRequests = [];
 
     /// <summary>Measures time independently of the device's clock, which can be changed.</summary>
     private readonly Stopwatch clock = Stopwatch.StartNew();
@@ -27,7 +27,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     public TimeSpan PingInterval { get; init; } = TimeSpan.FromMinutes(10);
 
     /// <summary>The requests that the player waits for.</summary>
-    public IEnumerable<IFuture> AwaitedAnswers => pending.Where(static request => request.Deadline != TimeSpan.MaxValue).Select(static request => request.Future);
+    public IEnumerable<IFuture> AwaitedAnswers => pendingRequests.Where(static request => request.Deadline != TimeSpan.MaxValue).Select(static request => request.Future);
 
     /// <summary>Returns the result. If the server has sent null for a collection, returns an empty one.</summary>
     public static T GetResult<T>(IFunctionFuture<T> answer)
@@ -40,14 +40,14 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     }
 
     /// <summary>Returns whether the answer is still expected: not if it was handled, or if its connection was closed.</summary>
-    public bool IsExpected(IFuture future) => pending.Exists(request => request.Future == future);
+    public bool IsExpected(IFuture future) => pendingRequests.Exists(request => request.Future == future);
 
     /// <summary>Removes all executors and requests, because they belong to a single connection.</summary>
     public void Disconnect()
     {
         executors.Clear();
         executorRequests.Clear();
-        pending.Clear();
+        pendingRequests.Clear();
     }
 
     public void Connect(TransportCommandExecutor transport)
@@ -120,25 +120,25 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     }
 
     /// <summary>Runs the action when the answer arrives, without a time limit.</summary>
-    public void Observe(IFuture future, Action action) => pending.Add((future, TimeSpan.MaxValue, action));
+    public void Observe(IFuture future, Action action) => pendingRequests.Add((future, TimeSpan.MaxValue, action));
 
     /// <param name="waitedTime">How long the player has already waited. After 90 seconds in total, the connection is considered lost.</param>
-    public void Observe(IFuture future, Action action, TimeSpan waitedTime) => pending.Add((future, clock.Elapsed + Timeout - waitedTime, action));
+    public void Observe(IFuture future, Action action, TimeSpan waitedTime) => pendingRequests.Add((future, clock.Elapsed + Timeout - waitedTime, action));
 
     /// <summary>Runs the actions of all answers that have arrived, even of errors. An action may send new requests.</summary>
     public void Update()
     {
         var now = clock.Elapsed;
-        while (pending.FindIndex(request => request.Future.IsDone || now > request.Deadline) is >= 0 and var index)
+        while (pendingRequests.FindIndex(request => request.Future.IsDone || now > request.Deadline) is >= 0 and var index)
         {
-            var (future, deadline, action) = pending[index];
+            var (future, deadline, action) = pendingRequests[index];
             // Without a connection all requests fail. Report that only once.
             if (now > deadline || future.Exception != null && session.IsDisconnection(false))
             {
                 session.CreateDisconnectionDialog();
                 return;
             }
-            pending.RemoveAt(index);
+            pendingRequests.RemoveAt(index);
             lastAnswerTime = now;
             Finish(future, action);
         }

@@ -10,7 +10,7 @@ namespace Tovari;
 public class ClientLogSenderComponent : Component
 {
     /// <summary>The result if the server couldn't store the data.</summary>
-    private const int Rejected = -1;
+    private const int RejectedResult = -1;
 
     private static readonly WaitSeconds PauseAfterFailure = new(10);
 
@@ -41,7 +41,7 @@ public class ClientLogSenderComponent : Component
             // The answer never arrives if the session was destroyed or the connection closed.
             while (!future.IsDone && session.Exists() && session.IsExpected(future))
                 yield return null;
-            if (!future.IsDone || future.Exception != null || future.Result == Rejected)
+            if (!future.IsDone || future.Exception != null || future.Result == RejectedResult)
             {
                 yield return PauseAfterFailure;
                 continue;

@@ -19,7 +19,7 @@ public class BGMManagerComponent : BaseSoundManagerComponent
     /// <summary>The clips of the piece of music that was loaded last, by file name.</summary>
     private readonly Dictionary<string, AudioClip> preLoadedClips = [];
 
-    private BGMInfo? preLoaded;
+    private BGMInfo? preLoadedPiece;
 
     /// <param name="onPlayed">Called for each part of the piece when the part starts.</param>
     /// <param name="primaryClip">The clip to play as a loop instead of the piece's own files; null to play these.</param>
@@ -53,10 +53,10 @@ public class BGMManagerComponent : BaseSoundManagerComponent
 
     public void PreLoad(BGMInfo bgmInfo)
     {
-        if (preLoaded == bgmInfo)
+        if (preLoadedPiece == bgmInfo)
             return;
         ClearPreLoadCache();
-        preLoaded = bgmInfo;
+        preLoadedPiece = bgmInfo;
         foreach (var part in bgmInfo.AudioSourceInfos.Values)
         {
             Load(part.IntroFileName, part.IsInternal);
@@ -132,7 +132,7 @@ public class BGMManagerComponent : BaseSoundManagerComponent
 
     private void ClearPreLoadCache()
     {
-        preLoaded = null;
+        preLoadedPiece = null;
         foreach (var clip in preLoadedClips.Values)
             Resources2.Release(clip);
         preLoadedClips.Clear();

@@ -34,28 +34,28 @@ public class SoundSkipManager
     private class Counter(int limit, bool isLoop)
     {
         /// <summary>The sounds that are playing, with the real time of their start.</summary>
-        private readonly List<(AudioClip Clip, double Start)> playing = [];
+        private readonly List<(AudioClip Clip, double Start)> playingSounds = [];
 
         /// <summary>Number of loops that were requested and not stopped yet, including those that exceed the limit.</summary>
-        private int loops;
+        private int loopCount;
 
         public bool TryAdd(AudioClip clip)
         {
             if (isLoop)
-                return ++loops <= limit;
+                return ++loopCount <= limit;
             // A clip that is still loading has no length yet. It starts to play when it is loaded.
-            playing.RemoveAll(static sound => sound.Clip.IsLoaded && sound.Start + sound.Clip.Length <= Time.RealNow);
-            if (playing.Count >= limit)
+            playingSounds.RemoveAll(static sound => sound.Clip.IsLoaded && sound.Start + sound.Clip.Length <= Time.RealNow);
+            if (playingSounds.Count >= limit)
                 return false;
-            playing.Add((clip, Time.RealNow));
+            playingSounds.Add((clip, Time.RealNow));
             return true;
         }
 
         public bool TryRemoveLoop()
         {
-            var wasPlayed = loops <= limit;
+            var wasPlayed = loopCount <= limit;
             // Not below 0: loops that began while sounds were muted were never counted.
-            loops = Math.Max(loops - 1, 0);
+            loopCount = Math.Max(loopCount - 1, 0);
             return wasPlayed;
         }
     }

@@ -16,9 +16,9 @@ public partial class SoundCatalogue
 
     public Dictionary<string, BGMInfo> ScenarioMusic { get; private set; } = [];
 
-    public Dictionary<SEClips, SEInfo> Common { get; } = [];
+    public Dictionary<SEClips, SEInfo> CommonSounds { get; } = [];
 
-    public Dictionary<string, SEInfo> Scenario { get; private set; } = [];
+    public Dictionary<string, SEInfo> ScenarioSounds { get; private set; } = [];
 
     public Dictionary<AudioSourceType, AudioSourceInfo> AudioSources { get; } = [];
 
@@ -56,7 +56,7 @@ public partial class SoundCatalogue
         ReadCommon(files, SystemSE);
         LoadOwners(files);
         ScenarioMusic = ReadMusic(files, ScenarioBGM);
-        Scenario = ReadSystem(files, ScenarioSE);
+        ScenarioSounds = ReadSystem(files, ScenarioSE);
         Reinforcements = ReadReinforcements(files, ReinforcementSE);
     }
 
@@ -65,9 +65,9 @@ public partial class SoundCatalogue
     {
         foreach (var (key, piece) in other.Music)
             Music[key] = piece;
-        foreach (var (key, info) in other.Common)
-            Common[key] = info;
-        (ScenarioMusic, Scenario, Reinforcements) = (other.ScenarioMusic, other.Scenario, other.Reinforcements);
+        foreach (var (key, info) in other.CommonSounds)
+            CommonSounds[key] = info;
+        (ScenarioMusic, ScenarioSounds, Reinforcements) = (other.ScenarioMusic, other.ScenarioSounds, other.Reinforcements);
         (Units, Generals, Buildings) = (other.Units, other.Generals, other.Buildings);
         (Spells, Branches, Skills) = (other.Spells, other.Branches, other.Skills);
     }
@@ -118,7 +118,7 @@ public partial class SoundCatalogue
         foreach (var clip in Enum.GetValues<SEClips>())
         {
             if (infos.TryGetValue(clip.ToString(), out var info))
-                Common[clip] = info;
+                CommonSounds[clip] = info;
         }
     }
 

@@ -13,12 +13,12 @@ public class CollectedPictureComponent : Component
     private const string FlightPath = GUITemplatePaths.PATH + "/Panels/Build/CollectedFlight";
     private const int MinPictures = 3;
     private const int MaxPictures = 9;
-    private const float Spread = 46;
+    private const float SpreadDistance = 46;
     private const float SpreadSeconds = 0.3f;
     private const float FlightSeconds = 0.45f;
 
     /// <summary>Seconds between the moments at which two successive pictures leave for the display.</summary>
-    private const float DelaySeconds = 0.045f;
+    private const float SecondsBetweenDepartures = 0.045f;
 
     /// <summary>
     /// Angle between the directions of two successive pictures, in radians. This value (the golden angle) spreads any number of them evenly.
@@ -60,9 +60,9 @@ public class CollectedPictureComponent : Component
         IEnumerator Run()
         {
             var (sin, cos) = MathF.SinCos(number * AngleStep);
-            var offset = new Vector3(cos, sin * 0.7f, 0) * Spread * (0.5f + number % 3 * 0.25f);
+            var offset = new Vector3(cos, sin * 0.7f, 0) * SpreadDistance * (0.5f + number % 3 * 0.25f);
             TweenPosition.Begin(SceneObject, SpreadSeconds, Transform.LocalPosition + offset).Ease = Ease.CubicOut;
-            yield return new WaitSeconds(SpreadSeconds + number * DelaySeconds);
+            yield return new WaitSeconds(SpreadSeconds + number * SecondsBetweenDepartures);
             var target = Transform.Parent!.InverseTransformPoint(resourceDisplay.Position) with { Z = 0 };
             TweenPosition.Begin(SceneObject, FlightSeconds, target).Ease = Ease.CubicIn;
             yield return new WaitSeconds(FlightSeconds);

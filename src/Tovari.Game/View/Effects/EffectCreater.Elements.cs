@@ -16,7 +16,7 @@ public abstract partial class EffectCreater
     /// <summary>Separate from the random generator of the battle, because effects must not change the result.</summary>
     private readonly Random random = new();
 
-    private static readonly SkillEffectType[] followedTypes =
+    private static readonly SkillEffectType[] shownEffectTypes =
         [SkillEffectType.Append, SkillEffectType.Duration, SkillEffectType.Reaction, SkillEffectType.Ability, SkillEffectType.AttackHit];
 
     /// <summary>Returns whether hits of the attacker leave smoke, as fire does.</summary>
@@ -53,7 +53,7 @@ public abstract partial class EffectCreater
             Place(mark, owner.Position, FixedPoint.ZERO);
             TargetMark.SetLayer(mark.SceneObject, owner);
         });
-        foreach (var type in followedTypes)
+        foreach (var type in shownEffectTypes)
         {
             var wrapMode = type == SkillEffectType.Duration ? ClipWrap.Loop : ClipWrap.Once;
             state.Register(skillEffects.StartObservers[type], (start, result) => StartSkillEffect(start, type, owner, parent, wrapMode, result));

@@ -17,7 +17,7 @@ public sealed class FloatingTextLabel : OpenGLRenderer
     private const int FADE_DURATION = 5;
 
     private const float FONT_SCALE = 7.2f;
-    private const float RISE = 0.33f;
+    private const float RISE_PER_STEP = 0.33f;
 
     /// <summary>The distance between two lines of numbers, measured as x + z, which grows towards the top of the screen.</summary>
     private const float LINE_HEIGHT = 6;
@@ -82,7 +82,7 @@ public sealed class FloatingTextLabel : OpenGLRenderer
             (scrollY, gameTime) = (0, 0);
             return;
         }
-        scrollY += RISE;
+        scrollY += RISE_PER_STEP;
         gameTime++;
         // Only removes numbers from the start of the buffer: one that ends before an earlier one stays in the buffer, but isn't drawn.
         while (!IsEmpty && renderQueue[queueStart].DeathTime <= gameTime)
@@ -121,7 +121,7 @@ public sealed class FloatingTextLabel : OpenGLRenderer
     private void Draw(in ToRender number, int remainingSteps)
     {
         var color = number.Color;
-        Immediate.Color(remainingSteps < FADE_DURATION ? color with { A = (float)remainingSteps / FADE_DURATION } : color);
+        Immediate.SetColor(remainingSteps < FADE_DURATION ? color with { A = (float)remainingSteps / FADE_DURATION } : color);
         var count = number.CharCount;
         var position = number.WorldPos + new Vector3(scrollY, 0, scrollY) + CHAR_STEP * ((count - 1) * 0.5f);
         for (var remainingDigits = number.Val; count > 0; remainingDigits /= 10, count--)

@@ -34,7 +34,7 @@ public abstract class OpenGLRenderer
         return mesh with { Positions = Array.ConvertAll(mesh.Positions, corner => Vector3.Transform(corner * scale, rotation)) };
     }
 
-    protected void RenderSprite(int n, Vector3 worldPos) => Immediate.Mesh(renderData[n], worldPos);
+    protected void RenderSprite(int n, Vector3 worldPos) => Immediate.AddMesh(renderData[n], worldPos);
 }
 
 /// <summary>Calls each renderer after the camera to which it belongs has drawn.</summary>

@@ -84,9 +84,9 @@ public static class PreLoadUtils
 
     // Limits for the number of effects of one kind that are created in advance. If more are needed during the battle, they are created then.
 
-    private const int MAX_DAMAGE = 5;
-    private const int MAX_CRASH = 3;
-    private const int MAX_SMALL = 2;
+    private const int MAX_DAMAGE_EFFECTS = 5;
+    private const int MAX_CRASH_EFFECTS = 3;
+    private const int MAX_OTHER_EFFECTS = 2;
     private const int NO_MAX = -1;
 
     private static Dictionary<string, int> CreateCommonTable() => new()
@@ -109,10 +109,10 @@ public static class PreLoadUtils
         {
             var damage = BuildingDamageEffectTypeExtension.GetDamageEffectPath(BuildingDamageEffectTypeExtension.GetDamageEffectType(element));
             if (damage != "")
-                TryAdd(table, damage, 1, MAX_DAMAGE);
+                TryAdd(table, damage, 1, MAX_DAMAGE_EFFECTS);
             var crash = BuildingDamageEffectTypeExtension.GetCrashEffectPath(BuildingDamageEffectTypeExtension.GetCrashEffectType(element));
             if (crash != "")
-                TryAdd(table, crash, 1, MAX_CRASH);
+                TryAdd(table, crash, 1, MAX_CRASH_EFFECTS);
             TryAdd(table, BuildingEffectCreater.GetFirePath(element), 1, NO_MAX);
             if (BuildingEffectCreater.TryGetPowerBallPath(element.SkillPowerEffectType, out var ball))
                 TryAdd(table, ball, 1, 1);
@@ -120,7 +120,7 @@ public static class PreLoadUtils
                 TryAdd(table, path, 1, 1);
             AddWeapon(table, element);
             if (EffectCreater.NeedHitEffectSmoke(element))
-                TryAdd(table, FXPrefabPaths.HIT_EFFECT_SMOKE, 1, MAX_SMALL);
+                TryAdd(table, FXPrefabPaths.HIT_EFFECT_SMOKE, 1, MAX_OTHER_EFFECTS);
         }
         return table;
     }
@@ -142,7 +142,7 @@ public static class PreLoadUtils
         else if (element.MapType == MapType.Fountain)
         {
             TryAdd(table, string.Format(FXPrefabPaths.POISON_GAS, element.GetModelLevel() - 1), 1, NO_MAX);
-            TryAdd(table, FXPrefabPaths.SKILL_DOWN, 1, MAX_SMALL);
+            TryAdd(table, FXPrefabPaths.SKILL_DOWN, 1, MAX_OTHER_EFFECTS);
         }
     }
 

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Creates the effects of units: shots, hits, summoning, destruction and states.</summary>
 public class UnitEffectCreater : EffectCreater
 {
-    private const float FLASH_SECONDS = 2;
+    private const float SHORT_EFFECT_SECONDS = 2;
     private const float DEATH_SECONDS = 3;
     private const float HEAL_SECONDS = 1;
 
@@ -15,7 +15,7 @@ public class UnitEffectCreater : EffectCreater
 
     // If a unit has several states, only the one with the highest priority is shown.
     private const int STATE_PRIORITY = 9;
-    private const int FLASH_PRIORITY = 30;
+    private const int SHORT_EFFECT_PRIORITY = 30;
 
     /// <summary>The effects for projectiles and hits, for the branches that have their own.</summary>
     private static readonly Dictionary<CardBranch, (string? Attack, string Hit)> unitsFXDictionary = new()
@@ -68,7 +68,7 @@ public class UnitEffectCreater : EffectCreater
         RegisterStates(state, owner, comp);
         if (owner.BattleSide == BattleSide.Attacker)
         {
-            var summon = CreateEffect(NeedLargeSummon(type) ? FXPrefabPaths.SUMMON_LARGE : FXPrefabPaths.SUMMON, owner, parent, FLASH_SECONDS, ClipWrap.Once);
+            var summon = CreateEffect(NeedLargeSummon(type) ? FXPrefabPaths.SUMMON_LARGE : FXPrefabPaths.SUMMON, owner, parent, SHORT_EFFECT_SECONDS, ClipWrap.Once);
             Place(summon, owner.Position, FixedPoint.ZERO);
             DetachFromOwner(summon);
         }
@@ -92,7 +92,7 @@ public class UnitEffectCreater : EffectCreater
         var effect = CreateEffect(path, owner, comp.TransCache, LONGEST_FLIGHT_SECONDS, ClipWrap.Loop);
         var offset = GetUnitEffectPosition(type.Branch, owner.GetDirection());
         if (HasOwnShellHit(type))
-            RegisterShellHitEffect(owner, comp.TransCache, shell, GetHitPath(type) ?? FXPrefabPaths.HIT_EFFECT, FLASH_SECONDS, offset);
+            RegisterShellHitEffect(owner, comp.TransCache, shell, GetHitPath(type) ?? FXPrefabPaths.HIT_EFFECT, SHORT_EFFECT_SECONDS, offset);
         Follow(effect, shell, offset, type.Branch != CardBranch.Catapult);
     }
 
@@ -174,7 +174,7 @@ public class UnitEffectCreater : EffectCreater
                 RemoveEffect(owner, FXPrefabPaths.ASSAULT_SMOKE);
         });
 
-        var berserk = CreateFlash(FieldElementStatusType.BERSERK, "Berserk", STATE_PRIORITY, FXPrefabPaths.BERSERKER,
+        var berserk = CreateShortEffect(FieldElementStatusType.BERSERK, "Berserk", STATE_PRIORITY, FXPrefabPaths.BERSERKER,
                 _ => SoundManager.PlayBranchSE(CardBranch.Berserker, BranchSEType.PowerUp, null, null))
             // Creates no lasting effect, but gives the state the same priority as other states.
             .Add(SkillEffectType.Duration, STATE_PRIORITY, static _ => { })
@@ -189,26 +189,26 @@ public class UnitEffectCreater : EffectCreater
                 skillEffects.RemoveSkillEffect(berserk);
         });
 
-        var charge = CreateFlash(FieldElementStatusType.CAVALAY, "", FLASH_PRIORITY, FXPrefabPaths.HEAVY_CAVALRY_ASSAULT, effect =>
+        var charge = CreateShortEffect(FieldElementStatusType.CAVALAY, "", SHORT_EFFECT_PRIORITY, FXPrefabPaths.HEAVY_CAVALRY_ASSAULT, effect =>
         {
             LookAhead(effect, owner, false);
             SoundManager.PlayBranchSE(CardBranch.HeavyCavalry, BranchSEType.PowerUp, null, null);
         }).CreateParamaters(0);
         state.Register(owner.StartAssaultAttackerBuffObservers, () => skillEffects.AddDirectly(charge));
 
-        var blow = new OtherSkillEffectCondition(FieldElementStatusType.CAVALAY_SECOND, "").Add(SkillEffectType.AttackHit, STATE_PRIORITY, _ =>
+        var chargeHit = new OtherSkillEffectCondition(FieldElementStatusType.CAVALAY_SECOND, "").Add(SkillEffectType.AttackHit, STATE_PRIORITY, _ =>
         {
             LookAhead(CreateEffect(FXPrefabPaths.HEAVY_CAVALRY_ATTACK, owner, parent, ToSeconds(owner.AbilityWait), ClipWrap.Once), owner, false);
             SoundManager.PlayBranchSE(CardBranch.HeavyCavalry, BranchSEType.HeavyAttack, null, null);
         }).CreateParamaters(0);
-        state.Register(owner.AssaultAttackerBuffAttackObservers, target => SkillEffectComponent.Get(target)?.AddDirectly(blow));
+        state.Register(owner.AssaultAttackerBuffAttackObservers, target => SkillEffectComponent.Get(target)?.AddDirectly(chargeHit));
 
-        var loss = CreateFlash(FieldElementStatusType.INVALID_BUFF, "", FLASH_PRIORITY, FXPrefabPaths.SKILL_DOWN, static _ => { }).CreateParamaters(0);
-        state.Register(owner.InvalidBuffEffectObservers, () => skillEffects.AddDirectly(loss));
+        var buffLoss = CreateShortEffect(FieldElementStatusType.INVALID_BUFF, "", SHORT_EFFECT_PRIORITY, FXPrefabPaths.SKILL_DOWN, static _ => { }).CreateParamaters(0);
+        state.Register(owner.InvalidBuffEffectObservers, () => skillEffects.AddDirectly(buffLoss));
         state.Register(owner.AbilityEffectObservers, _ => skillEffects.StartAbility());
 
-        OtherSkillEffectCondition CreateFlash(FieldElementStatusType status, string animation, int priority, string path, Action<Transform> onCreated) =>
+        OtherSkillEffectCondition CreateShortEffect(FieldElementStatusType status, string animation, int priority, string path, Action<Transform> onCreated) =>
             new OtherSkillEffectCondition(status, animation).Add(SkillEffectType.Append, priority,
-                result => onCreated(CreateEffect(path, owner, parent, result.DeleteDelay = FLASH_SECONDS, ClipWrap.Once)), () => RemoveEffect(owner, path));
+                result => onCreated(CreateEffect(path, owner, parent, result.DeleteDelay = SHORT_EFFECT_SECONDS, ClipWrap.Once)), () => RemoveEffect(owner, path));
     }
 }

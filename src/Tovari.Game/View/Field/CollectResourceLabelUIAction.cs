@@ -108,7 +108,7 @@ public class CollectResourceLabelUIView : GUIHoverView
         set => Properties.Add(Text("Label", value));
     }
 
-    protected override bool KeepsScreenSize => false;
+    protected override bool UsesPlacement => false;
 
     public void SetViewToUIViewComponent(Color color)
     {

@@ -52,7 +52,7 @@ public sealed class PlaceTileRenderer : OpenGLRenderer
 
     protected override void DoRender()
     {
-        Immediate.Color(Color.Neutral);
+        Immediate.SetColor(Color.Neutral);
         foreach (var tile in renderQueue)
             RenderSprite(tile.Val, tile.WorldPos);
     }

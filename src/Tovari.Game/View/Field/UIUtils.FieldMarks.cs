@@ -35,7 +35,7 @@ public static partial class UIUtils
         {
             var (from, to) = (camera.WorldToScreen(left), camera.WorldToScreen(right));
             if (from.X < Screen.Width && to.X > 0 && from.Y < Screen.Height && to.Y > 0)
-                Immediate.Text(camera, label, new Vector2(from.X, to.Y));
+                Immediate.DrawText(camera, label, new Vector2(from.X, to.Y));
         }
     }
 

@@ -83,7 +83,7 @@ public class Castle : Building
         GetSpecializedMaster(ref castleMaster);
         StealResourceLimits = castleMaster!.GetStealResourceLimits();
         buildingStatusDict.Clear();
-        foreach (var (baseId, count) in castleMaster.GetBuildingStatus())
+        foreach (var (baseId, count) in castleMaster.GetMaxBuildingCounts())
             buildingStatusDict.Add(baseId, count);
     }
 }

@@ -103,10 +103,10 @@ public class MagicLaboratory : Building
 
     /// <summary>Replaces the stock and the queue by those of a saved game.</summary>
     /// <param name="time">Time up to which the saved progress of the queue has been calculated.</param>
-    public void Resume(IEnumerable<Spell> stock, IEnumerable<ProduceMagic> magics, DateTime time)
+    public void Restore(IEnumerable<Spell> stock, IEnumerable<ProduceMagic> magics, DateTime time)
     {
         spells = [.. stock];
-        TimedMagicProducer.Resume(magics, time);
+        TimedMagicProducer.Restore(magics, time);
     }
 
     public override void ResetFutureStartTimes(DateTime now)

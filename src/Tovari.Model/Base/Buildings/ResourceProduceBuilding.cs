@@ -78,7 +78,7 @@ public class ResourceProduceBuilding : ResourceBuilding
     public bool CanCollect() => !GetWalletResource().IsMax();
 
     /// <summary>Returns the part of the stock that the wallet has no room for. An upgrade discards it.</summary>
-    public int GetExcess() => GetWalletResource().GetExcess(StoredResource.Amount);
+    public int GetUncollectableAmount() => GetWalletResource().GetExcess(StoredResource.Amount);
 
     /// <summary>Moves the stock into the wallet, as far as there is room, and returns the moved amount.</summary>
     public int RetrieveResource()

@@ -17,7 +17,7 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
     public IReadOnlyList<ProduceMagic> ProduceMagics => produceMagics;
 
     /// <summary>Time up to which the progress is calculated.</summary>
-    public DateTime LastTime => timer.GetLastAddedDate();
+    public DateTime CalculatedUntil => timer.GetLastAddedDate();
 
     /// <summary>Production time of the whole queue when the player last added or removed a spell.</summary>
     public TimeSpan LastCompleteTime { get; private set; }
@@ -57,7 +57,7 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
     public void UpdateMagicLaboratory(MagicLaboratory labo) => magicLaboratory = labo;
 
     /// <summary>Replaces the queue by that of a saved game.</summary>
-    public void Resume(IEnumerable<ProduceMagic> magics, DateTime time)
+    public void Restore(IEnumerable<ProduceMagic> magics, DateTime time)
     {
         produceMagics.Clear();
         produceMagics.AddRange(magics);

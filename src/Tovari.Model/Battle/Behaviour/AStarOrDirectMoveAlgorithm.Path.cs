@@ -11,7 +11,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
 
     private CellSet? standableCells;
     private CellSet? untriedCells;
-    private Stack<int>? group;
+    private Stack<int>? remainingGroupCells;
 
     public ITwoWayEnumerator<int>? Path => path;
 
@@ -230,12 +230,12 @@ public abstract partial class AStarOrDirectMoveAlgorithm
 
     private void RemoveGroup(int start)
     {
-        group ??= [];
+        remainingGroupCells ??= [];
         untriedCells!.Remove(start);
         if (start >= 0)
-            group.Push(start);
+            remainingGroupCells.Push(start);
         var map = unit.Field.Map;
-        while (group.TryPop(out var cell))
+        while (remainingGroupCells.TryPop(out var cell))
         {
             var x = cell % map.Width;
             if (x > 0)
@@ -249,7 +249,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         void Take(int neighbour)
         {
             if (untriedCells.Remove(neighbour))
-                group.Push(neighbour);
+                remainingGroupCells.Push(neighbour);
         }
     }
 

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Runs in one direction and attacks the first enemy on the way. After the run, derived classes decide what the unit does next.</summary>
 public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IOnEndOverrideHandler
 {
-    private const int LONGEST_LOOK_AHEAD = 4;
+    private const int MAX_LOOK_AHEAD_SHIFT = 4;
 
     protected FieldElement? detectedElement;
     protected VectorFixedPoint2 moveDirection;
@@ -133,9 +133,9 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
     {
         var map = unit.Field.Map;
         var velocity = direction * unit.Velocity;
-        for (var bits = LONGEST_LOOK_AHEAD; bits > 1; bits--)
+        for (var shift = MAX_LOOK_AHEAD_SHIFT; shift > 1; shift--)
         {
-            var point = unit.Position + (velocity << bits);
+            var point = unit.Position + (velocity << shift);
             var cellDifference = Math.Abs(map.GetPosFromFixedPointPosition(point) - unit.MapPosition);
             if (cellDifference <= 1 || cellDifference == map.Width)
                 return point;

@@ -48,10 +48,10 @@ public partial class Citizen
     {
         SetPolicy(Policy.Conversation);
         policyTimeRemaining = duration;
-        var hop = GetByPersonality(20, 18, 23);
-        var hops = duration >= 3 * hop ? 3 : Math.Min(1, duration / hop);
+        var framesPerHop = GetByPersonality(20, 18, 23);
+        var hops = duration >= 3 * framesPerHop ? 3 : Math.Min(1, duration / framesPerHop);
         if (needHop && hops > 0)
-            unit.ForceJumpAnimation(hops, hops * hop);
+            unit.ForceJumpAnimation(hops, hops * framesPerHop);
     }
 
     private void CancelAttention()

@@ -37,7 +37,7 @@ public partial class Citizen
 
     private VectorFixedPoint2 ToPosition(int cell) => unit.Field.Map.GetFixedPointPositionFromMapPosition(cell);
 
-    private ITwoWayEnumerator<int> FindPath(int start, int goal) => PathSearch.Of(unit.Field).Find(start, goal);
+    private ITwoWayEnumerator<int> FindPath(int start, int goal) => PathSearch.Get(unit.Field).Find(start, goal);
 
     /// <summary>Returns the position of a neighbouring cell, mostly straight ahead, and without other people if possible.</summary>
     private VectorFixedPoint2 GetEmptyNeighborPos()
@@ -46,7 +46,7 @@ public partial class Citizen
         var canGoStraight = false;
         if (wanderDirection < 0)
         {
-            for (var direction = 0; direction < Neighbours.Directions; direction++)
+            for (var direction = 0; direction < Neighbours.DirectionCount; direction++)
                 neighbours.TryAdd(direction);
         }
         else
@@ -239,14 +239,14 @@ public partial class Citizen
         var map = unit.Field.Map;
         var (x, y) = map.GetXY(unit.MapPosition);
         var (homeX, homeY) = map.GetXY(home.MapPosition);
-        if (GetNextOfRing(x - homeX, y - homeY, home.Width, home.Height) is { } next)
+        if (GetNextCellOfRing(x - homeX, y - homeY, home.Width, home.Height) is { } next)
             return ToPosition(map.GetPosFromXY(homeX + next.x, homeY + next.y));
         SetPolicy(Policy.GotoBuilding);
         return unit.Position;
     }
 
     /// <summary>Returns the next cell of the walk, or null if the citizen is too far from the edge.</summary>
-    private static VectorInt2? GetNextOfRing(int dx, int dy, int width, int height)
+    private static VectorInt2? GetNextCellOfRing(int dx, int dy, int width, int height)
     {
         var (right, bottom) = (width - 1, height - 1);
         if (Math.Abs(dy) <= 1)
@@ -273,7 +273,7 @@ public partial class Citizen
     /// <summary>The neighbouring cells that a citizen may enter, without occupied ones if possible.</summary>
     private class Neighbours(Unit unit)
     {
-        public const int Directions = 8;
+        public const int DirectionCount = 8;
 
         private readonly List<(int Cell, int Direction)> cells = [];
         private bool skipsOccupied;
@@ -282,7 +282,7 @@ public partial class Citizen
 
         public (int Cell, int Direction) this[int index] => cells[index];
 
-        public static int Wrap(int direction) => (direction % Directions + Directions) % Directions;
+        public static int Wrap(int direction) => (direction % DirectionCount + DirectionCount) % DirectionCount;
 
         public void Clear()
         {
@@ -317,7 +317,7 @@ public partial class Citizen
 
         private readonly AStarPathFinder finder = new(walkCostMap, CostMode.NotBreakableWall);
 
-        public static PathSearch Of(Field field) => searches.GetValue(field.WalkCostMap, static map => new PathSearch(map));
+        public static PathSearch Get(Field field) => searches.GetValue(field.WalkCostMap, static map => new PathSearch(map));
 
         public ITwoWayEnumerator<int> Find(int start, int goal)
         {

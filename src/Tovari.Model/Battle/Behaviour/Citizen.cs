@@ -10,11 +10,11 @@ public partial class Citizen(Unit unit)
     private const int HALF_STARE_DURATION = 25;
     private const int STARE_REFRESH_RATE = 5;
     private const int UNLIMITED = -1;
-    private const int REMEMBERED_ELEMENTS = 4;
+    private const int REMEMBERED_ELEMENT_COUNT = 4;
 
     private readonly Unit unit = unit;
-    private readonly FieldElement?[] prevAttentionElem = new FieldElement?[REMEMBERED_ELEMENTS];
-    private readonly Habits habits = Habits.Of(unit.Card.Type.Branch);
+    private readonly FieldElement?[] prevAttentionElem = new FieldElement?[REMEMBERED_ELEMENT_COUNT];
+    private readonly Habits habits = Habits.Get(unit.Card.Type.Branch);
 
     private bool initialized;
     private Personality personality;
@@ -88,7 +88,7 @@ public partial class Citizen(Unit unit)
     }
 
     /// <summary>Called when an upgrade has replaced a building. The citizen's home or destination becomes the new one.</summary>
-    public void FollowUpgrade(MapElement former, MapElement successor)
+    public void OnBuildingUpgraded(MapElement former, MapElement successor)
     {
         if (homeElem == former)
             MarkHome(successor);
@@ -98,7 +98,7 @@ public partial class Citizen(Unit unit)
 
     public void MarkVisited(FieldElement elem)
     {
-        Array.Copy(prevAttentionElem, 0, prevAttentionElem, 1, REMEMBERED_ELEMENTS - 1);
+        Array.Copy(prevAttentionElem, 0, prevAttentionElem, 1, REMEMBERED_ELEMENT_COUNT - 1);
         prevAttentionElem[0] = elem;
     }
 
@@ -153,10 +153,10 @@ public partial class Citizen(Unit unit)
     private void SetWalkingSpeed()
     {
         unit.VelocityValue.Reset();
-        var marching = unit.VelocityValue.Value;
-        var strolling = (marching + GetByPersonality(20, 22, 18)) / 3;
-        if (marching >= strolling)
-            unit.VelocityValue.SetStaticValue(strolling, int.MaxValue / 2, Raiser.Type.HQ, false, this);
+        var marchingSpeed = unit.VelocityValue.Value;
+        var strollingSpeed = (marchingSpeed + GetByPersonality(20, 22, 18)) / 3;
+        if (marchingSpeed >= strollingSpeed)
+            unit.VelocityValue.SetStaticValue(strollingSpeed, int.MaxValue / 2, Raiser.Type.HQ, false, this);
     }
 
     private int GetByPersonality(int average, int active, int slow) => personality switch
@@ -271,7 +271,7 @@ public partial class Citizen(Unit unit)
     {
         private const int ALL_AROUND = 1608;
 
-        public static Habits Of(CardBranch branch) => branch switch
+        public static Habits Get(CardBranch branch) => branch switch
         {
             CardBranch.Soldier => new(10, 256, true, true, true),
             CardBranch.Archer => new(20, 256, true, true, true),

@@ -73,7 +73,7 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
                 continue;
             var (x, y) = map.GetXY(element.MapPosition);
             var centre = new VectorInt2(x, y);
-            var approach = WalkToReachableCell(centre, own);
+            var approach = FindReachableCellOnLine(centre, own);
             var sqrRange = GetSqrDistance(centre, approach);
             if (IsWithinRange(centre - approach, sqrRange))
             {
@@ -81,7 +81,7 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
                     (best, bestTarget, goalPos) = (approach, element, map.GetPosFromVectorInt2(approach));
                 canShoot = true;
             }
-            if (canShoot && GetSqrDistance(own, GetNearestOfSquare(centre, own)) >= GetSqrDistance(own, best))
+            if (canShoot && GetSqrDistance(own, GetNearestCellInRangeSquare(centre, own)) >= GetSqrDistance(own, best))
                 continue;
 
             foreach (var offset in RangeMatrix.Get(unit.MaxRange - 1, unit.MaxRange).GetInRangeXYsArray())
@@ -104,7 +104,7 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
     }
 
     /// <summary>Returns the first reachable cell on the line from an element to the unit.</summary>
-    private VectorInt2 WalkToReachableCell(VectorInt2 cell, VectorInt2 own)
+    private VectorInt2 FindReachableCellOnLine(VectorInt2 cell, VectorInt2 own)
     {
         var map = unit.Field.Map;
         var (distanceX, distanceY) = (Math.Abs(own.x - cell.x), Math.Abs(own.y - cell.y));
@@ -134,7 +134,7 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
     }
 
     /// <summary>Returns the cell nearest to the unit in the square that encloses the range around an element.</summary>
-    private VectorInt2 GetNearestOfSquare(VectorInt2 centre, VectorInt2 own)
+    private VectorInt2 GetNearestCellInRangeSquare(VectorInt2 centre, VectorInt2 own)
     {
         return new VectorInt2(own.x + Shorten(centre.x - own.x), own.y + Shorten(centre.y - own.y));
 

@@ -139,8 +139,8 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
         var blockedStep = 1;
         while (blockedStep < steps && field.GetMapElement<Wall>(position + step * blockedStep)?.GroupId != wall.GroupId)
             blockedStep++;
-        var left = steps - blockedStep - 1;
-        if (blockedStep == steps || left <= 0)
+        var remainingSteps = steps - blockedStep - 1;
+        if (blockedStep == steps || remainingSteps <= 0)
             return true;
 
         var (signX, signY) = (Math.Sign(step.x.GetRaw()), Math.Sign(step.y.GetRaw()));
@@ -151,7 +151,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
             position += step;
             if (field.GetMapElement<Wall>(position) == null)
             {
-                if (--left == 0)
+                if (--remainingSteps == 0)
                     return true;
                 continue;
             }
@@ -159,12 +159,12 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
                 return false;
 
             position = previous + new VectorFixedPoint2(sidestep.x, sidestep.y);
-            var rest = new VectorInt2(goal.t1 - position.x.ToInt(), goal.t2 - position.y.ToInt());
-            var distance = Math.Max(Math.Abs(rest.x), Math.Abs(rest.y));
+            var remainingOffset = new VectorInt2(goal.t1 - position.x.ToInt(), goal.t2 - position.y.ToInt());
+            var distance = Math.Max(Math.Abs(remainingOffset.x), Math.Abs(remainingOffset.y));
             if (distance <= 1)
                 return true;
-            step = new VectorFixedPoint2(rest.x, rest.y) / distance;
-            left = distance - 1;
+            step = new VectorFixedPoint2(remainingOffset.x, remainingOffset.y) / distance;
+            remainingSteps = distance - 1;
         }
         return false;
     }

@@ -7,7 +7,7 @@ public class AirDefenceTower : DefenceBuilding
     private const int FRAMES_PER_TICK = 30;
     private const int STARTUP_FRAMES = 15;
     private const int SEARCH_INTERVAL = 2;
-    private const int LARGE_LEVEL = 6;
+    private const int FIRST_LARGE_LEVEL = 6;
 
     private static readonly FixedPoint AOE_ANGLE = FixedPoint.PI * 2 / 9;
     private static readonly FixedPoint ALTITUDE = FixedPoint.Create(15);
@@ -23,7 +23,7 @@ public class AirDefenceTower : DefenceBuilding
 
     protected override DamageType DamageType => DamageType.Multi;
 
-    public override bool[,] GetRoomsInternal() => Level < LARGE_LEVEL ? roomsUnderLv6 : Rooms.COMMON_6_6;
+    public override bool[,] GetRoomsInternal() => Level < FIRST_LARGE_LEVEL ? roomsUnderLv6 : Rooms.COMMON_6_6;
 
     public override int GetDisplayAttackDamage(int damage, int fireSpanFrame) =>
         base.GetDisplayAttackDamage(damage * DAMAGE_TICKS, fireSpanFrame);

@@ -13,7 +13,7 @@ public class Railgun : RotatingDefenceBuilding
     private const int SEARCH_INTERVAL = 5;
 
     /// <summary>Distance from the building's centre to the point that the visible beam faces, in cells. Only its direction matters.</summary>
-    private const int SHOWN_LENGTH = 8;
+    private const int BEAM_TARGET_DISTANCE = 8;
 
     /// <summary>The units in the beam. Collected before they are hit, because destroyed units are removed from the list of their side.</summary>
     private readonly List<Unit> hitUnits = [];
@@ -198,7 +198,7 @@ public class Railgun : RotatingDefenceBuilding
         prevDirection = rotNum;
         angle = GetAngleFromNumber(rotNum);
         var (x, z) = (FixedPoint.Cos(angle), FixedPoint.Sin(angle));
-        positionData.TargetPosition = Position3d + new VectorFixedPoint3(x * SHOWN_LENGTH, FixedPoint.ZERO, z * SHOWN_LENGTH);
+        positionData.TargetPosition = Position3d + new VectorFixedPoint3(x * BEAM_TARGET_DISTANCE, FixedPoint.ZERO, z * BEAM_TARGET_DISTANCE);
         (cos, sin) = (x.GetRaw(), z.GetRaw());
         RotationObservers.Execute(positionData);
     }

@@ -26,9 +26,9 @@ public partial class Field
         var initial = CreateInitialField(-1);
         foreach (var element in initial.mapElements.Where(IsExamined).DistinctBy(element => element.GetBaseId()))
         {
-            var (count, least) = (GetBuildingCount(element), initial.GetBuildingCount(element));
-            if (count < least)
-                faults.Append($"\n{NameUtils.GetElementDisplayName(element)}が初期配置より少ない:{count}<{least}");
+            var (count, minCount) = (GetBuildingCount(element), initial.GetBuildingCount(element));
+            if (count < minCount)
+                faults.Append($"\n{NameUtils.GetElementDisplayName(element)}が初期配置より少ない:{count}<{minCount}");
         }
 
         var all = mapElements.Select(element => $"\n{NameUtils.GetElementDisplayName(element)} Lv{element.Level + 1}");
@@ -57,7 +57,7 @@ public partial class Field
                     element.Width, element.Height, pos, element is Wall ? CheckEmptySpace : CheckEmptySpaceFixPosition);
                 if (free < 0)
                     continue;
-                MoveSlots(element, free);
+                MoveInElementGrid(element, free);
                 isMoved = true;
                 break;
             }
@@ -146,7 +146,7 @@ public partial class Field
     public bool IsCompatible(Field x) =>
         mapElements.TrueForAll(x.DoesCompatibleMapElementExist) && x.mapElements.TrueForAll(DoesCompatibleMapElementExist);
 
-    private void MoveSlots(MapElement element, int position)
+    private void MoveInElementGrid(MapElement element, int position)
     {
         foreach (var pos in element.GetPositions())
         {

@@ -101,7 +101,7 @@ public abstract partial class FieldElement
             attacker.AttackOrHealObservers.Execute(attacker, this, lost);
         }
         if (hp <= 0 && this is Unit unit)
-            CountDefender(battlePlayer.BattleResult, unit);
+            CountDeadDefender(battlePlayer.BattleResult, unit);
 
         DamagedObservers?.Invoke(damage);
         if (attacker != null && executeDamageEffect)
@@ -129,7 +129,7 @@ public abstract partial class FieldElement
         return old - hp;
     }
 
-    private static void CountDefender(BattleResult result, Unit unit)
+    private static void CountDeadDefender(BattleResult result, Unit unit)
     {
         if (unit.BattleUnitType == BattleUnitType.Barrack)
             result.DeadBarrackUnits++;

@@ -104,7 +104,7 @@ public abstract partial class FieldElement
     /// <summary>
     /// Called on a copied element. Copies lists of handlers that it still shares with the original, and drops the handlers for the end of immunities.
     /// </summary>
-    protected void SeparateObservers()
+    protected void CopySharedObservers()
     {
         FadeOutObservers = new ActionWrapper<bool>() + FadeOutObservers?.Action;
         DealtDamageObservers = new ActionWrapper<FieldElement>() + DealtDamageObservers?.Action;

@@ -4,12 +4,12 @@ namespace Tovari;
 public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
 {
     /// <summary>The cells of an element's body are at most this far from its centre.</summary>
-    private const int LARGEST_ELEMENT = 6;
+    private const int MAX_BODY_RADIUS = 6;
 
     private readonly Field field;
     private readonly RangeMatrix rangeMatrix;
     private readonly Dictionary<MapElement, int[]> footPrints = [];
-    private readonly CellSet marks = [];
+    private readonly CellSet foundCells = [];
 
     public FieldFootPrints(Field field, int range, Type mapElementType, int minRange)
     {
@@ -67,7 +67,7 @@ public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
     private void AddCellsOfWall(MapElement wall, Action<int, MapElement> addedFootprintAction)
     {
         var wallCell = field.Map.GetPosFromFixedPointPosition(wall.GetCenterPosition());
-        var reach = Range + LARGEST_ELEMENT;
+        var reach = Range + MAX_BODY_RADIUS;
         var freed = wall.GetFootPrintPositions();
         foreach (var goal in field.GetAlivedMapElementsByType(Target))
         {
@@ -100,20 +100,20 @@ public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
             foreach (var offset in rangeMatrix.GetInRangeXYsArray())
             {
                 if (map.IsOnMap(centre.t1 + offset.x, centre.t2 + offset.y))
-                    marks.Add(bodyCell + map.GetPosFromVectorInt2(offset));
+                    foundCells.Add(bodyCell + map.GetPosFromVectorInt2(offset));
             }
         }
 
-        foreach (var pos in marks)
+        foreach (var pos in foundCells)
         {
             if (field.IsWall(pos))
-                marks.Remove(pos);
+                foundCells.Remove(pos);
         }
-        var cells = new int[marks.Count];
+        var cells = new int[foundCells.Count];
         var count = 0;
-        foreach (var pos in marks)
+        foreach (var pos in foundCells)
             cells[count++] = pos;
-        marks.Clear();
+        foundCells.Clear();
         return cells;
     }
 }

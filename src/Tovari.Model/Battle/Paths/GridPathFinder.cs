@@ -8,7 +8,7 @@ namespace Tovari;
 public class GridPathFinder : IGridPathFinder
 {
     /// <summary>The open list has room for costs below this value at first. Most paths cost less; the list grows for longer ones.</summary>
-    private const int USUAL_COSTS = 300;
+    private const int INITIAL_COST_LIMIT = 300;
 
     /// <summary>Path finder from whose costs full calculations start; null for none. All its goals must also be goals of this object.</summary>
     private GridPathFinder? parent;
@@ -21,7 +21,7 @@ public class GridPathFinder : IGridPathFinder
     /// <summary>A copy of the walk-cost grid from the start of the unfinished calculation.</summary>
     private short[] unfinishedGrid;
     private bool isUnfinished;
-    private readonly PosCostList posCostList = new(USUAL_COSTS);
+    private readonly PosCostList posCostList = new(INITIAL_COST_LIMIT);
 
     /// <summary>Uses <paramref name="goalPoses"/> without copying it if it is a <see cref="CellSet"/>.</summary>
     public GridPathFinder(GridPathFinder? parent, Map map, IEnumerable<int> goalPoses, short[] walkCostMap)
@@ -154,15 +154,15 @@ public class GridPathFinder : IGridPathFinder
     /// </summary>
     private bool TryAddFreedCells(IReadOnlyList<int> freed)
     {
-        Span<short> before = stackalloc short[walkCostMap.Length];
-        walkCostMap.CopyTo(before);
+        Span<short> previousWalkCosts = stackalloc short[walkCostMap.Length];
+        walkCostMap.CopyTo(previousWalkCosts);
         foreach (var pos in freed)
         {
             if (walkCostMap[pos] != WalkCost.FREE || goals.Contains(pos))
                 return false;
-            before[pos] = unfinishedGrid[pos];
+            previousWalkCosts[pos] = unfinishedGrid[pos];
         }
-        if (!before.SequenceEqual(unfinishedGrid))
+        if (!previousWalkCosts.SequenceEqual(unfinishedGrid))
             return false;
         PostponeCalculation();
         return true;

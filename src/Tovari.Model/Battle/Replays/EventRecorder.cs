@@ -7,7 +7,7 @@ namespace Tovari;
 public class EventRecorder : ISerializable
 {
     private const string EVENTS = "e";
-    private const string EVENTS_BEFORE_QUEUES = "w";
+    private const string EVENTS_IN_OLD_FORMAT = "w";
     private const string FINAL_GAME_TIME = "f";
 
     private Queue<ControlEvent> writeQueue = new();
@@ -30,8 +30,8 @@ public class EventRecorder : ISerializable
         {
             if (entry.Name == EVENTS)
                 readQueue = ReadAll((ControlEventQueue)info.GetValue(EVENTS, typeof(ControlEventQueue))!);
-            else if (entry.Name == EVENTS_BEFORE_QUEUES)
-                readQueue = new((List<ControlEvent>)info.GetValue(EVENTS_BEFORE_QUEUES, typeof(List<ControlEvent>))!);
+            else if (entry.Name == EVENTS_IN_OLD_FORMAT)
+                readQueue = new((List<ControlEvent>)info.GetValue(EVENTS_IN_OLD_FORMAT, typeof(List<ControlEvent>))!);
         }
         writeQueue = new(readQueue);
         FinalGameTime = info.GetIntSafe(FINAL_GAME_TIME, 0);

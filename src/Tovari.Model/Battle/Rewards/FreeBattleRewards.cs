@@ -5,7 +5,7 @@ public static class FreeBattleRewards
 {
     // Castle levels are counted from 0.
     private const int FIRST_CASTLE_LEVEL = 2;
-    private const int CASTLE_LEVELS = 8;
+    private const int CASTLE_LEVEL_COUNT = 8;
 
     /// <summary>Rarest material in a town, by the minimum level of its castle, counted from 1.</summary>
     private static readonly (int Level, CardRarity Rarity)[] RarestMaterials = [(7, CardRarity.SR), (5, CardRarity.R), (0, CardRarity.UC)];
@@ -21,7 +21,7 @@ public static class FreeBattleRewards
         {
             Results = [.. kinds.Select((kind, i) => new SelectEvolutionMaterialTypeStatus
             {
-                Kind = kind, Rate = 1, ReleaseCastleLevel = FIRST_CASTLE_LEVEL + i * CASTLE_LEVELS / kinds.Length,
+                Kind = kind, Rate = 1, ReleaseCastleLevel = FIRST_CASTLE_LEVEL + i * CASTLE_LEVEL_COUNT / kinds.Length,
             })],
         };
     }

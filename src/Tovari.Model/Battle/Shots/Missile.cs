@@ -28,7 +28,7 @@ public class Missile : IShell, IDestroyable
         (this.field, position, this.target, OwnerElement) = (field, sourcePosition, target, owner);
         this.maxRange = FixedPoint.Create(maxRange * 2);
         FacingPosition = target.Position3d;
-        var direction = EstimateCollisionPosition(GetDistance()) - Ground;
+        var direction = EstimateCollisionPosition(GetDistanceToTarget()) - GroundPosition;
         var distance = direction.Magnitude;
         if (distance == FixedPoint.ZERO)
             (distance, direction) = (FixedPoint.SMALLEST_FRACTION, new VectorFixedPoint2(FixedPoint.ONE, FixedPoint.ZERO));
@@ -62,7 +62,7 @@ public class Missile : IShell, IDestroyable
 
     public bool MuteSE => false;
 
-    private VectorFixedPoint2 Ground => position.ToVector2dRemoveY();
+    private VectorFixedPoint2 GroundPosition => position.ToVector2dRemoveY();
 
     private FixedPoint Nearness => FixedPoint.ONE - requiredInitialDistance;
 
@@ -87,7 +87,7 @@ public class Missile : IShell, IDestroyable
         return target.Position + target.VelocityVector * time;
     }
 
-    private FixedPoint GetDistance() => (target.Position - Ground).ApproximateMagnitude;
+    private FixedPoint GetDistanceToTarget() => (target.Position - GroundPosition).ApproximateMagnitude;
 
     private void Tracking()
     {
@@ -96,8 +96,8 @@ public class Missile : IShell, IDestroyable
             Cancel();
             return;
         }
-        var collisionPosition = EstimateCollisionPosition(GetDistance());
-        var offset = collisionPosition - Ground;
+        var collisionPosition = EstimateCollisionPosition(GetDistanceToTarget());
+        var offset = collisionPosition - GroundPosition;
         var distance = offset.ApproximateMagnitude;
         var speed = velocityXY.ApproximateMagnitude;
         var frames = distance / speed;

@@ -6,8 +6,8 @@ public class RectangularAreaOfEffect : baseAreaOfEffect
     // Raw fixed-point numbers. The two lengths have 16 fraction bits, like the product of two such numbers.
     private readonly int cos;
     private readonly int sin;
-    private readonly int length;
-    private readonly int width;
+    private readonly int halfLength;
+    private readonly int halfWidth;
     private readonly VectorFixedPoint2 centerPos;
 
     /// <param name="maxRange">Half of the band's width, in cells.</param>
@@ -22,7 +22,7 @@ public class RectangularAreaOfEffect : baseAreaOfEffect
         (cos, sin) = (FixedPoint.Cos(angle).GetRaw(), FixedPoint.Sin(angle).GetRaw());
         var half = (offset.Magnitude >> 1).GetRaw();
         centerPos = start + new VectorFixedPoint2(FixedPoint.CreateFromRaw((half * cos) >> 8), FixedPoint.CreateFromRaw((half * sin) >> 8));
-        (length, width) = (half << 8, maxRange << 16);
+        (halfLength, halfWidth) = (half << 8, maxRange << 16);
     }
 
     public override IEnumerable<Unit> GetHitUnits(Units targets)
@@ -41,6 +41,6 @@ public class RectangularAreaOfEffect : baseAreaOfEffect
     private bool IsInBand(VectorFixedPoint2 point)
     {
         var (x, y) = ((point.x - centerPos.x).GetRaw(), (point.y - centerPos.y).GetRaw());
-        return Math.Abs(sin * y + x * cos) < length && Math.Abs(y * cos - x * sin) < width;
+        return Math.Abs(sin * y + x * cos) < halfLength && Math.Abs(y * cos - x * sin) < halfWidth;
     }
 }

@@ -17,7 +17,7 @@ public class CloseUnitsCache
     private readonly BattleSide battleSide;
 
     /// <summary>Squared distances between the building and the cells, from <see cref="firstCell"/> to the last cell in range.</summary>
-    private readonly int[] distances;
+    private readonly int[] sqrDistances;
     private readonly int firstCell;
 
     // Sorted by distance, then by arrival.
@@ -30,11 +30,11 @@ public class CloseUnitsCache
         this.battleSide = battleSide;
         RangePositions = rangePositions;
         firstCell = rangePositions.DefaultIfEmpty().Min();
-        distances = new int[rangePositions.DefaultIfEmpty().Max() - firstCell + 1];
-        Array.Fill(distances, OUT_OF_RANGE);
+        sqrDistances = new int[rangePositions.DefaultIfEmpty().Max() - firstCell + 1];
+        Array.Fill(sqrDistances, OUT_OF_RANGE);
         var map = parent.Field.Map;
         foreach (var pos in rangePositions)
-            distances[pos - firstCell] = (parent.Position - map.GetFixedPointPositionFromMapPosition(pos)).SqrMagnitude.GetRaw();
+            sqrDistances[pos - firstCell] = (parent.Position - map.GetFixedPointPositionFromMapPosition(pos)).SqrMagnitude.GetRaw();
     }
 
     public HashSet<int> RangePositions { get; }
@@ -55,7 +55,7 @@ public class CloseUnitsCache
         if (newKey == oldKey || unit.BattleSide != battleSide || newMapPos != -1 && unit.IsUntargetable)
             return;
         if (unit.IsUndying)
-            (newKey, oldKey) = (Postpone(newKey), Postpone(oldKey));
+            (newKey, oldKey) = (ToLowPriorityKey(newKey), ToLowPriorityKey(oldKey));
         Move(unit, oldKey, newKey);
     }
 
@@ -66,28 +66,28 @@ public class CloseUnitsCache
             return;
         var key = GetKey(mapPos);
         if (unit.IsUndying)
-            Move(unit, key, Postpone(key));
+            Move(unit, key, ToLowPriorityKey(key));
         else
-            Move(unit, Postpone(key), key);
+            Move(unit, ToLowPriorityKey(key), key);
     }
 
     public void Clear() => unitsWithinRange.Clear();
 
-    private static int Postpone(int key) => key == OUT_OF_RANGE ? key : key + PRIORITY_COST_STEP;
+    private static int ToLowPriorityKey(int key) => key == OUT_OF_RANGE ? key : key + PRIORITY_COST_STEP;
 
-    private int GetKey(int pos) => (uint)(pos - firstCell) < (uint)distances.Length ? distances[pos - firstCell] : OUT_OF_RANGE;
+    private int GetKey(int pos) => (uint)(pos - firstCell) < (uint)sqrDistances.Length ? sqrDistances[pos - firstCell] : OUT_OF_RANGE;
 
     private void Move(Unit unit, int oldKey, int newKey)
     {
         if (oldKey != OUT_OF_RANGE)
             Remove(unit, oldKey);
         if (newKey != OUT_OF_RANGE)
-            unitsWithinRange.Insert(FindEnd(newKey), (newKey, unit));
+            unitsWithinRange.Insert(FindIndexAfter(newKey), (newKey, unit));
     }
 
     private void Remove(Unit unit, int key)
     {
-        for (var i = FindEnd(key - 1); i < unitsWithinRange.Count && unitsWithinRange[i].Key == key; i++)
+        for (var i = FindIndexAfter(key - 1); i < unitsWithinRange.Count && unitsWithinRange[i].Key == key; i++)
         {
             if (unitsWithinRange[i].Unit != unit)
                 continue;
@@ -97,7 +97,7 @@ public class CloseUnitsCache
     }
 
     /// <summary>Returns the index after the last unit whose key isn't greater.</summary>
-    private int FindEnd(int key)
+    private int FindIndexAfter(int key)
     {
         var (low, high) = (0, unitsWithinRange.Count);
         while (low < high)

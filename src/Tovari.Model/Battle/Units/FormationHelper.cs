@@ -62,7 +62,7 @@ public static class FormationHelper
         {
             var (row, place) = (i / perLine, i % perLine);
             var depth = line.Y[place % line.Y.Length] - UNIT_SPACING * row;
-            var formationPos = putPos + orientation.FromCells(depth, line.X[place % line.X.Length]);
+            var formationPos = putPos + orientation.Rotate(depth, line.X[place % line.X.Length]);
             positions[i] = AdjustPosition(field, putPos, formationPos, adjustType);
         }
         return positions;
@@ -74,7 +74,7 @@ public static class FormationHelper
         var orientation = new Orientation(targetPos - putPos);
         var positions = new VectorFixedPoint2[MAX_UNIT_COUNT];
         for (var i = 0; i < positions.Length; i++)
-            positions[i] = AdjustPosition(field, putPos, putPos + orientation.FromTriangle(i), adjustType);
+            positions[i] = AdjustPosition(field, putPos, putPos + orientation.GetTriangleOffset(i), adjustType);
         return positions;
     }
 
@@ -91,7 +91,7 @@ public static class FormationHelper
         var orientation = new Orientation(moveVec);
         for (var i = 0; i < summonCount; i++)
         {
-            var start = putPos + orientation.FromTriangle(i);
+            var start = putPos + orientation.GetTriangleOffset(i);
             var delay = MathUtils.Max(GetFramesToEdge(start.x, moveVec.x), GetFramesToEdge(start.y, moveVec.y));
             var frames = MathUtils.Max(delay, FixedPoint.ZERO).ToInt();
             if (isDelayedByLines)
@@ -114,7 +114,7 @@ public static class FormationHelper
         var orientation = new Orientation(totalMoveVec);
         for (var i = 0; i < summonCount; i++)
         {
-            var start = putPos + orientation.FromTriangle(i);
+            var start = putPos + orientation.GetTriangleOffset(i);
             var (position, frames) = SimulateRun(start, totalMoveVec, velocity, assaultSkillLogic, out var step);
             if (!field.Map.IsFixedPointOnMap(position))
             {
@@ -203,7 +203,7 @@ public static class FormationHelper
         var length = totalMoveVec.Magnitude;
         var span = FixedPoint.Create(assault.UpdateTimeSpan);
         var position = start;
-        var (elapsed, arrival, covered) = (FixedPoint.ZERO, FixedPoint.ZERO, FixedPoint.ZERO);
+        var (elapsed, arrival, coveredDistance) = (FixedPoint.ZERO, FixedPoint.ZERO, FixedPoint.ZERO);
         var speed = velocity;
         step = (totalMoveVec * velocity / length) >> FixedPoint.FP;
         var (isInX, isInY) = (false, false);
@@ -216,8 +216,8 @@ public static class FormationHelper
 
             position += step * assault.UpdateTimeSpan;
             elapsed += span;
-            covered += FixedPoint.CreateFromRaw(speed * assault.UpdateTimeSpan);
-            var percentage = assault.SpeedUpRateLateMin + assault.SpeedUpRateLate * covered;
+            coveredDistance += FixedPoint.CreateFromRaw(speed * assault.UpdateTimeSpan);
+            var percentage = assault.SpeedUpRateLateMin + assault.SpeedUpRateLate * coveredDistance;
             speed = (velocity * (100 + MathUtils.Min(percentage, FixedPoint.Create(assault.SpeedUpRateLateMax)))).ToInt() / 100;
             step = ((totalMoveVec * speed) >> FixedPoint.FP) / length;
         }
@@ -272,9 +272,9 @@ public static class FormationHelper
             (cos, sin) = (FixedPoint.Cos(angle).GetRaw(), FixedPoint.Sin(angle).GetRaw());
         }
 
-        public VectorFixedPoint2 FromCells(int depth, int lateral) =>
+        public VectorFixedPoint2 Rotate(int depth, int lateral) =>
             new(FixedPoint.CreateFromRaw(cos * depth - sin * lateral), FixedPoint.CreateFromRaw(sin * depth + cos * lateral));
 
-        public VectorFixedPoint2 FromTriangle(int i) => FromCells(Triangle.Y[i], Triangle.X[i]) >> FixedPoint.FP;
+        public VectorFixedPoint2 GetTriangleOffset(int i) => Rotate(Triangle.Y[i], Triangle.X[i]) >> FixedPoint.FP;
     }
 }

@@ -7,7 +7,7 @@ namespace Tovari;
 public class RaisableValue : IManageableRaiser
 {
     /// <summary>Extra fraction bits that reduce rounding errors when several percentages are applied.</summary>
-    private const int PRECISION = 4;
+    private const int PRECISION_BITS = 4;
 
     private readonly RaiserManager? manager = RaiserManager.Instance;
 
@@ -201,16 +201,16 @@ public class RaisableValue : IManageableRaiser
         if (fixedValue >= 0)
             return fixedValue;
 
-        var value = baseValue << PRECISION;
+        var value = baseValue << PRECISION_BITS;
         if (IsBerserk)
             value = MathUtils.SafeMultiplyAndDivide(value, berserkValue + 100, 100);
         if (IsAssaultAttackerBuff)
             value = MathUtils.SafeMultiplyAndDivide(value, assaultAttackerValue + 100, 100);
-        value += AddRaiser.Value - SubRaiser.Value << PRECISION;
+        value += AddRaiser.Value - SubRaiser.Value << PRECISION_BITS;
         var factor = (100 - DivRaiser.Value) * (MulRaiser.Value + 100);
         if (factor != 10000)
             value = MathUtils.SafeMultiplyAndDivide(value, factor, 10000);
-        value >>= PRECISION;
+        value >>= PRECISION_BITS;
         return value < ValueMin ? ValueMin : Math.Min(value, ValueMax);
     }
 
@@ -233,8 +233,8 @@ public class RaisableValue : IManageableRaiser
         SubRaiser.RaiseValuesList.Clear();
         for (var i = 0; i < additions.Count; i++)
         {
-            var below = i + 1 < additions.Count ? additions[i + 1].Value : baseValue;
-            SubRaiser.Raise(below, additions[i].Time, default, additions[i].CanInvalid, additions[i].Executer);
+            var nextLowerValue = i + 1 < additions.Count ? additions[i + 1].Value : baseValue;
+            SubRaiser.Raise(nextLowerValue, additions[i].Time, default, additions[i].CanInvalid, additions[i].Executer);
         }
         AddRaiser.Recalculate();
         SubRaiser.Recalculate();

@@ -13,7 +13,7 @@ internal sealed class RecordVerifier
     private const int MaxDepth = 64;
 
     // Several fields may refer to the same text or table. The limits prevent a small record from expanding to a huge one that way.
-    private const int MaxExpansion = 8;
+    private const int MaxExpansionFactor = 8;
     private const int MinByteLimit = 64 * 1024;
 
     private readonly ArraySegment<byte> record;
@@ -23,7 +23,7 @@ internal sealed class RecordVerifier
     private RecordVerifier(ArraySegment<byte> record)
     {
         this.record = record;
-        remainingBytes = Math.Max(MinByteLimit, (long)record.Count * MaxExpansion);
+        remainingBytes = Math.Max(MinByteLimit, (long)record.Count * MaxExpansionFactor);
     }
 
     /// <summary>Checks the record at the buffer's position and returns the position of its root table in the buffer.</summary>

@@ -136,8 +136,8 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
     /// <param name="time">Server time, because the device's clock could give another day.</param>
     public bool TryResetLevelDownCount(DateTime time)
     {
-        var hours = Event?.LevelDownLimitResetHours ?? 0;
-        if (GetDay(time, hours) <= GetDay(ResetLevelDownCountDate, hours))
+        var startHour = Event?.LevelDownLimitResetHours ?? 0;
+        if (GetDay(time, startHour) <= GetDay(ResetLevelDownCountDate, startHour))
             return false;
         (LevelDownCount, ResetLevelDownCountDate) = (0, time);
         return true;
@@ -203,9 +203,9 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
     }
 
     public bool TryRecoveryChallengeResource(Player player)
-        => this.TryRecover(player, ResourceChangeReason.RAIDBOSS_EVENT_RECOVERY_COST, ResourceChangeReason.RAIDBOSS_EVENT_RECOVERY);
+        => this.TryRefillWithGems(player, ResourceChangeReason.RAIDBOSS_EVENT_RECOVERY_COST, ResourceChangeReason.RAIDBOSS_EVENT_RECOVERY);
 
     public bool TryRecoveryChallengeResource(Player player, int itemTypeId) => this.TryUseRecoveryItem(player, itemTypeId);
 
-    private static DateTime GetDay(DateTime time, int hours) => time.Ticks < TimeSpan.FromHours(hours).Ticks ? default : time.AddHours(-hours).Date;
+    private static DateTime GetDay(DateTime time, int startHour) => time.Ticks < TimeSpan.FromHours(startHour).Ticks ? default : time.AddHours(-startHour).Date;
 }

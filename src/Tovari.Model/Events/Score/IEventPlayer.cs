@@ -57,7 +57,7 @@ internal static class EventPlayerRules
     }
 
     /// <inheritdoc cref="IEventPlayer.TryRecoveryChallengeResource(Player)"/>
-    public static bool TryRecover(this IEventPlayer eventPlayer, Player player, ResourceChangeReason payment, ResourceChangeReason recovery)
+    public static bool TryRefillWithGems(this IEventPlayer eventPlayer, Player player, ResourceChangeReason payment, ResourceChangeReason recovery)
     {
         if (!eventPlayer.HasEnoughRecoveryCost(player))
             return false;

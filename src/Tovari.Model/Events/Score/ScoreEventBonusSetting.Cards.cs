@@ -18,11 +18,11 @@ public partial class ScoreEventBonusSetting
 
     /// <summary>Returns the special cards that count for a course, highest bonus first.</summary>
     public List<SpecialCard> GetEnableSpecialCardTypes(Player player, ScoreEventCourseResult courseResult) => SelectSpecialCards(
-        player, courseResult.StageResults.SelectMany(static stage => AddLimitBreakCounts(stage.CardTypes ?? [], stage.LimitBreakCounts)));
+        player, courseResult.StageResults.SelectMany(static stage => PairWithLimitBreakCounts(stage.CardTypes ?? [], stage.LimitBreakCounts)));
 
     /// <summary>Returns the special cards that count for one raid battle, highest bonus first.</summary>
     public List<SpecialCard> GetRaidEnableSpecialCardTypes(Player player, BattleResult res) => SelectSpecialCards(
-        player, GetKnownCards(AddLimitBreakCounts(res.TeamCardTypeIds, res.TeamCardLimitBreakCounts)));
+        player, GetKnownCards(PairWithLimitBreakCounts(res.TeamCardTypeIds, res.TeamCardLimitBreakCounts)));
 
     /// <summary>Returns the special cards that count for a whole raid map, highest bonus first.</summary>
     /// <param name="cardIdDict">Number of limit breaks by card type id.</param>
@@ -41,7 +41,7 @@ public partial class ScoreEventBonusSetting
         return cards;
     }
 
-    private static IEnumerable<(T Card, int LimitBreakCount)> AddLimitBreakCounts<T>(T[] cards, int[]? limitBreakCounts) =>
+    private static IEnumerable<(T Card, int LimitBreakCount)> PairWithLimitBreakCounts<T>(T[] cards, int[]? limitBreakCounts) =>
         cards.Select((card, i) => (card, limitBreakCounts?.ElementAtOrDefault(i) ?? 0));
 
     private static IEnumerable<(CardType Card, int LimitBreakCount)> GetKnownCards(IEnumerable<(int Id, int LimitBreakCount)> cards)

@@ -65,8 +65,8 @@ public partial class ScoreEventBonusSetting
         (raidResult.SpecialNumber, raidResult.SpecialPercent) = (rates.Count, FULL_PERCENTAGE + rates.Sum());
         var points = gradeInfo.t2 * raidResult.SpecialPercent;
         if (firstTime)
-            points = DivideRounded(points * firstTimeBonus);
-        return Math.Max(0, DivideRounded(points));
+            points = DivideBy100Rounded(points * firstTimeBonus);
+        return Math.Max(0, DivideBy100Rounded(points));
     }
 
     /// <summary>Returns the points for a whole raid map.</summary>
@@ -77,7 +77,7 @@ public partial class ScoreEventBonusSetting
         var cards = GetRaidCampaignEnableSpecialCardTypes(player, cardIds);
         raidResult.SpecialCardInfo = cards.ConvertAll(static card => new Pair<int, Pair<int, int>>(card.Card.Id, new(card.LimitBreakCount, card.Rate)));
         raidResult.SpecialPercent = FULL_PERCENTAGE + cards.Where(static card => card.Rate >= 1).Sum(static card => card.Rate);
-        return (int)DivideRounded((long)baseScore * raidResult.SpecialPercent);
+        return (int)DivideBy100Rounded((long)baseScore * raidResult.SpecialPercent);
     }
 
     /// <summary>Rounds to the 24 significant bits of a single-precision number, with ties to even.</summary>
@@ -92,5 +92,5 @@ public partial class ScoreEventBonusSetting
         return kept << lost;
     }
 
-    private static long DivideRounded(long percents) => (percents + FULL_PERCENTAGE / 2) / FULL_PERCENTAGE;
+    private static long DivideBy100Rounded(long percents) => (percents + FULL_PERCENTAGE / 2) / FULL_PERCENTAGE;
 }

@@ -82,7 +82,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     }
 
     /// <summary>Returns what would be left of the challenge resource after the payment.</summary>
-    public TimedResource PreviewPlayCost()
+    public TimedResource GetResourceAfterPayment()
     {
         var remaining = (TimedResource)ChallengeResource.Clone();
         EventPlayerRules.Pay(remaining, PLAY_COURSE_COST, ResourceChangeReason.UNKNOWN);
@@ -90,7 +90,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     }
 
     public bool TryRecoveryChallengeResource(Player player)
-        => this.TryRecover(player, ResourceChangeReason.SCORE_EVENT_RECOVERY_COST, ResourceChangeReason.SCORE_EVENT_RECOVERY);
+        => this.TryRefillWithGems(player, ResourceChangeReason.SCORE_EVENT_RECOVERY_COST, ResourceChangeReason.SCORE_EVENT_RECOVERY);
 
     public bool TryRecoveryChallengeResource(Player player, int itemTypeId) => this.TryUseRecoveryItem(player, itemTypeId);
 

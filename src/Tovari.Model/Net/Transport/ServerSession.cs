@@ -77,7 +77,7 @@ public sealed class ServerSession : TransportCommandExecutor
     {
         if (Interlocked.Exchange(ref isClosed, 1) != 0)
             return;
-        FailUnanswered();
+        FailUnansweredRequests();
         connectFinished.Set();
         requests.Close();
         lock (connectLock)
@@ -92,7 +92,7 @@ public sealed class ServerSession : TransportCommandExecutor
         // Both queues must have the same order, because responses have no ids and are assigned to requests by their order.
         lock (requestLock)
         {
-            AddUnanswered(future);
+            AddUnansweredRequest(future);
             requests.Enqueue(request);
         }
     }

@@ -6,22 +6,22 @@ namespace Tovari;
 public abstract partial class TransportCommandExecutor
 {
     private readonly Lock answerLock = new();
-    private readonly Queue<TransportFuture> unanswered = new(32);
+    private readonly Queue<TransportFuture> unansweredRequests = new(32);
 
     /// <summary>The request whose result has arrived, but not yet the server's time, which follows every result.</summary>
-    private TransportFuture? waitingForTime;
+    private TransportFuture? requestWaitingForTime;
 
     /// <summary>
     /// Adds a request to those that wait for a response. Must be called before the request is sent, because the response may arrive immediately.
     /// </summary>
-    protected void AddUnanswered(TransportFuture future)
+    protected void AddUnansweredRequest(TransportFuture future)
     {
         lock (answerLock)
         {
             if (IsDisconnection)
                 future.Exception = CreateLostError();
             else
-                unanswered.Enqueue(future);
+                unansweredRequests.Enqueue(future);
         }
     }
 
@@ -33,17 +33,17 @@ public abstract partial class TransportCommandExecutor
     {
         lock (answerLock)
         {
-            if (waitingForTime is { } answered)
+            if (requestWaitingForTime is { } answered)
             {
-                waitingForTime = null;
+                requestWaitingForTime = null;
                 if (response is long milliseconds)
                     RaiseReceived(SerializeUtils.StringToDateTime(milliseconds), answered);
                 else
                     CloseWithWarning("Expected the server's time, but received: " + (response?.GetType().Name ?? "null"));
             }
-            else if (unanswered.TryDequeue(out var future))
+            else if (unansweredRequests.TryDequeue(out var future))
             {
-                waitingForTime = future;
+                requestWaitingForTime = future;
                 Complete(future, response);
             }
             else
@@ -54,15 +54,15 @@ public abstract partial class TransportCommandExecutor
     }
 
     /// <summary>Ends the session. All requests without a response fail.</summary>
-    protected void FailUnanswered()
+    protected void FailUnansweredRequests()
     {
         lock (answerLock)
         {
             // The response to this request may have arrived, but been unreadable.
-            if (waitingForTime is { IsDone: false } unreadable)
+            if (requestWaitingForTime is { IsDone: false } unreadable)
                 unreadable.Exception = CreateLostError();
-            waitingForTime = null;
-            while (unanswered.TryDequeue(out var future))
+            requestWaitingForTime = null;
+            while (unansweredRequests.TryDequeue(out var future))
                 future.Exception = CreateLostError();
             // Set last: another thread that sees the session closed can rely on all requests being complete.
             IsDisconnection = true;

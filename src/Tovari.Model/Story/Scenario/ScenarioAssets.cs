@@ -35,10 +35,10 @@ public sealed class ScenarioAssets
     private static IReadOnlyList<CSVReader.CSVLine> Read(Func<string, string> load, string path) => new CSVReader(path, load(path), false).Lines;
 }
 
-/// <param name="Picture">The path of the whole picture, with a calm face; empty if there is none.</param>
-/// <param name="Moods">The path of the other faces, without the name of the mood at its end. They are drawn over the picture.</param>
-public sealed record ScenarioSpeaker(string Picture, string Moods)
+/// <param name="PicturePath">The path of the whole picture, with a calm face; empty if there is none.</param>
+/// <param name="FacePathPrefix">The path of the other faces, without the name of the mood at its end. They are drawn over the picture.</param>
+public sealed record ScenarioSpeaker(string PicturePath, string FacePathPrefix)
 {
     /// <summary>Returns the path of the face for a mood; null for the calm one, which is part of the picture.</summary>
-    public string? GetFace(ScenarioMood mood) => mood == ScenarioMood.Calm ? null : Moods + mood.ToString().ToLowerInvariant();
+    public string? GetFace(ScenarioMood mood) => mood == ScenarioMood.Calm ? null : FacePathPrefix + mood.ToString().ToLowerInvariant();
 }

@@ -68,7 +68,7 @@ public sealed class GuideTests : UITest
     public void Finger_in_the_tutorial_appears_moves_and_fades_out(float moment, float progress, float size, float fade)
     {
         var phase = TutorialDragComponent.GetPhase(moment);
-        Assert.Equal((progress, size, fade), (MathF.Round(phase.Progress, 2), MathF.Round(phase.Size, 2), MathF.Round(phase.Fade, 2)));
+        Assert.Equal((progress, size, fade), (MathF.Round(phase.Progress, 2), MathF.Round(phase.Shrinkage, 2), MathF.Round(phase.Fade, 2)));
     }
 
     [Fact]

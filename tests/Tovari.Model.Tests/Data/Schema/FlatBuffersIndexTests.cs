@@ -74,7 +74,7 @@ public class FlatBuffersIndexTests
         var builder = new FlatBufferBuilder(32);
         builder.StartTable(0);
         builder.Finish(builder.EndTable(), identifier);
-        AssertRejectedOrWritable(builder);
+        AssertRefusedOrWritable(builder);
     }
 
     [Fact]
@@ -83,10 +83,10 @@ public class FlatBuffersIndexTests
         var builder = new FlatBufferBuilder(32);
         BaseResourceData.FinishBaseResourceDataBuffer(builder, BaseResourceData.CreateBaseResourceData(
             builder, 40, 90, ResourceType.Milk, ResourceUnion.TimedResourceData));
-        AssertRejectedOrWritable(builder);
+        AssertRefusedOrWritable(builder);
     }
 
-    private static void AssertRejectedOrWritable(FlatBufferBuilder builder)
+    private static void AssertRefusedOrWritable(FlatBufferBuilder builder)
     {
         IBaseFlatSerializable? read;
         try

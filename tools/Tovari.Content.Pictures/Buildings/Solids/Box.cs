@@ -25,10 +25,10 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
             DrawWall(pen, isLeft);
         if (Part.GetText("floor") is { } floor and not "none")
             DrawFloor(pen, floor, top);
-        if (Above.Count > 0)
+        if (SolidsOnTop.Count > 0)
         {
             pen.AddSvg($"<g clip-path=\"url(#{pen.DefineClipPath([.. roof.Select(FieldProjection.Project)])})\" opacity=\".25\">");
-            foreach (var solid in Above)
+            foreach (var solid in SolidsOnTop)
                 pen.AddMark(Paint.Shadow, 1, Shadow.Create(solid));
             pen.AddSvg("</g>");
         }

@@ -14,10 +14,10 @@ internal sealed class Fence(BuildingPart part, Vector3 from, Vector3 to, float h
         foreach (var up in new[] { 0.45f, 0.82f })
             pen.AddRod(Paint, 2, Project(0, up), Project(1, up));
         // Posts are drawn from the far end to the near one.
-        var isTowards = from.X + from.Y < to.X + to.Y;
+        var isStartNearer = from.X + from.Y < to.X + to.Y;
         for (var i = 0; i <= count; i++)
         {
-            var at = (isTowards ? count - i : i) / (float)count;
+            var at = (isStartNearer ? count - i : i) / (float)count;
             pen.AddRod(Paint, 3, Project(at, 0), Project(at, 1));
         }
 

@@ -11,9 +11,9 @@ internal static class RoofSnow
 
     private const string Rim = "#93a5cc";
 
-    /// <param name="at">Returns the screen position of a point on the slope: across from -1 to 1, down from 0 to 1.</param>
+    /// <param name="getPosition">Returns the screen position of a point on the slope: across from -1 to 1, down from 0 to 1.</param>
     /// <param name="width">The width of the lower edge, in cells.</param>
-    public static void Draw(SolidSvgWriter pen, bool isLit, float width, Func<float, float, Vector2> at)
+    public static void Draw(SolidSvgWriter pen, bool isLit, float width, Func<float, float, Vector2> getPosition)
     {
         var waves = Math.Max(2, (int)MathF.Round(width / 0.5f));
         var steps = waves * 4;
@@ -23,7 +23,7 @@ internal static class RoofSnow
             var across = i * 2f / steps - 1;
             // The snow ends in round tongues of two lengths.
             var tongue = MathF.Abs(MathF.Sin(i * MathF.PI / 4)) * (i / 4 % 3 == 1 ? 0.15f : 0.09f);
-            (edge[i], upper[i]) = (at(across, 0.58f + tongue), at(across, 0));
+            (edge[i], upper[i]) = (getPosition(across, 0.58f + tongue), getPosition(across, 0));
         }
         pen.AddLine(Rim, 3, 0.85f, [.. edge.Select(static p => p + new Vector2(0, 1.2f))]);
         pen.AddMark((isLit ? Lit : Shaded).Hex, 1, [.. upper, .. edge.Reverse()]);

@@ -8,7 +8,7 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
     /// <summary>The thickness of the roof, in cells.</summary>
     private readonly float thickness = isThatch ? 0.26f : 0.13f;
 
-    private readonly Paint ridge = part.GetPaint("ridge", isThatch ? roof.Shade : roof.Light.Mix(roof, 0.5f)).Mix(RoofSnow.Lit, part.IsWinter ? 0.7f : 0);
+    private readonly Paint ridgePaint = part.GetPaint("ridge", isThatch ? roof.Shade : roof.Light.Mix(roof, 0.5f)).Mix(RoofSnow.Lit, part.IsWinter ? 0.7f : 0);
 
     /// <summary>Draws the lower edge, with the round ends of tiles or with cut straw.</summary>
     public void DrawEaves(bool isEnd, bool isLit)
@@ -31,8 +31,8 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
     public void DrawHip(int side, int along)
     {
         var hip = shape.GetHip(side, along);
-        pen.AddRod(ridge, 2.6f, hip);
-        pen.AddRod(ridge, 3.4f, hip[^1], hip[^1] + new Vector2(0, -1.5f));
+        pen.AddRod(ridgePaint, 2.6f, hip);
+        pen.AddRod(ridgePaint, 3.4f, hip[^1], hip[^1] + new Vector2(0, -1.5f));
     }
 
     public void DrawRidges(float height)
@@ -47,7 +47,7 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
         var ends = new[] { -1, 1 }.Select(end => FieldProjection.Project(shape.GetPoint(end * shape.Ridge.X, 0, height))).ToArray();
         if (isThatch)
             DrawCrossedPoles(1, height);
-        pen.AddRod(ridge, isThatch ? 6 : 4.6f, ends);
+        pen.AddRod(ridgePaint, isThatch ? 6 : 4.6f, ends);
         if (isThatch)
             DrawCrossedPoles(-1, height);
         if (part.HasAttribute("crest"))

@@ -93,10 +93,10 @@ internal sealed class Round : Solid
         pen.AddMark(Part.GetPaint("top", Paint.Light).Hex, 1, rim);
         if (Part.HasAttribute("filled"))
             DrawLiquid(pen, Part.GetPaint("filled", "water"));
-        if (Above.Count > 0)
+        if (SolidsOnTop.Count > 0)
         {
             pen.AddSvg($"<g clip-path=\"url(#{pen.DefineClipPath(rim)})\" opacity=\".25\">");
-            foreach (var solid in Above)
+            foreach (var solid in SolidsOnTop)
                 pen.AddMark(Paint.Shadow, 1, Shadow.Create(solid));
             pen.AddSvg("</g>");
         }

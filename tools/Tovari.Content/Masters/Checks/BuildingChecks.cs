@@ -69,6 +69,6 @@ internal static class BuildingChecks
         var castle = Master<MapElementMaster>.GetOrDefault((int)VKBuildingType.Castle | castleLevel)?.GetSpecialization(new CastleMaster());
         var best = Master<MapElementMaster>.GetList().FindLast(m => m.BuildingType == storage && m.RequiredCastleLevel <= castleLevel);
         var capacity = best?.GetSpecialization(new ResourceStoreBuildingMaster())?.MaxCapacity ?? 0;
-        return capacity * (castle?.GetBuildingStatus().GetValueOrDefault(storage) ?? 0);
+        return capacity * (castle?.GetMaxBuildingCounts().GetValueOrDefault(storage) ?? 0);
     }
 }

@@ -25,11 +25,11 @@ internal static class CastleChecks
         if (previous == null)
             registry.ReportMissing("MapElementMaster/Castle", "There is no castle. Add its levels to this file.");
         else
-            CheckAllAllowed(previous.GetBuildingStatus(), registry);
+            CheckAllBuildingsAllowed(previous.GetMaxBuildingCounts(), registry);
     }
 
     /// <summary>Checks that the highest castle level allows every building without a release date. Otherwise players could never place it.</summary>
-    private static void CheckAllAllowed(Dictionary<int, int> counts, MasterRegistry registry)
+    private static void CheckAllBuildingsAllowed(Dictionary<int, int> counts, MasterRegistry registry)
     {
         foreach (var (master, entry) in registry.All<MapElementMaster>().Where(m => m.Master is { Level: 0, ReleaseDateTime: 0 }))
         {
@@ -40,8 +40,8 @@ internal static class CastleChecks
 
     private static void CheckBuildings(CastleMaster castle, CastleMaster? previous, MasterEntry entry)
     {
-        var counts = castle.GetBuildingStatus();
-        var before = previous?.GetBuildingStatus() ?? [];
+        var counts = castle.GetMaxBuildingCounts();
+        var before = previous?.GetMaxBuildingCounts() ?? [];
         foreach (var id in counts.Keys.Except(before.Keys).Where(id => !Master<MapElementMaster>.Exists(id)))
             entry.Report(GetField(id), $"{nameof(MapElementMaster)} doesn't contain this building");
         foreach (var (id, count) in before)

@@ -8,7 +8,7 @@ internal static class StartingBaseChecks
     public static void Run(MasterRegistry registry)
     {
         var castle = Master<MapElementMaster>.GetOrDefault((int)VKBuildingType.Castle);
-        var counts = castle?.GetSpecialization(new CastleMaster())?.GetBuildingStatus() ?? [];
+        var counts = castle?.GetSpecialization(new CastleMaster())?.GetMaxBuildingCounts() ?? [];
         foreach (var kind in Map.InitialData.Where(code => code != 0).GroupBy(InitialDataCodes.GetMasterId))
         {
             var name = $"{MapElementExtensions.ToMapType((VKBuildingType)kind.Key)}";

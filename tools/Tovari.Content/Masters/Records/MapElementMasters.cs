@@ -14,7 +14,7 @@ internal class MapElementMasters(string name = nameof(MapElementMaster)) : Maste
     public static void SortByCastle()
     {
         var castles = Master<MapElementMaster>.GetList().Where(master => master.BuildingType == (int)VKBuildingType.Castle);
-        var allowedBuildings = castles.SelectMany(castle => castle.GetSpecialization(new CastleMaster())!.GetBuildingStatus())
+        var allowedBuildings = castles.SelectMany(castle => castle.GetSpecialization(new CastleMaster())!.GetMaxBuildingCounts())
             .Where(status => status.Value > 0).Select(status => status.Key).Distinct().ToList();
         var sorted = Master<MapElementMaster>.GetList()
             .OrderBy(master => allowedBuildings.IndexOf(MapElementExtensions.GetBaseId(master)) is var place and >= 0 ? place : int.MaxValue).ToList();

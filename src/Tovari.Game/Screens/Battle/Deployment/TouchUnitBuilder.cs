@@ -22,7 +22,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
     private bool holdingDown;
     private bool addedTouchObservers;
     private bool isCreatedEnoughManaError;
-    private Action? stoppedSummoning;
+    private Action? onStoppedSummoning;
 
     /// <summary>Whether the tutorial has disabled repeated summoning. A touch then summons immediately when it begins.</summary>
     public static bool IsHoldSummonDisabled
@@ -128,7 +128,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
             TouchSystem.Invalidate(touchId);
         }
         if (holdingDown && GameEnvironment.GetCurrentPlayer()!.TutorialData.IsNotOver)
-            field!.Scheduler!.AddTask(0, stoppedSummoning ??= TutorialScenes.OnStoppedSummoning, 1);
+            field!.Scheduler!.AddTask(0, onStoppedSummoning ??= TutorialScenes.OnStoppedSummoning, 1);
         isCreatedEnoughManaError = holdingDown = IsActive = false;
     }
 

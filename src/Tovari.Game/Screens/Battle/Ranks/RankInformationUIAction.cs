@@ -77,6 +77,6 @@ public class RankInformationUIView : GUIPopupView
         SafeUIUtils.SetTextLabel(row, "ThrophyLabel", info.Threshold + "~");
         if (row.FindInChildren("IconSprite", includeInactive: true)?.GetComponent<SpriteWidget>() is { } icon)
             icon.SpriteName = UIUtils.GetSmallRankSpriteName(info.Rank);
-        row.FindInChildren("LightSprite", includeInactive: true)?.SetActive(NameUtils.GetTier(info.Rank) == NameUtils.GetTier(Player.RankType));
+        row.FindInChildren("LightSprite", includeInactive: true)?.SetActive(NameUtils.GetTitleNumber(info.Rank) == NameUtils.GetTitleNumber(Player.RankType));
     }
 }

@@ -49,7 +49,7 @@ public class ExperienceGaugeUIViewComponent : Component
     {
         while (!IsFinished)
         {
-            for (var left = FixedRateSteps.CountInFrame; left > 0 && !IsFinished; left--)
+            for (var remainingSteps = FixedRateSteps.CountInFrame; remainingSteps > 0 && !IsFinished; remainingSteps--)
                 gaugeComponent!.Update();
             yield return null;
         }

@@ -12,7 +12,7 @@ public class BuildingInfoUIView : GUIPopupView
     private const decimal FrameSeconds = 0.02m;
 
     private readonly List<GUIInfo> propertyList = [];
-    private SceneObject? dialog;
+    private SceneObject? detailsContainer;
     private SceneObject? centeredPicture;
 
     protected int columnIndex = -1;
@@ -98,7 +98,7 @@ public class BuildingInfoUIView : GUIPopupView
     {
         base.OnCreated();
         UpdateProperties(propertyList);
-        dialog = RootObject!.FindInChildren("BuildingTexture", includeInactive: true)?.Transform.Parent?.SceneObject;
+        detailsContainer = RootObject!.FindInChildren("BuildingTexture", includeInactive: true)?.Transform.Parent?.SceneObject;
         centeredPicture = RootObject.FindInChildren("BuildingTextureCentered", includeInactive: true);
         SetMode();
         if (IsPlainInfo)
@@ -116,7 +116,7 @@ public class BuildingInfoUIView : GUIPopupView
     /// <summary>Shows only the picture if the element has no values.</summary>
     private void SetMode()
     {
-        dialog?.SetActive(columnIndex >= 0);
+        detailsContainer?.SetActive(columnIndex >= 0);
         centeredPicture?.SetActive(columnIndex < 0);
     }
 

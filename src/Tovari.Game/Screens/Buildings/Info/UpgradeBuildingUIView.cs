@@ -224,7 +224,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
     }
 
     /// <summary>Returns a warning if the upgrade would discard resources for which the storages have no room; otherwise an empty string.</summary>
-    private string GetLossMessage() => MapElement is ResourceProduceBuilding producer && producer.GetExcess() is > 0 and var excess
+    private string GetLossMessage() => MapElement is ResourceProduceBuilding producer && producer.GetUncollectableAmount() is > 0 and var excess
         ? UIStrings.Get("UPGRADE_LOSES_STOCK", NameUtils.GetDisplayName(producer.ResType) + UIUtils.ToAmount(excess))
         : "";
 

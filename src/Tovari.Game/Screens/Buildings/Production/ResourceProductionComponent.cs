@@ -9,13 +9,13 @@ namespace Tovari;
 /// </summary>
 public class ResourceProductionComponent : MapElementHoverButtonComponent, IStockView
 {
-    private const float HoverShare = 0.2f;
+    private const float MinBubbleStockShare = 0.2f;
 
     /// <summary>
     /// Minutes of production per level after which the bubble appears: soon for new players, and later for large towns, which would otherwise be full
     /// of bubbles.
     /// </summary>
-    private const float HoverMinutes = 5;
+    private const float BubbleMinutesPerLevel = 5;
 
     private const float FadeSeconds = 2;
 
@@ -208,8 +208,8 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
         if (!baseResourceIsMax)
             canNotCollect = false;
         ChangeCollectResourceButtonState(res);
-        var (producer, minutes) = (resourceProduceBuilding!, HoverMinutes * (resourceProduceBuilding!.Level + 1));
-        if (res.Amount > MathF.Min(res.MaxAmount * HoverShare, producer.ResourcePerHour * minutes / 60))
+        var (producer, minutes) = (resourceProduceBuilding!, BubbleMinutesPerLevel * (resourceProduceBuilding!.Level + 1));
+        if (res.Amount > MathF.Min(res.MaxAmount * MinBubbleStockShare, producer.ResourcePerHour * minutes / 60))
             ShowHoverView();
         else
             HideHoverView();

@@ -5,7 +5,7 @@ public class TournamentMainUIView : BeforeBattleUIView
 {
     private readonly List<ITextureData> pictures = [];
     private TournamentCurrentData currentData = null!;
-    private bool isEditTeamByPopup;
+    private bool reopensConfirmation;
 
     public TournamentMainUIView() => TemplatePathList.Add(GUITemplatePaths.TOURNAMENT_MAIN);
 
@@ -22,7 +22,7 @@ public class TournamentMainUIView : BeforeBattleUIView
     }
 
     /// <summary>Makes the confirmation open again when the player returns from editing his team.</summary>
-    public void OpenedEditTeamByPopup() => isEditTeamByPopup = true;
+    public void OpenedEditTeamByPopup() => reopensConfirmation = true;
 
     public void UpdateView()
     {
@@ -78,9 +78,9 @@ public class TournamentMainUIView : BeforeBattleUIView
         base.OnReturn();
         // Updated, because the player may have selected another leader.
         UpdateView();
-        if (!isEditTeamByPopup)
+        if (!reopensConfirmation)
             return;
-        isEditTeamByPopup = false;
+        reopensConfirmation = false;
         // The round may have ended while the player was editing his team.
         if (currentData.LastRound is { IsEnd: false } round)
             new TournamentBattleConfirmPopupAction(round, OpenedEditTeamByPopup).Perform();

@@ -148,7 +148,7 @@ public class BattleRankingScrollItemComponent : Component
     }
 }
 
-internal static class BattleHistoryExtension
+internal static class UserMenuButtonExtension
 {
     /// <summary>Makes the button open the menu of a player. The button is disabled if that is the current player himself.</summary>
     public static void OpenUserMenuOnClick(this VKUIButtonComponent button, long userId)

@@ -91,7 +91,7 @@ public class ScoreEventPayCostPopupView : GUIPopupView
         UpdateProperty(Text("DescriptionLabel", text));
 
         ShowGauge("ChallengeResourceFrom", eventPlayer.ChallengeResource);
-        ShowGauge("ChallengeResourceTo", eventPlayer.PreviewPlayCost());
+        ShowGauge("ChallengeResourceTo", eventPlayer.GetResourceAfterPayment());
     }
 
     private void ShowGauge(string name, TimedResource resource) =>

@@ -62,7 +62,7 @@ public class CardCombineUIEffectUIViewComponent : Component
 
     protected override void OnUpdate()
     {
-        for (var left = FixedRateSteps.CountInFrame * speed; left > 0 && StartUISlider && !gaugeComponent.IsFinished; left--)
+        for (var remainingSteps = FixedRateSteps.CountInFrame * speed; remainingSteps > 0 && StartUISlider && !gaugeComponent.IsFinished; remainingSteps--)
             gaugeComponent.Update();
     }
 

@@ -139,12 +139,12 @@ public class EvolutionDialogUIView : GUIStackableView
 
     private void UpdateRunningTimer()
     {
-        var (left, total) = (Labo!.RemainingTime, Labo.EvolutionNeedTime);
+        var (remainingTime, total) = (Labo!.RemainingTime, Labo.EvolutionNeedTime);
         UpdateProperties(
         [
-            Text("RemainingTimeLabel", UIUtils.RemainingTime(left, TimeLabelStyle.Standard, true, false)),
+            Text("RemainingTimeLabel", UIUtils.RemainingTime(remainingTime, TimeLabelStyle.Standard, true, false)),
             Text("FinishCostLabel", UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, Labo.FinishGems)),
-            new GUIViewInfo { Name = "ExperienceBar", Value = total > TimeSpan.Zero ? 1 - (float)left.Ticks / total.Ticks : 1 },
+            new GUIViewInfo { Name = "ExperienceBar", Value = total > TimeSpan.Zero ? 1 - (float)remainingTime.Ticks / total.Ticks : 1 },
         ]);
     }
 }

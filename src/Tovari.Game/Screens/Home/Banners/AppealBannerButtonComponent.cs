@@ -104,9 +104,9 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
     {
         var banner = View!.AddChild(grid.SceneObject, template);
         banner.GetComponentInChildren<TextureWidget>(includeInactive: true)!.Texture = target.GetTexture();
-        banner.GetComponentInChildren<Label>(includeInactive: true)!.Text = target.ClosedText ?? target.Name;
+        banner.GetComponentInChildren<Label>(includeInactive: true)!.Text = target.RequiredCastleLevelText ?? target.Name;
         var button = banner.GetComponentInChildren<VKUIButtonComponent>(includeInactive: true)!;
-        (button.IsEnabled, button.CallDisableButtonEvent) = (target.ClosedText == null, true);
+        (button.IsEnabled, button.CallDisableButtonEvent) = (target.RequiredCastleLevelText == null, true);
         button.ClickEvent += _ => target.OnClicked(View.RootObject);
         button.MouseDownEvent += _ => StopTimer();
         button.MouseUpEvent += _ => StartTimer();

@@ -47,7 +47,7 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
         while (isOnline && !GachaCache.Instance.CanUseLineupCache)
             yield return null;
         var targets = FindTargets(isOnline ? GachaCache.Instance.GetLineupCache() : null, Player.Instance!)
-            .OrderBy(static target => target.ClosedText != null).ToList();
+            .OrderBy(static target => target.RequiredCastleLevelText != null).ToList();
         if (oldManager != null && CommandUtils.AreListEqual(oldManager.AppealTargets, targets))
             yield break;
         oldManager?.Destroy();

@@ -33,14 +33,14 @@ public sealed class AppealBannerTarget : IEquatable<AppealBannerTarget>
     public Texture? Texture { get; private set; }
 
     /// <summary>Text with the castle level that the event requires; null if the player's castle is large enough, and for gachas.</summary>
-    public string? ClosedText { get; private init; }
+    public string? RequiredCastleLevelText { get; private init; }
 
     public static AppealBannerTarget CreateForEvent(IEventMaster eventMaster, CampaignData.StageCategory stageCategory)
         => new(AppealBannerType.Event)
         {
             EventMaster = eventMaster,
             StageCategory = stageCategory,
-            ClosedText = Player.Instance!.Field.GetCastleLevel() < eventMaster.ReleaseCastleLevel ? $"城レベル{eventMaster.ReleaseCastleLevel + 1}から" : null,
+            RequiredCastleLevelText = Player.Instance!.Field.GetCastleLevel() < eventMaster.ReleaseCastleLevel ? $"城レベル{eventMaster.ReleaseCastleLevel + 1}から" : null,
         };
 
     public static AppealBannerTarget CreateForGacha(GachaBaseSetting gachaSetting) => new(AppealBannerType.Gacha) { GachaSetting = gachaSetting };
@@ -62,8 +62,8 @@ public sealed class AppealBannerTarget : IEquatable<AppealBannerTarget>
     {
         if (GachaSetting != null)
             new PremiumGachaUIAction(GachaSetting.Id, BannerNumber).Perform(sender);
-        else if (ClosedText != null)
-            new NotificationLabelUIAction(ClosedText + "参加できます", UIUtils.WARNING_COLOR).Perform();
+        else if (RequiredCastleLevelText != null)
+            new NotificationLabelUIAction(RequiredCastleLevelText + "参加できます", UIUtils.WARNING_COLOR).Perform();
         else
         {
             GameLogicComponent.Instance!.GuaranteeCampaignDataAndExecute(() =>
@@ -83,7 +83,7 @@ public sealed class AppealBannerTarget : IEquatable<AppealBannerTarget>
 
     /// <summary>Compares the event or gacha, not the picture.</summary>
     public bool Equals(AppealBannerTarget? other)
-        => other != null && Type == other.Type && GachaSetting?.Id == other.GachaSetting?.Id && EventId == other.EventId && ClosedText == other.ClosedText;
+        => other != null && Type == other.Type && GachaSetting?.Id == other.GachaSetting?.Id && EventId == other.EventId && RequiredCastleLevelText == other.RequiredCastleLevelText;
 
     public override bool Equals(object? obj) => Equals(obj as AppealBannerTarget);
 

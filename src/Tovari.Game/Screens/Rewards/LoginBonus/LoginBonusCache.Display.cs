@@ -5,10 +5,10 @@ public partial class LoginBonusCache
 {
     public void EnqueueNotify(LoginBonusNotify notify)
     {
-        waitingForCampaigns.Add((PlayerId, notify));
+        bonusesWaitingForCampaigns.Add((PlayerId, notify));
         GetSetting(known =>
         {
-            EnqueueWaiting(known);
+            EnqueueWaitingBonuses(known);
             // Waits until no window is open. Otherwise the bonus might never be shown: the home screen clears its queue when the player opens a
             // window, and stops reading it after the last window in it.
             if (!Player.Instance!.TutorialData.IsNotOver)
@@ -19,8 +19,8 @@ public partial class LoginBonusCache
     /// <summary>Adds the windows for new bonuses to the queue of the home screen.</summary>
     public void TryPerformLoginBonusResultView()
     {
-        if (waitingForCampaigns.Count > 0)
-            GetSetting(EnqueueWaiting);
+        if (bonusesWaitingForCampaigns.Count > 0)
+            GetSetting(EnqueueWaitingBonuses);
         while (resultQueue.TryDequeue(out var entry))
         {
             if (entry.UserId == PlayerId)

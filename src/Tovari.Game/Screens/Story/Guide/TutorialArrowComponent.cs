@@ -33,14 +33,14 @@ public class TutorialArrowComponent : TutorialIndicatorComponent
     {
         var (center, half) = (target.Center, Vector3.Abs(target.Extents));
         // In the order of the enum, because the first one of equal sides is selected.
-        (Direction4 Direction, float Taken)[] sides =
+        (Direction4 Direction, float TakenSpace)[] sides =
         [
             (Direction4.Up, half.Y - center.Y),
             (Direction4.Right, aspect * (half.X - center.X)),
             (Direction4.Down, half.Y + center.Y),
             (Direction4.Left, aspect * (half.X + center.X)),
         ];
-        return sides.MinBy(static side => side.Taken).Direction;
+        return sides.MinBy(static side => side.TakenSpace).Direction;
     }
 
     protected override void OnCreate()

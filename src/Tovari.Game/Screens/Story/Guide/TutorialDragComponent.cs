@@ -50,7 +50,7 @@ public class TutorialDragComponent : Component
     /// Returns the state of the animation at a time between 0 and 1: the finger's progress on its path, how far it has shrunk from double to normal
     /// size, and how far it has faded out, each from 0 to 1.
     /// </summary>
-    internal static (float Progress, float Size, float Fade) GetPhase(float t) => t switch
+    internal static (float Progress, float Shrinkage, float Fade) GetPhase(float t) => t switch
     {
         >= DISAPPEAR_TIME => (1, 1, 1),
         <= ZOOM_IN_TIME => (0, t / ZOOM_IN_TIME, 0),
@@ -69,10 +69,10 @@ public class TutorialDragComponent : Component
         AdjustFinalCoordinates();
         curTime += Time.Delta;
         iterationStartTime += totalTime * MathF.Floor((curTime - iterationStartTime) / totalTime);
-        var (progress, size, fade) = GetPhase((curTime - iterationStartTime) / totalTime);
-        (progress, size, fade) = (InterpolateUtils.SmoothStepBase(progress), InterpolateUtils.SmoothStepBase(size), InterpolateUtils.SmoothStepBase(fade));
+        var (progress, shrinkage, fade) = GetPhase((curTime - iterationStartTime) / totalTime);
+        (progress, shrinkage, fade) = (InterpolateUtils.SmoothStepBase(progress), InterpolateUtils.SmoothStepBase(shrinkage), InterpolateUtils.SmoothStepBase(fade));
         Transform.Position = Vector3.Lerp(start, end, progress) + (progress * progress - progress) * curveOffset;
-        Transform.LocalScale = new Vector3(size + (1 - size) * MAX_SCALE);
+        Transform.LocalScale = new Vector3(shrinkage + (1 - shrinkage) * MAX_SCALE);
         if (sprite.Exists())
             sprite.Alpha = 1 - fade;
     }

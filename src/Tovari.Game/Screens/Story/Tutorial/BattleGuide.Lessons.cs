@@ -92,7 +92,7 @@ internal sealed partial class BattleGuide
     private IEnumerator ExplainGeneralAbility()
     {
         var isUsed = false;
-        yield return GuideCamera.MoveAndWait(Middle, 0.5f);
+        yield return GuideCamera.MoveAndWait(FieldCentre, 0.5f);
         yield return TutorialScenes.ShowTexts(13054, 13055, 13056);
         Player.ForceTutorialReinforcementAvailable(Field);
         if (screen!.View.RootObject!.FindInChildren("GeneralAbilityButton01") is { } horn)
@@ -159,7 +159,7 @@ internal sealed partial class BattleGuide
         Player.OnSkillUsed -= MarkAsUsed;
         SkillGaugeComponent.IsDisabledForTutorial = true;
         RemovePointers();
-        GuideCamera.Move(Middle, 0.35f);
+        GuideCamera.Move(FieldCentre, 0.35f);
 
         void MarkAsUsed() => isUsed = true;
     }

@@ -23,7 +23,7 @@ internal sealed partial class BattleGuide
     /// <summary>The card types in the order of the bar. The id of each card is its index here.</summary>
     private static readonly int[] CardTypeIds = [9000004, 9200104, 9200204];
 
-    private static readonly VectorFixedPoint2 Middle = new(Field.EXPECTED_WIDTH / 2, Field.EXPECTED_WIDTH / 2);
+    private static readonly VectorFixedPoint2 FieldCentre = new(Field.EXPECTED_WIDTH / 2, Field.EXPECTED_WIDTH / 2);
 
     private GameLogicComponent session = null!;
     private BattleScreenUIAction? screen;
@@ -108,7 +108,7 @@ internal sealed partial class BattleGuide
 
     private IEnumerator ProcessBattlePrologue()
     {
-        yield return GuideCamera.MoveAndWait(Middle, 0.7f);
+        yield return GuideCamera.MoveAndWait(FieldCentre, 0.7f);
         yield return TutorialScenes.ShowTexts(13000, 13001, 13002, 13003);
         SoundManager.PlayScenarioSE("se_sinario_arrow-shoot", SoundManager.GetAudioClip("Sounds/SE/se_sinario_arrow-shoot-1", false));
         yield return new WaitSeconds(ShotSoundTime);
@@ -128,7 +128,7 @@ internal sealed partial class BattleGuide
         HQDragDropCardComponent.IsDisabledForTutorial = true;
         // The assault can't start yet, because there are no units.
         GUIViewUtils.SetDisabledMode(AssaultButton);
-        yield return GuideCamera.MoveAndWait(Middle, 0.3f);
+        yield return GuideCamera.MoveAndWait(FieldCentre, 0.3f);
         yield return TutorialScenes.ShowTexts(13013, 13014);
     }
 
@@ -171,7 +171,7 @@ internal sealed partial class BattleGuide
         NavigationUIAction.ForceClose();
         TutorialScenes.DestroyIndicator();
         // The camera is still near the last platoon, so most of the town is outside the screen.
-        GuideCamera.Move(Middle, 0.5f);
+        GuideCamera.Move(FieldCentre, 0.5f);
     }
 
     /// <summary>Shows how to drag something into an area. No other position is allowed in the meantime.</summary>

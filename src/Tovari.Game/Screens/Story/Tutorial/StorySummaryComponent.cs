@@ -5,8 +5,8 @@ namespace Tovari;
 /// <summary>Controls the pictures of the opening. Their animation calls this component at each sentence and at the end.</summary>
 public class StorySummaryComponent : Component, IStorySummaryEventHandler
 {
-    private const string Done = "done";
-    private const string FadeOut = "fadeout";
+    private const string DoneParameter = "done";
+    private const string FadeOutParameter = "fadeout";
 
     private bool isDone;
 
@@ -30,7 +30,7 @@ public class StorySummaryComponent : Component, IStorySummaryEventHandler
     public void OnFinished()
     {
         isDone = true;
-        animator.SetBool(Done, true);
+        animator.SetBool(DoneParameter, true);
     }
 
     /// <summary>Closes the opening if all of it has been shown.</summary>
@@ -63,7 +63,7 @@ public class StorySummaryComponent : Component, IStorySummaryEventHandler
     private void FadeOutAndClose()
     {
         SoundManager.PlayCommonSE(SEClips.Ok);
-        animator.SetBool(FadeOut, true);
+        animator.SetBool(FadeOutParameter, true);
     }
 
     protected override void OnCreate()

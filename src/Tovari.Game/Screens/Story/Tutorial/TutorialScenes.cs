@@ -8,9 +8,9 @@ namespace Tovari;
 public static partial class TutorialScenes
 {
     // Names of the objects that highlight the area of the headquarters' ability. The tutorial hides them if they exist.
-    public const string TUTORIAL_HQ_EFFECT_FAN_HIGHLIGHT = HQAbilityConeEffectComponent.Highlight;
+    public const string TUTORIAL_HQ_EFFECT_FAN_HIGHLIGHT = HQAbilityConeEffectComponent.HighlightName;
 
-    public static readonly string[] TUTORIAL_HQ_EFFECT_RECT_HIGHLIGHT = HQAbilityRectangleEffectComponent.Highlights;
+    public static readonly string[] TUTORIAL_HQ_EFFECT_RECT_HIGHLIGHT = HQAbilityRectangleEffectComponent.HighlightNames;
 
     private const float DragDuration = 3.5f;
 
@@ -68,8 +68,8 @@ public static partial class TutorialScenes
     /// <summary>Called when the player lifts the finger with which he has placed units. No step waits for this at present.</summary>
     public static void OnStoppedSummoning()
     {
-        var callback = CurrentState.StoppedSummoning;
-        CurrentState.StoppedSummoning = null;
+        var callback = CurrentState.StoppedSummoningHandler;
+        CurrentState.StoppedSummoningHandler = null;
         callback?.Invoke();
     }
 
@@ -154,6 +154,6 @@ public static partial class TutorialScenes
 
         public bool SkipStep { get; set; }
 
-        public Action? StoppedSummoning { get; set; }
+        public Action? StoppedSummoningHandler { get; set; }
     }
 }

@@ -13,7 +13,7 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
     private const float LOGO_DISPLAY_INV = 0.8f;
 
     /// <summary>Below this alpha, a loading screen that is fading out no longer blocks touches.</summary>
-    private const float OPEN_ALPHA = 0.5f;
+    private const float UNBLOCKED_ALPHA = 0.5f;
 
     private static readonly string[] LoadLabels = ["読み込み中", "読み込み中.", "読み込み中..", "読み込み中..."];
 
@@ -103,7 +103,7 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
         {
             backgroundSprite.Alpha = InterpolateUtils.SmoothStepBase(value);
             if (backgroundSprite.SceneObject.GetComponent<BoxCollider>() is { } collider)
-                collider.Enabled = isFadeIn || value > OPEN_ALPHA;
+                collider.Enabled = isFadeIn || value > UNBLOCKED_ALPHA;
         }
         if (value == 1)
             ShowLabel(true);

@@ -22,15 +22,15 @@ public static class Loader
     /// <summary>Raised once, when the last running operation has ended.</summary>
     public static event Action OnLoadedObservers
     {
-        add => State.Loaded += value;
-        remove => State.Loaded = State.Loaded - value ?? DoNothing;
+        add => State.LoadedHandlers += value;
+        remove => State.LoadedHandlers = State.LoadedHandlers - value ?? DoNothing;
     }
 
     /// <summary>Raised whenever the indicators are updated while the session isn't waiting for an answer.</summary>
     public static event Action NonWaitingFutureObservers
     {
-        add => State.NotWaiting += value;
-        remove => State.NotWaiting = State.NotWaiting - value ?? DoNothing;
+        add => State.NotWaitingHandlers += value;
+        remove => State.NotWaitingHandlers = State.NotWaitingHandlers - value ?? DoNothing;
     }
 
     public static bool IsLoading => State.Running.Count > 0;
@@ -110,7 +110,7 @@ public static class Loader
             return;
         manager.FixActive();
         if (!IsAwaitingAnswer)
-            State.NotWaiting();
+            State.NotWaitingHandlers();
     }
 
     /// <summary>Hides the indicators while a dialog is open, or shows them again if something is still loading.</summary>
@@ -127,7 +127,7 @@ public static class Loader
     {
         State.Running.Clear();
         RaiseLoaded();
-        State.NotWaiting = DoNothing;
+        State.NotWaitingHandlers = DoNothing;
         if (State.Manager.Exists())
             State.Manager.Reset();
     }
@@ -137,8 +137,8 @@ public static class Loader
 
     private static void RaiseLoaded()
     {
-        var handlers = State.Loaded;
-        State.Loaded = DoNothing;
+        var handlers = State.LoadedHandlers;
+        State.LoadedHandlers = DoNothing;
         handlers();
     }
 
@@ -162,8 +162,8 @@ public static class Loader
 
         public int AwaitedAnswers { get; set; }
 
-        public Action Loaded { get; set; } = DoNothing;
+        public Action LoadedHandlers { get; set; } = DoNothing;
 
-        public Action NotWaiting { get; set; } = DoNothing;
+        public Action NotWaitingHandlers { get; set; } = DoNothing;
     }
 }

@@ -123,10 +123,10 @@ public class PopupSizeComponent : Component
         /// <summary>Updates the height of a list to its rows. Returns whether the height has changed.</summary>
         public bool UpdateListHeight()
         {
-            var now = list.Exists() ? list.Max.Y - list.Min.Y : 0;
-            if (now == listHeight)
+            var newHeight = list.Exists() ? list.Max.Y - list.Min.Y : 0;
+            if (newHeight == listHeight)
                 return false;
-            listHeight = now;
+            listHeight = newHeight;
             return true;
         }
 

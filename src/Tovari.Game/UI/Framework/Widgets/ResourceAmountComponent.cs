@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 public class ResourceAmountComponent : ResourceCounterComponent
 {
-    private (int Amount, int Capacity) displayed = (-1, -1);
+    private (int Amount, int Capacity) displayedValues = (-1, -1);
 
     /// <summary>The resource whose animated amount has already reached the real one. Only changes after that are animated.</summary>
     private BaseResource? animatedResource;
@@ -27,13 +27,13 @@ public class ResourceAmountComponent : ResourceCounterComponent
         if (resource?.EffectAmount == resource?.Amount)
             animatedResource = resource;
         var isAnimated = resource == animatedResource;
-        var now = ((isAnimated ? resource?.EffectAmount : resource?.Amount) ?? 0, resource?.MaxAmount ?? 0);
-        if (now == displayed)
+        var newValues = ((isAnimated ? resource?.EffectAmount : resource?.Amount) ?? 0, resource?.MaxAmount ?? 0);
+        if (newValues == displayedValues)
             return;
-        displayed = now;
+        displayedValues = newValues;
         if (slider.Exists())
             slider.SceneObject.SetActive(type != ResourceType.Gems);
-        var rate = isAnimated ? resource?.GetEffectCurrentRate() ?? 0 : displayed.Capacity == 0 ? 1 : Math.Min(1, (float)displayed.Amount / displayed.Capacity);
-        Show(showsCapacity ? $"{UIUtils.ToAmount(displayed.Amount)}/{UIUtils.ToAmount(displayed.Capacity)}" : UIUtils.ToAmount(displayed.Amount), displayed.Capacity, rate);
+        var rate = isAnimated ? resource?.GetEffectCurrentRate() ?? 0 : displayedValues.Capacity == 0 ? 1 : Math.Min(1, (float)displayedValues.Amount / displayedValues.Capacity);
+        Show(showsCapacity ? $"{UIUtils.ToAmount(displayedValues.Amount)}/{UIUtils.ToAmount(displayedValues.Capacity)}" : UIUtils.ToAmount(displayedValues.Amount), displayedValues.Capacity, rate);
     }
 }

@@ -9,17 +9,17 @@ public class SentDataComponent : Component
 {
     private const string AppName = "Tovari";
 
-    private (int Sent, int Received) displayed = (-1, -1);
+    private (int Sent, int Received) displayedTraffic = (-1, -1);
     private string sentText = "";
     private Label? label;
 
     public string GetLabelText()
     {
-        var now = (Sent: ObjectStream.totalWritten, Received: ObjectStream.totalRead);
-        if (now != displayed)
+        var traffic = (Sent: ObjectStream.totalWritten, Received: ObjectStream.totalRead);
+        if (traffic != displayedTraffic)
         {
-            sentText = $"受信量{UIUtils.BytesToString(now.Received)} / 送信量{UIUtils.BytesToString(now.Sent)}";
-            displayed = now;
+            sentText = $"受信量{UIUtils.BytesToString(traffic.Received)} / 送信量{UIUtils.BytesToString(traffic.Sent)}";
+            displayedTraffic = traffic;
         }
         if (Input.IsButtonHeld(0) || Input.Touches.Count > 0)
             return "";

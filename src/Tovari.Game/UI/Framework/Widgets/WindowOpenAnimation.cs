@@ -14,7 +14,7 @@ public class WindowOpenAnimation : Component
     private const float MinScale = 0.5f;
 
     /// <summary>Maximum width of animated parts. Wider ones are whole pages, which only fade in.</summary>
-    private const float PageWidth = 500;
+    private const float MaxPartWidth = 500;
 
     private readonly List<(Transform Transform, Vector3 Scale)> parts = [];
     private Panel? panel;
@@ -71,7 +71,7 @@ public class WindowOpenAnimation : Component
         {
             if (child.SceneObject.GetComponent<Widget>() is not { } widget || child.SceneObject.GetComponent<Layout>() != null)
                 AddParts(child);
-            else if (widget.Width <= PageWidth && child.LocalScale != Vector3.Zero && !ContainsList(child.SceneObject))
+            else if (widget.Width <= MaxPartWidth && child.LocalScale != Vector3.Zero && !ContainsList(child.SceneObject))
                 parts.Add((child, child.LocalScale));
         }
     }

@@ -24,7 +24,7 @@ public static partial class UIUtils
     private const int FramesPerSecond = 50;
 
     /// <summary>The ids of a skill's versions for the evolution levels of a card differ by 1. From this id on, they differ by 10.</summary>
-    private const int FirstWideSkillId = 10000000;
+    private const int FirstSkillIdWithStepTen = 10000000;
 
     /// <summary>Returns the description of a skill with its values for the level, in colour.</summary>
     public static string GetFlavor(SkillType type, int skillLevel, string? paramColor, string? baseColor)
@@ -67,12 +67,12 @@ public static partial class UIUtils
             if (GetTokenText(source, token) is { } word)
                 return AddColors(word, paramColor, baseColor);
             var value = CalculateValue(source!, cardLevel, token.Index);
-            var raised = CalculateValue(source!, cardLevel + diffLevel, token.Index);
+            var valueAfterLevelUp = CalculateValue(source!, cardLevel + diffLevel, token.Index);
             if (skill == null)
-                return AddColors(AddUnit(FormatParameter(raised - value, token.Unit), token.Unit), paramColor, baseColor);
+                return AddColors(AddUnit(FormatParameter(valueAfterLevelUp - value, token.Unit), token.Unit), paramColor, baseColor);
             var formatted = FormatParameter(value, token.Unit);
             // The difference of the displayed values, not of the exact ones: 9.8 seconds that grow by 0.4 would otherwise read "9(+0)秒".
-            var difference = RoundDown(raised, token.Unit) - RoundDown(value, token.Unit);
+            var difference = RoundDown(valueAfterLevelUp, token.Unit) - RoundDown(value, token.Unit);
             if (difference <= FixedPoint.ZERO)
                 return AddUnit(formatted, token.Unit);
             if (FormatParameter(difference, token.Unit) is { Length: > 0 } addition)
@@ -85,7 +85,7 @@ public static partial class UIUtils
         {
             if (token.HasSkillId)
             {
-                var step = token.SkillId < FirstWideSkillId ? 1 : 10;
+                var step = token.SkillId < FirstSkillIdWithStepTen ? 1 : 10;
                 return Master<SkillType>.GetOrDefault(skill != null ? token.SkillId : token.SkillId + step * (cardEvoLevel - 1));
             }
             if (skill != null)

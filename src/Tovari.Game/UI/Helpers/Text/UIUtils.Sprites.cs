@@ -166,7 +166,7 @@ public static partial class UIUtils
         _ => throw new ArgumentException("未定義 " + element),
     };
 
-    public static string GetRankSpriteName(RankType rank) => "icon_rank0" + (NameUtils.GetTier(rank) ?? 1);
+    public static string GetRankSpriteName(RankType rank) => "icon_rank0" + (NameUtils.GetTitleNumber(rank) ?? 1);
 
     public static string GetSmallRankSpriteName(RankType rank) => GetRankSpriteName(rank) + "mini";
 
@@ -174,7 +174,7 @@ public static partial class UIUtils
     public static string GetRankSpriteNum(RankType rank) => rank == RankType.Emperor ? "" : "icon_rank_num0" + (NameUtils.GetStep(rank) ?? 1);
 
     /// <exception cref="ArgumentException">There is no such rank.</exception>
-    public static string ToDisplayRubyName(RankType rank) => NameUtils.GetTier(rank) != null ? "" : throw new ArgumentException("未定義 " + rank);
+    public static string ToDisplayRubyName(RankType rank) => NameUtils.GetTitleNumber(rank) != null ? "" : throw new ArgumentException("未定義 " + rank);
 
     public static string GetClassSpriteName(LeagueClass value) => GetRankSpriteName(NameUtils.ToRank(value));
 

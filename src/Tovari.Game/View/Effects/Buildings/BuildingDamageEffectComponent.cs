@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Shows fire and smoke on a damaged building. The flames and the smoke grow with the damage, but the burning area doesn't.</summary>
 public class BuildingDamageEffectComponent : Component
 {
-    private readonly Dictionary<ParticleEmitter, RandomRange> fullSizes = [];
+    private readonly Dictionary<ParticleEmitter, RandomRange> originalSizes = [];
     private MapElement? mapElement;
     private State state;
 
@@ -43,7 +43,7 @@ public class BuildingDamageEffectComponent : Component
     protected override void OnCreate()
     {
         foreach (var emitter in fireParticleSystems.Concat(smokeParticleSystems))
-            fullSizes.Add(emitter, emitter.StartSize);
+            originalSizes.Add(emitter, emitter.StartSize);
     }
 
     protected override void OnDestroy() => UnsubscribeFromElement();
@@ -77,12 +77,12 @@ public class BuildingDamageEffectComponent : Component
     private void SetParticleSize(ParticleEmitter[] emitters, float scale)
     {
         foreach (var emitter in emitters)
-            emitter.StartSize = new RandomRange(fullSizes[emitter].Min * scale, fullSizes[emitter].Max * scale);
+            emitter.StartSize = new RandomRange(originalSizes[emitter].Min * scale, originalSizes[emitter].Max * scale);
     }
 
     private void SetParticleEnable(bool isEmitting)
     {
-        foreach (var emitter in fullSizes.Keys)
+        foreach (var emitter in originalSizes.Keys)
             emitter.Emitting = isEmitting;
     }
 

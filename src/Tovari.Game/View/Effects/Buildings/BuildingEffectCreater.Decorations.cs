@@ -9,13 +9,13 @@ namespace Tovari;
 public partial class BuildingEffectCreater
 {
     private const float FINISH_SECONDS = 1.5f;
-    private const float BALL_SECONDS = 1.2f;
-    private const float RESOURCE_SECONDS = 0.8f;
+    private const float BALL_FLIGHT_SECONDS = 1.2f;
+    private const float RESOURCE_FLIGHT_SECONDS = 0.8f;
 
     // Each size of the effect is used for buildings that cover up to this number of cells.
-    private const int SMALL_BUILDING = 4;
-    private const int MIDDLE_BUILDING = 36;
-    private const int LARGE_BUILDING = 100;
+    private const int SMALL_EFFECT_MAX_CELLS = 4;
+    private const int MIDDLE_EFFECT_MAX_CELLS = 36;
+    private const int LARGE_EFFECT_MAX_CELLS = 100;
 
     public static bool TryGetPowerBallPath(SkillPowerEffectType type, out string path)
     {
@@ -46,10 +46,10 @@ public partial class BuildingEffectCreater
     {
         var owner = comp.MapElement!;
         var size = owner.Width * owner.Height;
-        if (owner is HQ or Obstacle || size > LARGE_BUILDING)
+        if (owner is HQ or Obstacle || size > LARGE_EFFECT_MAX_CELLS)
             return;
-        var path = size <= SMALL_BUILDING ? FXPrefabPaths.FINISHI_BUILDING_SMALL
-            : size <= MIDDLE_BUILDING ? FXPrefabPaths.FINISHI_BUILDING_MEDIUM
+        var path = size <= SMALL_EFFECT_MAX_CELLS ? FXPrefabPaths.FINISHI_BUILDING_SMALL
+            : size <= MIDDLE_EFFECT_MAX_CELLS ? FXPrefabPaths.FINISHI_BUILDING_MEDIUM
             : FXPrefabPaths.FINISHI_BUILDING_LARGE;
         Place(CreateDestroyEvent(path, owner, comp.TransCache, FINISH_SECONDS), owner.Position3d);
         comp.SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.PlayAnimationFinishBuilding();
@@ -102,11 +102,11 @@ public partial class BuildingEffectCreater
     {
         var displays = GameEnvironment.GetUITarget()?.GetComponentsInChildren<ResourceAmountComponent>();
         if (displays?.Find(display => display.type == type) is { } display)
-            SendBall(string.Format(FXPrefabPaths.COLLECTED_RESOURCE, type), from, display.Transform, display.Transform, seconds: RESOURCE_SECONDS);
+            SendBall(string.Format(FXPrefabPaths.COLLECTED_RESOURCE, type), from, display.Transform, display.Transform, seconds: RESOURCE_FLIGHT_SECONDS);
     }
 
     private static void SendBall(
-        string path, FieldElementComponent from, Transform gauge, Transform target, Action? arrived = null, float seconds = BALL_SECONDS)
+        string path, FieldElementComponent from, Transform gauge, Transform target, Action? arrived = null, float seconds = BALL_FLIGHT_SECONDS)
     {
         var ball = FXPool.GetInstanceUI(path, ClipWrap.Loop, gauge, false);
         var viewportPosition = GameEnvironment.GetMainCamera()!.WorldToViewport(from.TransCache.Position);

@@ -10,17 +10,17 @@ public partial class BuildingEffectCreater : EffectCreater
     private const float CRASH_SECONDS = 3;
 
     /// <summary>Width of the building for which the dust effect was designed, in cells.</summary>
-    private const float CRASH_SIZE = 6;
+    private const float CRASH_EFFECT_BUILDING_WIDTH = 6;
 
     private const int FRAMES_TO_NEXT_CRASH = 9;
     private const float DAMAGE_SECONDS = 2;
     private const float STOLEN_SECONDS = 2;
 
     /// <summary>Positions of the dust clouds that follow the first one when the castle collapses: offsets from its centre, in world units.</summary>
-    private static readonly Vector3[] CASTLE_CRASHES = [new(-6, 0, 4), new(6, 0, -4), new(1, 4, 1)];
+    private static readonly Vector3[] CASTLE_CRASH_OFFSETS = [new(-6, 0, 4), new(6, 0, -4), new(1, 4, 1)];
 
     /// <summary>Minimum time between two effects for stolen resources, in seconds.</summary>
-    private const double STOLEN_PAUSE = 0.5;
+    private const double STOLEN_EFFECT_INTERVAL = 0.5;
 
     public static string GetFirePath(MapElement element) => BuildingData.GetOrDefault(element).Fire;
 
@@ -64,9 +64,9 @@ public partial class BuildingEffectCreater : EffectCreater
         if (owner is not Castle { IsAlive: false })
             return;
         owner.Field.ShakeObservers.Execute(owner);
-        for (var i = 0; i < CASTLE_CRASHES.Length; i++)
+        for (var i = 0; i < CASTLE_CRASH_OFFSETS.Length; i++)
         {
-            var offset = CASTLE_CRASHES[i];
+            var offset = CASTLE_CRASH_OFFSETS[i];
             Scheduler.AddTask(0, () => CreateCrash(path, owner, comp, offset), (i + 1) * FRAMES_TO_NEXT_CRASH);
         }
     });
@@ -76,7 +76,7 @@ public partial class BuildingEffectCreater : EffectCreater
         var effect = CreateDestroyEvent(path, owner, comp.TransCache, CRASH_SECONDS);
         Place(effect, owner.Position3d);
         effect.Position += offset;
-        effect.LocalScale = new Vector3(owner.Width / CRASH_SIZE);
+        effect.LocalScale = new Vector3(owner.Width / CRASH_EFFECT_BUILDING_WIDTH);
     }
 
     private void RegisterDamage(EffectActionState state, MapElement owner, MapElementComponent comp)
@@ -109,7 +109,7 @@ public partial class BuildingEffectCreater : EffectCreater
         {
             var path = GetResourceEffectPath(type);
             stolenAmount += amount;
-            if (GetStackCount(store, path) > 0 && Time.RealNow - lastEffectTime <= STOLEN_PAUSE)
+            if (GetStackCount(store, path) > 0 && Time.RealNow - lastEffectTime <= STOLEN_EFFECT_INTERVAL)
                 return;
             if (amount != 0)
             {

@@ -67,7 +67,7 @@ public class HQAbilityCircleEffectComponent : HQAbilityEffectComponent
 public class HQAbilityConeEffectComponent : HQAbilityEffectComponent
 {
     /// <summary>The name of the object with which the tutorial highlights the outline, if the template has one.</summary>
-    public const string Highlight = "fan_outline_effect";
+    public const string HighlightName = "fan_outline_effect";
 
     private const float rangeCoefficient = 0.078125f;
 
@@ -77,7 +77,7 @@ public class HQAbilityConeEffectComponent : HQAbilityEffectComponent
 
     public override void Initialize(int rangeA, int rangeB)
     {
-        SetRangeScale(rangeA * rangeCoefficient, outline, FindHighlight(Highlight));
+        SetRangeScale(rangeA * rangeCoefficient, outline, FindHighlight(HighlightName));
         beforePosition = null;
     }
 

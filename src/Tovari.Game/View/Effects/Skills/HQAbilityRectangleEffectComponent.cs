@@ -19,7 +19,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
     private const float MIN_SQUARED_MOVEMENT = 0.001f;
 
     /// <summary>The names of the objects with which the tutorial highlights the four sides of the outline, if the template has them.</summary>
-    public static readonly string[] Highlights =
+    public static readonly string[] HighlightNames =
         ["straight_outline_top_effect", "straight_outline_under_effect", "straight_outline_left_effect", "straight_outline_right_effect"];
 
     [TemplateField] private SceneObject? outlineTop;
@@ -48,7 +48,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
             ChangeScale(part, scale => scale with { X = areaScaleX });
         outlines.Clear();
         outlines.Add(new Outline(outlineTop, outlineBottom, outlineLeft, outlineRight));
-        if (Array.ConvertAll(Highlights, FindHighlight) is [{ } highlightTop, { } highlightBottom, { } highlightLeft, { } highlightRight])
+        if (Array.ConvertAll(HighlightNames, FindHighlight) is [{ } highlightTop, { } highlightBottom, { } highlightLeft, { } highlightRight])
             outlines.Add(new Outline(highlightTop, highlightBottom, highlightLeft, highlightRight));
         foreach (var (top, bottom, left, right) in outlines)
         {

@@ -122,7 +122,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
     /// <summary>Shows the effect of a skill for one hit on this element. Returns false if there is no such effect.</summary>
     public bool StartAttackHit(FieldElement attacker, VectorFixedPoint3? position)
     {
-        if (FindPrimal(SkillEffectType.AttackHit, aliveAttackHitParamaters) is not { } hit)
+        if (FindMostImportant(SkillEffectType.AttackHit, aliveAttackHitParamaters) is not { } hit)
             return false;
         StartEffect(SkillEffectType.AttackHit, hit, attacker, true, hit.IsAppendAsHitEffect, position);
         aliveAttackHitParamaters.Clear();
@@ -229,7 +229,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
     {
         var previous = current.GetValueOrDefault(SkillEffectType.Duration);
         foreach (var type in lastingTypes)
-            current[type] = FindPrimal(type, aliveParamaters.Select(static alive => alive.Paramaters));
+            current[type] = FindMostImportant(type, aliveParamaters.Select(static alive => alive.Paramaters));
         var next = current[SkillEffectType.Duration];
         var (before, after) = (previous?.Condition, next?.Condition);
         if (before == after || before != null && after != null && HaveSameEffect(before, after))
@@ -254,7 +254,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         a.GetEffectId(SkillEffectType.Duration) == b.GetEffectId(SkillEffectType.Duration) && a.DurationStateName == b.DurationStateName;
 
     /// <summary>Returns the most important effect, and the last one of several equal ones.</summary>
-    private static SkillEffectParamaters? FindPrimal(SkillEffectType type, IEnumerable<SkillEffectParamaters> candidates)
+    private static SkillEffectParamaters? FindMostImportant(SkillEffectType type, IEnumerable<SkillEffectParamaters> candidates)
     {
         SkillEffectParamaters? found = null;
         foreach (var candidate in candidates)

@@ -119,29 +119,29 @@ public partial class CameraSwipe
         if (low.Y > 0)
         {
             speed.Y = 0;
-            adjusted = Shift(first, GetPointOnCameraPlane(camera, new Vector2(low.X, 0)), adjusted);
+            adjusted = AlignBoundWithEdge(first, GetPointOnCameraPlane(camera, new Vector2(low.X, 0)), adjusted);
         }
         if (low.X > 0)
         {
             speed.X = speed.Z = 0;
-            adjusted = Shift(first, GetPointOnCameraPlane(camera, new Vector2(isTooWide ? low.X / 2 : 0, low.Y)), adjusted);
+            adjusted = AlignBoundWithEdge(first, GetPointOnCameraPlane(camera, new Vector2(isTooWide ? low.X / 2 : 0, low.Y)), adjusted);
         }
         if (Screen.Width > high.X)
         {
             speed.X = speed.Z = 0;
-            adjusted = Shift(second, GetPointOnCameraPlane(camera, new Vector2(isTooWide ? (high.X + Screen.Width) / 2 : Screen.Width, high.Y)), adjusted);
+            adjusted = AlignBoundWithEdge(second, GetPointOnCameraPlane(camera, new Vector2(isTooWide ? (high.X + Screen.Width) / 2 : Screen.Width, high.Y)), adjusted);
         }
         if (high.Y < Screen.Height)
         {
             speed.Y = 0;
-            adjusted = Shift(second, GetPointOnCameraPlane(camera, new Vector2(high.X, Screen.Height)), adjusted);
+            adjusted = AlignBoundWithEdge(second, GetPointOnCameraPlane(camera, new Vector2(high.X, Screen.Height)), adjusted);
         }
         if (!isPlan)
             oldTrans = speed;
         return adjusted != next;
     }
 
-    private Vector3 Shift(Vector3 bound, Vector3 edge, Vector3 position)
+    private Vector3 AlignBoundWithEdge(Vector3 bound, Vector3 edge, Vector3 position)
     {
         var target = position - (edge - bound);
         var back = -CameraTransform.Forward;

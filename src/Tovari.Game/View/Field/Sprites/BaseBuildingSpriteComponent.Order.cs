@@ -154,7 +154,7 @@ public partial class BaseBuildingSpriteComponent
             (renderer.SortingLayer, renderer.SortingOrder) = (layerId, order);
     }
 
-    protected bool IsInFront => forceFront;
+    protected bool IsForcedToFront => forceFront;
 
     private static int GetTextureHash(Sprite? sprite) => sprite == null ? 0 : Animator.GetStateHash(sprite.Texture.Name);
 

@@ -69,7 +69,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
         foreach (var barrel in barrelSpriteRenderer)
         {
             if (isOnTower)
-                barrel.SortingLayer = IsInFront ? VKSortingLayers.FLIGHT_UNIT : VKSortingLayers.GROUND_UNIT;
+                barrel.SortingLayer = IsForcedToFront ? VKSortingLayers.FLIGHT_UNIT : VKSortingLayers.GROUND_UNIT;
             else
                 Sort(barrel, layerId, order);
         }

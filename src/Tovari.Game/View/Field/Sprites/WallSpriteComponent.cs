@@ -15,12 +15,12 @@ public class WallSpriteComponent : BaseBuildingSpriteComponent
 
     private int prevPos = -1;
 
-    private static HashSet<WallSpriteComponent> All => World.Current.State<Walls>();
+    private static HashSet<WallSpriteComponent> AllWalls => World.Current.State<Walls>();
 
     public override void SetRubbleSprite()
     {
         base.SetRubbleSprite();
-        All.Remove(this);
+        AllWalls.Remove(this);
         FixAroundPosition(MapElementComponent!.TemporaryOrRealPos);
     }
 
@@ -35,7 +35,7 @@ public class WallSpriteComponent : BaseBuildingSpriteComponent
     protected override void OnStart()
     {
         base.OnStart();
-        All.Add(this);
+        AllWalls.Add(this);
     }
 
     protected override void UpdateInternal()
@@ -51,7 +51,7 @@ public class WallSpriteComponent : BaseBuildingSpriteComponent
 
     protected override void OnDestroyMapElementComponent()
     {
-        All.Remove(this);
+        AllWalls.Remove(this);
         if (MapElementComponent is { MapElement: not null, FieldComponent: not null } view)
             FixAroundPosition(view.TemporaryOrRealPos);
         base.OnDestroyMapElementComponent();
@@ -68,7 +68,7 @@ public class WallSpriteComponent : BaseBuildingSpriteComponent
     private static void FixAroundPosition(int pos)
     {
         var (x, y) = ToCell(pos);
-        foreach (var wall in All)
+        foreach (var wall in AllWalls)
         {
             if (GetCell(wall) is var (wallX, wallY) && wallX <= x && wallY <= y && x + y - wallX - wallY <= Size + 1)
                 wall.Draw(wall.GetNeighbourDirection());
@@ -78,24 +78,24 @@ public class WallSpriteComponent : BaseBuildingSpriteComponent
     /// <summary>Returns the number of the wall's picture. Uses the positions of the views, because the player may be moving some walls.</summary>
     private int GetNeighbourDirection()
     {
-        var joints = 0;
+        var connections = 0;
         if (GetCell(this) is not var (x, y))
-            return joints;
-        foreach (var other in All)
+            return connections;
+        foreach (var other in AllWalls)
         {
             if (other == this || GetCell(other) is not var (otherX, otherY))
                 continue;
             if ((otherX, otherY) == (x, y + Size))
-                joints |= 1;
+                connections |= 1;
             else if ((otherX, otherY) == (x + Size, y))
-                joints |= 2;
+                connections |= 2;
         }
-        return joints;
+        return connections;
     }
 
-    private void Draw(int joints)
+    private void Draw(int connections)
     {
-        if (buildingSpriteRenderer?.Sprite is { Atlas: { } atlas } now && atlas.Find(now.Name[..^1] + joints) is { } picture)
+        if (buildingSpriteRenderer?.Sprite is { Atlas: { } atlas } now && atlas.Find(now.Name[..^1] + connections) is { } picture)
             buildingSpriteRenderer.Sprite = picture;
     }
 

@@ -10,34 +10,34 @@ public class MoodComponent : Component
 {
     public string Mood { get; set; } = "glad";
 
-    private TextureWidget? face;
+    private TextureWidget? overlay;
     private TextureWidget? picture;
 
-    /// <param name="person">Path of the person's picture without extension.</param>
-    public static void ShowAll(TextureWidget picture, string person)
-        => picture.SceneObject.GetComponentsInChildren<MoodComponent>(includeInactive: true).ForEach(mood => mood.Show(picture, person));
+    /// <param name="personPath">Path of the person's picture without extension.</param>
+    public static void ShowAll(TextureWidget picture, string personPath)
+        => picture.SceneObject.GetComponentsInChildren<MoodComponent>(includeInactive: true).ForEach(mood => mood.Show(picture, personPath));
 
     protected override void OnUpdate()
     {
         // Copies only the colour, because child objects inherit the opacity of the picture.
-        if (face.Exists() && picture.Exists())
-            face.Color = picture.Color.WithAlpha(1);
+        if (overlay.Exists() && picture.Exists())
+            overlay.Color = picture.Color.WithAlpha(1);
     }
 
     protected override void OnDestroy() => Release();
 
-    private void Show(TextureWidget picture, string person)
+    private void Show(TextureWidget picture, string personPath)
     {
         Release();
         this.picture = picture;
-        face = SceneObject.GetComponent<TextureWidget>()!;
-        face.Texture = Resources2.Load<Texture>($"{person}_{Mood}", allowNull: true);
-        face.Enabled = face.Texture != null;
+        overlay = SceneObject.GetComponent<TextureWidget>()!;
+        overlay.Texture = Resources2.Load<Texture>($"{personPath}_{Mood}", allowNull: true);
+        overlay.Enabled = overlay.Texture != null;
     }
 
     private void Release()
     {
-        if (face.Exists() && face.Texture is { } texture)
+        if (overlay.Exists() && overlay.Texture is { } texture)
             Resources2.Release(texture);
     }
 }

@@ -169,7 +169,7 @@ public partial class UnitComponent
     {
         var (map, mask) = (FieldComponent!.PotentialOverlapMap, unitSprites!.OverlapMask);
         var column = cell % Field.EXPECTED_WIDTH;
-        for (var isTop = 0; isTop < 2; isTop++)
+        for (var side = 0; side < 2; side++)
         {
             BaseBuildingSpriteComponent.PrepareUnitQueue();
             for (var i = unitSprites.GetStartAtX(column); i < unitSprites.GetLengthAtX(column); i++)
@@ -179,7 +179,7 @@ public partial class UnitComponent
                 foreach (var building in buildings)
                     building.TryEnqueueForBottom();
             }
-            if (isTop == 0)
+            if (side == 0)
                 BaseBuildingSpriteComponent.DoBottomProcessing(diff);
             else
                 BaseBuildingSpriteComponent.DoTopProcessing(diff);

@@ -13,7 +13,7 @@ public partial class UnitComponent : FieldElementComponent
 
     /// <summary>How long a unit is shown displaced after a hit, in seconds.</summary>
     private const float JOLT_SECONDS = 0.08f;
-    private static readonly Vector3 JOLT = new(0.3f, 0, -0.3f);
+    private static readonly Vector3 JOLT_OFFSET = new(0.3f, 0, -0.3f);
 
     [TemplateField] private SceneObject? depthObject;
     [TemplateField] private SceneObject shadowObject;
@@ -134,7 +134,7 @@ public partial class UnitComponent : FieldElementComponent
         if (remainingJoltSeconds <= 0)
             return;
         remainingJoltSeconds -= Time.Delta;
-        Transform.Position += JOLT;
+        Transform.Position += JOLT_OFFSET;
     }
 
     protected override void OnStart()

@@ -65,10 +65,10 @@ public sealed class UnitSprites
     private static Dictionary<string, OverlapData> OverlapCache => World.Current.State<OverlapMasks>();
 
     /// <summary>Returns the index in <see cref="OverlapMask"/> of the first offset that stays on the field for a unit in that column.</summary>
-    public int GetStartAtX(int x) => sheet.Overlaps.GetStart(x);
+    public int GetStartAtX(int x) => sheet.Overlaps.GetMaskStart(x);
 
     /// <summary>Returns the index after the last offset in <see cref="OverlapMask"/> that stays on the field for a unit in that column.</summary>
-    public int GetLengthAtX(int x) => sheet.Overlaps.GetEnd(x);
+    public int GetLengthAtX(int x) => sheet.Overlaps.GetMaskEnd(x);
 
     public SpriteAnimation? GetSpriteAnimation(int direction, AnimationType type) => type switch
     {
@@ -220,8 +220,8 @@ public sealed class UnitSprites
         private const float CellsPerUnit = 0.4f;
         private const float REDUCTION_FACTOR = 0.75f;
 
-        private readonly int[] starts;
-        private readonly int[] ends;
+        private readonly int[] maskStartsNearLeftEdge;
+        private readonly int[] maskEndsNearRightEdge;
 
         public OverlapData(SpriteAtlas atlas) : this(GetUnitedBounds(atlas))
         {
@@ -235,21 +235,21 @@ public sealed class UnitSprites
             var high = (bounds.Max + margin) * CellsPerUnit * REDUCTION_FACTOR;
             var (xStart, yStart) = ((int)(low.X - 0.99f), (int)(low.Y - 0.99f));
             var (xEnd, yEnd) = ((int)(high.X + 0.99f), (int)(high.Y + 0.99f));
-            var column = yEnd - yStart + 1;
-            Mask = new int[column * (xEnd - xStart + 1)];
+            var columnHeight = yEnd - yStart + 1;
+            Mask = new int[columnHeight * (xEnd - xStart + 1)];
             for (var i = 0; i < Mask.Length; i++)
-                Mask[i] = xStart + i / column + Field.EXPECTED_WIDTH * (yStart + i % column);
-            starts = [.. Enumerable.Range(0, Math.Max(-xStart, 0)).Select(x => column * (-xStart - x))];
-            ends = [.. Enumerable.Range(0, Math.Max(xEnd, 0)).Select(x => column * (x + 1 - xStart))];
+                Mask[i] = xStart + i / columnHeight + Field.EXPECTED_WIDTH * (yStart + i % columnHeight);
+            maskStartsNearLeftEdge = [.. Enumerable.Range(0, Math.Max(-xStart, 0)).Select(x => columnHeight * (-xStart - x))];
+            maskEndsNearRightEdge = [.. Enumerable.Range(0, Math.Max(xEnd, 0)).Select(x => columnHeight * (x + 1 - xStart))];
         }
 
         public Bounds Bounds { get; }
 
         public int[] Mask { get; }
 
-        public int GetStart(int x) => x < starts.Length ? starts[x] : 0;
+        public int GetMaskStart(int x) => x < maskStartsNearLeftEdge.Length ? maskStartsNearLeftEdge[x] : 0;
 
-        public int GetEnd(int x) => Field.EXPECTED_WIDTH - 1 - x is var free && free < ends.Length ? ends[free] : Mask.Length;
+        public int GetMaskEnd(int x) => Field.EXPECTED_WIDTH - 1 - x is var columnsToEdge && columnsToEdge < maskEndsNearRightEdge.Length ? maskEndsNearRightEdge[columnsToEdge] : Mask.Length;
 
         private static Bounds GetUnitedBounds(SpriteAtlas atlas)
         {

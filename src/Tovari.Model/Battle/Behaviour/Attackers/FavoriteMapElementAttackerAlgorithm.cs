@@ -18,23 +18,23 @@ public class FavoriteMapElementAttackerAlgorithm<T>(Unit unit) : SurfaceAttacker
         }
     }
 
-    private IGridPathFinder Favorite => FetchFinder(ref favoritePathFinderCache, typeof(T));
+    private IGridPathFinder FavoritePathFinder => FetchFinder(ref favoritePathFinderCache, typeof(T));
 
-    private IGridPathFinder Basic => FetchFinder(ref basicPathFinderCache, typeof(Building));
+    private IGridPathFinder BasicPathFinder => FetchFinder(ref basicPathFinderCache, typeof(Building));
 
     public override IGridPathFinder? GetAvailableGridPathFinder()
     {
-        if (Favorite.HasGoal)
-            return Favorite;
-        return Basic.HasGoal ? Basic : null;
+        if (FavoritePathFinder.HasGoal)
+            return FavoritePathFinder;
+        return BasicPathFinder.HasGoal ? BasicPathFinder : null;
     }
 
     public override void ResetPathFinder() => (favoritePathFinderCache, basicPathFinderCache) = (null, null);
 
     /// <summary>Returns a negative number for the flow field to all buildings, so that a switch between the two fields changes the version.</summary>
-    protected override int GetGridVersion() => Favorite.HasGoal ? Favorite.Version : -Basic.Version;
+    protected override int GetGridVersion() => FavoritePathFinder.HasGoal ? FavoritePathFinder.Version : -BasicPathFinder.Version;
 
-    protected override MapElement? GetNearestInRangeMapElement() => Favorite.HasGoal ? FindNearest<T>(Favorite) : FindNearest<Building>(Basic);
+    protected override MapElement? GetNearestInRangeMapElement() => FavoritePathFinder.HasGoal ? FindNearest<T>(FavoritePathFinder) : FindNearest<Building>(BasicPathFinder);
 }
 
 /// <summary>Like the base class, but ignores enemy units.</summary>

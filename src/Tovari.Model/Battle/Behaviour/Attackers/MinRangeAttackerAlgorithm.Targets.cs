@@ -17,7 +17,7 @@ public partial class MinRangeAttackerAlgorithm
     /// <summary>
     /// Returns groups of possible targets. The second group is only searched if the first has nothing better than the current target.
     /// </summary>
-    private IEnumerable<IEnumerable<FieldElement>> GetGroups()
+    private IEnumerable<IEnumerable<FieldElement>> GetTargetGroups()
     {
         if (unit.BattleSide == BattleSide.Defence)
         {
@@ -25,10 +25,10 @@ public partial class MinRangeAttackerAlgorithm
             yield break;
         }
         if (FavoriteType is { } type)
-            yield return GetAlive(type);
-        yield return GetAlive(typeof(Building));
+            yield return GetRemainingElements(type);
+        yield return GetRemainingElements(typeof(Building));
 
-        IEnumerable<FieldElement> GetAlive(Type kind)
+        IEnumerable<FieldElement> GetRemainingElements(Type kind)
         {
             foreach (var element in unit.Field.GetAlivedMapElementsByType(kind))
                 yield return element;
@@ -47,7 +47,7 @@ public partial class MinRangeAttackerAlgorithm
         }
         curPriority = GetPriority(target);
         if (target is MapElement element)
-            goalPos = FindGoal(element);
+            goalPos = FindShootingCell(element);
         return target;
     }
 
@@ -61,7 +61,7 @@ public partial class MinRangeAttackerAlgorithm
         if (target != null)
             bestDistances = basePriority == Priorities.TOO_FAR ? 0 : int.MaxValue;
 
-        foreach (var group in GetGroups())
+        foreach (var group in GetTargetGroups())
         {
             var hasFound = false;
             foreach (var element in group)
@@ -80,7 +80,7 @@ public partial class MinRangeAttackerAlgorithm
     }
 
     /// <summary>Returns the nearest reachable cell from which the element is in range, or -1.</summary>
-    private int FindGoal(MapElement element)
+    private int FindShootingCell(MapElement element)
     {
         if (unit.BattleSide == BattleSide.Attacker
             && unit.Field.GetOrCreateFieldFootPrints(unit.MaxRange, unit.MinRange, typeof(Building)) is FieldFootPrints footPrints

@@ -9,7 +9,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
 {
     private const int CHASE_RANGE = 8;
     private const int FRAMES_BETWEEN_CHECKS = 20;
-    private const int FRAMES_OF_LOST_UNIT = 5;
+    private const int WAITING_FRAMES_OF_LOST_UNIT = 5;
 
     private readonly RangeCondition chaseRange = new() { RangeMax = CHASE_RANGE };
 
@@ -148,7 +148,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
         {
             LogService.LogWarning(
                 $"c == 0 at SurfaceAttackerAlgorithm::Step -- at {unit.MapPosition}, units thinks I am at {SelfSideUnits.WhereIs(unit)}");
-            framesToSleep = FRAMES_OF_LOST_UNIT;
+            framesToSleep = WAITING_FRAMES_OF_LOST_UNIT;
             return;
         }
 
@@ -187,7 +187,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
         var next = GetPath(unit.MapPosition, SelfSideUnits);
         if (next == -1)
             return unit.Position;
-        var destination = unit.Field.Map.GetFixedPointPositionFromMapPosition(PassOpenWalls(next));
+        var destination = unit.Field.Map.GetFixedPointPositionFromMapPosition(FindCellBehindOpenWalls(next));
         if (framesToCheck > 0 && (destination - unit.Position).SqrMagnitude <= FixedPoint.SMALLEST_FRACTION)
             framesToCheck = 1;
         return destination;
@@ -217,7 +217,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
         return null;
     }
 
-    private int PassOpenWalls(int next)
+    private int FindCellBehindOpenWalls(int next)
     {
         while (unit.Field.GetMapElement(next) is Wall barrier && (barrier.IsDisabled || unit.JumpWalls))
         {

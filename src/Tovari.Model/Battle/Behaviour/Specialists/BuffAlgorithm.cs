@@ -4,7 +4,7 @@ namespace Tovari;
 public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
 {
     // Square of the distance, in cells, up to which the unit keeps its target.
-    private static readonly FixedPoint KEPT_SQR_DISTANCE = FixedPoint.Create(14 * 14);
+    private static readonly FixedPoint MAX_SQR_DISTANCE_TO_KEEP_TARGET = FixedPoint.Create(14 * 14);
 
     protected override Units TargetUnits => SelfSideUnits;
 
@@ -20,7 +20,7 @@ public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit
 
     protected override void ForceRecalculate()
     {
-        if (target != null && (target.GetCenterPosition() - unit.GetCenterPosition()).SqrMagnitude > KEPT_SQR_DISTANCE)
+        if (target != null && (target.GetCenterPosition() - unit.GetCenterPosition()).SqrMagnitude > MAX_SQR_DISTANCE_TO_KEEP_TARGET)
             target = null;
         path = null;
         unit.CalculateDestination();

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>A hidden tower that rises when attackers come near, or when they have destroyed more than half of the base.</summary>
 public class TeslaTrap : RangeTrap
 {
-    private const int LARGEST_HIDDEN_PROGRESS = 50;
+    private const int MAX_DESTRUCTION_WHILE_HIDDEN = 50;
 
     public override bool ToGround => true;
 
@@ -39,13 +39,13 @@ public class TeslaTrap : RangeTrap
     public override void Destroy()
     {
         base.Destroy();
-        StopFollowingProgress();
+        UnsubscribeFromProgress();
     }
 
     protected override void Start(Unit? steppedUnit, int newMapPos)
     {
         base.Start(steppedUnit, newMapPos);
-        StopFollowingProgress();
+        UnsubscribeFromProgress();
     }
 
     protected override void EffectLate()
@@ -56,7 +56,7 @@ public class TeslaTrap : RangeTrap
 
     private MapElement CreateTower() => Field.CreateBuildingOnBattle(MapPosition, MapType.TeslaTower, Level, GetBuildingState());
 
-    private void StopFollowingProgress()
+    private void UnsubscribeFromProgress()
     {
         if (field?.BattlePlayer is { } battle)
             battle.BattleResult.ProgressChangeObservers -= OnProgressChange;
@@ -64,7 +64,7 @@ public class TeslaTrap : RangeTrap
 
     private void OnProgressChange()
     {
-        if (Field.BattlePlayer!.BattleResult.CurrentValue > LARGEST_HIDDEN_PROGRESS)
+        if (Field.BattlePlayer!.BattleResult.CurrentValue > MAX_DESTRUCTION_WHILE_HIDDEN)
             Start(null, -1);
     }
 }

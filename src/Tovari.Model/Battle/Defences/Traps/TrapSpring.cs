@@ -47,18 +47,18 @@ public class TrapSpring : RangeTrap
 
     private void ThrowTargets()
     {
-        var thrown = 0;
+        var thrownWeight = 0;
         foreach (var unit in GetTargets().OrderBy(unit => (unit.Position - Position).SqrMagnitude.GetRaw()).ToList())
         {
             if (IsHeavy(unit.Card.Type.Branch))
                 continue;
             // Skips a unit that is too heavy for the rest of the limit, because a later one may be lighter.
-            var mana = thrown + TrapSpringMaster.GetWeight(unit.Card.Type);
-            if (mana > springMaster!.LimitMana)
+            var totalWeight = thrownWeight + TrapSpringMaster.GetWeight(unit.Card.Type);
+            if (totalWeight > springMaster!.LimitMana)
                 continue;
-            thrown = mana;
+            thrownWeight = totalWeight;
             unit.Destroy();
-            if (thrown == springMaster.LimitMana)
+            if (thrownWeight == springMaster.LimitMana)
                 return;
         }
     }

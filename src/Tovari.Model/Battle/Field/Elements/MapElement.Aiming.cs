@@ -32,8 +32,8 @@ public abstract partial class MapElement
     {
         var matrix = GetMatrix();
         var offset = position - GetLeftTopPosition();
-        x = GetPart(offset.x, Width, matrix.GetLength(1));
-        y = GetPart(offset.y, Height, matrix.GetLength(0));
+        x = GetPartIndex(offset.x, Width, matrix.GetLength(1));
+        y = GetPartIndex(offset.y, Height, matrix.GetLength(0));
     }
 
     public VectorFixedPoint2 GetMatrixCenterPosition(int x, int y)
@@ -70,6 +70,6 @@ public abstract partial class MapElement
     }
 
     /// <summary>Returns the part that contains a coordinate. The last part also covers the remainder of the division.</summary>
-    private static int GetPart(FixedPoint coordinate, int size, int parts) =>
+    private static int GetPartIndex(FixedPoint coordinate, int size, int parts) =>
         Math.Min((coordinate.GetRaw() * 256 / (size * 256 / parts)) >> 8, parts - 1);
 }

@@ -160,7 +160,7 @@ public abstract partial class MapElement
     public virtual MapElement Clone()
     {
         var clone = (MapElement)MemberwiseClone();
-        clone.SeparateObservers();
+        clone.CopySharedObservers();
         clone.ClearCommonDelegates();
         clone.ClearBattleDelegates();
         return clone;

@@ -38,10 +38,10 @@ public abstract partial class MapElement
         var resource = wallet.GetResourceByType(type)!;
         if (!resource.CanAfford(price))
         {
-            var have = resource.Amount;
+            var available = resource.Amount;
             if (tempResources != null)
-                resource.Subtract(have, ResourceChangeReason.UNKNOWN, "", "");
-            return (type, price - have);
+                resource.Subtract(available, ResourceChangeReason.UNKNOWN, "", "");
+            return (type, price - available);
         }
 
         var builders = MapElementExtensions.GetBuilderCost(master);
@@ -115,14 +115,14 @@ public abstract partial class MapElement
     /// <summary>Takes builders from the wallet or returns them, so that the given number works on this element.</summary>
     public void AssignBuilders(UserResources res, int amount)
     {
-        var more = amount - allocatedBuilders;
-        if (more == 0)
+        var additionalBuilders = amount - allocatedBuilders;
+        if (additionalBuilders == 0)
             return;
         var name = ToString();
-        if (more < 0)
-            res.Builders.Add(-more, ResourceChangeReason.UNKNOWN, $"::{name}から回収", true, -1, name);
+        if (additionalBuilders < 0)
+            res.Builders.Add(-additionalBuilders, ResourceChangeReason.UNKNOWN, $"::{name}から回収", true, -1, name);
         else
-            res.Builders.Subtract(more, ResourceChangeReason.UNKNOWN, $"::{name}にアサイン", name);
+            res.Builders.Subtract(additionalBuilders, ResourceChangeReason.UNKNOWN, $"::{name}にアサイン", name);
         allocatedBuilders = amount;
     }
 

@@ -29,7 +29,7 @@ public class WallOutline
 
         var length = LabelOutline(group.Min(GetBlock) - SIZE);
         foreach (var wall in group)
-            wall.Extraneous |= !IsNeeded(GetBlock(wall), length);
+            wall.Extraneous |= !HoldsUnitsUp(GetBlock(wall), length);
 
         foreach (var block in group.Select(GetBlock))
         {
@@ -83,18 +83,18 @@ public class WallOutline
 
     private void AddLabel(int block, int label) => (labels[block] ??= []).Add(label);
 
-    private bool IsNeeded(int wall, int length)
+    private bool HoldsUnitsUp(int wall, int length)
     {
         foreach (var direction in neighbours)
         {
-            if (!isWall[wall + direction] && !IsPassable(wall, direction, length))
+            if (!isWall[wall + direction] && !CanBeBypassed(wall, direction, length))
                 return true;
         }
         return false;
     }
 
     /// <summary>Returns whether walking around takes no longer than breaking through the wall from the given side.</summary>
-    private bool IsPassable(int wall, int direction, int length)
+    private bool CanBeBypassed(int wall, int direction, int length)
     {
         var cost = CROSSING_COST;
         var behind = wall - direction;

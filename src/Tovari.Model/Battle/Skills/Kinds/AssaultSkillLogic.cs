@@ -6,12 +6,12 @@ namespace Tovari;
 /// </summary>
 public class AssaultSkillLogic : SkillLogic
 {
-    private readonly Growth attack;
-    private readonly Growth speed;
+    private readonly Growth attackGrowth;
+    private readonly Growth speedGrowth;
 
     // For units that are placed after the start of the battle. Their bonuses start at 0.
-    private readonly Growth lateAttack;
-    private readonly Growth lateSpeed;
+    private readonly Growth lateAttackGrowth;
+    private readonly Growth lateSpeedGrowth;
 
     private readonly Dictionary<Unit, BuffParams> buffParams = [];
     private readonly HashSet<int> ignoredUnitIds = [];
@@ -20,9 +20,9 @@ public class AssaultSkillLogic : SkillLogic
 
     public AssaultSkillLogic(SkillActivation activation) : base(activation)
     {
-        attack = new Growth(GetPlainInt(ID_X), 100, GetPlainInt(ID_Y));
-        speed = new Growth(GetPlainInt(ID_Z), -50, GetPlainInt(ID_A));
-        (lateAttack, lateSpeed) = (attack with { Min = 0 }, speed with { Min = 0 });
+        attackGrowth = new Growth(GetPlainInt(ID_X), 100, GetPlainInt(ID_Y));
+        speedGrowth = new Growth(GetPlainInt(ID_Z), -50, GetPlainInt(ID_A));
+        (lateAttackGrowth, lateSpeedGrowth) = (attackGrowth with { Min = 0 }, speedGrowth with { Min = 0 });
         UpdateTimeSpan = GetPlainInt(ID_B);
     }
 
@@ -35,17 +35,17 @@ public class AssaultSkillLogic : SkillLogic
     /// <summary>The current bonuses of one unit.</summary>
     private class BuffParams
     {
-        public bool IsNeedCalculate = true;
-        public bool IsEnableEffect;
+        public bool IsStillGrowing = true;
+        public bool IsEffectShown;
         public int AttackUpValue;
         public int SpeedUpValue;
     }
 
-    public int SpeedUpRateLate => lateSpeed.Rate;
+    public int SpeedUpRateLate => lateSpeedGrowth.Rate;
 
-    public int SpeedUpRateLateMax => lateSpeed.Max;
+    public int SpeedUpRateLateMax => lateSpeedGrowth.Max;
 
-    public int SpeedUpRateLateMin => lateSpeed.Min;
+    public int SpeedUpRateLateMin => lateSpeedGrowth.Min;
 
     /// <summary>Frames between two updates.</summary>
     public int UpdateTimeSpan { get; }
@@ -132,19 +132,19 @@ public class AssaultSkillLogic : SkillLogic
     {
         if (!buffParams.TryGetValue(unit, out var buff))
         {
-            buffParams[unit] = buff = new BuffParams { IsEnableEffect = !unit.IsAttacking };
-            if (buff.IsEnableEffect)
+            buffParams[unit] = buff = new BuffParams { IsEffectShown = !unit.IsAttacking };
+            if (buff.IsEffectShown)
                 unit.AssaultEffectObservers.Execute(true);
         }
-        if (buff.IsNeedCalculate)
+        if (buff.IsStillGrowing)
         {
             var isLate = unit.Time < battlePlayer.Scheduler.GameTime;
-            buff.AttackUpValue = (isLate ? lateAttack : attack).GetBonus(unit.MovedDistance);
-            buff.SpeedUpValue = (isLate ? lateSpeed : speed).GetBonus(unit.MovedDistance);
+            buff.AttackUpValue = (isLate ? lateAttackGrowth : attackGrowth).GetBonus(unit.MovedDistance);
+            buff.SpeedUpValue = (isLate ? lateSpeedGrowth : speedGrowth).GetBonus(unit.MovedDistance);
         }
-        if (buff.IsEnableEffect && unit.IsAttacking)
+        if (buff.IsEffectShown && unit.IsAttacking)
         {
-            (buff.IsNeedCalculate, buff.IsEnableEffect) = (false, false);
+            (buff.IsStillGrowing, buff.IsEffectShown) = (false, false);
             unit.AssaultEffectObservers.Execute(false);
         }
 
@@ -159,7 +159,7 @@ public class AssaultSkillLogic : SkillLogic
 
     private void RemoveBonuses(Unit unit)
     {
-        if (buffParams.Remove(unit, out var buff) && buff.IsEnableEffect)
+        if (buffParams.Remove(unit, out var buff) && buff.IsEffectShown)
             unit.AssaultEffectObservers.Execute(false);
     }
 }

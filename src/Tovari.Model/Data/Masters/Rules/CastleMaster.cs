@@ -28,13 +28,13 @@ public partial class CastleMaster
 
     /// <summary>Returns the first castle level that allows more than <paramref name="count"/> buildings of a kind; −1 if none does.</summary>
     public static int GetUnlockLevel(int baseId, int count, MapElementMasterType mapElemMasterId) =>
-        GetLevels(mapElemMasterId).ToList().FindIndex(castle => castle?.GetBuildingStatus().GetValueOrDefault(baseId) > count);
+        GetLevels(mapElemMasterId).ToList().FindIndex(castle => castle?.GetMaxBuildingCounts().GetValueOrDefault(baseId) > count);
 
     public static FixedPoint[] GetExperienceCoefficients() =>
-        [.. GetLevels(MapElementMasterType.Normal).Select((castle, level) => castle?.GetExperienceCoefficient() ?? ReportMissing(level))];
+        [.. GetLevels(MapElementMasterType.Normal).Select((castle, level) => castle?.GetExperienceCoefficient() ?? ReportMissingExperienceRate(level))];
 
     /// <summary>Returns the maximum number of buildings of each kind, by base id.</summary>
-    public Dictionary<int, int> GetBuildingStatus() =>
+    public Dictionary<int, int> GetMaxBuildingCounts() =>
         Enumerable.Range(0, BuildingStatusIdsLength).ToDictionary(GetBuildingStatusIds, GetBuildingStatusCounts);
 
     /// <summary>Returns the limits of the loot in one battle, by resource type. Battles don't apply them.</summary>
@@ -46,10 +46,10 @@ public partial class CastleMaster
     public Dictionary<int, Castle.UnlockBuildingInfo> GetUnlockBuildings(
         int level, CastleMaster next, MapElementMasterType mapElemMasterId, DateTime serverTime)
     {
-        var unlocked = next.GetBuildingStatus()
+        var unlocked = next.GetMaxBuildingCounts()
             .Where(kind => kind.Value > 0 && MapElementMasterGetter.Get(kind.Key, mapElemMasterId).ReleaseDateTime < serverTime.Ticks)
             .ToDictionary(kind => kind.Key, kind => new Castle.UnlockBuildingInfo { Count = kind.Value, IsNewBuilding = true });
-        foreach (var (id, count) in GetBuildingStatus().Where(kind => kind.Value > 0))
+        foreach (var (id, count) in GetMaxBuildingCounts().Where(kind => kind.Value > 0))
         {
             if (unlocked.TryGetValue(id, out var info))
                 (info.Count, info.IsNewBuilding) = (info.Count - count, false);
@@ -62,7 +62,7 @@ public partial class CastleMaster
 
     private FixedPoint GetExperienceCoefficient() => FixedPoint.CreateFromRaw(ExperienceRate);
 
-    private static FixedPoint ReportMissing(int level)
+    private static FixedPoint ReportMissingExperienceRate(int level)
     {
         LogService.LogSerious($"!!!!!!!! 城レベル{level + 1}の経験値率の取得に失敗しました !!!!!!!!!!");
         return FixedPoint.ONE;

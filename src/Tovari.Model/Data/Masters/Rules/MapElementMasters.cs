@@ -67,8 +67,8 @@ public partial class ResourceProduceBuildingMaster
 
 public partial class ObstacleMaster
 {
-    private const int JEWEL_REWARD = 10;
+    private const int MIN_JEWEL_REWARD = 10;
 
     /// <summary>Returns whether this is one of the rare obstacles, which appear with a separate probability.</summary>
-    public bool IsJewel() => MinReward >= JEWEL_REWARD;
+    public bool IsJewel() => MinReward >= MIN_JEWEL_REWARD;
 }

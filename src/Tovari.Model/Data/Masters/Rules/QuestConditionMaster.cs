@@ -2,16 +2,16 @@ namespace Tovari;
 
 public partial class QuestConditionMaster
 {
-    private const int FIRST_SHIFT = 8;
-    private const int SINGLE_SHIFT = 24;
-    private const int TOTAL_SHIFT = 22;
+    private const int FIRST_PARAMETER_SHIFT = 8;
+    private const int BITS_OF_SINGLE_PARAMETER = 24;
+    private const int BITS_OF_ALL_PARAMETERS = 22;
 
     /// <summary>Returns the key under which events of this type with these parameters are counted.</summary>
     public static int CalculateConditionId(QuestConditionType conditionType, params ReadOnlySpan<int> subElems)
     {
         var key = (int)conditionType;
-        var step = subElems.Length > 1 ? TOTAL_SHIFT / subElems.Length : SINGLE_SHIFT;
-        var shift = FIRST_SHIFT;
+        var step = subElems.Length > 1 ? BITS_OF_ALL_PARAMETERS / subElems.Length : BITS_OF_SINGLE_PARAMETER;
+        var shift = FIRST_PARAMETER_SHIFT;
         foreach (var parameter in subElems)
         {
             key ^= parameter << shift;

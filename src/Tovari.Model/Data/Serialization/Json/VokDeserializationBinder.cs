@@ -10,10 +10,10 @@ namespace Tovari;
 /// </summary>
 public class VokDeserializationBinder : ISerializationBinder
 {
-    private const string GameAssemblyName = "Appcore";
+    private const string GameAssemblyNameInMessages = "Appcore";
 
     // In messages, the types of .NET always belong to this assembly. Their actual assembly depends on the version of .NET.
-    private const string DotNetAssemblyName = "mscorlib";
+    private const string DotNetAssemblyNameInMessages = "mscorlib";
 
     // Array and generic types are never freed, and a malicious peer could request ever new ones. Beyond this limit, only types that occur in the
     // program's own messages are accepted.
@@ -116,7 +116,7 @@ public class VokDeserializationBinder : ISerializationBinder
     private static string GetPlainName(Type type) =>
         type.Namespace == nameof(Tovari) ? type.FullName![(nameof(Tovari).Length + 1)..] : type.FullName!;
 
-    private static string GetAssemblyName(Type type) => (type.Namespace ?? "").StartsWith(nameof(System)) ? DotNetAssemblyName : GameAssemblyName;
+    private static string GetAssemblyName(Type type) => (type.Namespace ?? "").StartsWith(nameof(System)) ? DotNetAssemblyNameInMessages : GameAssemblyNameInMessages;
 }
 
 /// <summary>Thrown for a type that messages may not contain; see <see cref="WireTypeAttribute"/>.</summary>

@@ -37,7 +37,7 @@ public sealed class AsyncObjectListener(Socket socket, AsyncObjectListener.ReadF
         {
             var buffer = new byte[BUFFER_SIZE];
             var address = new SocketAddress(socket.AddressFamily);
-            var sender = new Sender(socket.AddressFamily);
+            var sender = new SenderCache(socket.AddressFamily);
             for (var emptyReads = 0; emptyReads < MAX_EMPTY_READS;)
             {
                 var length = await socket.ReceiveFromAsync(buffer, SocketFlags.None, address).ConfigureAwait(false);
@@ -58,7 +58,7 @@ public sealed class AsyncObjectListener(Socket socket, AsyncObjectListener.ReadF
     }
 
     /// <summary>Keeps the address of the last sender, because most datagrams come from the same one.</summary>
-    private struct Sender(AddressFamily family)
+    private struct SenderCache(AddressFamily family)
     {
         private readonly IPEndPoint any = new(family == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any, 0);
         private SocketAddress? address;

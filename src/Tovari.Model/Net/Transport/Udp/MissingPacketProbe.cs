@@ -17,8 +17,8 @@ internal struct MissingPacketProbe()
 
     private int wait = MAX_WAIT;
     private long waitStart;
-    private int nextCount = 1;
-    private int lastCount;
+    private int nextSlotCount = 1;
+    private int lastSlotCount;
 
     public void OnRequest() => wait = Math.Min(wait, INITIAL_WAIT);
 
@@ -28,7 +28,7 @@ internal struct MissingPacketProbe()
         if (wait >= MAX_WAIT)
             return;
         // After a successful request, more slots are requested.
-        (wait, nextCount) = lastCount > 0 ? (MIN_WAIT, Math.Min(lastCount * 2, SendWindow.MAX_IN_FLIGHT)) : (INITIAL_WAIT, 1);
+        (wait, nextSlotCount) = lastSlotCount > 0 ? (MIN_WAIT, Math.Min(lastSlotCount * 2, SendWindow.MAX_IN_FLIGHT)) : (INITIAL_WAIT, 1);
     }
 
     /// <param name="roundTripTime">The estimated time that the peer needs to answer, in milliseconds.</param>
@@ -38,8 +38,8 @@ internal struct MissingPacketProbe()
         if (wait >= MAX_WAIT || now - waitStart < Math.Max(wait, 3 * roundTripTime))
             return 0;
         // Some peers ignore a request that begins with a slot that they haven't used, so after a failed guess only one slot is requested.
-        (lastCount, nextCount) = (nextCount, 1);
+        (lastSlotCount, nextSlotCount) = (nextSlotCount, 1);
         (waitStart, wait) = (now, Math.Max(wait * 2, INITIAL_WAIT));
-        return lastCount;
+        return lastSlotCount;
     }
 }

@@ -74,7 +74,7 @@ public static class NetworkUtils
             return null;
         }
         var port = BinaryPrimitives.ReadUInt16LittleEndian(buff);
-        if (port == UDPListener.REFUSED)
+        if (port == UDPListener.REFUSED_PORT)
         {
             LogService.LogWarning("Got -1 port at ConnectToUDP?");
             return null;

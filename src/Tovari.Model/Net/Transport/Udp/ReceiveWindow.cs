@@ -15,7 +15,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     private readonly byte[] discardBuffer = new byte[DATA_MTU];
     private byte[] joinBuffer = [];
 
-    private byte oldest;
+    private byte oldestSlot;
 
     // The number of slots from the oldest one to the newest packet that has arrived.
     private int slotCount;
@@ -27,15 +27,15 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     private int requestDelay = MIN_REQUEST_DELAY;
     private RoundTripTime roundTripTime = new(100);
     private MissingPacketProbe probe = new();
-    private long lengthenedAt;
+    private long roundTripTimeIncreasedAt;
 
     /// <summary>The last slot of the last delivered message.</summary>
-    public byte LastSlot => (byte)(oldest - 1);
+    public byte LastSlot => (byte)(oldestSlot - 1);
 
     public Arrival Receive(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> payload, long now)
     {
         var slot = header.idx;
-        var offset = (byte)(slot - oldest);
+        var offset = (byte)(slot - oldestSlot);
         var isNew = !packets[slot].HasArrived && (offset < SendWindow.MAX_IN_FLIGHT || BelongsToLongMessage(header, offset));
         var plain = isNew ? ring.AsSpan(slot * DATA_MTU, payload.Length) : discardBuffer.AsSpan(0, payload.Length);
         keys.Apply(slot, payload, plain);
@@ -45,7 +45,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
             return ReceiveCopy(header, plain, now);
 
         // A message begins at the oldest slot or later, and only its last packet may be short.
-        if (header.isFirst ? header.param != slot && payload.Length < DATA_MTU : (byte)(header.param - oldest) >= offset)
+        if (header.isFirst ? header.param != slot && payload.Length < DATA_MTU : (byte)(header.param - oldestSlot) >= offset)
             return Arrival.Damaged;
 
         var checksum = DuplicatePacketFilter.GetChecksum(header, plain);
@@ -61,23 +61,23 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     public bool TryRead(long now, out PartialByteArray message)
     {
         message = default;
-        if (isReading || !packets[oldest].HasArrived)
+        if (isReading || !packets[oldestSlot].HasArrived)
             return false;
-        if (!packets[oldest].IsFirst)
+        if (!packets[oldestSlot].IsFirst)
         {
             // A message has just ended, so only the first packet of another one can follow. This packet is old.
-            MarkAsMissing(oldest, now);
+            MarkAsMissing(oldestSlot, now);
             return false;
         }
-        var last = packets[oldest].Param;
-        var count = (byte)(last - oldest) + 1;
+        var last = packets[oldestSlot].Param;
+        var count = (byte)(last - oldestSlot) + 1;
         if (!packets[last].HasArrived || !IsMessageComplete(count, now))
             return false;
 
         isReading = true;
         for (var i = 0; i < count; i++)
-            duplicates.Add((byte)(oldest + i), packets[(byte)(oldest + i)].Checksum, now);
-        message = GetBytes(oldest * DATA_MTU, (count - 1) * DATA_MTU + packets[last].Size);
+            duplicates.Add((byte)(oldestSlot + i), packets[(byte)(oldestSlot + i)].Checksum, now);
+        message = GetBytes(oldestSlot * DATA_MTU, (count - 1) * DATA_MTU + packets[last].Size);
         return true;
     }
 
@@ -85,10 +85,10 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     /// <returns>The number of freed slots.</returns>
     public int Release()
     {
-        var count = (byte)(packets[oldest].Param - oldest) + 1;
+        var count = (byte)(packets[oldestSlot].Param - oldestSlot) + 1;
         for (var i = 0; i < count; i++)
-            packets[(byte)(oldest + i)].HasArrived = false;
-        oldest += (byte)count;
+            packets[(byte)(oldestSlot + i)].HasArrived = false;
+        oldestSlot += (byte)count;
         slotCount -= count;
         isReading = false;
         return count;
@@ -100,7 +100,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         var count = 0;
         for (var (offset, remaining) = (slotCount - 1, missingCount); remaining > 0; offset--)
         {
-            var slot = (byte)(oldest + offset);
+            var slot = (byte)(oldestSlot + offset);
             ref var packet = ref packets[slot];
             if (packet.HasArrived)
                 continue;
@@ -119,12 +119,12 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     private int GetSlotsToProbe(long now, Span<byte> slots)
     {
         // A message that is longer than the window is sent as a whole.
-        ref readonly var first = ref packets[oldest];
-        var length = first is { HasArrived: true, IsFirst: true } ? (byte)(first.Param - oldest) + 1 : 0;
+        ref readonly var first = ref packets[oldestSlot];
+        var length = first is { HasArrived: true, IsFirst: true } ? (byte)(first.Param - oldestSlot) + 1 : 0;
         var sendable = Math.Max(length, SendWindow.MAX_IN_FLIGHT) - slotCount;
         var count = Math.Min(probe.GetSlotCount(now, roundTripTime.Value), Math.Max(sendable, 1));
         for (var i = 0; i < count; i++)
-            slots[i] = (byte)(oldest + slotCount + count - 1 - i);
+            slots[i] = (byte)(oldestSlot + slotCount + count - 1 - i);
         return count;
     }
 
@@ -134,8 +134,8 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     /// </summary>
     private bool BelongsToLongMessage(ReliableUDPClient.HeaderData header, int offset)
     {
-        ref readonly var first = ref packets[oldest];
-        return first is { HasArrived: true, IsFirst: true } && offset <= (byte)(first.Param - oldest) && !header.isFirst && header.param == oldest;
+        ref readonly var first = ref packets[oldestSlot];
+        return first is { HasArrived: true, IsFirst: true } && offset <= (byte)(first.Param - oldestSlot) && !header.isFirst && header.param == oldestSlot;
     }
 
     private Arrival ReceiveCopy(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> plain, long now)
@@ -149,10 +149,10 @@ internal sealed class ReceiveWindow(PacketKeys keys)
                 MarkAsMissing(header.idx, now);
             return Arrival.Copy;
         }
-        if (packet.RequestCount > 1 && now - lengthenedAt >= roundTripTime.Value)
+        if (packet.RequestCount > 1 && now - roundTripTimeIncreasedAt >= roundTripTime.Value)
         {
             roundTripTime.Increase();
-            lengthenedAt = now;
+            roundTripTimeIncreasedAt = now;
         }
         if (packet.RequestCount == 1)
         {
@@ -185,7 +185,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
             packet.RequestCount = 0;
         }
         for (; slotCount < offset; slotCount++)
-            MarkAsMissing((byte)(oldest + slotCount), now);
+            MarkAsMissing((byte)(oldestSlot + slotCount), now);
         slotCount = Math.Max(slotCount, offset + 1);
         (packet.HasArrived, packet.IsFirst, packet.Param, packet.Size, packet.Checksum) = (true, header.isFirst, header.param, (short)size, checksum);
     }
@@ -204,13 +204,13 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     {
         for (var i = 1; i < count; i++)
         {
-            var slot = (byte)(oldest + i);
+            var slot = (byte)(oldestSlot + i);
             ref readonly var packet = ref packets[slot];
             if (!packet.HasArrived)
                 return false;
-            if (!packet.IsFirst && packet.Param == oldest && (packet.Size == DATA_MTU || i == count - 1))
+            if (!packet.IsFirst && packet.Param == oldestSlot && (packet.Size == DATA_MTU || i == count - 1))
                 continue;
-            MarkAsMissing(oldest, now);
+            MarkAsMissing(oldestSlot, now);
             MarkAsMissing(slot, now);
             return false;
         }

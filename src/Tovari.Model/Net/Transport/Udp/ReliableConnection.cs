@@ -35,9 +35,9 @@ public sealed class ReliableConnection
     private readonly SendWindow sendWindow;
     private readonly ReceiveWindow receiveWindow;
 
-    private readonly byte[] request = new byte[ReliableUDPClient.HEADER_SIZE + ReliableUDPClient.MAX_COUNT];
+    private readonly byte[] resendRequest = new byte[ReliableUDPClient.HEADER_SIZE + ReliableUDPClient.MAX_COUNT];
     private readonly byte[] acknowledgement = new byte[ReliableUDPClient.HEADER_SIZE + 1];
-    private int requestSize;
+    private int resendRequestSize;
     private int unacknowledgedCount;
 
     /// <summary>The id of the last acknowledgement that was sent; 0 before the first.</summary>
@@ -47,7 +47,7 @@ public sealed class ReliableConnection
     private bool needPing = true;
     private long pingSentAt;
     private bool hasReceived;
-    private long controlReceivedAt = -TIMEOUT;
+    private long controlPacketReceivedAt = -TIMEOUT;
     private long updatedAt;
     private bool wasSuspended;
 
@@ -70,7 +70,7 @@ public sealed class ReliableConnection
     public bool IsLost => wasSuspended || updatedAt - LastReceivedAt >= TIMEOUT;
 
     /// <summary>Whether <see cref="TryGetDatagram"/> may return a datagram.</summary>
-    public bool HasDatagram => requestSize > 0 || needAcknowledgement || needPing || sendWindow.HasDatagram;
+    public bool HasDatagram => resendRequestSize > 0 || needAcknowledgement || needPing || sendWindow.HasDatagram;
 
     /// <summary>The datagram that notifies the peer that this end closes. It may get lost.</summary>
     public ReadOnlySpan<byte> CloseDatagram => keys.ForceClose;
@@ -92,8 +92,8 @@ public sealed class ReliableConnection
         (LastReceivedAt, hasReceived) = (now, true);
         if (datagram.Length <= ReliableUDPClient.HEADER_SIZE || !ReliableUDPClient.ReadHeader(datagram).IsData)
         {
-            needPing |= sendWindow.IsAllAcknowledged && now - controlReceivedAt <= 2 * FREQUENT_PING_INTERVAL && now - pingSentAt >= ANSWER_INTERVAL;
-            controlReceivedAt = now;
+            needPing |= sendWindow.IsAllAcknowledged && now - controlPacketReceivedAt <= 2 * FREQUENT_PING_INTERVAL && now - pingSentAt >= ANSWER_INTERVAL;
+            controlPacketReceivedAt = now;
         }
         return result;
     }
@@ -126,10 +126,10 @@ public sealed class ReliableConnection
     /// <summary>Returns the next datagram to send. It is valid until the next call.</summary>
     public bool TryGetDatagram(long now, out ReadOnlySpan<byte> datagram)
     {
-        if (requestSize > 0)
+        if (resendRequestSize > 0)
         {
-            datagram = request.AsSpan(0, requestSize);
-            requestSize = 0;
+            datagram = resendRequest.AsSpan(0, resendRequestSize);
+            resendRequestSize = 0;
             return true;
         }
         if (needAcknowledgement || needPing)
@@ -182,12 +182,12 @@ public sealed class ReliableConnection
 
     private void RequestMissing(long now)
     {
-        if (requestSize > 0)
+        if (resendRequestSize > 0)
             return;
-        var slots = request.AsSpan(ReliableUDPClient.HEADER_SIZE);
+        var slots = resendRequest.AsSpan(ReliableUDPClient.HEADER_SIZE);
         var count = receiveWindow.GetMissingSlots(now, slots);
         if (count > 0)
-            requestSize = WriteControl(request, ReliableUDPClient.RESEND_MSG_ID, slots[..count]);
+            resendRequestSize = WriteControl(resendRequest, ReliableUDPClient.RESEND_MSG_ID, slots[..count]);
     }
 
     private void WriteAcknowledgement()

@@ -8,7 +8,7 @@ public sealed partial class ReliableUDPClient
     private readonly Queue<(byte[] Buffer, int Count, bool IsStream)> overflowQueue = new();
 
     /// <summary>The number of bytes of the first entry in the overflow queue that were already passed to the connection.</summary>
-    private int overflowMoved;
+    private int movedOverflowBytes;
 
     /// <summary>
     /// Queues one message. On a bad connection a message of more than 192 packets may arrive damaged, because too few slots are left to
@@ -73,10 +73,10 @@ public sealed partial class ReliableUDPClient
     {
         if (!isStream)
             return connection.TryEnqueue(bytes);
-        overflowMoved += connection.Write(bytes[overflowMoved..]);
-        if (overflowMoved < bytes.Length)
+        movedOverflowBytes += connection.Write(bytes[movedOverflowBytes..]);
+        if (movedOverflowBytes < bytes.Length)
             return false;
-        overflowMoved = 0;
+        movedOverflowBytes = 0;
         return true;
     }
 }

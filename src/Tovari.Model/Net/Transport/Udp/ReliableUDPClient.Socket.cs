@@ -23,7 +23,7 @@ public sealed partial class ReliableUDPClient
     private static readonly byte[] falseArray = [0];
 
     private readonly Lock socketGate = new();
-    private readonly byte[] outgoing = new byte[MTU];
+    private readonly byte[] outgoingDatagram = new byte[MTU];
     private Socket? socket;
     private int localPort;
     private AsyncObjectListener? listener;
@@ -161,10 +161,10 @@ public sealed partial class ReliableUDPClient
         {
             if (!connection.TryGetDatagram(now, out var datagram))
                 return false;
-            datagram.CopyTo(outgoing);
+            datagram.CopyTo(outgoingDatagram);
             length = datagram.Length;
         }
-        return TrySend(outgoing.AsSpan(0, length), peer);
+        return TrySend(outgoingDatagram.AsSpan(0, length), peer);
     }
 
     /// <summary>Sends a datagram. If that fails, it counts as lost. Errors don't end the connection, only a long silence does.</summary>

@@ -85,7 +85,7 @@ public sealed partial class ReliableUDPClient
                 (length, hasMadeRoom) = ReadBuffered(buffer.AsSpan(offset, count));
             }
             if (hasMadeRoom)
-                client.DeliverWaiting();
+                client.DeliverWaitingMessages();
             return length;
         }
 
@@ -176,7 +176,7 @@ public sealed partial class ReliableUDPClient
             try
             {
                 if (hasMadeRoom)
-                    client.DeliverWaiting();
+                    client.DeliverWaitingMessages();
                 request.callback?.Invoke(new InternalAsyncResult(request.state, length));
             }
             finally

@@ -34,7 +34,7 @@ public sealed partial class ReliableUDPClient : IPClient
     private volatile bool connected;
     private int closed;
     private bool receivedData;
-    private bool hasIgnored;
+    private bool hasLoggedIgnored;
 
     private long startTimestamp;
     private DateTime lastUpdateTime;
@@ -210,7 +210,7 @@ public sealed partial class ReliableUDPClient : IPClient
         receivedData = true;
         if (!isPeer)
             Connect(endPt);
-        Deliver(now);
+        DeliverMessages(now);
         taskProcessor.Refresh();
         return Closed;
     }
@@ -218,16 +218,16 @@ public sealed partial class ReliableUDPClient : IPClient
     /// <summary>Logs only the first refused datagram, because other senders could fill the log.</summary>
     private void LogIgnored(int length, IPEndPoint from)
     {
-        if (!hasIgnored)
+        if (!hasLoggedIgnored)
             LogService.LogWarning($"ReliableUDPClient::OnReceiveData: len == {length}, ignoring... from {from}");
-        hasIgnored = true;
+        hasLoggedIgnored = true;
     }
 
     /// <summary>
     /// Passes complete messages to the callback. This is done without the lock, because the callback may take long and other threads may want
     /// to send.
     /// </summary>
-    private void Deliver(long now)
+    private void DeliverMessages(long now)
     {
         while (!Closed && stream is not { IsFull: true })
         {
@@ -244,9 +244,9 @@ public sealed partial class ReliableUDPClient : IPClient
     }
 
     /// <summary>Called when the stream's reader has made room again.</summary>
-    private void DeliverWaiting()
+    private void DeliverWaitingMessages()
     {
-        Deliver(Now);
+        DeliverMessages(Now);
         taskProcessor.Refresh();
     }
 

@@ -38,7 +38,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     private int sentEnd;
     private int end;
 
-    private RoundTripTime roundTrip = new(600);
+    private RoundTripTime roundTripTime = new(600);
     private long updatedAt;
     private long lastAnswerAt;
     private long allResentAt;
@@ -121,7 +121,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
             // doesn't apply if both copies arrive together, because then the packets had arrived together, too.
             if (hasResent && now - lastAnswerAt >= MIN_RESEND_WAIT / 2)
             {
-                roundTrip.Increase();
+                roundTripTime.Increase();
                 hasResent = false;
             }
             if (TryUnacknowledge((byte)(slot + 1)))
@@ -187,7 +187,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     {
         updatedAt = now;
         ref readonly var packet = ref packets[oldest % BUFFERED_PACKETS];
-        var wait = Math.Max(roundTrip.Value * 2, MIN_RESEND_WAIT);
+        var wait = Math.Max(roundTripTime.Value * 2, MIN_RESEND_WAIT);
         if (packet.SendCount > TRIES_BEFORE_LONG_WAIT)
             wait *= 2;
         if (oldest == sentEnd || packet.IsDue || now - Math.Max(packet.SentAt, lastAnswerAt) < wait)
@@ -208,7 +208,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     {
         ref readonly var packet = ref packets[number % BUFFERED_PACKETS];
         if (packet.SendCount == 1)
-            roundTrip.AddMeasurement(now - packet.SentAt);
+            roundTripTime.AddMeasurement(now - packet.SentAt);
     }
 
     /// <summary>Returns the end of the message that begins with this packet.</summary>

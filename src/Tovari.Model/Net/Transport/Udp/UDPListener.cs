@@ -22,7 +22,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
     /// <summary>The last byte of a reply.</summary>
     public const byte REPLY_TAG = 0xA7;
 
-    public const ushort REFUSED = 0xFFFF;
+    public const ushort REFUSED_PORT = 0xFFFF;
 
     private const uint SEQUENCE_MASK = 0x5BD1_E995;
     private const int PASS_OFFSET = 16;
@@ -83,7 +83,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
         if (!TryReadLogin(data.AsSpan(0, len), endPt, out var userId, out var connSeq))
             return false;
 
-        var port = GetConnection(userId, connSeq, endPt) is { } client ? ((IPEndPoint)client.Client.LocalEndPoint!).Port : REFUSED;
+        var port = GetConnection(userId, connSeq, endPt) is { } client ? ((IPEndPoint)client.Client.LocalEndPoint!).Port : REFUSED_PORT;
         var reply = new byte[sizeof(uint)];
         BinaryPrimitives.WriteUInt32LittleEndian(reply, (uint)port | ((uint)GetParity(connSeq) << 16) | ((uint)REPLY_TAG << 24));
         // Sent twice, because one may get lost.
