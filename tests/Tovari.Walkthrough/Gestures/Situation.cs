@@ -111,8 +111,9 @@ internal sealed class Situation
             yield return new Difference(Change.Record, "", difference);
     }
 
-    private static Vector3? FindView()
-        => GameEnvironment.GetMainCamera() is { } camera ? new Vector3(camera.Transform.Position.X, camera.Transform.Position.Z, camera.Size) : null;
+    /// <summary>Ignores movements along the viewing direction, because they are invisible.</summary>
+    private static Vector3? FindView() => GameEnvironment.GetMainCamera() is { Transform: var at } camera
+        ? new Vector3(Vector3.Dot(at.Position, at.Right), Vector3.Dot(at.Position, at.Up), camera.Size) : null;
 
     private static string Describe(MapElementComponent building) => $"{building.MapElement!.GetPrefabBaseName()} at {building.TemporaryOrRealPos}";
 
