@@ -185,6 +185,24 @@ public sealed class SoundTests : IDisposable
         Assert.False(source.IsPlaying);
     }
 
+    /// <summary>This happens if the player returns to the title screen during a change of scene.</summary>
+    [Fact]
+    public void Music_whose_content_is_not_loaded_does_not_start()
+    {
+        var errors = new List<string>();
+        DebugLog.Received += entry =>
+        {
+            if (entry.Kind == LogKind.Exception)
+                errors.Add(entry.Text);
+        };
+        SoundManager.Create();
+        SoundManager.Load();
+        SoundManager.SceneManagerComp.ChangeScene(SoundScene.FIELD, false, false);
+        SoundManager.PlayTownBGM();
+        world.Step(0.02f);
+        Assert.Empty(errors);
+    }
+
     [Theory]
     [InlineData("Soldier 3", "FOOTSTEPS ARMOR")]
     [InlineData("Mage 4;Ram 1", "RUMBLING MACHINE")]

@@ -81,6 +81,9 @@ public class BGMManagerComponent : BaseSoundManagerComponent
         }
 
         var part = bgmInfo.AudioSourceInfos[type];
+        // True if the game has returned to the title screen in the meantime, where it loads its content again.
+        if (primaryClip == null && !part.IsInternal && !GameEnvironment.IsCompletedDLCComponent)
+            yield break;
         if (primaryClip == null)
             PreLoad(bgmInfo);
         else
