@@ -120,6 +120,9 @@ internal sealed class SideEffectChecker(WalkGame game)
         // Friends send units at any time.
         if (snapshot.ReinforcementCount > earlier.ReinforcementCount)
             Expect(Change.Record);
+        // A tweet counts for quests when the server has answered, which the player doesn't wait for.
+        if (snapshot.TweetCount > earlier.TweetCount)
+            Expect(Change.Record);
         // Escape leaves another player's town.
         if (earlier.IsVisiting && !snapshot.IsVisiting)
             Expect(Change.View);

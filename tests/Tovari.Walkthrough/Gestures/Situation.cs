@@ -34,6 +34,8 @@ internal sealed class Situation
         ConstructionCount = player.Field.MapElements.Count(static it => it.GetBuildingState() is BuildingState.UnderConstruction or BuildingState.Upgrading);
         EvolutionCount = player.Field.MapElements.OfType<EvolutionLaboratory>().Count(static it => it.IsExecuteEvolution);
         ReinforcementCount = player.Field.MapElements.OfType<ReinforcementCastle>().Sum(static it => it.TotalUnitCount);
+        TweetCount = player.QuestData.Quests.SelectMany(static it => it.Conditions).Where(static it => it is { HasMaster: true, ConditionType: QuestConditionType.Tweet })
+            .Sum(it => it.GetCount(player.QuestData));
         foreach (var resource in player.Resources.GetBaseResources())
             resourceAmounts[resource.Type] = resource.Amount;
         if (session.Field is { BattlePlayer: { } battle } field && !session.IsBuildMode)
@@ -72,6 +74,9 @@ internal sealed class Situation
 
     /// <summary>Number of units that friends have sent and the player hasn't used yet.</summary>
     public int ReinforcementCount { get; }
+
+    /// <summary>Number of the player's tweets that his quests have counted.</summary>
+    public int TweetCount { get; }
 
     /// <summary>Whether the player is in another player's town.</summary>
     public bool IsVisiting { get; }
