@@ -42,8 +42,8 @@ public sealed class AnimatorBench : IBench
         for (var i = 0; i < 100; i++)
             world.Step();
         var bytes = GC.GetAllocatedBytesForCurrentThread() - start;
-        output.WriteLine($"300 animators: {animated:0.000} ms per frame, {bytes} bytes allocated in 100 frames");
-        output.WriteLine($"hand-written:  {handWritten:0.000} ms (the animators take {animated / handWritten:0.0} times as long)");
+        output.WriteLine($"300 animators:     {animated:0.000} ms per frame, {bytes} bytes allocated in 100 frames");
+        output.WriteLine($"hand-written code: {handWritten:0.000} ms (the animators take {animated / handWritten:0.0} times as long)");
     }
 
     private void Move(float time)

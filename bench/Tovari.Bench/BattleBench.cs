@@ -17,10 +17,10 @@ public class BattleBench : IBench
         output.WriteLine(battle.Describe());
         var (full, fullFrames) = Measure(areUndying: true);
         if (fullFrames < BattleStatus.MATCH_DURATION)
-            throw new InvalidOperationException("The battle ended before its time limit");
+            throw new InvalidOperationException("The battle ended before its time limit, although no unit could die");
         output.WriteLine(battle.Describe());
-        output.WriteLine($"units can die:  {played:F1} ms for {playedFrames} frames");
-        output.WriteLine($"none can die:   {full:F1} ms for {fullFrames} frames: {full / fullFrames / (played / playedFrames):F1} times as much per frame");
+        output.WriteLine($"units can die:   {played:F1} ms for {playedFrames} frames");
+        output.WriteLine($"no unit can die: {full:F1} ms for {fullFrames} frames, {full / fullFrames / (played / playedFrames):F1} times as long per frame");
 
         (double Milliseconds, int Frames) Measure(bool areUndying)
         {

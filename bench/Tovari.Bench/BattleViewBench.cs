@@ -22,7 +22,7 @@ public sealed class BattleViewBench : IBench
         var frames = new List<double>();
         while (!withoutView.IsOver)
             frames.Add(Measure(withoutView.Step));
-        output.WriteLine($"without a view: {frames.Average():0.00} ms per step of the battle on average, {frames.Max():0.0} at worst");
+        output.WriteLine($"without a view: {frames.Average():0.00} ms per step of the battle on average, {frames.Max():0.0} ms at worst");
     }
 
     private static BattleRecording CreateRecording() =>
@@ -42,7 +42,7 @@ public sealed class BattleViewBench : IBench
         var frames = new List<double>();
         while (game.Logic.Field?.BattlePlayer == battle && !battle.BattleStatus.IsBattleOver && !(Program.IsBrief && frames.Count == BRIEF_FRAMES))
             frames.Add(Measure(() => game.World.Step(FRAME)));
-        output.WriteLine($"x{speed}: {frames.Average():0.00} ms per frame on average, {frames.Max():0.0} at worst, {frames.Count(static frame => frame > ALLOWED_MILLISECONDS)} "
+        output.WriteLine($"speed x{speed}: {frames.Average():0.00} ms per frame on average, {frames.Max():0.0} ms at worst, {frames.Count(static frame => frame > ALLOWED_MILLISECONDS)} "
             + $"of {frames.Count} frames above {ALLOWED_MILLISECONDS} ms");
         if (Program.IsBrief)
             return;

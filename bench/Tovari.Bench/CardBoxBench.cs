@@ -21,15 +21,15 @@ public sealed class CardBoxBench : IBench
             player.AddCard(Card.CreateByLevel(player.Id, 0, types[i % types.Count], 1 + i % 9, i % 3), ResourceChangeReason.CHEAT, "", -1);
         game.Step(1);
 
-        output.WriteLine("first opening:     " + Measure(game, static () => Open(isPaging: true)));
+        output.WriteLine("first opening:           " + Measure(game, static () => Open(isPaging: true)));
         Measure(game, Close);
-        output.WriteLine("later openings:    " + MeasureWorst(game, static () => Open(isPaging: true), Close));
+        output.WriteLine("later openings:          " + MeasureWorst(game, static () => Open(isPaging: true), Close));
         Measure(game, static () => Open(isPaging: true));
-        output.WriteLine("turning a page:    " + MeasureWorst(game, static () => Scene.Find("ScrollRightButton")!.GetComponent<VKUIButtonComponent>()!.Click(), DoNothing));
+        output.WriteLine("turning a page:          " + MeasureWorst(game, static () => Scene.Find("ScrollRightButton")!.GetComponent<VKUIButtonComponent>()!.Click(), DoNothing));
         Measure(game, Close);
-        output.WriteLine("all on one page:   " + MeasureWorst(game, static () => Open(isPaging: false), Close));
+        output.WriteLine("opening without pages:   " + MeasureWorst(game, static () => Open(isPaging: false), Close));
         Measure(game, static () => Open(isPaging: false));
-        output.WriteLine("scrolling it:      " + MeasureWorst(game, static () => Drag(-400), DoNothing));
+        output.WriteLine("scrolling without pages: " + MeasureWorst(game, static () => Drag(-400), DoNothing));
     }
 
     private static CardBoxUIView Box => GUIView.CreatedViews.OfType<CardBoxUIView>().Single();

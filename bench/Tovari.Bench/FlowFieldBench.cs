@@ -22,13 +22,13 @@ public class FlowFieldBench : IBench
         var costs = new int[SIZE * SIZE];
         SearchWithPriorityQueue(costs);
         if (!costs.SequenceEqual(finder.CostMap.Select(cost => (int)cost)))
-            throw new InvalidOperationException("The two searches have different results.");
+            throw new InvalidOperationException("The plain search and the flow field calculate different costs");
 
         var plain = BenchTimer.BestMilliseconds(() => SearchWithPriorityQueue(costs));
         var full = BenchTimer.BestMilliseconds(() => CalculateFully(finder));
-        output.WriteLine($"plain search       {plain:F3} ms");
-        output.WriteLine($"full flow field    {full:F3} ms, {full / plain:F3} times as long as the plain search");
-        output.WriteLine($"one wall destroyed {MeasureDestroyedWall(finder):F4} ms");
+        output.WriteLine($"plain search                 {plain:F3} ms");
+        output.WriteLine($"full flow field              {full:F3} ms, {full / plain:F3} times as long as the plain search");
+        output.WriteLine($"update for a destroyed wall  {MeasureDestroyedWall(finder):F4} ms");
 
         var walker = new AStarPathFinder(map, CostMode.BreakableWall);
         var single = BenchTimer.BestMilliseconds(() =>
@@ -36,7 +36,7 @@ public class FlowFieldBench : IBench
             walker.Clear(CostMode.BreakableWall);
             walker.Run(goals[^1], 0);
         });
-        output.WriteLine($"A* across the base  {single:F3} ms, {single / plain:F3} times as long as the plain search");
+        output.WriteLine($"one path with A*             {single:F3} ms, {single / plain:F3} times as long as the plain search");
         MeasureStepQueries(finder, output);
     }
 
@@ -100,7 +100,7 @@ public class FlowFieldBench : IBench
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         queryAll();
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
-        output.WriteLine($"next step          {time * 1e6 / QUERIES:F0} ns, {allocated} bytes allocated in {QUERIES} queries");
+        output.WriteLine($"query of a unit's next step  {time * 1e6 / QUERIES:F0} ns, {allocated} bytes allocated in {QUERIES} queries");
     }
 
     private void SearchWithPriorityQueue(int[] costs)

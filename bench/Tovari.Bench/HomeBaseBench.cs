@@ -33,7 +33,7 @@ public sealed class HomeBaseBench : IBench
         game.Step(5);
         var walkers = people.All.Count(unit => starts.TryGetValue(unit, out var start) && GetPosition(unit) != start);
         if (walkers < PeopleCount / 2)
-            throw new InvalidOperationException($"Only {walkers} of {people.Count} people walk");
+            throw new InvalidOperationException($"Only {walkers} of {people.Count} people walk, but at least {PeopleCount / 2} must");
         Measure(world, output, $"with {people.Count} people");
     }
 
@@ -53,7 +53,7 @@ public sealed class HomeBaseBench : IBench
             (sum, worst) = (sum + time, Math.Max(worst, time));
         }
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / FrameCount;
-        output.WriteLine($"{what}, without a window: {best:0.00} ms per frame at best, {sum / FrameCount:0.00} on average, {worst:0.0} at worst; {bytes} bytes allocated per frame");
+        output.WriteLine($"{what}, without a window: {best:0.00} ms per frame at best, {sum / FrameCount:0.00} ms on average, {worst:0.0} ms at worst; {bytes} bytes allocated per frame");
     }
 
     private static void AddWall(Field field, int position)

@@ -32,9 +32,9 @@ public sealed class LabelBench : IBench
         var measured = BenchTimer.BestMilliseconds(() => Measure(font));
         var drawn = BenchTimer.BestMilliseconds(() => Draw(canvas, font, paint));
 
-        output.WriteLine($"lines, size and quads: {quads:0.000} ms, {bytes} bytes allocated");
-        output.WriteLine($"library, size only:    {measured:0.000} ms ({measured / quads:0.0} times as long)");
-        output.WriteLine($"library, drawing:      {drawn:0.000} ms ({drawn / quads:0.0} times as long)");
+        output.WriteLine($"layout of the engine: {quads:0.000} ms, {bytes} bytes allocated");
+        output.WriteLine($"SkiaSharp, size only: {measured:0.000} ms ({measured / quads:0.0} times as long)");
+        output.WriteLine($"SkiaSharp, drawing:   {drawn:0.000} ms ({drawn / quads:0.0} times as long)");
     }
 
     private void LayOut(TextLayout[] labels)

@@ -48,7 +48,7 @@ public sealed class LongListBench : IBench
             view.Back();
             game.Step(1);
         }
-        output.WriteLine($"{name}: {first:0.0} ms in the longest frame of the first opening, {later:0.0} of later ones, {scrolling:0.0} while scrolling, {adding:0.0} when a row is added");
+        output.WriteLine($"{name}: the longest frame takes {first:0.0} ms at the first opening, {later:0.0} ms at later ones, {scrolling:0.0} ms while scrolling and {adding:0.0} ms when a row is added");
     }
 
     private static double FindLongestFrame(HeadlessGame game, int frames, Action<int> act)

@@ -19,7 +19,7 @@ public sealed class MasterFileBench : IBench
 
         var ours = BenchTimer.BestMilliseconds(() => Load(file));
         var theirs = BenchTimer.BestMilliseconds(() => JsonConvert.DeserializeObject<Card[]>(json)!.ToDictionary(c => c.Id));
-        output.WriteLine($"load masters: {ours:0.000} ms, as JSON {theirs:0.000} ms ({theirs / ours:0.0} times as long)");
+        output.WriteLine($"loading a master table: {ours:0.000} ms, from JSON {theirs:0.000} ms ({theirs / ours:0.0} times as long)");
     }
 
     private static void Load(byte[] file)

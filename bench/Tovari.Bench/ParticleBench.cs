@@ -31,9 +31,9 @@ public sealed class ParticleBench : IBench
         }, out var bytes) - empty;
 
         var moved = MeasureSprites() - empty;
-        output.WriteLine($"300 idle emitters: {idle:0.000} ms per frame");
-        output.WriteLine($"and 30 running:    {all:0.000} ms, {bytes} bytes allocated in 100 frames");
-        output.WriteLine($"a sprite per particle: {moved:0.000} ms ({moved / all:0.0} times as long)");
+        output.WriteLine($"300 idle emitters:                {idle:0.000} ms per frame");
+        output.WriteLine($"300 idle and 30 running emitters: {all:0.000} ms per frame, {bytes} bytes allocated in 100 frames");
+        output.WriteLine($"a sprite for each particle:       {moved:0.000} ms per frame ({moved / all:0.0} times as long)");
     }
 
     private void Add(int number, bool emitting)

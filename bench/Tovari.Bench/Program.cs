@@ -25,7 +25,7 @@ public static class Program
         }
         if (Array.Find(words, word => !benches.Any(bench => IsMatch(bench, word))) is { } unknown)
         {
-            Console.Error.WriteLine($"There is no benchmark {unknown}. --help lists them");
+            Console.Error.WriteLine($"There is no benchmark {unknown}. --help lists all benchmarks");
             return 2;
         }
         foreach (var type in benches.Where(bench => words.Length == 0 || words.Any(word => IsMatch(bench, word))))

@@ -73,7 +73,7 @@ public sealed unsafe class SpriteBench : IBench
         Print("resting, with the driver", oursWithDriver, libraryWithDriver);
 
         void Print(string name, double our, double library)
-            => output.WriteLine($"{name}: ours {our:0.000} ms, library {library:0.000} ms, ratio 1/{library / our:0.0}");
+            => output.WriteLine($"{name}: {our:0.000} ms, with Raylib {library:0.000} ms ({library / our:0.0} times as long)");
     }
 
     /// <summary>Moves the sprites at different speeds towards the camera or away from it, so that the drawing order changes as well.</summary>

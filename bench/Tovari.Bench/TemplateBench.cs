@@ -44,7 +44,7 @@ public sealed class TemplateBench : IBench
         var copied = Measure(() => Scene.Instantiate(template));
         var written = Measure(BuildByHand);
         var read = Measure(() => Scene.Instantiate(Template.Parse(Text)));
-        output.WriteLine($"200 objects from a template {copied:0.000} ms, in code {written:0.000} ms (the template takes {copied / written:0.0} times as long), with parsing the template {read:0.000} ms ({read / copied:0.0} times as long)");
+        output.WriteLine($"200 objects: {written:0.000} ms in code, {copied:0.000} ms from a template ({copied / written:0.0} times as long), {read:0.000} ms if the template is parsed first ({read / written:0.0} times as long)");
     }
 
     private static double Measure(Func<SceneObject> make)

@@ -22,11 +22,11 @@ public sealed class TransportBench : IBench
             var library = MeasureBest(() => new LibraryTransport(), size);
             var ours = MeasureBest(() => new GameTransport(), size);
             output.WriteLine($"messages of {size,6:N0} bytes: plain UDP {plain.Speed:F0} MB/s with {plain.LossRate:P0} lost, "
-                + $"LiteNetLib {library.Speed:F0} MB/s, ours {ours.Speed:F0} MB/s ({ours.Speed / library.Speed:F1} times), "
-                + $"which allocates {ours.AllocatedPerPacket:F1} bytes per packet");
+                + $"LiteNetLib {library.Speed:F0} MB/s, the game's transport {ours.Speed:F0} MB/s ({ours.Speed / library.Speed:F1} times as fast as LiteNetLib) "
+                + $"with {ours.AllocatedPerPacket:F1} bytes allocated per packet");
         }
         using var transport = new GameTransport();
-        output.WriteLine($"request and answer: {transport.MeasureResponseTime().TotalMilliseconds:F3} ms");
+        output.WriteLine($"time from a request to its answer: {transport.MeasureResponseTime().TotalMilliseconds:F3} ms");
     }
 
     private static Result MeasureBest(Func<Transport> open, int size) => Enumerable.Range(0, ROUNDS).Select(_ => Measure(open, size)).MaxBy(r => r.Speed);

@@ -35,7 +35,7 @@ public class BattleRecording
             return RandomBattle.Create(seed, options.HasConstructionWork);
         if (options.PlanFile != null)
         {
-            var stage = int.TryParse(Path.GetFileNameWithoutExtension(options.PlanFile), out var id) ? id : throw new InvalidDataException(options.PlanFile + "  must be named after the ID of a stage");
+            var stage = int.TryParse(Path.GetFileNameWithoutExtension(options.PlanFile), out var id) ? id : throw new InvalidDataException(options.PlanFile + " must be named after the ID of a stage, such as 100101.plan");
             return PlannedBattle.Record(Story.GetStage(stage), Plan.Read(options.PlanFile), options.Seed);
         }
         var team = options.Team.Split(',').Select(CreateCard).ToList();
@@ -67,7 +67,7 @@ public class BattleRecording
         {
             // The file is damaged or isn't a recording.
         }
-        throw new InvalidDataException(file + "  isn't a recording of a battle");
+        throw new InvalidDataException(file + " isn't a recording of a battle");
     }
 
     public void Write(string file) =>

@@ -26,7 +26,7 @@ public static class BattleSoakTest
         });
         foreach (var (seed, fault) in faults.OrderBy(static entry => entry.Key))
             Console.Error.WriteLine($"--random {seed}{(HasConstructionWork(seed) ? " --works" : "")}: {fault}");
-        Console.WriteLine($"{count} battles of {frames / count} frames, twice each, in {Stopwatch.GetElapsedTime(start).TotalSeconds:F0} s: {faults.Count} failed");
+        Console.WriteLine($"{faults.Count} of {count} battles failed. Each was simulated twice and has {frames / count} frames on average. All took {Stopwatch.GetElapsedTime(start).TotalSeconds:F0} s.");
         return faults.IsEmpty ? 0 : 1;
     }
 

@@ -36,7 +36,7 @@ public static class GameContent
             return trial;
         // Battles run in parallel, but the store isn't thread-safe.
         lock (store)
-            return store.Load<TextAsset>(name)?.Bytes ?? throw new FileNotFoundException("The content has no " + name);
+            return store.Load<TextAsset>(name)?.Bytes ?? throw new FileNotFoundException("The content has no file " + name);
     }
 
     private static AssetStore OpenStore()

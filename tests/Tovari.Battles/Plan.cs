@@ -70,7 +70,7 @@ public class Plan
             else if (words is not [])
                 throw new InvalidDataException($"{file}({number + 1}): {line.Trim()} isn't a step of a plan. --help explains the format");
         }
-        return new(camp ?? throw new InvalidDataException(file + "  has no line with the position of the camp"), steps);
+        return new(camp ?? throw new InvalidDataException(file + " has no line with the position of the camp"), steps);
     }
 
     /// <summary>Creates a plan that places all platoons at once, side by side in front of the headquarters, and uses no skills.</summary>

@@ -55,7 +55,7 @@ public static class Program
         var battle = new HeadlessBattle(recording);
         var checksums = new List<ulong>();
         var (time, allocated) = (TimeSpan.Zero, 0L);
-        Console.WriteLine($"{battle.Field.AliveMapElementCount} elements, castle {battle.Field.GetCastleLevel() + 1}, seed {recording.Seed}");
+        Console.WriteLine($"{battle.Field.AliveMapElementCount} buildings and obstacles, castle level {battle.Field.GetCastleLevel() + 1}, random seed {recording.Seed}");
         while (!battle.IsOver)
         {
             var (start, before) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
@@ -71,7 +71,7 @@ public static class Program
         recording.ReplaceInputs(battle.Player.EventRecorder);
         var played = TimeSpan.FromSeconds((double)checksums.Count / Scheduler.FIXED_FPS);
         var result = battle.Player.BattleResult;
-        Console.WriteLine($"{result.EndCause} after {played.TotalSeconds:F1} s: {result.CurrentValue} %, {result.CurrentStars} stars");
+        Console.WriteLine($"{result.EndCause} after {played.TotalSeconds:F1} s: {result.CurrentValue} % destroyed, {result.CurrentStars} stars");
         Console.WriteLine($"computed in {time.TotalMilliseconds:F0} ms, {played / time:F0} times as fast as in the game; {allocated >> 10} KB allocated");
         return checksums;
     }
@@ -89,10 +89,10 @@ public static class Program
                 battle.Step();
                 if (StateChecksum.Compute(battle.Player) == expected[frame])
                     continue;
-                Console.Error.WriteLine($"The replay differs from frame {frame} on");
+                Console.Error.WriteLine($"The replay differs from the battle. The first difference is in frame {frame}.");
                 return 1;
             }
-            Console.WriteLine("The replay is equal in every frame");
+            Console.WriteLine("The replay equals the battle in every frame");
             return 0;
         }
         finally

@@ -115,7 +115,7 @@ public static class StageBalanceCheck
                 faults++;
             }
         }
-        Console.WriteLine($"{fights.Count} battles, {faults} faults. A slow learner has won a star in all {stages.Count} stages after {tries} battles.");
+        Console.WriteLine($"{fights.Count} battles, {faults} faults. A player who tries the plans only after simpler attacks has won a star in all {stages.Count} stages after {tries} battles.");
         return Math.Min(faults, 1);
     }
 
@@ -161,23 +161,24 @@ public static class StageBalanceCheck
     private static Fault[] Check(StoryStage stage, ILookup<AttackKind, BattleResult> results)
     {
         var (planned, unskilled) = (GetDestruction(results[AttackKind.Plan]), GetDestruction(results[AttackKind.NoSkills]));
+        var maxStormVictories = stage.IsBoss ? MAX_STORM_VICTORIES_OVER_BOSSES : MAX_STORM_VICTORIES;
         Fault[] rules =
         [
             new($"Too hard: the plan wins all stars in less than {MIN_FULL_VICTORIES} % of its battles", MIN_FULL_VICTORIES - GetShare(results[AttackKind.Plan], 3)),
-            new($"Too easy: more than {MAX_SECOND_STARS} % of the lazy attacks win two stars", GetShare(results[AttackKind.Lazy], 2) - MAX_SECOND_STARS),
-            new("Too easy: attacks without a plan, but with skills and the horn, win all stars too often", GetShare(results[AttackKind.Storm], 3) - (stage.IsBoss ? MAX_STORM_VICTORIES_OVER_BOSSES : MAX_STORM_VICTORIES)),
+            new($"Too easy: more than {MAX_SECOND_STARS} % of the lazy attacks, without a plan and skills, win two stars", GetShare(results[AttackKind.Lazy], 2) - MAX_SECOND_STARS),
+            new($"Too easy: more than {maxStormVictories} % of the attacks without a plan, but with skills and the horn, win all stars", GetShare(results[AttackKind.Storm], 3) - maxStormVictories),
             new("Skills make too little difference", unskilled + MIN_DIFFERENCE - planned),
             new("Skills make too much difference", planned - unskilled - MAX_DIFFERENCE_BY_SKILLS),
             new("The side of the attack makes too little difference", GetDestruction(results[AttackKind.WrongSide]) + MIN_DIFFERENCE - planned),
             new($"The plan earns the reward for the best time in less than {MIN_FAST_PLANS} % of its battles", MIN_FAST_PLANS - GetFastShare(stage, results[AttackKind.Plan])),
             new($"More than {MAX_FAST_OTHERS} % of the attacks without a good plan earn the reward for the best time",
                 GetFastShare(stage, results[AttackKind.NoSkills].Concat(results[AttackKind.WrongSide]).Concat(results[AttackKind.Lazy])) - MAX_FAST_OTHERS),
-            new($"Too hard: a slow learner needs more than {MAX_TRIES} battles for a star", CountTries(results) - MAX_TRIES),
+            new($"Too hard: a player who tries the plan only after simpler attacks needs more than {MAX_TRIES} battles for a star", CountTries(results) - MAX_TRIES),
         ];
         return !stage.IsBoss ? rules :
         [
             .. rules,
-            new($"Too easy for a chapter's last stage: more than {MAX_FIRST_STARS} % of the lazy attacks win a star", GetShare(results[AttackKind.Lazy], 1) - MAX_FIRST_STARS),
+            new($"Too easy for a chapter's last stage: more than {MAX_FIRST_STARS} % of the lazy attacks, without a plan and skills, win a star", GetShare(results[AttackKind.Lazy], 1) - MAX_FIRST_STARS),
             new("Too hard: less than 30 % of the attacks with evolved cards, but without a plan, win a star", 30 - GetShare(results[AttackKind.Evolved], 1)),
         ];
     }
@@ -189,10 +190,10 @@ public static class StageBalanceCheck
     {
         var results = Group(fights);
         var (usual, led) = (GetDestruction(results[AttackKind.NoSkills]), GetDestruction(results[AttackKind.General]));
-        Console.WriteLine($"Destruction by the plans without skills: {usual:F1} %, with a trained general {led:F1} %, and with his camp far away {GetDestruction(results[AttackKind.FarCamp]):F1} %");
+        Console.WriteLine($"The plans without skills destroy {usual:F1} % on average, with a trained general {led:F1} %, and with a trained general whose camp is far away {GetDestruction(results[AttackKind.FarCamp]):F1} %");
         var others = fights.Where(static fight => fight.AttackKind == AttackKind.OtherGeneral).GroupBy(static fight => fight.General)
             .Select(static general => (general.Key.Name, Destroyed: GetDestruction(general.Select(static fight => fight.Result!)))).ToList();
-        Console.WriteLine($"The same with other trained generals: {string.Join(", ", others.Select(static other => $"{other.Name} {other.Destroyed:F1} %"))}");
+        Console.WriteLine($"Average destruction by the plans without skills, with each of the other generals: {string.Join(", ", others.Select(static other => $"{other.Name} {other.Destroyed:F1} %"))}");
         Fault[] rules =
         [
             new("The position of the camp makes too little difference", GetDestruction(results[AttackKind.FarCamp]) + MIN_DIFFERENCE_BY_CAMP - led),
@@ -209,11 +210,11 @@ public static class StageBalanceCheck
         var counts = stages.SelectMany(static stage => stage.Cards).Select(static card => card.Type.NameShort!).Distinct()
             .Select(card => (Card: card, Plans: plans.Count(plan => plan.Platoons.Any(platoon => platoon.Card == card))))
             .OrderByDescending(static count => count.Plans).ToList();
-        Console.WriteLine($"Plans that use each card, out of {plans.Count}: {string.Join(", ", counts.Select(static count => $"{count.Card} {count.Plans}"))}");
+        Console.WriteLine($"Number of plans that use each card, out of {plans.Count} plans: {string.Join(", ", counts.Select(static count => $"{count.Card} {count.Plans}"))}");
         return
         [
             .. counts.Where(static count => count.Plans == 0).Select(static count => new Fault($"No plan uses {count.Card}", 1)),
-            .. counts.Select(count => new Fault($"{count.Card} is used by too many plans", count.Plans * 100.0 / plans.Count - MAX_PLANS_PER_CARD)).Where(static fault => fault.Excess > 0),
+            .. counts.Select(count => new Fault($"More than {MAX_PLANS_PER_CARD} % of the plans use {count.Card}", count.Plans * 100.0 / plans.Count - MAX_PLANS_PER_CARD)).Where(static fault => fault.Excess > 0),
         ];
     }
 

@@ -223,7 +223,7 @@ public sealed class ContentBuilderTests : IDisposable
         store.AddPacksFromFolder(Packs);
 
         var coin = store.Load<AudioClip>("Sounds/coin.wav")!;
-        Polling.WaitUntil(() => coin.IsLoaded, "The sound isn't loaded in time");
+        Polling.WaitUntil(() => coin.IsLoaded, "The sound wasn't loaded in time");
         Assert.Equal(0.5, coin.Length, 3);
         var source = new SceneObject("Source").AddComponent<AudioSource>();
         source.PlayOneShot(coin);
@@ -247,7 +247,7 @@ public sealed class ContentBuilderTests : IDisposable
         var store = world.Module<AssetStore>();
         store.AddPacksFromFolder(Packs);
         var (hit, song) = (store.Load<AudioClip>("Sounds/hit")!, store.Load<AudioClip>("Sounds/song")!);
-        Polling.WaitUntil(() => hit.IsLoaded && song.IsLoaded, "The sounds aren't loaded in time");
+        Polling.WaitUntil(() => hit.IsLoaded && song.IsLoaded, "The sounds weren't loaded in time");
         Assert.Equal((0.1, 16), (hit.Length, song.Length));
         var source = new SceneObject("Source").AddComponent<AudioSource>();
         var samples = Enumerable.Range(0, 3).Select(_ =>
@@ -331,7 +331,7 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.StartsWith("Texts/notes.doc(1,1): error CNT01: ", mistakes[2]);
         Assert.StartsWith("UI/Bad.xml(3,5): error TMP11: SpriteRenderer has no field colour", mistakes[3]);
         // A mistake in a shared part is reported once, however many templates use it.
-        Assert.Equal("UI/Common.parts.xml(2,48): error TMP13: There is no Sprite UI/Icons:red; there are blue, wide", mistakes[4]);
+        Assert.Equal("UI/Common.parts.xml(2,48): error TMP13: There is no Sprite UI/Icons:red; available are blue, wide", mistakes[4]);
         Assert.StartsWith("UI/Icons.atlas/wide.svg(1,79): error SVG04: ", mistakes[5]);
         Assert.Equal("UI/Icons.font(3,1): error FNT01: There is no picture green", mistakes[6]);
         Assert.Equal(before, File.ReadAllBytes(Path.Combine(Packs, "ui.pack")));
@@ -343,7 +343,7 @@ public sealed class ContentBuilderTests : IDisposable
     [InlineData("UI/Bad.xml", "<Object>\n<Template src=\"UI/Bad\"/></Object>", "UI/Bad.xml(2,11): error TMP02: UI/Bad contains itself")]
     [InlineData("UI/Bad.xml", "<SpriteRenderer\n sortingLayerName=\"Flor\"/>", "UI/Bad.xml(2,2): error TMP12: There is no sorting layer Flor; did you mean Floor?")]
     [InlineData("UI/a.png", "PNG", "UI/a.png(1,1): error CNT04: The file is damaged: a isn't a picture in a supported format")]
-    [InlineData("UI/a.wav", "RIFF", "UI/a.wav(1,1): error CNT04: The file is damaged: neither WAV nor Ogg")]
+    [InlineData("UI/a.wav", "RIFF", "UI/a.wav(1,1): error CNT04: The file is damaged: it is neither a WAV nor an Ogg file")]
     [InlineData("UI/a.sound", "<SoundRecipe\nvolume=\"1.5\"><tones><item/></tones></SoundRecipe>", "UI/a.sound(2,1): error SND03: The volume must be from 0 to 1")]
     [InlineData("UI/Icons.atlas/Hut.building", "<Building levels=\"2\">\n<Bix/></Building>", "UI/Icons.atlas/Hut.building(2,2): error BLD01: There is no part Bix; did you mean Box?")]
     public void Every_mistake_is_reported_once_with_a_helpful_message(string file, string text, string message)
@@ -367,7 +367,7 @@ public sealed class ContentBuilderTests : IDisposable
     [InlineData("<path d='M0 0L4 4x'/>", "There is no path command x")]
     [InlineData("<path d='M0 0L4 4z 1'/>", "The path is invalid from \"1\" on")]
     [InlineData("<path d='M.5-.5a1,1 0 01.5.5 1 1 0 1 0 2 2zm1e1 0h1v1'/>", null)]
-    [InlineData("<polygon points='0,0 1,1 2'/>", "points must contain pairs of numbers")]
+    [InlineData("<polygon points='0,0 1,1 2'/>", "The attribute points must contain pairs of numbers")]
     [InlineData("<rect width='4' height='4' fill='gren'/>", "\"gren\" isn't a colour, such as #4a3548")]
     [InlineData("<rect width='4' height='4' style='fill:#12345;stroke:none'/>", "\"#12345\" isn't a colour, such as #4a3548")]
     [InlineData("<defs><linearGradient id='sky'/></defs><rect width='4' height='4' fill='url(#ski)' stroke='Teal'/>", "No element of the drawing has the id ski; did you mean sky?")]

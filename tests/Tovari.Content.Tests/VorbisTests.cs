@@ -19,7 +19,7 @@ public class VorbisTests
         }
         using var world = new World();
         var clip = AudioClip.Load("played", VorbisFile.Write([played], isMusic));
-        Polling.WaitUntil(() => clip.IsLoaded, "The sound isn't loaded in time");
+        Polling.WaitUntil(() => clip.IsLoaded, "The sound wasn't loaded in time");
         Assert.Equal(0.5, clip.Length);
         new SceneObject("Source").AddComponent<AudioSource>().PlayOneShot(clip);
         var decoded = new float[2 * played.Frames];

@@ -69,7 +69,7 @@ public class MonthReport(string name)
     /// <summary>Prints the progress on selected days. Battles, gold and idle time are those of the last three days.</summary>
     public void PrintDays(TextWriter writer)
     {
-        writer.WriteLine($"{name}: day | castle | builders, busy | team | free battles, with all stars | evolutions | generals | gems so far | gold a day | gold lost | nothing to do");
+        writer.WriteLine($"{name}: day | castle level | builders, their busy time in the next 12 hours | strength of the team | free battles, those won with all stars | evolutions | levels of the generals | gems so far | gold per day | share of gold lost | share of time with nothing to do");
         foreach (var day in shownDays.Where(day => day <= Sessions[^1].Day + 1))
         {
             var all = Sessions.FindAll(session => session.Day < day);
@@ -83,7 +83,7 @@ public class MonthReport(string name)
     public void PrintSessions(TextWriter writer)
     {
         foreach (var (index, session) in Sessions.Index())
-            writer.WriteLine($"{name}, session {index + 1} on day {session.Day + 1}: {string.Join(", ", session.NewThings.Keys)}; still to come: {session.ReasonsToReturn}");
+            writer.WriteLine($"{name}, session {index + 1} on day {session.Day + 1}: {string.Join(", ", session.NewThings.Keys)}; reasons to return: {session.ReasonsToReturn}");
     }
 
     public void PrintHours(TextWriter writer)

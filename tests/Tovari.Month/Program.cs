@@ -17,7 +17,7 @@ public static class Program
 
           --days N            number of days (default: 30)
           --luck N            seed for everything random: results of battles, rewards, and the sides from which the player attacks
-          --sessions          prints what is new in each session, and what is still to come at its end
+          --sessions          prints what is new in each session, and the reasons to return after it
           --hours             prints all gains, payments and losses per hour of play
           --evening STAGE     attacks the stage with its plan before and after the session on the second day, and prints both results
           --check             returns an error if this month and most of several exceed a limit
@@ -54,8 +54,8 @@ public static class Program
         if (stage > 0)
         {
             var (before, after) = SimulatedMonth.MeasureEvening(stage, day: 1);
-            Console.WriteLine($"Stage {stage} with its plan: {before.Destroyed:F0} % and {before.Stars:F1} stars before the evening, "
-                + $"{after.Destroyed:F0} % and {after.Stars:F1} stars after it");
+            Console.WriteLine($"The plan for stage {stage} destroys {before.Destroyed:F0} % and wins {before.Stars:F1} stars before the evening, "
+                + $"and {after.Destroyed:F0} % and {after.Stars:F1} stars after it");
             return 0;
         }
         var faults = 0;

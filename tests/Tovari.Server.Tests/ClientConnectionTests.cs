@@ -52,9 +52,9 @@ public sealed class ClientConnectionTests : IDisposable
         CutConnection(45);
         var answer = lost.Execute(new PingCommand());
 
-        Polling.WaitUntil(() => lost.IsDisconnection && player.Account.Session == null, "The connection wasn't closed after the cut");
+        Polling.WaitUntil(() => lost.IsDisconnection && player.Account.Session == null, "The client and the server didn't both close the interrupted connection");
         Assert.NotNull(answer.Exception);
-        Polling.WaitUntil(() => !server.Clock.IsDisconnected, "The cut never ended");
+        Polling.WaitUntil(() => !server.Clock.IsDisconnected, "The interruption of the connection never ended");
         using var again = new TestClient(server.Game, player.Certification, Connect());
         Assert.Equal("ユズ", again.Record.Name);
     }
@@ -107,7 +107,7 @@ public sealed class ClientConnectionTests : IDisposable
     private void CutConnection(int seconds)
     {
         server!.Clock.Disconnect(TimeSpan.FromSeconds(seconds));
-        Polling.WaitUntil(() => server.Clock.IsDisconnected, "The connection wasn't cut");
+        Polling.WaitUntil(() => server.Clock.IsDisconnected, "The connection wasn't interrupted");
     }
 
     private ServerSession Connect()

@@ -76,7 +76,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
                 GUIViewNGUI.GetFirstView<MessageBoxUIView>()?.Close();
             }
             var difference = FindDifference();
-            Assert.True(difference == null, $"After {i} actions and {action.Method.Name}, the server's record differs in {difference}");
+            Assert.True(difference == null, $"After {i} actions and {action.Method.Name}, the server's record differs from the game's in {difference}");
             Assert.Empty(server.Errors);
         }
     }

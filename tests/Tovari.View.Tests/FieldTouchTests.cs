@@ -28,7 +28,7 @@ public sealed class FieldTouchTests : SessionTest
     {
         Input.Flick(Middle, Middle + new Vector2(160, 0), 0.16f);
         var first = GetMovement(8);
-        Assert.True(first > 1, $"The view moved by {first}");
+        Assert.True(first > 1, $"After the flick, the view moved by only {first}");
         Assert.Equal(0.5f, GetMovement(8) / first, 0.03f);
         Step(3);
         Assert.Equal(0, GetMovement(8));
@@ -191,7 +191,7 @@ public sealed class FieldTouchTests : SessionTest
         {
             var (position, size) = (camera.Transform.Position, camera.Size);
             World.Step(1 / 60f);
-            Assert.True(position != camera.Transform.Position && size != camera.Size, $"The camera stands still in frame {i}");
+            Assert.True(position != camera.Transform.Position && size != camera.Size, $"The camera doesn't both move and zoom in frame {i}");
         }
     }
 

@@ -62,7 +62,7 @@ public sealed partial class GestureTests : SessionTest
                 Gestures[gesture].Make(Input, openedPlace.Start(), openedPlace.Offset);
                 Step(0.3f);
                 if (openedPlace.ReadEffects() is var result && result != expectedEffect)
-                    errors.Add($"{gesture} by {device} at {rate} frames per second{(frameDelay > 0 ? " with a delayed frame" : "")}{(trembles ? ", trembling" : "")}: {Describe(result)} instead of {Describe(expectedEffect)}");
+                    errors.Add($"{gesture} by {device} at {rate} frames per second{(frameDelay > 0 ? " with a delayed frame" : "")}{(trembles ? " with a trembling hand" : "")}: {Describe(result)} instead of {Describe(expectedEffect)}");
             }
         }
         Assert.True(errors.Count == 0, string.Join('\n', errors));

@@ -169,7 +169,7 @@ public sealed class HomeScreenTests : SessionTest
         {
             Assert.True(view.TryBuildMapElement(mine, corner));
             Step(0.2f);
-            Assert.True(quests.ActiveSelf, $"The quest button is hidden at {corner}");
+            Assert.True(quests.ActiveSelf, $"The quest button is hidden while a building is placed at {corner}");
             Assert.Single(view.SelectedMapElements).MapElement!.CancelBuild();
             Step(0.2f);
         }

@@ -29,7 +29,7 @@ public sealed class LandTests : SessionTest
         Step(0.1f);
         Assert.Equal(0, Vector3.Distance(position, camera.Transform.Position), 0.01f);
         var middle = camera.WorldToViewport(session.FieldComponent!.GetWorldPositionFromXY(Field.EXPECTED_WIDTH / 2, Field.EXPECTED_WIDTH / 2));
-        Assert.True(middle is { X: > 0.2f and < 0.8f, Y: > 0.2f and < 0.8f }, $"The centre of the field is at {middle}");
+        Assert.True(middle is { X: > 0.2f and < 0.8f, Y: > 0.2f and < 0.8f }, $"The centre of the field is too far from the middle of the screen: {middle}, where 0 and 1 are the edges");
     }
 
     [Fact]
@@ -52,7 +52,7 @@ public sealed class LandTests : SessionTest
             foreach (var (a, b) in new[] { (0, 1), (0, 2), (1, 2) })
             {
                 var offset = Vector3.Abs(positions[a] - positions[b]);
-                Assert.True(MathF.Max(offset.X, offset.Y) > width * 0.9f, $"Two bubbles of {width} pixels are {offset} apart");
+                Assert.True(MathF.Max(offset.X, offset.Y) > width * 0.9f, $"Two bubbles overlap: they are {width} pixels wide, but only {offset} pixels apart");
             }
             return width;
         }

@@ -5,7 +5,7 @@ public class StepLanguageTests
     [Theory]
     [InlineData("jump Castle", "There is no step \"jump\"")]
     [InlineData("tap", "is missing")]
-    [InlineData("tap \"開始", "A quote isn't closed")]
+    [InlineData("tap \"開始", "A text has no closing quotation mark")]
     [InlineData("tap Castle twice", "\"twice\" is one word too many")]
     [InlineData("drag Row[1] Row[2]", "\"to\" is expected before Row[2]")]
     [InlineData("wait soon", "The time must be a number, not soon")]

@@ -49,7 +49,7 @@ internal sealed class StepReducer(Predicate<List<string>> causesFault)
             otherPictures.Delete(recursive: true);
             throw new WalkException(error.Message + (shortest == null
                 ? "\n  The same steps don't cause the fault again"
-                : $"\n  The fewest steps found that cause the fault, after those before \"roam\":\n    {string.Join("\n    ", shortest)}"));
+                : $"\n  The shortest list of steps found that causes the fault if it replaces the step \"roam\":\n    {string.Join("\n    ", shortest)}"));
         }
     }
 

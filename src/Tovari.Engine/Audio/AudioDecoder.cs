@@ -20,7 +20,7 @@ internal static class AudioDecoder
             return DecodeVorbis(file);
         if (file.Length >= 12 && file.AsSpan().StartsWith("RIFF"u8) && file.AsSpan(8).StartsWith("WAVE"u8))
             return DecodeWave(file);
-        throw new InvalidDataException("neither WAV nor Ogg");
+        throw new InvalidDataException("it is neither a WAV nor an Ogg file");
     }
 
     private static AudioData DecodeVorbis(byte[] file)
@@ -34,7 +34,7 @@ internal static class AudioDecoder
         else if (tags.GetTagSingle(AudioClip.TakesTag).Split(' ') is [var count, var each])
             (takes, frames) = (int.Parse(count, CultureInfo.InvariantCulture), int.Parse(each, CultureInfo.InvariantCulture));
         if (takes is < 1 or > MaxTakes || frames < 0 || (long)takes * frames > reader.TotalSamples)
-            throw new InvalidDataException($"{takes} takes of {frames} frames are too many or don't fit into the file");
+            throw new InvalidDataException($"the file can't contain {takes} takes of {frames} frames");
         if (frames > MaxSecondsInMemory * rate)
             return AudioData.CreateStreamed(file, channels, rate, frames);
         var samples = new float[takes * frames * channels];

@@ -27,7 +27,7 @@ public class DrawListTests
     public void Draw_keys_sort_by_order_panel_widget_and_distance()
     {
         for (var i = 1; i < Rising.Length; i++)
-            Assert.True(Rising[i - 1].CompareTo(Rising[i]) < 0, $"{i - 1} doesn't sort before key {i}");
+            Assert.True(Rising[i - 1].CompareTo(Rising[i]) < 0, $"Key {i - 1} doesn't sort before key {i}");
     }
 
     [Fact]

@@ -62,7 +62,7 @@ public sealed class SoundLevelTests : IDisposable
             var tones = MeasureTones(output);
             // Effects play C, D, E, G and A. Music fits them if F sharp and B flat are its only sharps and flats.
             if (tones[1] + tones[3] + tones[8] is > 0.03 and var share)
-                errors.Add($"{piece.Label}: {share:P0} of its tones clash with the effects");
+                errors.Add($"{piece.Label}: {share:P0} of its tones clash with the sound effects");
             keys.Add((tones[6] > tones[5], tones[10] > tones[11]));
         }
         Assert.Empty(errors);

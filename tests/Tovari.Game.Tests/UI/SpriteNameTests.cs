@@ -42,7 +42,7 @@ public sealed class SpriteNameTests : UITest
         // A disabled button is drawn in grey.
         var grey = 2 * (0.299f * r + 0.587f * g + 0.114f * b);
         var ratio = GetLuminance(r, g, b) / GetLuminance(grey * disabledColor.R, grey * disabledColor.G, grey * disabledColor.B);
-        Assert.True(ratio >= 3, $"The contrast to the enabled button is only {ratio:F1} : 1");
+        Assert.True(ratio >= 3, $"The enabled button is only {ratio:F1} times as bright as the disabled one");
 
         // Relative luminance, plus the light that every screen reflects.
         static double GetLuminance(float r, float g, float b)

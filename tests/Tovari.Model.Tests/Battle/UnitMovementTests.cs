@@ -109,7 +109,7 @@ public class UnitMovementTests
         var start = hunter.Position;
         Blow(prey, new(60, 30));
         battle.Run(100);
-        Assert.True(hunter.Position.y < start.y - 2, $"The hunter didn't follow the enemy; it is at {hunter.Position}");
+        Assert.True(hunter.Position.y < start.y - 2, $"The hunter at {hunter.Position} didn't follow the enemy");
 
         void Blow(Unit unit, VectorFixedPoint2 goal)
         {
@@ -195,7 +195,7 @@ public class UnitMovementTests
         jumper.Algorithm = new SurfaceAttackerAlgorithm<Building>.AStar(jumper, enemy);
         jumper.CalculateDestination();
         siege.Run(300);
-        Assert.True(enemy.Hp < 1000, $"The jumper hasn't damaged the enemy; it is at {jumper.Position}");
+        Assert.True(enemy.Hp < 1000, $"The jumper at {jumper.Position} hasn't damaged the enemy");
         Assert.All(siege.Field.MapElements.OfType<Wall>(), static wall => Assert.False(wall.IsDamaged));
     }
 

@@ -30,7 +30,7 @@ public sealed partial class RaidBossMaps
         if (!raid.Members.TryGetValue(account.Id, out var member))
             throw new VokServiceException("The user isn't a member of the map");
         if (GetMapForUser(raid, account.Id).StageTypeIdDictionary!.GetValueOrDefault(report.StageDifficulty) != report.StageNum)
-            throw new VokServiceException("The map has no such fort");
+            throw new VokServiceException($"Stage {report.StageNum} isn't the map's fort of the difficulty {report.StageDifficulty}");
         return member.LastResult is { } result && member.LastBattle == report.BattleStartTime ? SerializeUtils.GetObject<RaidBossBattleResult>(result) : null;
     }
 

@@ -67,7 +67,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         if (Book.Maps.Values.Any(raid => raid.OwnerId == account.Id && GetMapForUser(raid, account.Id).IsActiveParticipant()))
             throw new VokCommonException("既に作戦を立案しています。");
         if (StrategyPlanningItemType.GetList(record.EventId).FirstOrDefault(plan => plan.Id == itemTypeId) is not { } item)
-            throw new VokServiceException("The event has no such plan for a map");
+            throw new VokServiceException($"The event has no {nameof(StrategyPlanningItemType)} {itemTypeId}");
         record.PayCreateMapCost(account.Player, item);
         server.Accounts.Save(account);
         var raid = Add(account.Id, record.Level, item.SettingType == StrategyPlanningSettingType.Dummy ? ChooseType(record.EventId) : item.EventMapId);

@@ -68,7 +68,7 @@ public class BattleHandler : ServiceHandler, BattleService
     public void AddReplayStep(ControlEvent ev)
     {
         if (Matches.FindAttackBy(Account.Id) is not { Inputs.Count: < BattleSimulator.MaxInputs } match)
-            throw new VokServiceException("The user has no running battle, or it has too many inputs");
+            throw new VokServiceException("The user has no running battle, or his battle has too many inputs");
         match.Inputs.Add(ev);
     }
 

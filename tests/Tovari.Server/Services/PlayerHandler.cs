@@ -29,7 +29,7 @@ public class PlayerHandler : ServiceHandler, PlayerService
 
     public T GetServiceExecutor<T>()
     {
-        var service = typeof(T).GetGenericArguments().FirstOrDefault() ?? throw new VokServiceException("The type has no service as its type argument");
+        var service = typeof(T).GetGenericArguments().FirstOrDefault() ?? throw new VokServiceException($"{typeof(T).Name} has no service as its type argument");
         // Services without a special executor use the generic class.
         var type = Array.Find(executors, type => !type.IsAbstract && !type.IsGenericTypeDefinition && type.IsSubclassOf(typeof(T))) ?? typeof(T);
         return (T)(object)Session.OpenService(service, CreateExecutor(type));

@@ -19,7 +19,7 @@ internal static class GestureSteps
             var seed = words.ReadInteger("The seed");
             return _ => RandomUtils.RandomNonSync.SetSeed(seed);
         }),
-        new("watch", "remembers everything that the player owns and sees, for \"nothing else\"", static _ => static game => game.SideEffects.Begin()),
+        new("watch", "remembers everything that the player owns and sees, for a later step \"nothing else\"", static _ => static game => game.SideEffects.Begin()),
         new("gesture NAME POINT [to POINT] [SECONDS]", $"makes a gesture without waiting for the game: {string.Join(", ", Gesture.All.Select(static it => it.Name))}", static words =>
         {
             var gesture = ReadName(words, Gesture.All, static it => it.Name);
@@ -27,12 +27,12 @@ internal static class GestureSteps
             var (to, seconds) = (words.TrySkip("to") ? ReadPoint(words) : from, words.ReadSeconds() ?? 0.2f);
             return game => game.SideEffects.Perform(gesture, game.Input.CreateGesture(Flip(from), Flip(to), seconds));
         }),
-        new("nothing else", "fails if something has changed since \"watch\" that the gestures may not change", static words =>
+        new("nothing else", "fails if anything that the gestures may not change has changed since the step \"watch\"", static words =>
         {
             words.Expect("else");
             return static game => game.SideEffects.End();
         }),
-        new("soon SECONDS STEP", "runs a step that takes no time, after these seconds and during the following steps", static words =>
+        new("soon SECONDS STEP", "runs STEP after this number of seconds, while the following steps are running; STEP must not take any time", static words =>
         {
             var (seconds, step) = (words.ReadNumber("The number of seconds"), StepKinds.Parse(new StepWords(words.ReadRest())));
             return game => game.RunLater(seconds, () => step(game));

@@ -43,7 +43,7 @@ internal static class StepKinds
             var (target, seconds) = (words.ReadTarget(), words.ReadSeconds() ?? 1);
             return game => game.Input.Hold(game.WaitUntilTappable(target), seconds);
         }),
-        new("drag TARGET to TARGET [SECONDS]", "takes half a second, or as specified, and pauses before the release", words =>
+        new("drag TARGET to TARGET [SECONDS]", "drags the first target to the second one within half a second, or as specified, and pauses before the release", words =>
         {
             var from = words.ReadTarget();
             words.Expect("to");
@@ -54,7 +54,7 @@ internal static class StepKinds
         {
             var factor = words.ReadNumber("The factor");
             if (factor is < 0.05f or > 20)
-                throw new StepException("The factor must be between 0.05 and 20");
+                throw new StepException("The zoom factor must be between 0.05 and 20");
             var findPlace = ParsePosition(words);
             return game => game.Input.Pinch(findPlace(game), factor);
         }),
@@ -137,7 +137,7 @@ internal static class StepKinds
         {
             var speed = words.ReadNumber("The factor");
             if (speed is < 0.1f or > 6)
-                throw new StepException("The factor must be between 0.1 and 6");
+                throw new StepException("The speed must be between 0.1 and 6");
             return game => game.Speed = speed;
         }),
         new($"{Step.ServerWord} PLAYERS", "anywhere in the file: the game uses a new server with this number of simulated players", static words =>
@@ -145,7 +145,7 @@ internal static class StepKinds
             words.ReadNumber("The number of players");
             return static _ => { };
         }),
-        new($"{Step.BadConnectionWord} PERCENT MILLISECONDS [SECONDS]", "anywhere in the file: simulates a bad connection with this loss and delay in each direction, cut for these seconds of each minute", static words =>
+        new($"{Step.BadConnectionWord} PERCENT MILLISECONDS [SECONDS]", "anywhere in the file: simulates a connection that loses PERCENT of the packets, delays the others by MILLISECONDS in each direction, and is interrupted for SECONDS in each minute", static words =>
         {
             ParseFaults(words);
             return static game => _ = game.Server;
@@ -153,7 +153,7 @@ internal static class StepKinds
         new($"{Step.PlayerWord} NUMBER", "runs the following steps in the game of this player, who has his own window; \"later\" and \"cut\" affect all players", static words =>
         {
             if (words.ReadInteger("The player's number") is < 1 or > Step.MaxPlayers)
-                throw new StepException($"The number must be between 1 and {Step.MaxPlayers}");
+                throw new StepException($"The player's number must be between 1 and {Step.MaxPlayers}");
             return static _ => { };
         }),
         new("cut SECONDS", "cuts the connection to the server for this time, which passes faster than real time", words =>
@@ -161,7 +161,7 @@ internal static class StepKinds
             var span = TimeSpan.FromSeconds(words.ReadNumber("The number of seconds"));
             return game => Disconnect(game, span);
         }),
-        new("sleep MINUTES", "simulates a sleep of the machine; the connection to the server survives half a minute, but not a whole one", words =>
+        new("sleep MINUTES", "simulates a sleep of the machine; the connection to the server survives a sleep of half a minute, but not one of a whole minute", words =>
         {
             var span = TimeSpan.FromMinutes(words.ReadNumber("The number of minutes"));
             return game => game.Sleep(span);
@@ -187,7 +187,7 @@ internal static class StepKinds
             // Waits, because pictures that are still being loaded take more memory for a while.
             return game => game.WaitUntilPossible(game.DefaultTimeout, () => Environment.WorkingSet >> 20 is var taken && taken <= maxMegabytes
                 ? null
-                : $"The game uses {taken} MB, {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} of them for objects");
+                : $"The game uses {taken} MB of memory, but only {maxMegabytes} MB are allowed. Managed objects take {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB.");
         }),
         new("later HOURS", "advances the clock: buildings finish and stores fill; with a server, \"restart\" must follow, because the game gets the results at its next login", words =>
         {

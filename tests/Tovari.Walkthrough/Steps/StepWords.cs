@@ -15,7 +15,7 @@ internal sealed partial class StepWords
         Line = line;
         var found = WordPattern().Matches(line);
         if (found.Sum(m => m.Length) < line.Length)
-            throw new StepException("A quote isn't closed");
+            throw new StepException("A text has no closing quotation mark");
         words = [.. found.Select(m => m.Value.Trim()).TakeWhile(w => !w.StartsWith('#')).Where(w => w.Length > 0)];
     }
 

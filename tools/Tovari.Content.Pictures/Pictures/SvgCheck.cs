@@ -71,7 +71,7 @@ internal sealed partial class SvgCheck
                 break;
             case "points":
                 if (!PointListPattern().IsMatch(value))
-                    AddMistake(attribute.Place, "points must contain pairs of numbers");
+                    AddMistake(attribute.Place, "The attribute points must contain pairs of numbers");
                 break;
             case "style":
                 foreach (var part in value.Split(';').Select(p => p.Split(':', 2)).Where(p => p.Length == 2))

@@ -66,7 +66,7 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
         else if (Rune.DecodeFromUtf16(words[0], out var character, out var length) == 0 && length == words[0].Length)
             ReadPicture(character, words);
         else
-            throw new FormatException($"{words[0]} is neither a single character nor a known word");
+            throw new FormatException($"{words[0]} is neither a single character nor one of the words \"letters\" and \"size\"");
     }
 
     private void ReadLetters(string[] words)

@@ -54,13 +54,13 @@ internal class ValueBinder
     {
         if (part == null)
         {
-            ReportMistake(place, "TMP11", $"{owner} has no field {name}; it has {string.Join(", ", fields)}");
+            ReportMistake(place, "TMP11", $"{owner} has no field {name}; available are {string.Join(", ", fields)}");
             return;
         }
         var parameters = part.Attributes.ConvertAll(static a => a.Name);
         var hint = Spelling.FindNearest(name, parameters.Concat(fields)) is { } nearest
             ? $"did you mean {nearest}?"
-            : $"it has {string.Join(", ", parameters)}, and the fields of {owner}";
+            : $"available are {string.Join(", ", parameters)}, and the fields of {owner}";
         ReportMistake(place, "TMP11", $"{part["name"]} has no parameter {name}; {hint}");
     }
 

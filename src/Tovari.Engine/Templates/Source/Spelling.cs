@@ -13,7 +13,7 @@ internal static class Spelling
     {
         if (FindNearest(wrong, known) is { } nearest)
             return $"; did you mean {nearest}?";
-        return known.Count is > 0 and <= MaxListedNames ? $"; there are {string.Join(", ", known)}" : "";
+        return known.Count is > 0 and <= MaxListedNames ? $"; available are {string.Join(", ", known)}" : "";
     }
 
     /// <summary>Returns the most similar name, null if none is similar enough.</summary>

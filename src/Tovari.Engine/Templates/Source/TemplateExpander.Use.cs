@@ -31,7 +31,7 @@ public sealed partial class TemplateExpander
         var body = ExpandElement(part.Children[0], new Scope(values, content));
         openParts.Pop();
         foreach (var lost in content.Select(c => c.Find("slot")).OfType<SourceAttribute>())
-            ReportMistake(lost.Place, "TMP07", $"{part["name"]} has no slot {lost.Value}");
+            ReportMistake(lost.Place, "TMP07", $"The part {part["name"]} has no slot {lost.Value}");
         if (body.Find("name") == null)
             body.Set(new SourceAttribute("name", values["name"].Text, use.Place));
         ApplyOverrides(body, use, content);
@@ -85,7 +85,7 @@ public sealed partial class TemplateExpander
         if (target == null)
         {
             var known = string.Join(", ", GetDescendantNames(body).Distinct());
-            ReportMistake(change.Place, "TMP06", $"There is no object {at.Value} inside {GetName(body)}; there are {known}");
+            ReportMistake(change.Place, "TMP06", $"There is no object {at.Value} inside {GetName(body)}; available are {known}");
             return;
         }
         change.Attributes.Remove(at);

@@ -32,7 +32,7 @@ public sealed class PackRequest(string address, DLCPackJson pack, bool isCached)
         if (!MatchesList())
         {
             File.Delete(file);
-            throw new InvalidDataException("The size or checksum of the content pack differs from the list");
+            throw new InvalidDataException("The size or checksum of the content pack differs from the list of packs");
         }
         try
         {

@@ -84,7 +84,7 @@ public class ScoreEventStageResult : IFlatSerializable<ScoreEventStageResultData
         var times = FlatArray.ToNumbers<int>(data.GetDeadBuildingTimesBytes());
         DestroyedTimes = types.Length == times.Length
             ? [.. types.Zip(times, static (type, time) => new Pair<VKBuildingType, int>((VKBuildingType)type, time))]
-            : throw RecordVerifier.CreateError($"battle {Id}", "contains destroyed buildings without a time");
+            : throw RecordVerifier.CreateError($"battle {Id}", "contains destroyed buildings without the time of their destruction");
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);

@@ -20,7 +20,7 @@ public class TextTableTests
     }
 
     [Theory]
-    [InlineData("A,B\n1,2\n1,2,3", "t.csv 2行目 3 cells in the line, but only 2 columns in the table")]
+    [InlineData("A,B\n1,2\n1,2,3", "t.csv 2行目 The line has 3 cells, but the table has only 2 columns")]
     [InlineData("A,A\n1\n1,2", "t.csv 2行目 Two columns have the name A")]
     public void An_error_names_table_and_line(string text, string message)
         => Assert.Equal(message, Assert.Throws<Exception>(() => new CSVReader("t.csv", text, false)).Message);

@@ -46,7 +46,7 @@ internal static class BuildingChecks
         var variant = master.Id >> 16;
         var producer = master.GetSpecialization(new ResourceProduceBuildingMaster());
         if (producer is { ResourcePerHour: < 1 })
-            entry.Report(nameof(producer.ResourcePerHour), "Must be at least 1");
+            entry.Report(nameof(producer.ResourcePerHour), "Must be at least 1. Otherwise the building produces nothing.");
         var resource = producer?.ResourceType ?? master.GetSpecialization(new ResourceStoreBuildingMaster())?.ResourceType;
         if (resource != null && (int)resource != variant)
             entry.Report(nameof(producer.ResourceType), $"Must be {(ResourceType)variant}, the resource of this kind of building");

@@ -20,7 +20,7 @@ internal static class CardAbilityChecks
                 if (ability.SheetPosIndex < 0 || ability.SheetPosIndex >= cells || !taken.Add(ability.SheetPosIndex))
                     entry.Report(nameof(ability.SheetPosIndex), $"Must be from 0 to {cells - 1}, and different for each ability of the sheet");
                 if (ability.SheetNum != 1 && !sheets.Contains((ability.CardSymbolId, ability.SheetNum - 1)))
-                    entry.Report(nameof(ability.SheetNum), $"Sheet {ability.SheetNum - 1} is missing, without which players can't reach this one");
+                    entry.Report(nameof(ability.SheetNum), $"Sheet {ability.SheetNum - 1} is missing. Without it, players can't reach this sheet.");
                 Check(ability, entry);
             }
         }
@@ -36,7 +36,7 @@ internal static class CardAbilityChecks
         if (!Master<CardType>.Exists(ability.CardSymbolId * 100 + 1))
             entry.Report(nameof(ability.CardSymbolId), $"No card has the symbol {ability.CardSymbolId}");
         if (ability.Value < 1)
-            entry.Report(nameof(ability.Value), "Must be at least 1");
+            entry.Report(nameof(ability.Value), "Must be at least 1. Otherwise the ability has no effect.");
         if (ability.LogicType == CardAbilityLogicType.UnitWeakDamageUp != (ability.EnemyCategory != AbilityEnemyCategory.None))
             entry.Report(nameof(ability.EnemyCategory), $"Abilities with the logic {CardAbilityLogicType.UnitWeakDamageUp} need an enemy category, and all others must not have one");
         if (ability.UnlockMaterials.Count == 0 || ability.UnlockMaterials.Any(static material => !Master<CardAbilityMaterialType>.Exists(material.Key) || material.Value < 1))

@@ -34,13 +34,13 @@ internal static class CardChecks
         if (!int.TryParse(card.Symbol, out var symbol) || symbol != card.Id / 100)
             entry.Report(nameof(card.Symbol), $"Must be {card.Id / 100}, the card's id without the last two digits");
         if (card.Id % 100 != 1 && !Master<CardType>.Exists(card.Id - 1))
-            entry.Report(nameof(card.Id), $"Stage {card.Id % 100 - 1} of this card is missing");
+            entry.Report(nameof(card.Id), $"Evolution stage {card.Id % 100 - 1} of this card is missing");
     }
 
     private static void CheckGrowth(CardType card, MasterEntry entry)
     {
         if (card.MaxLv < 1)
-            entry.Report(nameof(card.MaxLv), "Must be at least 1");
+            entry.Report(nameof(card.MaxLv), "Must be at least 1, the level of a new card");
         foreach (var (field, length) in new[]
         {
             ("ExtendedMaxHpArray", card.ExtendedMaxHpArrayLength),
@@ -66,7 +66,7 @@ internal static class CardChecks
         for (var (i, previousValue) = (0, max); i < length; previousValue = get(i++))
         {
             if (get(i) - previousValue < minIncrease)
-                entry.Report(field, $"Each limit break must add at least {minIncrease}, as much as the five levels before it");
+                entry.Report(field, $"Each limit break must add at least {minIncrease}, because {Card.EXTENSION_LV_BY_LIMIT_BREAK} levels add that much on average");
         }
     }
 
@@ -101,7 +101,7 @@ internal static class CardChecks
         if (card.Role == CardRole.Poisoner && card.IsFlyable)
             entry.Report(nameof(card.IsFlyable), "Must be no for poisoners, because their path is always on the ground");
         if (card.Branch == CardBranch.Berserker && card.InitialSubAbility < 1)
-            entry.Report(nameof(card.InitialSubAbility), "Must be at least 1 for berserkers: the percentage by which they get stronger and faster when they are hurt");
+            entry.Report(nameof(card.InitialSubAbility), "Must be at least 1 for berserkers. It is the percentage by which they get stronger and faster when they are hurt.");
         if (card.Role is CardRole.Necromancer or CardRole.Parasite && !Master<CardType>.Exists(card.Id + SummonedIdOffset))
             entry.Report(nameof(card.Role), $"Cards with this role summon units of the card {card.Id + SummonedIdOffset}, which is missing");
     }

@@ -12,7 +12,7 @@ internal static class ItemChecks
     public static void Run(MasterRegistry registry)
     {
         foreach (var id in Enumerable.Range(1, InitialStamps).Where(id => !Master<Stamp>.Exists(id)))
-            registry.ReportMissing(nameof(Stamp), $"Every player has the stamp {id}, which is missing");
+            registry.ReportMissing(nameof(Stamp), $"The stamp {id} is missing, although every player has it from the start");
         foreach (var id in MedalMaterials.Where(id => !Master<EvolutionMaterialType>.Exists(id)))
             registry.ReportMissing(nameof(EvolutionMaterialType), $"The sample rewards of battles contain the material {id}, which is missing");
         foreach (var kind in Enum.GetValues<EvolutionMaterialKind>().Except(Master<EvolutionMaterialType>.GetList().Select(m => m.MaterialKind)))
@@ -31,7 +31,7 @@ internal static class ItemChecks
         var kind = (int)resource << 16 | (int)MapType.ResourceProduction << 8;
         var levels = Master<MapElementMaster>.GetList().Count(m => m.BuildingType == kind);
         if (cost == null)
-            registry.ReportMissing(nameof(BoostResourceCostMaster), $"No row for {resource} applies today");
+            registry.ReportMissing(nameof(BoostResourceCostMaster), $"No price for boosting the production of {resource} is valid today. Add a row.");
         else if (cost.RequiredGemsLength < levels)
             registry.GetEntry(cost).Report("RequiredGems", $"{(VKBuildingType)kind} has {levels} levels. Add a price for each of them.");
     }

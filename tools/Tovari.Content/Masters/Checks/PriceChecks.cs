@@ -20,7 +20,7 @@ internal static class PriceChecks
             if (Master<SpellType>.GetOrDefault(spell.Id - 1) is { } before)
                 Check(entry, nameof(spell.CreateCost), before.CreateCost, spell.CreateCost);
             else
-                entry.Report(nameof(spell.Id), $"Stage {spell.Id % 100 - 1} of this spell is missing");
+                entry.Report(nameof(spell.Id), $"Evolution stage {spell.Id % 100 - 1} of this spell is missing");
         }
         foreach (var (ability, entry) in registry.All<GeneralAbilityType>())
         {
@@ -44,6 +44,6 @@ internal static class PriceChecks
     private static void Check(MasterEntry entry, string field, long previousPrice, long price)
     {
         if (price < previousPrice)
-            entry.Report(field, $"Must not be less than {previousPrice}, the value of the level or stage before");
+            entry.Report(field, $"Must not be less than {previousPrice}, the value of the previous level, stage or ability");
     }
 }

@@ -23,13 +23,13 @@ internal static class SkillChecks
         foreach (var (skill, entry) in registry.All<SkillType>())
         {
             if (skill.IsSpendAll && (!LogicTypesThatCanConsumeAllPower.Contains(skill.SkillLogicType) || skill.EffectConditions[0].EffectIdStep == null))
-                entry.Report(nameof(skill.IsSpendAll), $"Must be no, because skills with the logic {skill.SkillLogicType} can't spend all skill power, or because Effect1.EffectIdStep is missing");
+                entry.Report(nameof(skill.IsSpendAll), $"Must be no. Yes needs a value for Effect1.EffectIdStep and one of the logics {string.Join(", ", LogicTypesThatCanConsumeAllPower)}.");
             if (skill.SkillLogicType == SkillLogicType.Stopper && skill.TargetFinder == null)
                 entry.Report(nameof(skill.TargetFinder), "Must be the branch of the units that the skill can stop, or All");
             if (skill.EffectTarget != SkillTargetType.OwnAndOwnAround)
                 continue;
             if (FindRangeSlot(skill.SkillLogicType) is not { } range)
-                entry.Report(nameof(skill.EffectTarget), $"Skills with the logic {skill.SkillLogicType} have no range around the units");
+                entry.Report(nameof(skill.EffectTarget), $"Must not be {skill.EffectTarget}, because skills with the logic {skill.SkillLogicType} have no parameter for the range around the units");
             else if (skill.EffectsToFixedPoint[range] < FixedPoint.ONE)
                 entry.Report(SkillMasters.ParameterNames[range], "The range around the units must be at least 1");
         }
@@ -55,7 +55,7 @@ internal static class SkillChecks
         for (var i = 0; i < 5; i++)
         {
             if (!int.TryParse(assault.Effects[i], out var value) || (i == 4 && value < 1))
-                registry.GetEntry(assault).Report(SkillMasters.ParameterNames[i], "Must be a whole number for the logic Assault. B, the frames between two updates, must be at least 1.");
+                registry.GetEntry(assault).Report(SkillMasters.ParameterNames[i], "Must be a whole number for the logic Assault. The parameter B is the number of frames between two updates and must be at least 1.");
         }
     }
 }

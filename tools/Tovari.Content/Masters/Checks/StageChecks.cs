@@ -96,7 +96,7 @@ internal static class StageChecks
         CheckRewards(stage.MedalRewards, entry, nameof(stage.MedalRewards));
 
         if (stage.ClearTimeRewards.Length != StarsPerStage)
-            entry.Report(nameof(stage.ClearTimeRewards), $"Must contain {StarsPerStage} rewards, because the map shows as many");
+            entry.Report(nameof(stage.ClearTimeRewards), $"Must contain {StarsPerStage} rewards, because the map shows this number of rewards");
         for (var i = 1; i < stage.ClearTimeRewards.Length; i++)
         {
             if (stage.ClearTimeRewards[i].BorderTimeSeconds >= stage.ClearTimeRewards[i - 1].BorderTimeSeconds)

@@ -43,7 +43,7 @@ internal static class MasterFile
         {
             if (line.Count != 2 && line.Count != longestLine.Count)
             {
-                Report(mistakes, line, $"{line[0].Text} has {line.Count - 1} values. Write {entries.Count}, or one that applies to all.");
+                Report(mistakes, line, $"{line[0].Text} has {line.Count - 1} values. Write {entries.Count} values, or one value that applies to all columns.");
                 continue;
             }
             for (var i = 0; i < entries.Count; i++)

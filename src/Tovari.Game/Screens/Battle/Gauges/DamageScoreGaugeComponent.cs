@@ -97,7 +97,7 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallTarge
     {
         base.OnDestroy();
         if (field != null)
-            LogService.LogWarning($"{damageScore} points in the score gauge when it was destroyed, with the bonus {Value}. Bonus in percent: {bonusRate}, as a factor: {(bonusRate / FixedPoint.Create(100)).ToFloat()}");
+            LogService.LogWarning($"The score gauge was destroyed at {damageScore} points, or {Value} points including the bonus. The bonus is {bonusRate} percent of the points, as a factor {(bonusRate / FixedPoint.Create(100)).ToFloat()}");
         Clear();
     }
 

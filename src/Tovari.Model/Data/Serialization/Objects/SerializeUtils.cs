@@ -130,7 +130,7 @@ public static partial class SerializeUtils
         {
             using var reader = new LimitedJsonReader(new StreamReader(new MemoryStream(body)));
             var value = JsonSerializer.Create(deserializeSettings).Deserialize(reader);
-            return reader.Read() ? throw new InvalidDataException("The body contains more than one object") : value;
+            return reader.Read() ? throw new InvalidDataException("The JSON contains more than one object") : value;
         }
         catch (Exception error) when (error is not SerializationException)
         {
@@ -157,6 +157,6 @@ public static partial class SerializeUtils
         private int values;
 
         public override bool Read() =>
-            ++values <= MaxValues ? base.Read() : throw new InvalidDataException("The body contains too many values");
+            ++values <= MaxValues ? base.Read() : throw new InvalidDataException($"The JSON contains more than {MaxValues} values");
     }
 }

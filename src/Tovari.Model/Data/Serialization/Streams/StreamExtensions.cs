@@ -32,7 +32,7 @@ internal static class StreamExtensions
     private static byte[] CreateBuffer(int length, int maxLength)
     {
         if (length < 0 || length > maxLength)
-            throw new InvalidDataException($"The announced length of {length} bytes is invalid");
+            throw new InvalidDataException($"The data announces {length} bytes, but only 0 to {maxLength} are allowed");
         return new byte[Math.Min(length, InitialBufferSize)];
     }
 

@@ -52,7 +52,7 @@ public class CSVReader
             this.path = path;
             this.lineNumber = lineNumber;
             if (cells.Length > columns.Length)
-                ThrowException($"{cells.Length} cells in the line, but only {columns.Length} columns in the table");
+                ThrowException($"The line has {cells.Length} cells, but the table has only {columns.Length} columns");
             for (var i = 0; i < cells.Length; i++)
             {
                 if (!elements.TryAdd(columns[i], cells[i]))

@@ -303,7 +303,7 @@ public class ReliableConnectionTests
     {
         var (from, to) = (new ReliableConnection("key", 0), new ReliableConnection("key", 0));
         from.TryEnqueue([1, 2, 3, 4, 5]);
-        Assert.True(from.TryGetDatagram(0, out _), "The ping isn't the first datagram");
+        Assert.True(from.TryGetDatagram(0, out _), "The new connection didn't send a ping first");
         from.TryGetDatagram(0, out var datagram);
         var damaged = datagram.ToArray();
         damaged[^1] ^= 4;
