@@ -9,7 +9,7 @@ internal sealed class FieldViewManager(GameLogicComponent session)
 
     public FieldComponent? View { get; private set; }
 
-    /// <param name="isClearCaches">Whether to clear references to the view. Callers that create another view immediately keep them.</param>
+    /// <param name="isClearCaches">Whether to clear references to the view. False if the caller creates another view immediately.</param>
     public void Destroy(bool isClearCaches)
     {
         // Save first, so that the player keeps what he has built or won even if the next step fails.

@@ -28,7 +28,7 @@ public partial class GameLogicComponent
         set => battle.TargetUser = value;
     }
 
-    /// <summary>The player whose base is visited, scouted or attacked.</summary>
+    /// <summary>The player whose base is visited, scouted or attacked. Not used for stages.</summary>
     public Player? TargetPlayer
     {
         get => battle.TargetPlayer;
@@ -69,7 +69,7 @@ public partial class GameLogicComponent
         set => battle.IsTest = value;
     }
 
-    /// <summary>The rewards for each medal that the player can win in this battle; null if there are none.</summary>
+    /// <summary>The rewards for each number of stars that the player can win in this battle; null if there are none.</summary>
     public BattleMedalRewardSet[][]? BattleMedalRewards
     {
         get => battle.MedalRewards;
@@ -87,7 +87,9 @@ public partial class GameLogicComponent
 
     public CampaignData.PlaySingleStageInfo? SingleStageInfo { get; set; }
 
-    /// <summary>Id of the stage that is selected on the map after the battle.</summary>
+    /// <summary>
+    /// Id of the stage that is fought or replayed or, after the first victory there, of the next one. It is selected when the map opens again.
+    /// </summary>
     public int ReturnSingleStageId { get; set; }
 
     public List<BattleTargetInfo>? BattleTargetInfos { get; set; }
@@ -99,7 +101,7 @@ public partial class GameLogicComponent
     /// <summary>Speed factor of battles and replays. They are paused at 0.</summary>
     public FixedPoint LogicSpeed { get; set; } = FixedPoint.ONE;
 
-    /// <summary>Whether the player attacks a stage of a story or an event, or a map of the tutorial.</summary>
+    /// <summary>Whether the current battle or replay is against a stage of a story or an event, or a map of the tutorial.</summary>
     public bool IsSinglePlayer => BattleMode == Tovari.BattleMode.Single;
 
     public int? StoryStage => IsSinglePlayer ? TargetUser : null;
@@ -217,10 +219,10 @@ public partial class GameLogicComponent
         battleSetup.DestroyScreen();
     }
 
-    /// <summary>Cancels a battle before its assault, when the player returns home.</summary>
+    /// <summary>Cancels a battle before its assault, because the player returns home or a maintenance was announced.</summary>
     internal void ReleaseOpponent()
     {
-        // For league battles, too: after the cancellation, no battle is left that could continue while the machine is suspended.
+        // Also if the server reserves no opponent, as for league battles: the time of a suspension must no longer be added to this battle.
         ClearBattleSuspendSaveData();
         if (!IsOpponentReserved)
             return;

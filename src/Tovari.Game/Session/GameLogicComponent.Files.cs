@@ -22,7 +22,7 @@ public partial class GameLogicComponent
     public static readonly string[] popupStatusFilenames = ["ps.dat"];
     public static readonly string[] battleLessonFilenames = ["bl.dat"];
 
-    /// <summary>The record of a tutorial map, which replaces the player's own.</summary>
+    /// <summary>The tutorial map that was loaded last. It must not be saved as the player's record.</summary>
     private Player? tutorialPlayer;
 
     /// <summary>Data that couldn't be written, by the first file name of its set. Concurrent, because several threads save logs.</summary>
@@ -132,7 +132,7 @@ public partial class GameLogicComponent
         return true;
     }
 
-    /// <summary>Loads a tutorial map, which replaces the player's base.</summary>
+    /// <summary>Loads a tutorial map, which replaces the player's base or is attacked by him.</summary>
     public Player LoadTutorialUser(int tutorialMapId)
     {
         TargetUser = tutorialMapId;
@@ -146,7 +146,7 @@ public partial class GameLogicComponent
         SetPlayerInstance(LoadTutorialUser(tutorialMapId));
     }
 
-    /// <summary>Loads the defender of a story stage.</summary>
+    /// <summary>Loads the defender of a stage.</summary>
     internal Player LoadStagePlayer(int stageId) => LoadBase(AllStoryData.StageIdToFilename(stageId), AllStoryData.GetStageById(stageId).name);
 
     internal Player LoadFreeBattleTown(FreeBattleTown town) => LoadBase(town.Filename, $"対戦 {town.Level}-{town.Number}");

@@ -8,7 +8,7 @@ public enum GameMode
     /// <summary>The player's own base.</summary>
     BUILD,
 
-    /// <summary>The base to attack is shown, and the attacker places his headquarters.</summary>
+    /// <summary>The base to attack is shown, and the attacker places his headquarters and platoons.</summary>
     PREBATTLE,
     BATTLE,
     REPLAY,

@@ -61,8 +61,8 @@ public partial class GameLogicComponent
     }
 
     /// <summary>
-    /// Returns a stage's rewards when there is no server. Medals and times are rewarded once, but the defender's resources are complete in every
-    /// battle.
+    /// Returns a stage's rewards when there is no server. Each reward for stars or for a fast victory is given only once, but the defender's
+    /// resources are complete in every battle.
     /// </summary>
     internal CampaignReward GetOfflineCampaignReward(int stageId)
     {

@@ -48,7 +48,8 @@ public static class LoadingProgressHelper
     }
 
     /// <summary>
-    /// Returns the progress from 0 to 1: one half for the server's answer, the other for building the base. It is 0 until the base's view exists.
+    /// Returns the progress from 0 to 1: one half for the server's answer, the other for building the base. Until the base's view exists, it is 0 or,
+    /// if the player is in the tutorial, 1 after the answer.
     /// </summary>
     public static float GetProgress(GameLogicComponent session, IFunctionFuture<Player>? futureGetPlayer, out string text)
     {

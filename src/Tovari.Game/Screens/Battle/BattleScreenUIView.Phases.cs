@@ -50,7 +50,7 @@ public partial class BattleScreenUIView
             StartAssault();
             return;
         }
-        // Leaves the battle in the same way as the stop button.
+        // Leaves the battle like the stop button, but always returns to the town.
         IsBattleCanceled = true;
         GameLogicComponent.TryEndBattle(this, null, true);
     }

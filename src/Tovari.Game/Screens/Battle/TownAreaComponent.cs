@@ -22,7 +22,10 @@ public class TownAreaComponent : UpdatableMonoBehaviour
 
     [TemplateField] public Widget? area;
 
-    /// <summary>Extends further to the left than <see cref="area"/>, but only where there are no controls.</summary>
+    /// <summary>
+    /// The area into which the left corner of the town may extend. It begins further to the left than <see cref="area"/>, but is lower, so that it
+    /// lies between the controls in the corners of the screen.
+    /// </summary>
     [TemplateField] public Widget? side;
 
     [TemplateField] private VKUIBaseButtonComponent wayBack;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Shows the picture of the unit or spell in production.</summary>
+/// <summary>Shows the picture of the evolving card or of the spell in production.</summary>
 public partial class FieldTimeGaugeUIAction
 {
     /// <summary>Shows the picture of a card. Null keeps the current picture.</summary>

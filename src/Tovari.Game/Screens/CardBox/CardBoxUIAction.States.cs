@@ -16,7 +16,7 @@ public partial class CardBoxUIAction
     public static InventoryState<Card> GetBasicState() => CreateState("CHARACTER_BOX",
         (SortType.Evolution, Descending), (SortType.Level, Descending), (SortType.Id, Descending), (SortType.CardId, Ascending));
 
-    /// <summary>Returns the settings for selecting the card that guards a building. The empty slot removes the current guard.</summary>
+    /// <summary>Returns the settings for selecting the card in a barrack or an ambush. The empty slot removes the current card.</summary>
     public static InventoryState<Card> GetBarrackCardState(
         Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, IBarrack barrack)
     {

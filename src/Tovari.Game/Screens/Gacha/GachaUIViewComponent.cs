@@ -58,7 +58,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
     }
 
     /// <summary>
-    /// Activates the child of the object that is the light for this rarity, and deactivates the other lights. The two lowest rarities share one.
+    /// Activates the light for a rarity among the parent's children, and deactivates the other lights. All rarities below R share one.
     /// </summary>
     public void SetActiveChildrenEachRarity(CardRarity rarity, SceneObject parent)
     {

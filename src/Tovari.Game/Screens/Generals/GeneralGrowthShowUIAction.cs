@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Shows a general's new level or ability, which has already been applied. Closes automatically or by a tap.</summary>
 public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUIView>
 {
-    /// <summary>Last character of units that describe a reduction. Their values get no plus sign.</summary>
+    /// <summary>Last character of a unit of measurement for reductions, such as "%減". Reductions get no plus sign.</summary>
     private const char ReductionSuffix = '減';
 
     private readonly General general;

@@ -70,7 +70,7 @@ public class InventoryState<T> where T : class, ICardBoxElement
 
     public IBarrack? Barrack { get; set; }
 
-    /// <summary>Free space in the reinforcement castle for which cards are selected.</summary>
+    /// <summary>Free space in the friend's reinforcement castle to which the selected card will be sent.</summary>
     public int RemainingSpace { get; set; }
 
     public string? EmptyLabelText { get; set; }

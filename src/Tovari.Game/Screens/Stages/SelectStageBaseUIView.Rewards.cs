@@ -50,7 +50,7 @@ public abstract partial class SelectStageBaseUIView
 
     private bool CanShowClearTimes(CampaignData.Stage stage) => unlockStageList.Contains(stage) && HasClearTimes(stage);
 
-    /// <summary>Returns the tab to show first: the clear times only once all medals are won.</summary>
+    /// <summary>Returns the tab to show first: the clear times only after the player has received the rewards for all stars.</summary>
     private RewardTab GetFirstSelectRewardTab(CampaignData.Stage stage)
         => HasClearTimes(stage) && GetRemainingResources(stage.id)?.IsGotMedalRewards is { } medals && !medals.Contains(false)
             ? RewardTab.ClearTime

@@ -13,7 +13,9 @@ public static class SideStageAdvice
 
     public static string GetText(int stageId) => GetLevel(stageId) is var level and > 0 ? $"目安は将兵レベル{level}" : "";
 
-    /// <summary>Returns the stages that the player hasn't played, but can probably win, because his best cards have the recommended level.</summary>
+    /// <summary>
+    /// Returns the stages that the player hasn't played, but can probably win, because his best cards reach the recommended level on average.
+    /// </summary>
     public static IEnumerable<int> GetWinnableStages(Player player)
     {
         var best = player.Cards.GroupBy(static card => card.Type.CharaId).Select(static cards => cards.Max(static card => card.Level)).OrderDescending().Take(TEAM_SIZE).ToList();

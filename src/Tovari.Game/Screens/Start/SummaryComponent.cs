@@ -27,7 +27,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
     [TemplateField] private float ImageOffset = -350;
     [TemplateField] private float ImageWidth = 2048;
 
-    /// <summary>A picture that is higher than the screen extends beyond the lower edge.</summary>
+    /// <summary>Height of the pictures. If they are higher than the screen, their lower part isn't visible.</summary>
     [TemplateField] private float ImageHeight = 885;
 
     private SummaryUIAction? summaryUIAction;

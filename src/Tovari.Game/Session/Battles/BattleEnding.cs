@@ -82,7 +82,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
     {
         reports.Reset(areMidstreamReportsEnabled: false);
         var (stageId, result) = (session.TargetUser, battle.BattleResult);
-        // Online, the reports during the battle have already updated the player's results.
+        // Online, the reports during the battle have already updated the player's results, so the session keeps those from before the battle.
         var previousResult = session.UseNetwork() ? session.SingleStageInfo!.StageResults : player.StageResults.GetResult(stageId);
         // Contains the rewards that the player already has, so that none is given twice.
         var receivedRewards = session.UseNetwork()
@@ -135,7 +135,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
                 UpdateNewMainStage(player, stageId, isWon);
                 break;
             case CampaignData.StageCategory.SideStory:
-                // A victory may unlock the next stage of the same card. The stage just played is no longer new.
+                // A victory may unlock the next stage of the side story. The stage just played is no longer new.
                 if (isWon)
                     player.UpdateNotPlaySideStageIdList();
                 player.NotPlaySideStageIdList.Remove(stageId);

@@ -105,7 +105,7 @@ internal sealed class BattleLog(GameLogicComponent session)
 [WireType]
 public class LoggedBattle
 {
-    /// <summary>-1 for a battle that isn't a stage of a story.</summary>
+    /// <summary>Id of the attacked stage; -1 for a free battle.</summary>
     public int StageId { get; set; }
 
     public Replay? Replay { get; set; }

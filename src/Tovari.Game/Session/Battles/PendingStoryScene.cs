@@ -3,8 +3,8 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>
-/// Stores the stage of the current battle if the first victory there continues the story. If the program closes before the player has seen the new
-/// scene, the scene is shown on his next return.
+/// Stores the stage of the current battle if the player hasn't won there yet. If the program closes before he has seen the scene that follows the
+/// victory, the scene is shown on his next return.
 /// </summary>
 internal static class PendingStoryScene
 {

@@ -4,8 +4,8 @@ namespace Tovari;
 
 /// <summary>
 /// Summons the selected card where a finger touches the field: once for a tap, repeatedly while the finger stays down. Each finger has its own
-/// instance. Requires headquarters with a final position, so it only works during the assault. The card bar doesn't let the player select cards then.
-/// Before the assault, <see cref="UnitDragDropCardComponent"/> places the platoons.
+/// instance. Works only during the assault, after the headquarters have got their final position. At present, the card bar doesn't let the player
+/// select cards then, and <see cref="UnitDragDropCardComponent"/> deploys all platoons.
 /// </summary>
 public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
 {

@@ -9,7 +9,10 @@ public enum StarType
     BREAK_CASTLE,
 }
 
-/// <summary>Shows how much of the base is destroyed, and the stars. They light up in a fixed order, regardless of what each was earned for.</summary>
+/// <summary>
+/// Shows how much of the base is destroyed, and the stars. The stars light up in a fixed order, whichever of their conditions the player fulfils
+/// first.
+/// </summary>
 public class RateOfDestructionPartsUIViewComponent : Component
 {
     private const float EffectSeconds = 3;

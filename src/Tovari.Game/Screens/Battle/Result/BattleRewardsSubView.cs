@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the rewards for each medal of a battle, and marks those already received.</summary>
+/// <summary>Shows the rewards of a battle for each number of stars, and marks those already received.</summary>
 public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, UISortedGrid[] grids) : GUISubview(view, contentObject)
 {
     /// <summary>Distance from the centre of the last row to the lower edge of the background.</summary>
@@ -34,7 +34,7 @@ public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, U
         }
     }
 
-    /// <summary>Adjusts the height of the background, because not every opponent has a reward for each medal.</summary>
+    /// <summary>Adjusts the height of the background, because not every opponent has a reward for each number of stars.</summary>
     private void FitBackground()
     {
         var last = Array.FindLastIndex(rewards, static row => Array.Exists(row, static set => set.Reward != null));

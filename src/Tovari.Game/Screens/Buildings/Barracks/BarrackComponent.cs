@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The view of a barrack or an ambush. A bubble above it shows the card that guards it, or a notice if there is none.</summary>
+/// <summary>The view of a barrack or an ambush. A bubble above the building shows the card in it, or a notice if it is empty.</summary>
 public class BarrackComponent : MapElementHoverButtonComponent
 {
     /// <summary>Height of the bubble before a battle, when a label with the skill power is above the building.</summary>
@@ -39,8 +39,8 @@ public class BarrackComponent : MapElementHoverButtonComponent
     protected override void OnStart()
     {
         base.OnStart();
-        // On other players' bases, guards are visible until the battle begins, but ambushes aren't. Replays start with the battle, so they show
-        // neither.
+        // On other players' bases, cards in barracks are shown until the battle begins, but cards in ambushes aren't. Replays start with the battle,
+        // so they show neither.
         if (hasCard && Session is { IsAccessLimited: true, IsReplayMode: false } && !MapElementExtensions.IsTrap(MapElement!))
             SetHoverView();
     }

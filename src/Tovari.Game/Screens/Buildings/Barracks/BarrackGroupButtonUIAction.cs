@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The row of buttons of a building that can be guarded by a card.</summary>
+/// <summary>The row of buttons of a barrack or an ambush.</summary>
 public class BarrackGroupButtonUIAction : BuildingGroupButtonUIAction<BarrackGroupButtonUIView>
 {
     public BarrackGroupButtonUIAction(MapElementComponent component) : base(component)

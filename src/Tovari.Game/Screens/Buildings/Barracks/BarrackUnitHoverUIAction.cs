@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A bubble with the portrait of the card that guards a building.</summary>
+/// <summary>A bubble with the portrait of the card in a barrack or an ambush.</summary>
 public class BarrackUnitHoverUIAction : GUISharedViewAction<UnitHoverUIView>
 {
     public BarrackUnitHoverUIAction(MapElementComponent component)

@@ -25,7 +25,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
         {
             Name = "OkButton", ClickEvent = View.IsForSale ? button => closed = Buy(button.SceneObject) : static _ => { },
         });
-        // Added to the view and not to the button, because the button's handlers are removed before the view closes.
+        // This handler is added to the view and not to the button, because the button's handlers are removed before the view closes.
         if (View.IsForSale)
             View.ElementDestroyEvent += _ => OnViewDestroyed();
     }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The button of a tree or rock, which can be removed for a price.</summary>
+/// <summary>The button of an obstacle, such as a tree, which can be removed for a price.</summary>
 public class ObstacleGroupButtonUIAction : GUISharedViewAction<ObstacleGroupButtonUIView>
 {
     public ObstacleGroupButtonUIAction(MapElementComponent component)

@@ -12,8 +12,8 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
     private const float MinBubbleStockShare = 0.2f;
 
     /// <summary>
-    /// Minutes of production per level after which the bubble appears: soon for new players, and later for large towns, which would otherwise be full
-    /// of bubbles.
+    /// Production time after which the bubble appears, in minutes per level of the building. Short for new players, and longer in large towns, which
+    /// would otherwise be full of bubbles.
     /// </summary>
     private const float BubbleMinutesPerLevel = 5;
 

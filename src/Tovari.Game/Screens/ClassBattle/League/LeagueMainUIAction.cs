@@ -61,7 +61,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         var seen = LeagueFirstViewManager.Instance;
         if (seen.Data.IsFirstView)
         {
-            // Stores the current class. Later ones are compared with it, and the player may have reached it on another device.
+            // Stores the class without reporting it as a change, because the player may have reached it on another device.
             (seen.Data.IsFirstView, seen.Data.LastViewClass) = (false, data.LeagueUser.LeagueClass);
             seen.Save();
             ShowIntroduction(data);

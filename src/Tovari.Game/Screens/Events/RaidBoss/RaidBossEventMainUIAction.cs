@@ -153,7 +153,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
 
     private void CreateMap()
     {
-        // No new map shortly before a maintenance, because its time would run out meanwhile.
+        // No new map shortly before a maintenance, because the player couldn't finish it in time.
         if (!AttackMenuUIAction.WarnIfMaintenanceIsNear())
             RaidBossEventStrategyPlanningItemsPopupUIAction.CreateAndPerform(EventPlayer.EventId, CreateMapWithPlan);
     }

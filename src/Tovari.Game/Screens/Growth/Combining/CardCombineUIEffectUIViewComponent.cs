@@ -76,7 +76,7 @@ public class CardCombineUIEffectUIViewComponent : Component
 
     private void OnLevelUp(bool isSkip)
     {
-        // Deactivated first, because this restarts its animation.
+        // Deactivated first, because only an activation restarts the sprite's animation.
         levelupSprite.SetActive(false);
         levelupSprite.SetActive(true);
         SoundManager.PlayCommonSE(SEClips.CombineLevelup);

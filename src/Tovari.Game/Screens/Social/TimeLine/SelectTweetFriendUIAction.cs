@@ -54,7 +54,7 @@ public class SelectTweetFriendScrollItemComponent : Component
 {
     [TemplateField] private Label nameLabel;
 
-    /// <summary>The text of the entry for everybody.</summary>
+    /// <summary>Shown instead of the other parts in the row that addresses the post to everybody.</summary>
     [TemplateField] private Label unselectLabel;
     [TemplateField] private Label lastAccessNameLabel;
     [TemplateField] private Label lastAccessValueLabel;

@@ -21,7 +21,7 @@ public partial class BattleHintSequencer
 
     public enum ScrollMode : byte
     {
-        /// <summary>Moves to a position.</summary>
+        /// <summary>Moves the camera to the position and the zoom that the script gives.</summary>
         Manual,
         ZoomInCastle,
         ZoomOutCastle,

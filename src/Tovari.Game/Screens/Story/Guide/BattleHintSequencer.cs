@@ -112,7 +112,7 @@ public partial class BattleHintSequencer
         endCallback(isSkip);
     }
 
-    /// <summary>Starts again with the first sentence.</summary>
+    /// <summary>Starts the explanation again from the beginning.</summary>
     public void Restart()
     {
         StopAllEffect();
