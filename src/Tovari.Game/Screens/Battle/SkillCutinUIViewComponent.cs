@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows a cut-in when a skill is used for the first time, and pauses the battle meanwhile. <see cref="BattlePlayer.EndCutinObservers"/> is raised in
-/// any case, even without a cut-in, because effects and gauges wait for it.
+/// Shows a cut-in when a skill is used for the first time or the general uses an ability, and pauses the battle meanwhile.
+/// <see cref="BattlePlayer.EndCutinObservers"/> is raised in any case, even without a cut-in, because effects and gauges wait for it.
 /// </summary>
 public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
 {

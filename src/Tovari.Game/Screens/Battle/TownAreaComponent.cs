@@ -23,8 +23,8 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     [TemplateField] public Widget? area;
 
     /// <summary>
-    /// The area into which the left corner of the town may extend. It begins further to the left than <see cref="area"/>, but is lower, so that it
-    /// lies between the controls in the corners of the screen.
+    /// The area into which the left corner of the town may extend. It begins further to the left than <see cref="area"/>, but covers only the height
+    /// between the controls in the corners of the screen.
     /// </summary>
     [TemplateField] public Widget? side;
 

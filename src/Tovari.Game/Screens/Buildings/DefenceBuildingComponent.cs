@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>The view of buildings without special features. Walls have different buttons if several are selected.</summary>
+/// <summary>
+/// The view of buildings that need no separate class, such as most defences and walls. If several walls are selected, other buttons appear.
+/// </summary>
 public class DefenceBuildingComponent : MapElementComponent
 {
     private bool HasRowOfWalls => FieldComponent!.SelectedMapElements.Count >= 2;

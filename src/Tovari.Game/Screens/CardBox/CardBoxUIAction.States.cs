@@ -149,7 +149,7 @@ public partial class CardBoxUIAction
         return state;
     }
 
-    /// <summary>Returns a short text for the reason why a card can't be used up.</summary>
+    /// <summary>Returns a short text for the reason why a card can't be used up or sold.</summary>
     private static string GetUnavailableTag(Card card) => card.IsLock ? "保護中"
         : card.IsJoinTeam(Player.Instance!) ? "編成中"
         : Player.Instance!.Field.IsCardEvolving(card) ? "鍛錬中"

@@ -9,7 +9,7 @@ public enum ConsumptionType
     Other,
 }
 
-/// <summary>Asks for confirmation before valuable cards are used up.</summary>
+/// <summary>Asks for confirmation before valuable cards are used up or sold.</summary>
 public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCardComfirmUIView>
 {
     public ConsumptionCardComfirmUIAction(List<ConsumptionErrorType> errorTypes, Action callback, ConsumptionType consumptionType)

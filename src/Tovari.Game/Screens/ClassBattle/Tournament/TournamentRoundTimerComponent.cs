@@ -2,7 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the remaining time of the current round, and refreshes the tournament's screen after its end.</summary>
+/// <summary>
+/// Shows the remaining time of the current round, and refreshes the tournament's screen when a round or the registration has begun or ended.
+/// </summary>
 public class TournamentRoundTimerComponent : Component
 {
     /// <summary>Delay after the end of a round before the screen requests new data, so that the server can evaluate the round first.</summary>
