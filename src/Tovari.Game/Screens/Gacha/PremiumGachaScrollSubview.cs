@@ -30,7 +30,7 @@ public class PremiumGachaScrollItemComponent : Component
     public const string DETAILS_BUTTON_NAME = "DetailsButton";
     public const string PLAY_BUTTON_NAME = "PlayButton_{0}_{1}";
 
-    /// <summary>Pages that aren't visible yet load their pictures one after the other, with this delay.</summary>
+    /// <summary>The pages after the first one load their pictures one after the other, with this delay.</summary>
     private const float SecondsForEachPage = 0.5f;
 
     [TemplateField] private TextureWidget appealTexture;

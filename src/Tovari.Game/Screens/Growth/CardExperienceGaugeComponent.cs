@@ -108,7 +108,7 @@ public class CardExperienceGaugeComponent
         ChangedDisplayLevelObservers?.Invoke(level);
     }
 
-    /// <returns>False if there is nothing left to animate.</returns>
+    /// <returns>False when the card's highest level is displayed, because the bar no longer moves then.</returns>
     private bool Advance(Card card)
     {
         if (card.IsMaxLevel && CurrentLevel == card.Level)

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The advice at the bottom of the screen. It is hidden while a building's buttons are open. If the player closes it, it stays closed until the home
-/// screen is created again.
+/// The advice at the bottom of the screen. It is hidden while a building's buttons are open. If the player closes it, it stays closed until he
+/// opens it again or the home screen is created again.
 /// </summary>
 public partial class BuildMainUIView
 {

@@ -31,7 +31,7 @@ public abstract class InventoryBoxUIView<T> : GUIStackableView, IInventoryBoxUIV
         LimitBreak,
     }
 
-    /// <summary>Raised when all elements have been created.</summary>
+    /// <summary>Raised when all icons of the page have been created and filled.</summary>
     public event Action CreatedSuviewObservers = DoNothing;
 
     public InventoryBoxSubview<T>? Subview { get; protected set; }

@@ -34,7 +34,8 @@ public class QuestScrollComponent : Component
         (this.quest, this.questData) = (quest, questData);
         newQuestBadge.SetActive(quest.IsNew);
         var remaining = quest.Schedule.GetRemainingTime();
-        // The remaining time isn't shown for normal daily quests, whose end is shown above the list, and for quests with at least 100 days left.
+        // Limited quests show the remaining time in their last 100 days, and weekly quests until their last day. For daily quests, it is shown above
+        // the list.
         var showsRemainingTime = quest.IsLimitedQuest && remaining < MaxCountdown || quest.IsDailyQuest && remaining > Day;
         timeRemainingLabel!.SceneObject.SetActive(showsRemainingTime);
         if (quest.Conditions.Count == 0)

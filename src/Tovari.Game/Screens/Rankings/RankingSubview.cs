@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>One row of a ranking.</summary>
-/// <param name="User">Null for the row with an ellipsis, which is shown above the player's own row if he ranks far below the listed players.</param>
+/// <param name="User">Null for the row with an ellipsis, which is shown above the player's own row if he isn't among the listed players.</param>
 public sealed record RankingRow(RankingUserData? User, long Value, bool IsMine, Action? Replay);
 
 /// <summary>Shows one page of a ranking.</summary>

@@ -14,7 +14,7 @@ public class AttackHistoryUIView() : BattleHistoryUIView(BattleHistoryType.ATTAC
     protected override string EmptyText => "まだ戦の記録がありません。";
 }
 
-/// <summary>Lists the attacks on the player's town, except those that his shield has made harmless.</summary>
+/// <summary>Lists the attacks on the player's town, except those during which he had a shield.</summary>
 public class DefenceHistoryUIView() : BattleHistoryUIView(BattleHistoryType.DEFENCE, DefenceHistoryCache.Instance)
 {
     public override List<BattleHistorySummary> Histories => base.Histories.FindAll(static battle => !battle.EnabledShield);

@@ -31,7 +31,7 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
             : null;
     }
 
-    /// <summary>Returns from a battle to the list from which its opponent was selected, if that still exists.</summary>
+    /// <summary>After a battle, reopens the list from which the opponent was selected, or the list of materials if no opponent is left.</summary>
     public static void ReturnFromBattle()
     {
         var session = GameEnvironment.GetGameLogicComponent()!;

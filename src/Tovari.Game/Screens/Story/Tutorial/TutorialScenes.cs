@@ -27,7 +27,7 @@ public static partial class TutorialScenes
         set => CurrentState.SkipCollider = value;
     }
 
-    /// <summary>Whether the player has skipped the current step.</summary>
+    /// <summary>Whether the current step is skipped, because the player has skipped it or an earlier one.</summary>
     internal static bool IsSkipping => CurrentState.SkipStep;
 
     private static State CurrentState => World.Current.State<State>();
