@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>Extension points for debug builds, which can measure code and show more details. In a normal build, they have no effect.</summary>
+/// <summary>
+/// Methods that a debug build can replace to measure code and to show more details. These versions measure nothing and show no details.
+/// </summary>
 public static class DebugUtils
 {
     /// <param name="min">Minimum duration for an entry in the log, in seconds.</param>

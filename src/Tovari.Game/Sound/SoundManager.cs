@@ -32,7 +32,7 @@ public static partial class SoundManager
 
     private static bool IsCreated => World.HasCurrent && State.Mix != null;
 
-    /// <summary>Creates the audio sources and applies the player's settings. Called once, before the first screen.</summary>
+    /// <summary>Creates the audio sources and applies the player's settings. Only the first call has an effect.</summary>
     public static void Create()
     {
         if (IsCreated)

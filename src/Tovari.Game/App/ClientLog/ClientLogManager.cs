@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Collects the log that the game sends to its developers. The session sends it.</summary>
 public static partial class ClientLogManager
 {
-    /// <summary>Stores entries of connections that still write to the log after their game has ended.</summary>
+    /// <summary>Used while no world exists, for example by connections that still write to the log after their game has ended.</summary>
     private static readonly LogState StateWithoutWorld = new();
 
     private static LogState CurrentState => World.CurrentOrNewest?.State<LogState>() ?? StateWithoutWorld;

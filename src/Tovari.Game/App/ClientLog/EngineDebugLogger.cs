@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>
 /// The logger of the client. Writes warnings and client messages to the client log, sends serious errors immediately and ignores everything else.
-/// Creating a logger disables <see cref="DebugLog"/> for the entries of the game.
+/// When the first logger has been created, <see cref="DebugLog"/> only contains exceptions and warnings of the engine.
 /// </summary>
 public class EngineDebugLogger : ILogger
 {

@@ -14,7 +14,7 @@ public partial class DLCComponent
 
     private static AssetStore Assets => World.Current.Module<AssetStore>();
 
-    /// <summary>The pack for each folder. This map survives a reload of the scene, and is created again when content is loaded again.</summary>
+    /// <summary>The pack for each folder. Survives a reload of the scene, and is filled again when the content is loaded again.</summary>
     private static PackMap assetsDictionary => World.Current.State<PackMap>();
 
     /// <summary>

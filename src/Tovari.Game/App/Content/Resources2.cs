@@ -83,7 +83,7 @@ public static class Resources2
     /// <param name="isLocal">Whether to use only the texts that came with the program.</param>
     internal static void LoadTexts(bool isLocal)
     {
-        // The local data may have no separate table. Then the table of the other content is used.
+        // If the local data has no table of texts, the regular table is used.
         var asset = isLocal ? Load<TextAsset>(GameEnvironment.LocalDataPath + GameEnvironment.UI_STRINGS_PATH, allowNull: true) : null;
         asset ??= Load<TextAsset>(GameEnvironment.UI_STRINGS_PATH, allowNull: false)!;
         UIStrings.Load(GameEnvironment.UI_STRINGS_PATH, asset.Text);

@@ -11,7 +11,8 @@ public enum AlertId : byte
 }
 
 /// <summary>
-/// Schedules notifications that remind players of the game: when a building is finished, when a resource is full, or after a week without playing.
+/// Schedules notifications that remind players of the game: when a building is finished, when the resource for event battles is full, or after a week
+/// without playing.
 /// </summary>
 public static class LocalNotificationUtilities
 {
@@ -113,8 +114,8 @@ public static class LocalNotificationUtilities
     public static void UnRegisterScoreEvent() => Unregister(AlertId.SCOREEVENT_RESOURCE_MAX);
 
     /// <summary>
-    /// Schedules the notification again after the resource has changed. Schedules none if the resource won't be full before the end of the event,
-    /// because it is worthless after that.
+    /// Reschedules the notification that the resource for event battles is full. Schedules none if the resource won't be full before the end of the
+    /// event, because it is worthless after that.
     /// </summary>
     public static void TryRegisterScoreEventResourceMax(IEventPlayer? eventPlayer)
     {

@@ -23,7 +23,7 @@ public static class VKSortingLayers
 
     public static VKSortingLayerCache FLIGHT_UNIT { get; } = new("FlightUnit");
 
-    /// <summary>Also for the building that the player is moving.</summary>
+    /// <summary>For the building that the player is moving, and for marks such as the arrows around it.</summary>
     public static VKSortingLayerCache RIVER_EFFECT { get; } = new("RiverEffect");
 
     public static VKSortingLayerCache EFFECT { get; } = new("Effect");

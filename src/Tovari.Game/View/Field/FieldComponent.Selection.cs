@@ -13,7 +13,7 @@ public partial class FieldComponent
     private bool isChangedSelectedMapElements;
     private bool? cachedMovementValidity;
 
-    /// <summary>Raised at most once per frame.</summary>
+    /// <summary>Raised when the selection has changed, at most once per frame.</summary>
     public event Action OnChangedSelectedMapElementsObservers = DoNothing;
 
     /// <summary>The selected elements in the order of selection. The buttons of the first one are shown.</summary>

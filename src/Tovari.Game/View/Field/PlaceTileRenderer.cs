@@ -26,7 +26,7 @@ public sealed class PlaceTileRenderer : OpenGLRenderer
 
     public override int GetRenderOrder() => 1;
 
-    /// <param name="val">Index of the picture in the container.</param>
+    /// <param name="val">Index of the tile's picture in the atlas that the constructor loads.</param>
     public void Enqueue(int val, Vector3 worldPos, int pos)
     {
         renderQueue.Add(new Tile(val, worldPos, pos));

@@ -61,7 +61,8 @@ public class VKUIButtonColor : Component
     public State state { get; private set; }
 
     /// <summary>Finds the widgets below the target that will be tinted. Further calls have no effect until <see cref="Clear"/> is called.</summary>
-    /// <param name="destroyTweenColor">Whether to include widgets with a <see cref="TweenColor"/> and to destroy this component.</param>
+    /// <param name="destroyTweenColor">Whether to destroy the <see cref="TweenColor"/> components of the widgets. If false, widgets with such a
+    /// component aren't tinted.</param>
     public void InitTweenTargets(SceneObject target, Widget[] exceptWidgets, bool destroyTweenColor)
     {
         if (tweenTargets != null)

@@ -114,7 +114,6 @@ public abstract class GUICameraScrollListSubview(
     /// Disables new widgets below the given object if its item is too far away to be drawn. Must be called after parts of an item have been added or
     /// activated.
     /// </summary>
-    /// </summary>
     public void RefreshCache(SceneObject parent)
     {
         for (var ancestor = parent.Transform; ancestor != null; ancestor = ancestor.Parent)

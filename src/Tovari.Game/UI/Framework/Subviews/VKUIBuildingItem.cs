@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>An item of the building shop that shows how many of the building exist.</summary>
+/// <summary>Shows the text of a <see cref="GUIBuildingItemViewInfo"/>. No template uses this component at the moment.</summary>
 public class VKUIBuildingItem : UniqueMonoBehaviour
 {
     [TemplateField] private Label? countLabel;

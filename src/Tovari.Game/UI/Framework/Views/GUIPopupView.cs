@@ -2,9 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// A dialog in front of the open windows. The player still sees everything behind it, but can't touch it until the dialog is closed.
-/// </summary>
+/// <summary>A dialog in front of the open windows. They stay visible, but the player can't touch them until the dialog is closed.</summary>
 public class GUIPopupView : GUIWindowedView
 {
     private const string TemplatePathPrefix = "LocalData/UI/Prefabs/PopupWindow/PopupWindow_";

@@ -71,8 +71,9 @@ public abstract partial class GUIView
     }
 
     /// <summary>
-    /// Moves an object up in the object tree, so that it becomes a child of one of its ancestors. Adds the positions of the objects between them to
-    /// its own, except those of widgets. Instead, wraps the object into a new one for each of these widgets.
+    /// Moves an object up in the object tree until it is a child of <paramref name="targetParent"/>, and adds the positions of the skipped objects to
+    /// its own. The positions of skipped widgets aren't added; instead, the object is wrapped in one new object per widget, below the root object of
+    /// the view.
     /// </summary>
     protected void MoveChildToParent(SceneObject child, SceneObject targetParent)
     {

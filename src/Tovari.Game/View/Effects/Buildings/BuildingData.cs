@@ -80,8 +80,7 @@ public class BuildingData
 
 /// <summary>
 /// The materials of a building by level, starting at level 0. "WOOD 2:STONE_AND_WOOD 7:STONE" means wood at levels 0 and 1, stone and wood from level
-/// 2
-/// on, and only stone from level 7 on.
+/// 2 on, and only stone from level 7 on.
 /// </summary>
 public sealed class MaterialByLevel((int Level, BuildingMaterialType Material)[] steps)
 {

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Starts, completes and cancels the construction and the upgrades of the element. Except at the start of a construction, the element is replaced by
-/// another one.
+/// Starts, completes and cancels the construction and the upgrades of the element. All of these steps except the start of a construction replace the
+/// element with a new one or remove it.
 /// </summary>
 public partial class MapElementComponent
 {
@@ -13,7 +13,7 @@ public partial class MapElementComponent
 
     internal static event Action? FirstCastleUpgradeStarted;
 
-    /// <summary>Raised when the construction or upgrade of an element in the player's base is complete.</summary>
+    /// <summary>Raised when the construction or upgrade of an element or the removal of an obstacle is complete.</summary>
     internal static event Action<MapElement>? BuildingCompleted;
 
     /// <summary>
@@ -100,7 +100,9 @@ public partial class MapElementComponent
     protected virtual void ShowFinishUpgradeLabel(SceneObject recreatedObj)
         => new CollectResourceLabelUIAction(recreatedObj.Transform, CollectResourceLabelUIAction.MapElementLabelType.BUILD_COMPLETE, "完成").Perform(recreatedObj);
 
-    /// <summary>Completes the construction or upgrade when its time is up, and shows the finished element.</summary>
+    /// <summary>
+    /// Called when a construction, an upgrade or the removal of an obstacle has ended. Completes it in the model and shows the result.
+    /// </summary>
     protected virtual void FinishUpgradeAction()
     {
         if (MapElement is not { } former || !FieldComponent.Exists())
@@ -183,7 +185,7 @@ public partial class MapElementComponent
         StartedUpgradeAction();
     }
 
-    /// <summary>Executes the cancellation of a construction or upgrade, which replaces or removes the element.</summary>
+    /// <summary>Executes a requested cancellation or upgrade, which replaces or removes the element.</summary>
     private void RecreateMapElementComponent()
     {
         var (field, session, former) = (FieldComponent!, Session, MapElement!);

@@ -68,7 +68,9 @@ public partial class MapElementComponent : FieldElementComponent
             tower.OnInitializedBattleContext.Add(InitializeBattleContext);
     }
 
-    /// <summary>Called when the element was destroyed in the model. In battle its rubble stays.</summary>
+    /// <summary>
+    /// Called when the element was destroyed in the model. In battle, elements that block placement leave rubble. All other views are removed.
+    /// </summary>
     public virtual void Destroy()
     {
         if (MapElement is not { } element || FieldComponent is not { } field)
@@ -124,7 +126,9 @@ public partial class MapElementComponent : FieldElementComponent
         return temporaryPos < 0 ? element.GetCenterPosition() : element.GetCenterPosition(temporaryPos);
     }
 
-    /// <summary>Adds the displays that this kind of building has only outside battles.</summary>
+    /// <summary>
+    /// Called at the start outside battles, except in the tutorial. Subscribes to the events that change the displays of this kind of building.
+    /// </summary>
     protected virtual void InitializeBuildMode()
     {
     }

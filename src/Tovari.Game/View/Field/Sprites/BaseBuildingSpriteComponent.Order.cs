@@ -20,7 +20,7 @@ public partial class BaseBuildingSpriteComponent
     /// <summary>Whether the building overlaps other pictures on one side.</summary>
     private enum GroupStanding : byte
     {
-        /// <summary>No overlaps.</summary>
+        /// <summary>The building overlaps no other picture on this side.</summary>
         EDGE,
 
         /// <summary>Overlaps only buildings that have the same texture and aren't <see cref="NOT_EDGE"/> themselves.</summary>
