@@ -14,7 +14,10 @@ public class ShellComponent : UpdatableMonoBehaviour
 
     private int launchTime;
 
-    /// <summary>Duration of the whole flight, in frames of the simulation. The value of some projectiles decreases during the flight.</summary>
+    /// <summary>
+    /// Duration of the whole flight, in frames of the simulation. Stored because <see cref="IShell.LifeTime"/> of some projectiles decreases during
+    /// the flight.
+    /// </summary>
     private int lifeTime;
 
     private bool isRotateToDirection;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Creates effects of the UI that end automatically.</summary>
+/// <summary>Creates effects of the UI, which can end automatically after a given time.</summary>
 public static class UIFXUtils
 {
     public static SceneObject CreateFX(string path, float deleteTime)

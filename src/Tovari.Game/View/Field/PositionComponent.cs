@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Moves an object to the position of its model in the simulation. The model is a shell, an area of effect or a moving trap.</summary>
+/// <summary>Moves an object to the position of its model in the simulation. The model is a projectile, an area of effect or a moving trap.</summary>
 public class PositionComponent : Component
 {
     /// <summary>Offset from the position of a trap to the origin of its view, in world units.</summary>

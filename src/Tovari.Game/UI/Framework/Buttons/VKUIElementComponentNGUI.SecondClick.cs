@@ -20,7 +20,7 @@ public partial class VKUIElementComponentNGUI
     /// <summary>
     /// Whether a click on this element creates a similar one in the same place, such as the next wall or sentence. Players click there repeatedly on
     /// purpose, so the new element only ignores clicks for <see cref="RepeatedClickIgnoreTime"/>. If it appears later than this time after the click,
-    /// it ignores clicks as long as other elements.
+    /// it ignores clicks for the same time as all other elements.
     /// </summary>
     public bool AllowsRepeatedClicks { get; set; }
 

@@ -38,8 +38,8 @@ public class NotificationLabelUIView : GUISafeFixedView
     }
 
     /// <summary>
-    /// Whether the line disappears when the player leaves the current screen. Set for warnings, because most of them concern an action on that
-    /// screen.
+    /// Whether the line disappears when the player leaves the current screen or dialog. Set for warnings, because most of them concern an action
+    /// there.
     /// </summary>
     public bool ClosesWithScreen { get; set; }
 

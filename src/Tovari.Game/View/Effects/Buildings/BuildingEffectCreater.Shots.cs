@@ -261,7 +261,8 @@ public partial class BuildingEffectCreater
         var path = FXPrefabPathsExtention.GetAbilityEffectPath(hq);
         if (path == "")
             return;
-        // The strip begins at the position of its grandparent. With "Depth" as its parent, this is the view of the headquarters.
+        // The strip begins at the position of its grandparent, which must be the view of the headquarters. Therefore the parent is the view's child
+        // "Depth".
         var isStrip = hq.HqAbilityType!.GeometryType == HqAbilityGeometryType.Line;
         var parent = isStrip ? comp.SceneObject.FindInChildren("Depth")!.Transform : comp.TransCache;
         var area = CreateEffect(path, hq, parent, 0, ClipWrap.Loop, false);

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// The effects of a state that the code defines instead of the data of a skill, such as poison. Stores the actions for the start and end of each
+/// The effects of a state, such as poison, that are defined in code and not in the data of a skill. Stores the actions for the start and end of each
 /// effect.
 /// </summary>
 /// <param name="durationStateName">The animator parameter that is set during the state; empty for none.</param>

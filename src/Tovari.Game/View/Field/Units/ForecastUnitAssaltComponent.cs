@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows where a platoon would charge, by a line to its target and arrows as wide as its formation.</summary>
+/// <summary>Shows where a platoon would charge: a line leads to its target, and a wider formation has more arrows side by side.</summary>
 public class ForecastUnitAssaltComponent : Component
 {
     private const float ARROW_WIDTH = 15;

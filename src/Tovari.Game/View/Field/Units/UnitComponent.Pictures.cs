@@ -11,7 +11,7 @@ public partial class UnitComponent
     private bool useAttackAnimation;
     private float totalTime;
 
-    /// <summary>The last direction of the unit. The unit is shown in this direction while it has none.</summary>
+    /// <summary>The last direction of the unit, in which it is shown while <see cref="GetUnitDirection"/> returns −1.</summary>
     private int oldDir = 4;
 
     private Transform? arrowEffect;

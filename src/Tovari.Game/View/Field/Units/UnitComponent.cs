@@ -292,7 +292,7 @@ public partial class UnitComponent : FieldElementComponent
 
     private void OnBlow() => isBlowing = true;
 
-    /// <summary>Moves a unit that was blown away upwards until it is out of sight, then removes it.</summary>
+    /// <summary>Lets a unit that was blown away rise until it is out of sight, then removes it.</summary>
     private void MoveBlownAwayUnit()
     {
         blowingFrames++;
