@@ -31,8 +31,8 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
     public List<int> UnlockedCardAbilityIdList { get; private set; }
 
     /// <summary>
-    /// The first sheet with a released ability that is still locked, counted from 1. If there is none: the last sheet, or sheet 1 if some abilities
-    /// aren't released yet.
+    /// The sheet whose abilities the player can unlock now, counted from 1. If nothing is left to unlock: the last sheet, or sheet 1 while some
+    /// abilities aren't released yet.
     /// </summary>
     public int CurrentSheet => UnlockedCardAbilityIdList.Count == AllAbilityTypes.Count()
         ? Math.Max(1, SheetCount)

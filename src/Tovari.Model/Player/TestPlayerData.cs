@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A player for trying out the game, stored as plain numbers. Incomplete groups at the end of a list are ignored.</summary>
+/// <summary>A player for trying out the game. Each list consists of groups of numbers. An incomplete group at its end is ignored.</summary>
 public class TestPlayerData
 {
     // Type, level and count of each card.
@@ -55,7 +55,7 @@ public class TestPlayCard(int id, int level, int num)
     public int Num { get; } = Math.Max(num, 1);
 }
 
-/// <summary>The cards that defend a barrack.</summary>
+/// <summary>The cards in a barrack, whose units defend the base.</summary>
 public record BarrackCard(int StartTime, List<TestPlayCard> Cards);
 
 public class TestPlaySpell(int id, int num)

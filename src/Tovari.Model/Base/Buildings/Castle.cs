@@ -62,7 +62,7 @@ public class Castle : Building
     public bool IsUnlockByStory(Player targetOwner) =>
         GetUnlockStoryId() is var stage && (stage < 0 || targetOwner.StageResults.IsStageCleared(stage));
 
-    /// <summary>Returns what the next level unlocks, by base ID. Entries of kinds whose limit stays the same aren't active.</summary>
+    /// <summary>Returns how many more buildings of each kind the next level allows, by base ID. The number can be 0.</summary>
     public Dictionary<int, UnlockBuildingInfo> GetUnlockBuildings(DateTime serverTime) =>
         GetUpgradeMaster()?.GetSpecialization(new CastleMaster()) is { } next
             ? castleMaster!.GetUnlockBuildings(Level, next, MapElementMasterType, serverTime)

@@ -184,7 +184,7 @@ public abstract class ResourceBuilding : Building
         }
     }
 
-    /// <summary>Sets the capacity for the resource, except in read-only bases.</summary>
+    /// <summary>Sets the capacity for the resource. In read-only bases, an existing capacity isn't changed.</summary>
     public void InitializeStoredBaseResource(ResourceType resourceType, int maxCapacity)
     {
         if (StoredResources.Find(resource => resource.Type == resourceType) is not { } stored)

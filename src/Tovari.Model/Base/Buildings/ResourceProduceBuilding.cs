@@ -176,7 +176,7 @@ public class ResourceProduceBuilding : ResourceBuilding
     {
         base.InitializeForUpgradePage();
         InitializeStoredResource(null);
-        // Removes the handlers immediately, because this building is only displayed and never destroyed.
+        // The handlers are removed here, because this element is only displayed, and so never destroyed.
         ClearResourceObservers();
     }
 

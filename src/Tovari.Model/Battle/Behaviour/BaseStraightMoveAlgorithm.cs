@@ -128,7 +128,7 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
         return detectedElement == null && toGoalSqrMagnitude <= (startPos - unit.Position).SqrMagnitude ? GetSwapedDestination() : next;
     }
 
-    /// <summary>Returns where the unit will be in 16 frames, or earlier if that is farther away than the next cell.</summary>
+    /// <summary>Returns the unit's position in 16 frames or, if that is beyond the adjacent cells, in 8, 4 or 2 frames.</summary>
     internal static VectorFixedPoint2 LookAhead(Unit unit, VectorFixedPoint2 direction)
     {
         var map = unit.Field.Map;

@@ -12,7 +12,9 @@ public class Railgun : RotatingDefenceBuilding
     private const int DIRECTION_MASK = 15;
     private const int SEARCH_INTERVAL = 5;
 
-    /// <summary>Distance from the building's centre to the point that the visible beam faces, in cells. Only its direction matters.</summary>
+    /// <summary>
+    /// The visible beam is turned towards a point at this distance from the building's centre, in cells. Any distance gives the same direction.
+    /// </summary>
     private const int BEAM_TARGET_DISTANCE = 8;
 
     /// <summary>The units in the beam. Collected before they are hit, because destroyed units are removed from the list of their side.</summary>

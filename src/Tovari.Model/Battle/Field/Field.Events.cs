@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Events of the field. <see cref="InitializeCommonContext"/> removes all handlers, except from events whose comment says that they are
-/// kept: unsubscribe from those explicitly.
+/// Events of the field. <see cref="InitializeCommonContext"/> removes all handlers, except from the events whose comment says that it doesn't:
+/// unsubscribe from those explicitly.
 /// </summary>
 public partial class Field
 {
@@ -19,11 +19,14 @@ public partial class Field
 
     /// <summary>
     /// Raised like <see cref="UnitMoveObservers"/>, as if a unit left the field when it hides and entered it when it becomes visible again.
-    /// Handlers are kept.
+    /// <see cref="InitializeCommonContext"/> doesn't remove the handlers.
     /// </summary>
     public event Action<Unit, int, int>? UnitStealthObservers;
 
-    /// <summary>Raised with a unit's cell when its <see cref="FieldElement.IsUndying"/> has changed. Handlers are kept.</summary>
+    /// <summary>
+    /// Raised with a unit's cell when its <see cref="FieldElement.IsUndying"/> has changed. <see cref="InitializeCommonContext"/> doesn't remove the
+    /// handlers.
+    /// </summary>
     public event Action<Unit, int>? UnitUndyingObservers;
 
     public event Action<MapElement>? HQPlacedObservers;
@@ -43,10 +46,10 @@ public partial class Field
     /// </summary>
     public event Action<Unit, bool>? PutUnitObservers;
 
-    /// <summary>Handlers are kept.</summary>
+    /// <summary><see cref="InitializeCommonContext"/> doesn't remove the handlers.</summary>
     public event Action<Unit>? PlacedUnitObservers;
 
-    /// <summary>Handlers are kept.</summary>
+    /// <summary><see cref="InitializeCommonContext"/> doesn't remove the handlers.</summary>
     public event Action<Unit>? InvalidUnitSkillObservers;
 
     public event Action<Unit>? DestroyUnitObservers;
@@ -57,14 +60,16 @@ public partial class Field
 
     /// <summary>
     /// Raised when a citizen of the home base enters a building: with the building, the citizen's card, the frames until he comes out again,
-    /// and whether he lives there. Handlers are kept.
+    /// and whether he lives there. <see cref="InitializeCommonContext"/> doesn't remove the handlers.
     /// </summary>
     public event Action<MapElement, Card, int, bool>? BuildModeEnqueueUnitObservers;
 
-    /// <summary>Raised with a barrack or ambush and its old and new card. Handlers are kept.</summary>
+    /// <summary>
+    /// Raised with a barrack or ambush and its old and new card. <see cref="InitializeCommonContext"/> doesn't remove the handlers.
+    /// </summary>
     public event Action<MapElement, Card?, Card?>? BuildingCardChangeObservers;
 
-    /// <summary>Handlers are kept.</summary>
+    /// <summary><see cref="InitializeCommonContext"/> doesn't remove the handlers.</summary>
     public event Action<Unit, Citizen>? BuildingModeUnitChangedHomeObservers;
 
     public ActionWrapper<IScreenShakeOwner>? ShakeObservers;

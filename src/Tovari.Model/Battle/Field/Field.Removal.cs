@@ -19,7 +19,7 @@ public partial class Field
     /// </summary>
     public void DestroyBuilding(MapElement element)
     {
-        // A tesla trap that goes off is still alive. Units can then be placed near its tower, but not near destroyed buildings.
+        // In a battle, units can't be placed near destroyed buildings. A tesla trap that goes off is still alive, so its cells are unblocked.
         EraseMapElement(element, IsBattleMode && element.IsAlive);
         RemoveFromAlivedMapElements(element);
         MapElementDestroyObservers?.Invoke(element);

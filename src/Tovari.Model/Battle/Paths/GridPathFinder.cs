@@ -107,7 +107,7 @@ public class GridPathFinder : IGridPathFinder
         return enqueued;
     }
 
-    /// <summary>Updates the costs for cells that have become walkable. They are no longer goals.</summary>
+    /// <summary>Updates the costs for cells that have become walkable, and removes these cells from the goals.</summary>
     public void RemoveGrid(IReadOnlyList<int> positions)
     {
         var goalLost = false;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Determines the opponents and rewards of free battles, unless a server does.</summary>
+/// <summary>Determines the opponents and the rewards of free battles.</summary>
 public static class FreeBattleRewards
 {
     // Castle levels are counted from 0.

@@ -8,7 +8,7 @@ public class Missile : IShell, IDestroyable
 {
     public static readonly FixedPoint Gravity = FixedPoint.Create(98) / 10;
 
-    /// <summary>The speed up to which the missile accelerates: one cell per frame.</summary>
+    /// <summary>The speed up to which the missile accelerates, in 1/30 cell per frame.</summary>
     private static readonly FixedPoint TOP_SPEED = FixedPoint.Create(30);
 
     private readonly Unit target;

@@ -56,7 +56,7 @@ public class SkillType(SkillLogicType type)
 
     public SkillEffectCondition SecondEffectCondition => EffectConditions[1];
 
-    /// <summary>Returns the displayed cost, in gauges.</summary>
+    /// <summary>Returns the cost to display: a number of gauges, or 全 for all skill power.</summary>
     public string GetCostString() => HasSpendAllSkill() ? "全" : CostByGauge.ToString();
 
     /// <summary>Returns whether the skill or, in a compound skill, one of its parts uses up all skill power.</summary>

@@ -66,7 +66,7 @@ public abstract class SpellLogic
 
     protected IEnumerable<Unit> GetTargetUnits() => Field.Units[TargetBattleSide].GetInRange(battleSpell.RangeCondition);
 
-    /// <summary>Returns the map elements of the affected side in the area. The attacker's only one is his headquarters.</summary>
+    /// <summary>Returns the map elements of the affected side in the area. The only map element of the attacker is his headquarters.</summary>
     protected IEnumerable<MapElement> GetTargetMapElements() => Field.GetMapElementsInRange<MapElement>(battleSpell.RangeCondition)
         .Where(element => element.MapType == MapType.HQ == (TargetBattleSide == BattleSide.Attacker));
 }

@@ -220,7 +220,9 @@ public partial class Unit : FieldElement
     }
 }
 
-/// <summary>A unit in reserve, which isn't on the field yet.</summary>
+/// <summary>
+/// A unit in reserve, which isn't on the field yet. In a <see cref="ReinforcementCastle"/>, one object stands for all units of a gift.
+/// </summary>
 public class UnsummonedUnit<T>(T prototype)
 {
     public T Prototype { get; } = prototype;

@@ -9,7 +9,7 @@ public class TournamentSummaryData
     /// <summary>Whether the player takes part in the next term.</summary>
     public bool IsEntry { get; set; }
 
-    /// <summary>Whether the home screen shows the player news of the tournament.</summary>
+    /// <summary>Whether the player wants to see news of the tournament on the home screen.</summary>
     public bool IsNotifyTown { get; set; }
 
     /// <summary>Id of the player's running term; −1 for none.</summary>

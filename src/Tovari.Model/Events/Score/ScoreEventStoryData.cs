@@ -16,9 +16,11 @@ public class ScoreEventStoryData : MainStoryData
     public static List<ScoreEventStoryChapter> GetEnableChapteres(Player? player) =>
         player?.Field.GetCastleLevel() < RELEASE_CASTLE_LEVEL ? [] : Master<ScoreEventStoryChapter>.GetList().FindAll(static chapter => chapter.IsReleased());
 
-    /// <summary>Returns the event that can be played now; null for none.</summary>
+    /// <summary>
+    /// Returns the event that can be played now; null if there is none or the player's castle is too small. Without a player, the castle isn't
+    /// checked.
+    /// </summary>
     /// <param name="eventId">The only event to consider; null for any.</param>
-    /// <inheritdoc cref="GetEnableChapteres"/>
     public static ScoreEventStoryChapter? GetPlayableChapter(Player? player, int? eventId = null) => player?.Field.GetCastleLevel() <= 0
         ? null
         : Master<ScoreEventStoryChapter>.GetList().Find(chapter => chapter.Id == (eventId ?? chapter.Id) && chapter.IsPlayable());

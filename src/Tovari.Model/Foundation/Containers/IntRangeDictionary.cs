@@ -33,8 +33,8 @@ public class IntRangeDictionary<T>
     }
 
     /// <summary>
-    /// Returns the upper bound of the range before the one that contains <paramref name="value"/>; null if that is the first. If no range contains
-    /// the value, returns the upper bound of the last one.
+    /// Returns the upper bound of the range before the one that contains <paramref name="value"/>; null if the first range contains it. If no range
+    /// contains the value, returns the upper bound of the last range.
     /// </summary>
     public int? GetNextKeyHigh(int value)
     {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A period that includes its start but not its end. It is unlimited where one of them is null.</summary>
+/// <summary>A period that includes its start but not its end. Without a start, it has always been running; without an end, it never ends.</summary>
 [WireType]
 public readonly struct DateTerm(DateTime? startDate, DateTime? endDate) : IEquatable<DateTerm>
 {

@@ -6,7 +6,9 @@ namespace Tovari;
 /// </summary>
 public class WallOutline
 {
-    /// <summary>Cost of breaking one wall, in the unit of the labels. They grow by 2 for each block along a straight wall.</summary>
+    /// <summary>
+    /// Cost of breaking one wall, in the unit of <see cref="labels"/>: the labels of neighbouring blocks along a straight wall differ by 2.
+    /// </summary>
     private const int CROSSING_COST = 15;
 
     /// <summary>Width of the field in blocks of a wall's size, plus one on each side.</summary>

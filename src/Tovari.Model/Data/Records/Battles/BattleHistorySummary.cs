@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A past battle of a player, with the data that is needed to replay it.</summary>
+/// <summary>The result of a player's past battle, and the id of its replay.</summary>
 [WireType]
 public class BattleHistorySummary : IEqualableReplayVersion
 {
@@ -8,10 +8,10 @@ public class BattleHistorySummary : IEqualableReplayVersion
 
     public BattleKind Kind { get; set; }
 
-    /// <summary>Name of the opponent.</summary>
+    /// <summary>Name of the opponent or, for a stage, of the stage.</summary>
     public string? OwnerName { get; set; }
 
-    /// <summary>The opponent's leading card.</summary>
+    /// <summary>The opponent's leading card or, for a stage, the card whose picture represents it.</summary>
     public int LeaderCardTypeId { get; set; }
 
     public int StealGold { get; set; }
