@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Tovari;
 
-/// <summary>A building that stores one resource. Attackers can loot it, except for mana.</summary>
+/// <summary>A building that stores one resource, which attackers can loot unless it is mana.</summary>
 public abstract class ResourceBuilding : Building
 {
     private const int FULL_FRACTION = 10000;

@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Tovari;
 
 /// <summary>
-/// Path finders, which all units with the same range and the same targets share. Their updates after changes of the map are spread over many
-/// frames.
+/// Path finders, each of which is shared by all units with the same <see cref="GridPathFinderStatus"/>. Their updates after changes of the map are
+/// spread over many frames.
 /// </summary>
 public partial class Field
 {

@@ -81,7 +81,8 @@ public partial class Field
     public Func<int, IEnumerable<T>> GetNearestTrap<T>() where T : FieldElement => GetTrapAt<T>;
 
     /// <summary>
-    /// Returns all elements in the nearest ring of cells with elements, lazily. An element is repeated for each of its cells in the ring.
+    /// Returns the first element of each cell in the nearest ring of cells with elements, lazily. An element is repeated for each of its cells in the
+    /// ring.
     /// </summary>
     public IEnumerable<T> GetNearestsInRange<T>(Func<int, IEnumerable<T>> positionFunc, RangeCondition rangeCondition)
         where T : FieldElement
@@ -101,7 +102,7 @@ public partial class Field
         }
     }
 
-    /// <summary>Returns the first element in the order of the offsets, lazily.</summary>
+    /// <summary>Returns the first element that is found at the offsets, in their order. Empty if there is none.</summary>
     public IEnumerable<T> GetNearestsInRange<T>(
         Func<int, IEnumerable<T>> positionFunc, int mapPosition, IEnumerable<VectorInt2> rangePositions)
         where T : FieldElement

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A path finder to the map elements of one class, shared by all units with the same range and favourite target.</summary>
+/// <summary>A path finder to the map elements of one class, shared by all units with the same <see cref="GridPathFinderStatus"/>.</summary>
 public interface MapElementGridPathFinder : IGridPathFinder, IRemoveMapElementHandler
 {
     int Range { get; }

@@ -141,7 +141,7 @@ public partial class Unit
 
     public void ResetOverrideAttackAction() => overrideAttackInternalAction = null;
 
-    /// <summary>Damages all enemies in range and destroys the unit.</summary>
+    /// <summary>Damages the enemies in range that the unit can attack, and destroys the unit.</summary>
     public void Explode()
     {
         ForceAbilityUse();

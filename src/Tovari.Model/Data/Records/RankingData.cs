@@ -24,7 +24,7 @@ public abstract class RankingData<TRow, TTable>(TRow[]? rankers, TRow? myself, i
     where TRow : RankingUserData, IFlatSerializable<TTable>, new()
     where TTable : Table
 {
-    /// <summary>Number of players that a ranking lists.</summary>
+    /// <summary>Maximum number of players that a ranking lists.</summary>
     public const int RANKING_BORDER = 100;
 
     public const int COUNT_PER_PAGE = IRanking.COUNT_PER_PAGE;

@@ -43,7 +43,7 @@ public class ChallengeResourceInfo(int resourceMax, int recoveryGemCost, int pla
     public int PlayCost { get; set; } = playCost;
 }
 
-/// <summary>Rules for resources and prizes that all events share.</summary>
+/// <summary>Rules for resources and prizes that all implementations of <see cref="IEventPlayer"/> share.</summary>
 internal static class EventPlayerRules
 {
     /// <summary>Pays for a battle or for a whole course.</summary>

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// The only source of the current time: <see cref="UtcNow"/> for timestamps and timers, <see cref="CommandTime"/> for the rules of the game,
+/// The source of the current time: <see cref="UtcNow"/> for timestamps and timers, <see cref="CommandTime"/> for the rules of the game,
 /// <see cref="GetCurrentServerTime"/> for comparisons with dates from the server.
 /// </summary>
 public static class TimeService
