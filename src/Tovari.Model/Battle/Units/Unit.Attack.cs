@@ -117,7 +117,10 @@ public partial class Unit
         return Math.Max(1, (AbilityValue.Value * ratio).ToIntCeil());
     }
 
-    /// <summary>Returns the elements that an ability hits around its target, ordered by object ID.</summary>
+    /// <summary>
+    /// Returns the elements that an ability hits around its target or, if the unit's range is at most 1, around the unit itself. Ordered by object
+    /// ID.
+    /// </summary>
     /// <param name="rangeFromAbility">Whether the radius grows with the strength of the ability.</param>
     public FieldElement[] CalculateHitElements(FieldElement target, bool rangeFromAbility, Func<FieldElement, bool> condition)
     {

@@ -181,8 +181,8 @@ public class GMap<T>
     public NeighborCells GetNeighborPos(int pos, int distance) => new(pos, distance, width, height);
 
     /// <summary>
-    /// Returns one cell for each of the given directions, clockwise from above. A <paramref name="distance"/> of 1, 2, 3, 4 … means 1, 2,
-    /// 4, 8 … cells.
+    /// Returns one cell for each of the given directions, clockwise from above, without cells outside the map. A <paramref name="distance"/> of 1, 2,
+    /// 3, 4 … means 1, 2, 4, 8 … cells.
     /// </summary>
     public IEnumerable<Pair<int, Direction4>> GetNeighborPos(int pos, Direction4 directions, int distance)
     {
