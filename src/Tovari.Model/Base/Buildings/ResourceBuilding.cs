@@ -158,8 +158,7 @@ public abstract class ResourceBuilding : Building
 
     public void CalculateStolenAmountInternal() => stolenMaxResources = StoredResources[0].Amount;
 
-    /// <inheritdoc cref="CalculateStolenAmount"/>
-    /// <returns>The unchanged amount.</returns>
+    /// <summary>Makes the whole stored amount available to the attacker, and returns <paramref name="amount"/> unchanged.</summary>
     public int SubtractOverStolenAmount(bool isSinglePlayer, ResourceType resourceType, int amount)
     {
         CalculateStolenAmountInternal();

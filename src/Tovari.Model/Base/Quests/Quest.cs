@@ -88,7 +88,9 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
 
     public void Overwrite(bool isGotReward) => GotReward = isGotReward;
 
-    /// <inheritdoc cref="Player.ResetFutureStartTimes"/>
+    /// <summary>
+    /// Lets a daily quest expire with the current day at the latest. Its time limit can be later if it was set while the system clock was ahead.
+    /// </summary>
     public void ResetFutureStartTimes()
     {
         if (IsDailyQuest && timeLimit > Schedule.GetExpirationDate())

@@ -28,7 +28,9 @@ public class GeneralAbility : IFlatSerializable<GeneralAbilityData>, IBaseFlatSe
     /// <summary>Starts the reload time, which counts from the end of the battle.</summary>
     public void SetUsed(DateTime battleEndTime) => ReloadedTime = battleEndTime.AddSeconds(Type.ReloadSeconds);
 
-    /// <inheritdoc cref="Player.ResetFutureStartTimes"/>
+    /// <summary>
+    /// Limits the remaining reload time to its full length. It can be longer if the ability was used while the system clock was ahead.
+    /// </summary>
     public void ResetFutureStartTimes(DateTime now) => ReloadedTime = TimeService.Min(ReloadedTime, now.AddSeconds(Type.ReloadSeconds));
 
     /// <summary>

@@ -80,7 +80,7 @@ internal static class EventPlayerRules
         return true;
     }
 
-    /// <inheritdoc cref="IEventPlayer.GetNextTotalScoreReward"/>
+    /// <summary>Returns the next prize above a score, with the points that it requires; null after the last prize.</summary>
     public static Pair<long, List<ItemSet>>? FindNextPrize(Dictionary<long, List<ItemSet>> prizes, long score) =>
         prizes.Where(prize => prize.Key > score).OrderBy(static prize => prize.Key)
             .Select(static prize => (Pair<long, List<ItemSet>>?)new Pair<long, List<ItemSet>>(prize.Key, prize.Value)).FirstOrDefault();

@@ -84,7 +84,7 @@ public abstract partial class MapElement
 
     /// <summary>
     /// Returns whether the element is finished or its time is up. In the second case, the first call releases the builders and raises
-    /// <see cref="FinishUpgradeObservers"/>.
+    /// <see cref="FinishUpgradeObservers"/>; for a headquarters, it raises the field's events for the placement instead.
     /// </summary>
     public bool CheckCompletion()
     {
