@@ -68,7 +68,10 @@ public sealed class CardBoxBench : IBench
         return worst;
     }
 
-    /// <summary>Counts the frames from the action until all cells of the page are filled. The times include six more frames.</summary>
+    /// <summary>
+    /// Counts the frames from the action until all cells of the page are filled. The measured times also include the next six frames, in which the
+    /// cells must stay filled.
+    /// </summary>
     private static Cost Measure(HeadlessGame game, Action action)
     {
         var start = CpuClock.Milliseconds;

@@ -51,7 +51,7 @@ public sealed class HeadlessGame : IDisposable
         while (!isReady())
         {
             World.Step(0.05f);
-            // Files are read on background threads.
+            // Gives the background threads that read files time to finish.
             Thread.Sleep(1);
         }
     }

@@ -48,7 +48,7 @@ public sealed class DesktopGame : IDisposable
             Window = new GameWindow(World, Title);
             Window.SetIcon(assets.Load<Texture>("LocalData/App/Icon")!);
             AudioDevice.Open(World.Module<Sound>());
-            // Only with a server: it stores the setting with which the player turns notifications off.
+            // Only with a server, because the server stores the setting with which the player turns notifications off.
             if (GameEnvironment.GetVokSettings().UseNetWork)
                 LocalNotificationUtilities.Device = new DesktopNotices();
             World.LoadScene(static _ =>

@@ -9,6 +9,8 @@ public interface IContentStep
     /// </summary>
     string Version => "";
 
-    /// <summary>Removes the step's sources from the pool and returns the jobs that will build them.</summary>
+    /// <summary>
+    /// Returns the jobs that build the step's sources. Removes these sources from the pool, except those that a later step needs, too.
+    /// </summary>
     IEnumerable<ContentJob> CreateJobs(SourcePool pool);
 }

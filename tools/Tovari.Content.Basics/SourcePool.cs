@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>The source files that aren't assigned to a step yet.</summary>
+/// <summary>The source files that no step has removed yet.</summary>
 public sealed class SourcePool
 {
     private readonly List<ContentFile> remaining;

@@ -52,7 +52,7 @@ public sealed class SoundRecipe : ISoundRecipe
 
     public List<SoundTone> Tones { get; set; } = [];
 
-    /// <summary>Copies everything except volume and speed.</summary>
+    /// <summary>Copies the tones and all settings of the other sound except volume and speed.</summary>
     internal void CopyTonesFrom(SoundRecipe other)
         => (Tones, Variants, Reverb, ReverbTime, IsStereo, LoopLength) = (other.Tones, other.Variants, other.Reverb, other.ReverbTime, other.IsStereo, other.LoopLength);
 

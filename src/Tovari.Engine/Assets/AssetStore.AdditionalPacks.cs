@@ -8,7 +8,7 @@ public sealed partial class AssetStore
     private readonly List<AssetPack> additionalPacks = [];
 
     /// <summary>
-    /// Called first for assets that other assets refer to, such as the pictures of a template. Returns null to use the program's own packs.
+    /// Called first for assets that other files refer to by path, such as the pictures of a template. Returns null to use the program's own packs.
     /// </summary>
     public Func<Type, string, object?>? FindNewer { get; set; }
 

@@ -5,8 +5,8 @@ namespace Tovari.Engine;
 public sealed partial class AssetStore
 {
     /// <summary>
-    /// Ends one use of an asset; for a sprite, one use of its atlas. After the last use, the store removes the asset from its cache, and the assets
-    /// that were only loaded for it. Objects that still show the asset aren't affected.
+    /// Ends one use of an asset; for a sprite in an atlas, one use of the atlas. After the last use, the store removes the asset from its cache, and
+    /// with it the assets that were only loaded for it. Objects that still show the asset aren't affected.
     /// </summary>
     public void Release(object? asset)
     {

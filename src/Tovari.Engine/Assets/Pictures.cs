@@ -12,7 +12,7 @@ internal static class Pictures
     /// <summary>The start of a PNG file, up to the width.</summary>
     private static readonly byte[] PngStart = [0x89, .. "PNG\r\n\u001a\n\0\0\0\rIHDR"u8];
 
-    /// <summary>Runs on half of the cores, so that the game can draw frames meanwhile.</summary>
+    /// <summary>Starts tasks that use at most half of the cores, so that the game can draw frames meanwhile.</summary>
     public static TaskFactory Workers { get; } =
         new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(Environment.ProcessorCount / 2, 1)).ConcurrentScheduler);
 

@@ -12,7 +12,8 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
     private const int Interleaved = 3;
 
     /// <summary>
-    /// Number of errors that one call of <see cref="Play"/> tolerates: a card can report that the machine was suspended, and then a gap.
+    /// Number of errors that one call of <see cref="Play"/> tolerates. Several can follow each other: after a sleep of the machine, a card can first
+    /// report the suspension and then a gap in the sound.
     /// </summary>
     private const int MaxFailures = 3;
 

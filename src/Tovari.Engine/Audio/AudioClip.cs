@@ -30,7 +30,7 @@ public sealed class AudioClip : EngineObject
 
     internal AudioData? Data => data;
 
-    /// <summary>Returns the number of earlier starts, which determines the take that is played.</summary>
+    /// <summary>Counts a start of the clip. Returns the number of earlier starts, which determines the take that is played.</summary>
     internal int CountStart() => Interlocked.Increment(ref startCount) - 1;
 
     /// <summary>Decodes WAV or Ogg Vorbis on a background thread.</summary>

@@ -31,7 +31,8 @@ public static class AudioDevice
     /// <summary>Plays the sound on a background thread, as soon as there is a device. Stops the sound of the previous call.</summary>
     public static void Open(Sound sound) => Open(sound, FindOutput);
 
-    /// <param name="findOutput">Opens an output; returns null if there is none. Called again after some seconds, also when the output is gone.</param>
+    /// <param name="findOutput">Opens an output; returns null if there is none. Called again some seconds after it has found none or its output has
+    /// failed.</param>
     internal static void Open(Sound sound, Func<ISoundOutput?> findOutput)
     {
         Close();

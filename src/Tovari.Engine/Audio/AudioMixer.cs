@@ -63,7 +63,8 @@ public sealed class AudioMixer
         lock (gate)
         {
             var (start, startsInMiddle) = ((long)Math.Round(at * SampleRate), from > 0);
-            // The clock may have passed the planned start, as it runs on another thread. Skips the missed part: a late intro would overlap its loop.
+            // The clock may have passed the planned start, as it runs on another thread. Skips the missed part: an intro that ends late would overlap
+            // the loop that is scheduled after it.
             if (start > 0 && clock > start && clock - start <= MaxSkippedFrames)
                 from += (double)(clock - start) / SampleRate * source.Pitch;
             var voice = new Voice(source, clip, scale, Math.Max(clock, start), isOneShot, startsInMiddle) { PositionSeconds = from };

@@ -51,8 +51,8 @@ public sealed partial class World
     }
 
     /// <summary>
-    /// Calls <c>OnPause</c> of all components, including inactive ones. Called twice after the machine has slept, first with true, then immediately
-    /// with false: <see cref="Clock.LastFrameEnd"/> is the time when the pause began.
+    /// Calls <c>OnPause</c> of all components whose <c>OnCreate</c> was called, even if they are inactive now. After the machine has slept, this
+    /// method is called twice, first with true, then immediately with false: <see cref="Clock.LastFrameEnd"/> is the time when the pause began.
     /// </summary>
     public void SetPaused(bool paused)
     {
@@ -65,7 +65,8 @@ public sealed partial class World
     public void RequestQuit() => QuitRequested = true;
 
     /// <summary>
-    /// Calls <c>OnQuit</c> of all components, their last chance to write files: then their objects are destroyed, or the process ends.
+    /// Calls <c>OnQuit</c> of all components whose <c>OnCreate</c> was called. This is their last chance to write files: then their objects are
+    /// destroyed, or the process ends.
     /// </summary>
     public void Quit() => ForEachComponent(static c => c.Quit());
 

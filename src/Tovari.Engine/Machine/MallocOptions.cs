@@ -26,8 +26,8 @@ internal static partial class MallocOptions
         try
         {
             SetOption(MmapThreshold, LargeBlockBytes);
-            // Setting the first option ends the automatic adjustment of this one. With its default value, memory would then be returned and requested
-            // in each frame.
+            // Setting the first option ends the automatic adjustment of the second. With its default value, memory would then be returned and
+            // requested in each frame.
             SetOption(TrimThreshold, ReservedBytes);
         }
         catch (EntryPointNotFoundException)

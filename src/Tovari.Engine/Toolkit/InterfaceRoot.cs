@@ -13,8 +13,8 @@ public sealed class InterfaceRoot : Area
     public int ManualHeight { get; set => Set(ref field, value); } = 720;
 
     /// <summary>
-    /// Whether the whole manual width is visible, whatever the window's shape. If both fits are set, the whole manual area is visible; if
-    /// none is, it fills the screen and is cut off at the edges.
+    /// Whether the whole manual width is visible, whatever the window's shape. If <see cref="FitHeight"/> is set, too, the whole manual area is
+    /// visible. If neither is set, the manual area fills the screen and is cut off at the edges.
     /// </summary>
     public bool FitWidth { get; set => Set(ref field, value); }
 
@@ -22,8 +22,9 @@ public sealed class InterfaceRoot : Area
     public bool FitHeight { get; set => Set(ref field, value); } = true;
 
     /// <summary>
-    /// The camera that shows this UI. If it is null when the root is created, the root uses the first camera on or below it, or creates one that
-    /// draws only the root's layer and receives touches. If only the cameras of lists should show the contents, the root needs a disabled camera.
+    /// The camera that shows this UI. If it is null when the root is created, the root takes the first camera on or below it, even a disabled one. If
+    /// there is none, the root creates one that draws only the root's layer and receives touches. To prevent that, for example because the cameras of
+    /// lists already show the contents, give the root a disabled camera.
     /// </summary>
     public Camera? Camera { get; set; }
 

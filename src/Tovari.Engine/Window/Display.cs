@@ -19,8 +19,8 @@ internal static partial class Display
     private static readonly Lazy<Task<string[]>> unresponsiveBuses = new(static () => Task.Run(DBusProbe.FindUnresponsive));
 
     /// <summary>
-    /// Whether a Wayland desktop has ended, and the window with it. Polling for events could then block forever: the library that draws window
-    /// frames there waits until all previous events are read, which can't happen any more.
+    /// Whether a Wayland desktop has ended, and the window with it. Polling for events could then block forever: the library that draws the borders
+    /// of windows there waits until all previous events are read, which can't happen any more.
     /// </summary>
     public static bool IsLost
     {

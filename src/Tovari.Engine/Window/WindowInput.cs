@@ -44,7 +44,7 @@ internal sealed class WindowInput(InputDevices devices)
                 devices.Type(it.text.GetText() ?? "");
                 return true;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                // SDL releases the keys itself.
+                // The keys need no code here, because SDL itself sends an event for the release of each held key.
                 for (var button = 0; button < InputDevices.MaxTouches; button++)
                     devices.CancelButton(button);
                 return false;

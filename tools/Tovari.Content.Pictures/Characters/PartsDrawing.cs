@@ -11,7 +11,9 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
 {
     private const int MaxPaintReferences = 4;
 
-    /// <summary>Characters lean around this point near the middle of their card, so that the things in their hands stay on it.</summary>
+    /// <summary>
+    /// The point around which characters lean. It is near the middle of the card, so that the things in their hands stay on the card.
+    /// </summary>
     public const int MiddleX = 200;
     public const int MiddleY = 320;
 
@@ -91,9 +93,9 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     }
 
     /// <summary>
-    /// Returns the colour of a paint; null for "none". The nearest enclosing element with an attribute of that name defines it, otherwise the part
-    /// itself. If none does, the name is one of <see cref="FigurePaint"/> or a colour code. A paint can refer to another one, and each "-" or "+"
-    /// after its name makes it darker or lighter.
+    /// Returns the colour of a paint; null for "none". The nearest enclosing element with an attribute of that name defines the paint, otherwise the
+    /// part itself. If no element defines it, the name is one of <see cref="FigurePaint"/> or a colour code. A paint can refer to another one, and
+    /// each "-" or "+" after its name makes it darker or lighter.
     /// </summary>
     private static SKColor? GetPaint(SourceAttribute attribute, string text, List<SourceElement> owners, int step = 0)
     {

@@ -36,7 +36,8 @@ internal sealed class FigureSources
     }
 
     /// <summary>
-    /// Returns the instance that all steps of a build share. It must first be called before any step removes figures from the pool.
+    /// Returns the instance that all steps of a build share. The first call reads the figures from the pool, so no step may have removed any of them
+    /// before.
     /// </summary>
     public static Lazy<FigureSources> GetShared(SourcePool pool) => instances.GetValue(pool, static pool =>
     {

@@ -1,8 +1,8 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// Builds separate atlases for higher levels of buildings, for building sites and for buildings in winter,
-/// so that only those in use take memory. The common atlas contains the first level of each building.
+/// Builds separate atlases for higher levels of buildings, for building sites and for buildings in winter, so that only those in use take memory. The
+/// common atlas contains the first level of each building, and all levels of pieces such as those of walls.
 /// </summary>
 public sealed class BuildingStep : IContentStep
 {

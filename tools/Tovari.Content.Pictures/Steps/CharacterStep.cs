@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// Draws the pictures of cards and generals. "Tomrel.character" is the picture of the card and the general whose
-/// master sheets are called "Tomrel.csv". "Places/meadow.svg" is the background of the cards that refer to it.
+/// Draws the pictures of cards, generals and the speakers in stories. "Tomrel.character" is the picture of the card and the general whose master
+/// sheets are called "Tomrel.csv". "Places/meadow.svg" is the background of the cards that refer to it.
 /// </summary>
 public sealed class CharacterStep : IContentStep
 {
@@ -18,7 +18,7 @@ public sealed class CharacterStep : IContentStep
     private const string FaceAtlas = "UI/UIResource/Images/Atlases/" + FaceAtlasName + AtlasStep.FolderExtension;
     private const string FaceSelector = "UI/UIResource/Settings/AtlasSelector.asset";
 
-    /// <summary>The stage at which generals are drawn. They don't evolve.</summary>
+    /// <summary>Generals don't evolve. Their pictures show them like a card at this stage of evolution.</summary>
     private const int GeneralStage = 3;
 
     private static readonly PictureFormat Main = new(600, 840);
@@ -101,7 +101,7 @@ public sealed class CharacterStep : IContentStep
         {
             var character = new CharacterDrawing(file, shared.Value);
             var picture = character.Draw("", stage, Main);
-            // The pictures are empty for machines, which have no face.
+            // For machines, which have no face, the pictures of moods are empty.
             var moods = character.DrawMoods(stage, Main, Mood.InBattles).Select(ToPng);
             byte[][] pictures = [ToPng(picture), ToPng(picture.Halve()), ToPng(faces.Draw(file, stage)), MaskStep.Build(), .. moods];
             foreach (var (name, bytes) in names.Zip(pictures))

@@ -20,7 +20,7 @@ public sealed class MaskStep : IContentStep
             var picture = file.Folder.EndsWith(AtlasStep.FolderExtension, StringComparison.Ordinal) ? file.Folder[..^AtlasStep.FolderExtension.Length] : file.PathWithoutExtension;
             if (MaskedSuffixes.FirstOrDefault(e => picture.EndsWith(e, StringComparison.OrdinalIgnoreCase)) is not { } ending)
                 continue;
-            // The two pictures of a card share a mask.
+            // The large and the small picture of a card share a mask.
             var mask = picture[..^ending.Length] + MaskSuffix;
             if (drawn.Add(mask))
                 yield return new ContentJob(mask + ".png", file, Build);

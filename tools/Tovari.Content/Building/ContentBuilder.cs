@@ -7,7 +7,7 @@ namespace Tovari.Content;
 /// <summary>Builds the content that has changed since the last build, and writes one pack for each top-level folder.</summary>
 public sealed class ContentBuilder(string contentFolder, string packFolder, string cacheFolder)
 {
-    /// <summary>The order matters: each step removes its sources from the pool, so later steps don't see them.</summary>
+    /// <summary>The order matters: most steps remove their sources from the pool, so that later steps don't see them.</summary>
     private static readonly IContentStep[] Steps =
     [
         // First, because music takes longest: started last, it would keep one processor busy while all others wait.

@@ -40,7 +40,8 @@ public sealed class MastersStep : IContentStep
         new JsonMasterReader<CampaignChapter>(),
         new JsonMasterReader<SideStoryChapter>(),
         new JsonMasterReader<LimitedStoryChapter>(),
-        // The order of the following readers matters: some of their masters refer to others, which must have been read before.
+        // From here on, the order matters: these readers need masters that other readers have read before, such as the chapters to which stages are
+        // added.
         new StageMasters<Campaign, CampaignChapter>(static chapter => chapter.Campaigns),
         new StageMasters<SideStory, SideStoryChapter>(static chapter => chapter.SideStries),
         new StageMasters<LimitedStory, LimitedStoryChapter>(static chapter => chapter.LimitedStories),

@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Plays single clips of a plan by name, forwards or backwards, even while the object's animator is disabled. Shows their first frame immediately.
+/// Plays single clips of a plan by name, forwards or backwards, even while the object's animator is disabled. Shows the start position immediately.
 /// </summary>
 public sealed class ClipPlayer : Component
 {
@@ -54,7 +54,7 @@ public sealed class ClipPlayer : Component
     protected override void OnEnable()
     {
         World.Module<AnimationRunner>().Add(this);
-        // Effects that are reused start again, unless a caller still waits for the end of a clip.
+        // Restarts the automatic clip, because the object may be a reused effect. But a clip whose caller waits for its end must not be replaced.
         if (Clip.Length == 0 || finished != null)
             return;
         Stop();

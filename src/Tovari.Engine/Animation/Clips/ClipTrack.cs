@@ -5,7 +5,7 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
 {
     private readonly record struct ResolvedField(Type Owner, string Field);
 
-    // The values for the last resolved field. It is the same for all instances of a template, so one entry is enough.
+    // The values for the last resolved field. One entry is enough, because the name leads to the same field in all instances of a template.
     private ResolvedField cachedField;
     private TrackValues? cachedValues;
 

@@ -1,6 +1,8 @@
 namespace Tovari.Engine;
 
-/// <summary>Values that can't be interpolated, such as texts, sprites and bools. Each is written once, when its key is reached.</summary>
+/// <summary>
+/// Values that can't be interpolated, such as texts, sprites and bools. Each is written when its key is reached, not in every frame.
+/// </summary>
 internal sealed class StepValues(float[] times, List<TemplateValue> values, Action<EngineObject, object?> write) : TrackValues
 {
     public override void Write(EngineObject owner, float time, ref int lastKey)

@@ -60,7 +60,7 @@ public abstract class Tween : Component
         Apply(Curve?.At(eased) ?? eased);
     }
 
-    /// <summary>Jumps to the end, even on an inactive object, and raises <see cref="Finished"/>.</summary>
+    /// <summary>Jumps to the end of the current direction, even on an inactive object, and raises <see cref="Finished"/>.</summary>
     public void Finish()
     {
         Sample(direction > 0 ? 1 : 0);

@@ -60,7 +60,7 @@ public sealed class Quads
 
     public int VertexCount { get; private set; }
 
-    /// <summary>All corners. Counts as a change, because callers can write to them.</summary>
+    /// <summary>All corners. Reading this property counts as a change of the geometry, because callers can write to the corners.</summary>
     public Span<Vertex> Corners
     {
         get

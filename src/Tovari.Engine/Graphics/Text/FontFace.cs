@@ -53,7 +53,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
 
     /// <summary>
     /// Whether the face has all the characters. Closes the file again, because a search calls this for many faces. Opening them all takes half a
-    /// second, so the results for neighbouring characters are cached as well: the rest of a name is usually in the same script.
+    /// second, so the results for neighbouring characters are cached, too: the next characters of a text are usually from the same script.
     /// </summary>
     public bool HasCharacters(string characters)
     {

@@ -21,7 +21,9 @@ public abstract class MemberAccess
 
     internal MemberInfo Member => path[0];
 
-    /// <summary>The first member of a longer path; otherwise null. <see cref="Rest"/> continues with its value.</summary>
+    /// <summary>
+    /// For the path "Color.A": the access to "Color", while <see cref="Rest"/> is the access to "A" in that value. Null for a single member.
+    /// </summary>
     private protected MemberAccess? First { get; private set; }
 
     private protected MemberAccess? Rest { get; private set; }

@@ -61,7 +61,7 @@ public abstract class Anchoring : Component
         Guard.Run(this, static a => a.Place());
     }
 
-    /// <summary>Applies the anchors on which the target's position depends. They may be on its parents.</summary>
+    /// <summary>Applies the anchors on the target and its parents, because the target's position depends on them.</summary>
     private protected virtual void PlaceTargets(int frame, Vector2 screenSize) => FindAbove(Target)?.PlaceInFrame(frame, screenSize);
 
     /// <summary>

@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 /// </summary>
 public class CenterOnChild : ListPart
 {
-    /// <summary>A drag by this number of units leads to the next child, even if the previous one is still nearer.</summary>
+    /// <summary>A drag by more than this number of units leads to the next child, even if the current one is still nearer.</summary>
     private const float MinPullToNextChild = 40;
 
     /// <summary>After a flick, the list selects the child that it would reach in this number of frames of 1/60 of a second.</summary>

@@ -23,7 +23,10 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
         remove => moved.Remove(value);
     }
 
-    /// <summary>Raised in each frame in which the list moves without a finger: by momentum, by the wheel or by <see cref="ScrollBy"/>.</summary>
+    /// <summary>
+    /// Raised in each frame in which the list moves without a finger: by momentum, by the wheel, by an animated <see cref="ScrollBy"/> or back to its
+    /// edge.
+    /// </summary>
     public event Action<Scrollable> Glided
     {
         add => glided.Add(value);

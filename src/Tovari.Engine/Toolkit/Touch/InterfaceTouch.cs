@@ -21,7 +21,7 @@ public sealed class InterfaceTouch
     /// <inheritdoc cref="InterfaceTouchDispatcher.GetTouch"/>
     public static InterfaceTouch Of(int id) => World.Current.Module<InterfaceTouchDispatcher>().GetTouch(id);
 
-    /// <summary>The finger's id; 0 for the mouse.</summary>
+    /// <summary>The id of the finger or the number of the mouse button.</summary>
     public int Id { get; }
 
     public bool IsMouse { get; }
@@ -63,7 +63,9 @@ public sealed class InterfaceTouch
     /// </summary>
     public bool DragsObject => IsDrag && DragHandler != null;
 
-    /// <summary>The object on which the finger was put down, until it is lifted. Null if there was none or it was destroyed.</summary>
+    /// <summary>
+    /// The object on which the finger was put down. Null if there was none, if the object was destroyed, and after the finger was lifted.
+    /// </summary>
     public SceneObject? Pressed
     {
         get => pressed.Exists() ? pressed : null;

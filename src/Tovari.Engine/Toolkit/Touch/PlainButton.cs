@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// A plain button for tools and the engine's own dialogs. It needs a collider and shows its state by colours or sprites. Disabling the
-/// component greys out the button and disables its clicks.
+/// A simple button that shows its state by colours or sprites. It needs a collider. Disabling the component greys out the button and disables its
+/// clicks.
 /// </summary>
 public class PlainButton : Component, IPressHandler, IClickHandler, IHoverHandler, IDragOverHandler
 {

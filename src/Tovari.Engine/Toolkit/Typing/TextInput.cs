@@ -4,7 +4,6 @@ namespace Tovari.Engine;
 /// A text field with one or several lines, displayed by its <see cref="Label"/>. The label needs a size, and the object of this component a collider.
 /// Supports the system's input methods.
 /// </summary>
-/// </summary>
 public partial class TextInput : Component, ISelectHandler, IBackHandler
 {
     private readonly HandlerList<string> changed = new();

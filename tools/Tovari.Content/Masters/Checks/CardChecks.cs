@@ -57,8 +57,8 @@ internal static class CardChecks
     }
 
     /// <summary>
-    /// Checks that each limit break adds at least as much as five levels before it. A limit break allows five more levels, and uses up other copies
-    /// of the card.
+    /// Checks that each limit break adds at least as much as five levels do on average. A limit break allows five more levels, and uses up other
+    /// copies of the card.
     /// </summary>
     private static void CheckLimitBreaks(CardType card, MasterEntry entry, string field, int initial, int max, int length, Func<int, int> get)
     {

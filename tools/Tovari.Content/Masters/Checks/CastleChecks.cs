@@ -3,7 +3,7 @@ namespace Tovari.Content;
 /// <summary>Checks the castle levels. A level defines which buildings it allows. They must exist, and a higher level can't allow fewer.</summary>
 internal static class CastleChecks
 {
-    // Players don't build these: obstacles grow, headquarters only exist in battles, and a tesla tower replaces a trap.
+    // Players don't build these. For example, obstacles grow, and a tesla tower replaces a trap.
     private static readonly VKBuildingType[] NotBuildableTypes =
         [VKBuildingType.HQ, VKBuildingType.ObstacleType, VKBuildingType.ManaStorage, VKBuildingType.TeslaTower];
 

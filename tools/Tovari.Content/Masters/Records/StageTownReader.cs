@@ -102,7 +102,7 @@ internal static class StageTownReader
             : throw new ContentException(place, "BAS05", $"{name} has no level {level}");
     }
 
-    /// <summary>Creates the card that defends a barrack or an ambush, from its type and level: "9100101:5".</summary>
+    /// <summary>Creates the card in a barrack or an ambush, whose units defend the town, from its type and level: "9100101:5".</summary>
     private static Card CreateCard(string text, int id, SourcePlace place)
     {
         if (text.Split(':') is not [var type, var level] || !int.TryParse(type, out var typeId) || !int.TryParse(level, out var wantedLevel)
