@@ -16,8 +16,8 @@ internal static class DBusProbe
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(2);
 
     /// <summary>
-    /// Finds the buses that accept a connection but don't respond, because SDL would wait for them forever. Returns the names of the environment
-    /// variables that contain their addresses.
+    /// Finds the buses that accept a connection but don't respond, because SDL would wait for them too long, sometimes forever. Returns the names of
+    /// the environment variables that contain their addresses.
     /// </summary>
     public static async Task<string[]> FindUnresponsive()
     {

@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 public static class Immediate
 {
-    // One per thread, because each world runs on its own thread.
+    // One per thread, because worlds on different threads can draw at the same time.
     [ThreadStatic]
     private static Vertex[]? corners;
 
