@@ -1,8 +1,6 @@
 namespace Tovari.Battles;
 
-/// <summary>
-/// In a separate class, so that it runs in parallel with the other tests, because it takes longest. The output names the stages with faults.
-/// </summary>
+/// <summary>In a separate class, so that this slow test runs in parallel with the others. The output names the stages with faults.</summary>
 public class StageBalanceTests
 {
     public StageBalanceTests() => GameContent.LoadOnce();

@@ -14,18 +14,19 @@ public record StoryStage(int Id, List<Card> Cards, int TeamSize, bool IsBoss)
 }
 
 /// <summary>
-/// The stages in the order in which players reach them. The cards have the experience of one victory in each earlier stage of the main story. They
-/// include the rewards of these stages and of quests.
+/// The stages in the order in which players reach them. The players own the rewards of the earlier stages, and some cards from quests. Each card has
+/// the experience of one victory in every stage of the main story since the players got it.
 /// </summary>
 public static class Story
 {
-    /// <summary>All cards evolve once before this chapter: players are expected to use the laboratory by then.</summary>
+    /// <summary>All cards that players own before this chapter evolve once, because players are expected to use the laboratory by then.</summary>
     private const int CHAPTER_OF_EVOLVED_CARDS = 4;
 
     private static readonly int[] firstCards = [4000601, 5000101, 5000201];
 
     /// <summary>
-    /// Cards from quests (for the first chapter, 25 stars and free battles), by the stage after which players who play every day have them.
+    /// Cards that are rewards of quests, by the stage after which players who play every day have earned them. The quests require the first chapter,
+    /// 25 stars, and then more and more victories in free battles.
     /// </summary>
     private static readonly Dictionary<int, int> questCards = new() { [105] = 4001601, [204] = 4002201, [401] = 9100201, [404] = 9200201, [502] = 9200101 };
 

@@ -3,7 +3,9 @@ using Velmora;
 
 namespace Tovari.Month;
 
-/// <summary>The battles: stages are attacked with their plan files, towns in free battles from the same side until an attack fails.</summary>
+/// <summary>
+/// The battles. Stages are attacked according to their plan files. In free battles, a town is attacked from the same side until an attack fails.
+/// </summary>
 public partial class SimulatedMonth
 {
     /// <summary>Time for preparing a battle and for looking at its result, in seconds.</summary>
@@ -34,7 +36,8 @@ public partial class SimulatedMonth
     private int TeamStrength => player.SelectedTeam.CardList.Sum(static card => card.Strength * card.Type.UnitTotalCount);
 
     /// <summary>
-    /// Whether a card only lacks materials, and perhaps milk, for its evolution, and free battles are unlocked, which yield materials.
+    /// Whether free battles are unlocked and would help a card to evolve: it lacks materials, which free battles yield, but meets all other
+    /// conditions, except perhaps the price in milk.
     /// </summary>
     private bool NeedsMaterial => Field.Castle!.IsReleasedFreeBattle && Fighters.Any(card => card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing);
 

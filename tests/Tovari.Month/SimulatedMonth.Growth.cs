@@ -107,7 +107,7 @@ public partial class SimulatedMonth
 
     private List<Card> GetUnused() => [.. player.GetUnprotectedCards().Where(card => !Field.IsCardEvolving(card))];
 
-    /// <summary>Unlocks or improves a general. Once all generals have level 7, saves for a new one.</summary>
+    /// <summary>Unlocks or improves a general. Once all unlocked generals have level 7, saves most books for a new one.</summary>
     private bool ImproveGenerals()
     {
         var budget = Wallet.GeneralResource.Amount;

@@ -9,7 +9,7 @@ public sealed class CommandTimes
     /// <summary>How far the commands of a client may run ahead of the server's clock in total.</summary>
     private static readonly TimeSpan MaxAdvance = TimeSpan.FromMinutes(5);
 
-    /// <summary>Above 1, so that <see cref="remainingAdvance"/> recovers with time.</summary>
+    /// <summary>Factor for the time that has passed on the server. Above 1, so that <see cref="remainingAdvance"/> slowly recovers.</summary>
     private const double RecoveryRate = 1.1;
 
     private TimeSpan remainingAdvance = MaxAdvance;

@@ -20,7 +20,7 @@ public sealed class LocalServerConnector(GameServer server) : ServerConnector
     /// </summary>
     public TimeSpan ClockOffset { get; set; }
 
-    /// <summary>Whether the game has no connection. Also true before its first one.</summary>
+    /// <summary>Whether the game has no connection. Also true before it has connected for the first time.</summary>
     public bool IsDisconnected => connection is not { IsDisconnection: false };
 
     public override TimeSpan GetAge(long timestamp) => default;
@@ -44,7 +44,7 @@ public sealed class LocalServerConnector(GameServer server) : ServerConnector
             Thread.Sleep(1);
             server.RunOnServer(static () => { });
         }
-        // The server runs its timers after the answers, and they may send notifications.
+        // The server runs its timers after it has answered the requests, and the timers may send notifications.
         server.RunOnServer(static () => { });
         while (delayedDeliveries.TryDequeue(out var delivery))
             delivery();

@@ -97,7 +97,7 @@ public sealed class OnlineBattleTests : OnlineTest
         var battle = Attack(mode, [new(player.Cards[0], 3)], [new BattleMedalReward([new(80000101, 2)])]);
         Assert.Equal(bonus, GetFirstServiceArguments<GetBonusCampaignInfoCommand, PlayerService>().Last());
         Assert.Equal((3, 2, searchTime), (player.GetAvailableReinforcementUnitCount(), session.BattleMedalRewards!.Single().Single().Reward.Number, session.BattleSearchedTime));
-        // During the battle, commands have its start as their time, as in the server's simulation.
+        // During the battle, commands have the start of the battle as their time, as in the server's simulation.
         Assert.Equal(session.BattleStartTime, session.GetCommandTime());
 
         DestroyAllBuildings(battle);
@@ -216,7 +216,10 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.DoesNotContain(Server.ReceivedCommands, static command => command is CheckBattleEndCommand);
     }
 
-    /// <summary>The inputs would request the battle service before the next login. It would then be unavailable for the whole session.</summary>
+    /// <summary>
+    /// To send the inputs, the game would request the battle service before the next login. The service would then be unavailable for the whole
+    /// session.
+    /// </summary>
     [Fact]
     public void Inputs_of_a_missed_battle_are_not_sent_to_the_next_connection()
     {

@@ -224,7 +224,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         Step(0.1f);
         Assert.False(session.IsVisibledRestartDialog);
         DialogManager.Instance.ShowSubmitDialog("情報", "接続に失敗しました。", "OK", static _ => { });
-        // The speed of a replay.
+        // As in a replay that runs at four times the normal speed.
         Time.Scale = 4;
         World.SetPaused(false);
         Assert.Equal((2, false, 1), (connector.Sessions.Count, session.IsVisibledRestartDialog, Time.Scale));

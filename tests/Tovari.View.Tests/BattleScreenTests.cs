@@ -33,7 +33,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Single(Battle.GetUsedSpells());
     }
 
-    /// <summary>This also applies if the player waits before the drag.</summary>
+    /// <param name="rest">Time for which the finger rests before it moves, in seconds.</param>
     [Theory]
     [InlineData(0)]
     [InlineData(0.4f)]

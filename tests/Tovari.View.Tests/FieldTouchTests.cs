@@ -260,7 +260,7 @@ public sealed class FieldTouchTests : SessionTest
         }
     }
 
-    /// <summary>Also tested while a character is speaking, because the view can't be moved then.</summary>
+    /// <param name="hasDialogue">Whether a character is speaking. The view can't be moved then.</param>
     [Theory]
     [InlineData(60, 2.4f, false)]
     [InlineData(31, 0.2f, false)]
@@ -367,7 +367,9 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Empty(session.FieldComponent.SelectedMapElements);
     }
 
-    /// <summary>News open automatically. Collecting resources behind them used to cause an error, and the resources weren't saved.</summary>
+    /// <summary>
+    /// The news window opens automatically. Collecting resources behind it used to cause an error, and the resources weren't saved.
+    /// </summary>
     [Fact]
     public void Tap_interrupted_by_a_new_window_collects_no_resources()
     {
@@ -465,7 +467,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Empty(session.FieldComponent.SelectedMapElements);
     }
 
-    /// <summary>News open automatically, often as soon as the home base is visible.</summary>
+    /// <summary>The news window opens automatically, often as soon as the home base is visible.</summary>
     [Fact]
     public void Window_opening_during_a_touch_and_the_initial_zoom_causes_no_exception()
     {
@@ -509,7 +511,7 @@ public sealed class FieldTouchTests : SessionTest
         }
     }
 
-    /// <summary>Before the movement, the other mouse button is clicked.</summary>
+    /// <summary>Another mouse button is clicked between the press and the movement.</summary>
     [Theory]
     [InlineData(PointingDevice.Finger)]
     [InlineData(PointingDevice.Mouse)]

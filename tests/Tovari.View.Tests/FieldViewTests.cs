@@ -587,7 +587,9 @@ public sealed class FieldViewTests : SessionTest
         return buildings;
     }
 
-    /// <summary>Returns how often a sound is playing. Each sound can play four times at once; this method counts and uses the free places.</summary>
+    /// <summary>
+    /// Returns how often a sound is playing, up to the limit of four. Uses up the limit, so call ClearCounters before the next measurement.
+    /// </summary>
     private static int CountPlays(string name)
     {
         var info = new SEInfo(new CSVReader("", $"SE,AudioSource\n{name},SYSTEM_SE", false).Lines[0], "SE", "Sounds/SE/", false);

@@ -29,8 +29,8 @@ internal sealed partial class RandomPlayer
     };
 
     /// <summary>
-    /// Picks an event that happens during the gestures. Hours pass only without a server, because a server reports their results only at the next
-    /// login.
+    /// Picks an event that happens during the gestures. With a server, no hours are skipped, because the server would report what happened in them
+    /// only at the next login.
     /// </summary>
     private string PickEvent(WalkGame game)
     {

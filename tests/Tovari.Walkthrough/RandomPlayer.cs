@@ -22,7 +22,7 @@ internal sealed partial class RandomPlayer(int seed)
     /// <summary>Factors for the step "speed". A frame then takes as much of the game's time as at 60, 30 and 15 frames per second.</summary>
     private static readonly int[] speeds = [1, 2, 4];
 
-    /// <summary>Whether the player gets extra morale in battles. He then watches no replays, because they don't contain it.</summary>
+    /// <summary>Whether the player gets extra morale in battles. He then watches no replays, because replays don't contain this morale.</summary>
     private readonly bool givesMorale = seed % 2 == 1;
 
     private readonly Random random = new(seed);

@@ -7,7 +7,6 @@ namespace Tovari.Walkthrough;
 /// step, and reports the result on the standard output. Gifts and comparisons of records use the same streams, because the first player's process has
 /// direct access to the server.
 /// </summary>
-/// </summary>
 internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
 {
     public const string Option = "--follow";

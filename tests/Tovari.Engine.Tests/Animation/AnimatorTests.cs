@@ -64,7 +64,7 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Theory]
-    // Setting a bool leads to the next state only, because entering a state resets it.
+    // Setting the bool causes only one transition, because the behaviour resets the bool when the next state is entered.
     [InlineData(
         "<bool name='Go'/><Prompter resets='Go'/>"
         + "<state name='A'><to state='B' when='Go'/></state><state name='B'><to state='C' when='Go'/></state><state name='C'/>",
@@ -81,7 +81,7 @@ public sealed class AnimatorTests : IDisposable
         "<trigger name='T'/><bool name='Flag'/><state name='A'><Prompter/><to state='B' when='T'/></state>"
         + "<state name='B'><Prompter/><to state='A' when='Flag'/></state>",
         ". +T . !Flag . . !T . .", "A+ | B+ A- | A+ B- |  | B+ A- | A+ B-")]
-    // In transitions from any state, a bool that stays set doesn't restart its state, but a trigger does.
+    // In transitions from any state, a bool that stays set doesn't restart the state to which it leads, but a trigger does.
     [InlineData(
         "<bool name='Heal'/><trigger name='Hit'/><Prompter/><state name='A'/><state name='B'/><state name='C'/>"
         + "<any><to state='B' when='Heal'/><to state='C' when='Hit'/></any>",

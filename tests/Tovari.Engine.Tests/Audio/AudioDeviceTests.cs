@@ -55,7 +55,8 @@ public sealed class AudioDeviceTests : IDisposable
         var closing = Task.Run(AudioDevice.Close);
         var isClosed = Polling.TryWaitUntil(() => closing.IsCompleted);
 
-        // Lets the device open after Close: it must get no sound. If this followed the assertions, a failing test would never end.
+        // Lets the device open although Close was called: it must not play anything. Before the assertions, because the device's thread would
+        // otherwise wait forever if the first one failed.
         answer.Set();
         Assert.True(isClosed, "Close didn't return");
         Thread.Sleep(100);

@@ -128,7 +128,7 @@ public sealed class InputTests : IDisposable
         }
         Assert.Empty(Input.MousePinch);
         Assert.Equal(zoom, last / start, 0.02f);
-        // Smaller steps could count as a tap.
+        // If the simulated fingers moved less, the pinch could count as a tap.
         Assert.True(largest > 0.02f);
     }
 
@@ -227,7 +227,7 @@ public sealed class InputTests : IDisposable
         devices.MoveMouse(new Vector2(840, 360));
         world.Step();
         Assert.Equal(400, GetPinchDistance());
-        // The fingers never meet, because the zoom is divided by their distance.
+        // The simulated fingers must never meet, because the game divides by their distance to calculate the zoom.
         devices.MoveMouse(new Vector2(Screen.Width, Screen.Height) / 2);
         world.Step();
         Assert.Equal(20, GetPinchDistance());

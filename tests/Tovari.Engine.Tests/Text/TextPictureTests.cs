@@ -10,7 +10,7 @@ public sealed class TextPictureTests : IDisposable
 
     public void Dispose() => world.Dispose();
 
-    /// <summary>The colours of the letters "a", "b" and so on after the markup has been applied.</summary>
+    /// <param name="expected">The colour of each displayed character. Invalid tags are displayed as text.</param>
     [Theory]
     [InlineData("a[ff0000]b[00ff00]c[-]d[-]e", "ffffff ff0000 00ff00 ff0000 ffffff")]
     [InlineData("[-][-]a[0000ff]b", "ffffff 0000ff")]

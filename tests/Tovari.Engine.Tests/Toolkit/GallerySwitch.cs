@@ -9,6 +9,7 @@ public sealed class GallerySwitch : Component, IClickHandler
 
     public Animator? Machine { get; set; }
 
+    /// <summary>The trigger of <see cref="Machine"/> that a click sets.</summary>
     public string Trigger { get; set; } = "";
 
     public ClipPlayer? Player { get; set; }

@@ -44,7 +44,7 @@ public sealed class BarrackScreenTests : SessionTest
         Assert.Equal(170, barracks[0].AttackStartTime);
     }
 
-    /// <summary>From the card selection, the player can start a card's side story, whose battle closes this window.</summary>
+    /// <summary>The barrack's window may not reappear afterwards, because the player can start a card's side story from the card selection.</summary>
     [Fact]
     public void Changed_start_time_is_saved_when_the_card_selection_opens()
     {
@@ -68,7 +68,9 @@ public sealed class BarrackScreenTests : SessionTest
         Assert.Same(barracks[1], Window.IBarrack);
     }
 
-    /// <summary>If the player selected a guard there and then cancelled the construction, the server would keep the guard in the building.</summary>
+    /// <summary>
+    /// If the player selected a guard for such a building and then cancelled its construction, the server would keep the guard in the building.
+    /// </summary>
     [Theory]
     [InlineData(VKBuildingType.Barrack)]
     [InlineData(VKBuildingType.TrapAmbush)]

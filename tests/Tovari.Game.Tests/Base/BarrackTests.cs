@@ -71,7 +71,7 @@ public sealed class BarrackTests : IDisposable
         Assert.Equal(before + Cards[0].Strength, home.Player.GetRating());
     }
 
-    /// <param name="room">The number of these units that the barrack has room for.</param>
+    /// <param name="room">The number of the card's units that fit into the barrack.</param>
     [Theory]
     [InlineData(4, 3, 3)]
     [InlineData(4, 5, 4)]

@@ -38,7 +38,7 @@ public sealed class CardUseTests : IDisposable
         Assert.Equal((exp, forecast.Level, 1000 - forecast.MilkCost), (Leader.Exp, Leader.Level, Owner.Resources.Milk.Amount));
         Assert.Equal((15 - materials, false), (Owner.Cards.Count, Owner.Cards.Intersect(cards).Any()));
         Assert.Equal(1, Count(QuestConditionType.CombineCount, []));
-        // The quest counts a level when the card rises above it.
+        // The quest for a level counts once when the card rises above that level.
         for (var left = level - 1; left <= forecast.Level; left++)
             Assert.Equal(left >= level && left < forecast.Level ? 1 : 0, Count(QuestConditionType.CardLevel, [left]));
     }
@@ -297,7 +297,7 @@ public sealed class CardUseTests : IDisposable
         Owner.Cards.Add(heroes[1]);
         Assert.False(IsLast(heroes[0]));
         Assert.Equal(0, sorter.SortBySpare(spare, heroes[0]));
-        // If both are used up together, none remains.
+        // If both copies of the hero are used up together, none remains.
         Assert.True(IsLast(heroes));
 
         bool IsLast(params Card[] removedCards) => ConsumptionCardComfirmUIAction.IsLastHero(Owner, removedCards[0], [.. removedCards]);

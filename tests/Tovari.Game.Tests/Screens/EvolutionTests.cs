@@ -76,7 +76,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         AdvanceClock(card.EvolutionTime);
         Assert.Equal("EndEvolutionHoverButton", IconNames);
 
-        // A window ends the evolution. The field must then remove its own button for this, because the button would fail now.
+        // A window ends the evolution. The field must then remove its own button for ending it, because a click on that button would fail now.
         EvolutionResultUIAction.EndEvolution(laboratory, null);
         Assert.Equal(2, card.Type.EvolutionLevel());
         TapResult();
@@ -170,7 +170,8 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     }
 
     /// <summary>
-    /// After victories in three chapters, no stage gives lamps any more: their rewards are paid, and later chapters give other materials.
+    /// After victories in three chapters, no stage gives lamps any more: the player already has the rewards of these chapters, and later ones give
+    /// other materials.
     /// </summary>
     [Fact]
     public void Material_without_a_stage_refers_to_free_battles_and_their_castle_level()

@@ -58,7 +58,7 @@ public class TeamTests
         Put(2, -1);
         Put(0, -1);
         Assert.Equal([3], GetMemberIds());
-        // Of the four changes that placed a card, one left a single card of this rarity in the team, and three left two.
+        // Four changes placed a card. After one of them, the team contained one card of this rarity. After each of the other three, it contained two.
         Assert.Equal([1, 3], new[] { 1, 2 }.Select(
             count => player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.TeamCard, 0, count))));
 

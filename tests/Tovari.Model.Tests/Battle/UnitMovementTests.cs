@@ -53,7 +53,9 @@ public class UnitMovementTests
         Assert.NotEqual(new(20, 20), unit.Position);
     }
 
-    /// <summary>Graves aren't buildings, so the cards of these units register no path finders to buildings.</summary>
+    /// <summary>
+    /// Graves aren't buildings, so cards that prefer them register no path finders to buildings. Their units must still be able to move.
+    /// </summary>
     [Theory]
     [InlineData(CardRole.Attacker, false)]
     [InlineData(CardRole.Poisoner, true)]

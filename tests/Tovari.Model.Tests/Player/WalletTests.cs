@@ -73,7 +73,9 @@ public class WalletTests
         Assert.Equal((100, 30, 20), (wallet.Gems.Amount, change.DiffAmount, change.OverAmount));
     }
 
-    /// <summary>The gold in a storage is lost when an attacker destroys it, and moves to the others when its owner removes it.</summary>
+    /// <summary>
+    /// If an attacker destroys a storage, its gold is lost. If the owner removes the storage, its gold moves to the other storages.
+    /// </summary>
     [Theory]
     [InlineData(true, 300)]
     [InlineData(false, 600)]
@@ -98,7 +100,8 @@ public class WalletTests
     }
 
     [Theory]
-    // Seconds since the start of a boost that doubles the speed for a minute, and the units produced at one per ten seconds.
+    // The seconds since the start of a boost, and the units produced until then. A unit normally takes ten seconds, and half of that during the
+    // boost, which lasts a minute.
     [InlineData(30, 6)]
     [InlineData(63, 12)]
     [InlineData(101, 16)]

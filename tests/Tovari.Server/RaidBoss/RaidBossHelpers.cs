@@ -5,6 +5,7 @@ namespace Tovari.Server;
 /// <summary>Lets simulated players take part in the raid event: they plan maps that users can join, and help users who have asked for it.</summary>
 internal sealed class RaidBossHelpers(GameServer server)
 {
+    /// <summary>Number of simulated players who always keep a map open for users.</summary>
     private const int OPEN_MAPS = 2;
 
     private const int MIN_HELPERS = 3;

@@ -7,7 +7,7 @@ public sealed partial class RaidBossMaps
 {
     private const int HUNDRED_PERCENT = 100;
 
-    /// <summary>The planner's score, in percent of that of other members.</summary>
+    /// <summary>The score of the map's planner, in percent of the score that other members get for the same battle.</summary>
     private const int PLANNER_BONUS = 120;
 
     /// <summary>Throws if the user can't start a battle.</summary>

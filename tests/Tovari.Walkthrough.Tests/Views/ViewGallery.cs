@@ -140,7 +140,7 @@ public class MenuAction : GUISharedViewAction<MenuView>
     }
 }
 
-/// <summary>A window over the menu, with all controls and a long list.</summary>
+/// <summary>A window over the menu, with examples of controls and a long list.</summary>
 public class PageView : GUIStackableView
 {
     public PageView()

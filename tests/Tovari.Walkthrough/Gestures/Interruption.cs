@@ -36,7 +36,7 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
             BattlePause.Begin();
             game.RunLater(1.1f, BattlePause.End);
         }),
-        // Adds as much morale as many destroyed buildings. Neither the server nor a replay receives it.
+        // Fills up the morale, as the destruction of many buildings would. Neither the server nor a replay receives this change.
         new(Morale, Change.None, static _ =>
         {
             if (Battle is { Field.IsAssaulted: true } battle)

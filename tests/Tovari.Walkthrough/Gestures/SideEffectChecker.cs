@@ -36,7 +36,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         // Loading, an awaited answer of the server and a story in automatic mode continue without the player and may change anything.
         if (Loader.IsIndicatorNeeded || !IsAtPlay || GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.AutomaticSign is { ActiveInHierarchy: true })
             Expect(Change.Anything);
-        // The celebration of a general closes automatically.
+        // The window that celebrates a new or improved general closes automatically.
         if (GUIViewNGUI.GetFirstView<GeneralShowUIView>() != null)
             Expect(Change.Window);
         var appearance = Situation.Appearance;
@@ -51,7 +51,7 @@ internal sealed class SideEffectChecker(WalkGame game)
     /// <summary>Makes the gesture, and records which changes it may cause on the ground where it begins.</summary>
     public void Perform(Gesture gesture, GestureContext context)
     {
-        // Right after a click, Enter may pay: a longer pause would slow down players who know the question.
+        // Enter may confirm a payment right after a click on a button, because players who know the question needn't read it first.
         var isUnread = !(gesture.PressesEnter && wasButtonClicked) && TouchesUnreadWindow(context.From);
         // A movement that stays on one button clicks or holds it.
         var changesByClick = IsOnOneButton(context) ? Change.Anything : Change.None;
@@ -91,7 +91,8 @@ internal sealed class SideEffectChecker(WalkGame game)
     }
 
     /// <summary>
-    /// Whether the movement stays on one button, or long enough for a hold. It may end slightly outside, because a pressed button is larger.
+    /// Whether the movement stays on one button until its end or until it counts as a hold. It may end slightly outside, because the touch area of a
+    /// pressed button is larger.
     /// </summary>
     private static bool IsOnOneButton(GestureContext context)
     {

@@ -55,7 +55,7 @@ public sealed class StoryTests : SessionTest
         var screen = figure.SceneObject.GetComponentInParent<InterfaceRoot>()!;
         (screen.FitWidth, screen.FitHeight, screen.ManualWidth) = (true, false, 900);
         WaitUntil(() => MathF.Abs(MathF.Abs(figure.Transform.LocalPosition.X) - (900 / 2 - 235)) < 1);
-        // The figure stays there.
+        // The figure stays at its new position.
         Step(1);
         Assert.Equal(900 / 2 - 235, MathF.Abs(figure.Transform.LocalPosition.X), 1f);
     }

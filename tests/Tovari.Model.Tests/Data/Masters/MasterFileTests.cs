@@ -44,7 +44,7 @@ public class MasterFileTests
         Master<MasterParams>.SaveDictionary(stream);
         Assert.Equal(32, checksum.Length);
 
-        // Only this message differs between a file with and without a checksum.
+        // Files with and without a checksum differ only in the message that contains MasterParams.
         var message = draft.ToArray();
         Master<MasterParams>.Get(0).Checksum = checksum;
         var withChecksum = new MemoryStream();

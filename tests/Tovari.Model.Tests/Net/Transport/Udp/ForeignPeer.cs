@@ -2,8 +2,8 @@ namespace Tovari;
 
 /// <summary>
 /// An endpoint with a different implementation of the protocol, as some servers have. It keeps up to 255 packets in flight, never requests missing
-/// ones, and silently ignores duplicates. It resends packets after two seconds, except those that a request for resending has skipped, even if that
-/// request came late.
+/// ones, and silently ignores duplicates. It resends packets after two seconds. If the other end requests missing packets, it stops resending older
+/// packets that the request doesn't list, even if the request arrives late.
 /// </summary>
 internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
 {

@@ -241,7 +241,7 @@ public class ReliableConnectionTests
         from.TryEnqueue(new byte[100 * ReliableUDPClient.DATA_MTU]);
         while (from.TryGetDatagram(0, out var datagram))
         {
-            // Packet 3 and all packets from 70 on get lost. Some peers then believe that those from 70 on were delivered.
+            // Packet 3 and all packets from 70 on get lost. Some peers then believe that the packets from 70 on were delivered.
             if (datagram[0] is not 3 and < 70)
                 to.Receive(datagram, 0);
         }
