@@ -23,7 +23,7 @@ public unsafe partial class WindowTests
         Assert.Equal(OperatingSystem.IsLinux() ? (1280, 720) : (Screen.Width, Screen.Height), (picture.Width, picture.Height));
         Assert.Equal((26, 26, 51), At(picture, 5, 5));
 
-        // The crown of the middle tree covers those behind it.
+        // The crown of the middle tree covers the crowns behind it.
         var crown = scene.Camera.WorldToScreen(scene.MiddleCrown);
         AssertNear((153, 166, 77), At(picture, crown.X, crown.Y), "crown");
 

@@ -59,7 +59,9 @@ public sealed class InputTests : IDisposable
         }
     }
 
-    /// <summary>Otherwise, a card that is dragged from its bar during a slow frame would stay there, and a button would miss its click.</summary>
+    /// <summary>
+    /// Otherwise, a card that is dragged from its bar during a slow frame would stay in the bar, and a button would miss its click.
+    /// </summary>
     [Fact]
     public void Mouse_events_in_a_long_frame_keep_their_positions_and_order()
     {

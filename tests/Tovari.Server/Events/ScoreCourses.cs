@@ -47,7 +47,7 @@ internal sealed class ScoreCourses(GameServer server)
         score.IsFighting = false;
         if (record.ProcessBattleResult(player, stage.id, result) is not { } counted)
             return;
-        // The client shows these as popups. The server doesn't need them.
+        // The client needs these lists to show popups. The server doesn't need them.
         record.NeedPopupPrizes.Clear();
         record.NeedPopupCourseResult.Clear();
         score.Current ??= new ScoreRun { Id = ++Book.LastRunId, Rank = run.Rank };

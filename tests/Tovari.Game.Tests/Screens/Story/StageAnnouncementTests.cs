@@ -58,7 +58,7 @@ public sealed class StageAnnouncementTests : OnlineTest
         Assert.False(NewOpenedStageNews.Instance.CheckSideStagePopup(hero));
         player.OpenedSideStageIdList.Remove(stage);
         Assert.True(NewOpenedStageNews.Instance.CheckSideStagePopup(hero));
-        // The card's next story opens only after the first one.
+        // The next stage of the card's side story is locked until the player has won the first one.
         player.GotCardTypeIdList.Add(hero.NextCardType()!.Id);
         Assert.False(NewOpenedStageNews.Instance.CheckSideStagePopup(hero.NextCardType()!));
         Assert.DoesNotContain(stage, player.OpenedSideStageIdList);
