@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Writes the stack trace of the last error to a file, which players can send to the developers.</summary>
+/// <summary>Writes the stack trace of the last error or exception to a file.</summary>
 public class ExceptionHandlerComponent : Component
 {
     public const string FileName = "ExceptionLog.txt";

@@ -49,7 +49,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
 
     public bool IsDoneLoadingResources => startedAsyncLoad && operationDict.Count == 0;
 
-    /// <summary>Loads the masters immediately, for a scene without a session.</summary>
+    /// <summary>Loads the masters immediately, for tests and the test server, which don't load the rest of the content.</summary>
     public static void LoadMaster()
     {
         if (!Masters.IsLoaded)

@@ -80,10 +80,9 @@ public static class Resources2
     public static SceneObject InstantiateFromLocal(string path) => Instantiate(path, LoadFromLocal<Template>(path, allowNull: false)!, Instantiate2);
 
     /// <summary>Replaces all texts of the UI.</summary>
-    /// <param name="isLocal">Whether to use only the texts that came with the program.</param>
+    /// <param name="isLocal">Whether to prefer the table of texts in the local data, if there is one.</param>
     internal static void LoadTexts(bool isLocal)
     {
-        // If the local data has no table of texts, the regular table is used.
         var asset = isLocal ? Load<TextAsset>(GameEnvironment.LocalDataPath + GameEnvironment.UI_STRINGS_PATH, allowNull: true) : null;
         asset ??= Load<TextAsset>(GameEnvironment.UI_STRINGS_PATH, allowNull: false)!;
         UIStrings.Load(GameEnvironment.UI_STRINGS_PATH, asset.Text);

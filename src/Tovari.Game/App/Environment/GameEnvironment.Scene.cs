@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Finds the permanent components of the scene. The results are cached until the scene is reloaded.</summary>
+/// <summary>Finds the player, the cameras and other permanent parts of the scene.</summary>
 public static partial class GameEnvironment
 {
     public static bool IsCompletedDLCComponent => GetDLCComponent() is { IsFullyDone: true };

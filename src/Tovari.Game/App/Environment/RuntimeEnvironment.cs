@@ -6,7 +6,7 @@ public enum RuntimeMode : byte
     Client,
 }
 
-/// <summary>Indicates whether code that client and server share is running on the client or on the server.</summary>
+/// <summary>Indicates whether the program is a client or a server. Nothing reads this at the moment.</summary>
 public sealed class RuntimeEnvironment
 {
     public static RuntimeEnvironment Current { get; } = new();

@@ -33,7 +33,9 @@ public class VokSettings
     /// <summary>Whether new players start with the state that they would have after the tutorial, without any explanations.</summary>
     public bool IsSkipTutorial { get; set; }
 
-    /// <summary>The random seed of every battle, so that the same moves lead to the same result; 0 to use a new seed for each battle.</summary>
+    /// <summary>
+    /// A fixed random seed for <see cref="NextBattleSeed"/>, so that the same moves lead to the same result; 0 to use a new seed each time.
+    /// </summary>
     public int BattleSeed { get; set; }
 
     public bool IsSaveReplay { get; set; }
@@ -56,14 +58,14 @@ public class VokSettings
 
     public bool EnableHitboxEditor { get; set; }
 
-    /// <summary>The seed for a battle whose seed doesn't come from a server.</summary>
+    /// <summary>The seed for a battle or a course of a score event that the client starts.</summary>
     public int NextBattleSeed => BattleSeed != 0 ? BattleSeed : Environment.TickCount;
 
     /// <summary>The local time at which the service ends; empty if no end is planned.</summary>
     public string ServiceEnd { get; set; } = "";
 }
 
-/// <summary>Selects cards that a developer can see without owning them.</summary>
+/// <summary>Selects cards that a developer can see without owning them. Has no effect at the moment.</summary>
 [TemplateRecord]
 public class ShowAllCardsOption
 {

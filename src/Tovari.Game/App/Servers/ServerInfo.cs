@@ -57,7 +57,7 @@ public class ServerSettings
     /// <summary>Base address of web pages and content packs, with the scheme.</summary>
     public string StaticServer { get; set; } = "";
 
-    /// <summary>The address to which players can write; empty if there is none.</summary>
+    /// <summary>The e-mail address for questions of players; empty if there is none.</summary>
     public string MailAddress { get; set; } = "";
 
     /// <summary>Address of the official website; empty to show no link to it.</summary>

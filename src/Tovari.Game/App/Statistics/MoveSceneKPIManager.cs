@@ -13,7 +13,7 @@ public partial class MoveSceneKPIManager
 
     private readonly LinkedList<MoveSceneKPI> logs = new();
 
-    /// <summary>The names of the open views, the top one last.</summary>
+    /// <summary>The names of the open views. The newest one is at the top.</summary>
     private readonly Stack<string> viewStack = new();
 
     private string? lastOperation;
@@ -57,7 +57,7 @@ public partial class MoveSceneKPIManager
         }
     }
 
-    /// <summary>Records a view that is closed immediately.</summary>
+    /// <summary>Records a momentary event, such as a suspension of the game, as a view that opens and closes immediately.</summary>
     public void OnMomentView(string view)
     {
         OnCreateView(view, "");
@@ -71,7 +71,9 @@ public partial class MoveSceneKPIManager
             AddLog(new MoveSceneKPI { BeforeView = PeekView(), AfterView = PeekView(), Operation = operation }, setting.Operations);
     }
 
-    /// <summary>Returns the name of the current view. If there is none, returns a name for the start of the game, and an empty text later.</summary>
+    /// <summary>
+    /// Returns the name of the current view. If there is none, returns a name for the start of the game or, after the first view, an empty text.
+    /// </summary>
     public string PeekView() => viewStack.TryPeek(out var view) ? view : isFirstView ? StartScreen : "";
 
     public void Cleanup()

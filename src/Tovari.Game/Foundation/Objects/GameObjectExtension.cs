@@ -3,10 +3,12 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Extension methods for scene objects. Searches begin with the object itself and continue depth-first.</summary>
+/// <summary>Extension methods for scene objects.</summary>
 public static partial class GameObjectExtension
 {
-    /// <summary>Returns the first component of this type whose object has exactly this name.</summary>
+    /// <summary>
+    /// Returns the first component of this type whose object has exactly this name. Searches the object itself, then its descendants.
+    /// </summary>
     public static T? GetComponentInNamedChild<T>(this SceneObject go, [ObjectName] string name, bool includeInactive = false) where T : Component
     {
         foreach (var component in go.GetComponentsInChildren<T>(includeInactive))

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Sorting layers that code uses.</summary>
 public static class VKSortingLayers
 {
-    /// <summary>The ground.</summary>
+    /// <summary>For the land around the field.</summary>
     public static VKSortingLayerCache FIELD { get; } = new("Field");
 
     public static VKSortingLayerCache FLOOR { get; } = new("Floor");
@@ -11,7 +11,9 @@ public static class VKSortingLayers
     /// <summary>For buildings that don't overlap any object behind them.</summary>
     public static VKSortingLayerCache EARLY_BUILDINGS { get; } = new("EarlyBuildings");
 
-    /// <summary>For objects that are sorted by distance: units, and buildings that overlap objects both behind and in front of them.</summary>
+    /// <summary>
+    /// For objects that are sorted by distance, such as units, and buildings that overlap objects both behind and in front of them.
+    /// </summary>
     public static VKSortingLayerCache DEFAULT { get; } = new("Default");
 
     /// <summary>For buildings that overlap an object behind them but none in front of them.</summary>

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Starts coroutines that other threads have added. They start on the main thread in the next frame, in the order in which they were added. If no
-/// launcher exists yet, the coroutines wait until there is one.
+/// Starts coroutines that any thread has added. They start on the main thread when the launcher is updated next, in the order in which they were
+/// added. If no launcher exists yet, the coroutines wait until there is one.
 /// </summary>
 public class RoutineLauncher : Component
 {

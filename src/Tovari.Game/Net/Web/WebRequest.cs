@@ -32,7 +32,7 @@ public class WebRequest(string url) : IDisposable
     /// </summary>
     public float Progress { get; private set; }
 
-    /// <summary>The response; null until it is complete.</summary>
+    /// <summary>The response; null until it is complete. Requests that store the response in a file never set it.</summary>
     public ResponseBody? Download { get; private set; }
 
     // Not "async void": a caller with its own synchronization context, such as a test, would wait for the download and continue on another thread.

@@ -24,7 +24,7 @@ public enum LocalBGMClips
     Tutorial_StartLoading,
 }
 
-/// <summary>A piece of music. It has up to two parts, the music itself and ambient sounds. Each part has an intro and a loop.</summary>
+/// <summary>A piece of music. It has up to two parts, the music itself and ambient sounds. Each part can have an intro and a loop.</summary>
 public class BGMInfo(string label)
 {
     public string Label => label;

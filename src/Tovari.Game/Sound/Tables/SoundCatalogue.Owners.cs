@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Contains the sounds of units, generals, buildings, spells and skills, by owner and event.</summary>
+/// <summary>Contains the sounds of units, branches, generals, buildings, spells and skills, by owner and event.</summary>
 public partial class SoundCatalogue
 {
     private const string UnitSE = "Sounds/UnitSE.csv";

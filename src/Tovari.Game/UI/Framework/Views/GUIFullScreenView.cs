@@ -2,7 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The base class of screens, windows and popups. Screens and windows hide the displays over the field; popups don't.</summary>
+/// <summary>
+/// The base class of screens, windows and popups. Screens and windows hide the displays over the field; popups hide only the row of buttons.
+/// </summary>
 public abstract class GUIFullScreenView(bool isHideMainCamera = true) : GUIViewNGUI
 {
     private SceneObject? hiddenCamera;

@@ -10,7 +10,6 @@ public class VKUIWebViewComponent : Component
 {
     private const string PageFolder = "UI/Pages/";
 
-    /// <summary>Default colour of the text.</summary>
     private const string DefaultTextColor = "[4a3548]";
 
     [TemplateField] public Label? text;
@@ -50,7 +49,7 @@ public class VKUIWebViewComponent : Component
     /// <summary>Follows a link: opens another page of the game or server, opens the browser, or passes a message from the page to the game.</summary>
     public void FollowLink(string address)
     {
-        // Uri treats a path that begins with a slash as a local file, but here it is a path on the server.
+        // On some systems, Uri treats a path that begins with a slash as a local file, but here it is a path on the server.
         if (address is ['/', not '/', ..] || !Uri.TryCreate(address, UriKind.Absolute, out var uri))
         {
             Open(Uri.TryCreate(page, UriKind.Absolute, out var currentAddress) ? new Uri(currentAddress, address).AbsoluteUri : address, isNew: true);

@@ -12,7 +12,9 @@ public class TimeLabelComponent : Component
     private TimeSpan initialRemainTime;
     private int previousSeconds;
 
-    /// <summary>Text that replaces the countdown when the time is over. If empty, the label shows a time of 0.</summary>
+    /// <summary>
+    /// Text that replaces the countdown when the time is over. If it is empty, the label shows the time 0 in its <see cref="style"/>.
+    /// </summary>
     public string TimeOutString { get; set; } = "";
 
     /// <summary>Remaining time. Setting it starts the countdown.</summary>

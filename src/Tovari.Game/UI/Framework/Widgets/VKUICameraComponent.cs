@@ -25,7 +25,7 @@ public class VKUICameraComponent : Component
 /// <summary>A label that receives touches.</summary>
 public class VKUILabelComponent : VKUIElementComponentNGUI;
 
-/// <summary>A reference to an element elsewhere in the template.</summary>
+/// <summary>A reference to an element elsewhere in the template. No template uses it at the moment.</summary>
 public class VKUIProxyComponent : UniqueMonoBehaviour
 {
     public VKUIElementComponentNGUI? element;

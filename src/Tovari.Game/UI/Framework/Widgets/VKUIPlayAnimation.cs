@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The state of an object that an animation shows. If the object is already in this state when the component is enabled, the first call of
-/// <see cref="VKUIPlayAnimation.Play"/> for this state counts as a repetition.
+/// The event for which an animation is played. If the object is already pressed or under the pointer when the component is enabled,
+/// <see cref="VKUIPlayAnimation.PlayForward"/> does nothing until <see cref="VKUIPlayAnimation.PlayReverse"/> has been called.
 /// </summary>
 public enum PlayTrigger
 {

@@ -9,7 +9,9 @@ public interface ISelectedScale
     float SelectedScale { get; }
 }
 
-/// <summary>A widget that always reports the corners that it has while its object is selected, even if the object is smaller now.</summary>
+/// <summary>
+/// A widget that always reports the corners that it has while its object is selected. This needs an <see cref="ISelectedScale"/> on the object.
+/// </summary>
 public class VKUIWidget : Widget
 {
     private ISelectedScale? selection;

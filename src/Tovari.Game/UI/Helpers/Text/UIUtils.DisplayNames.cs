@@ -11,8 +11,8 @@ public static partial class UIUtils
     public static string GetName(TournamentClass value) => NameUtils.ToDisplayNamewithNumber(value);
 
     /// <summary>
-    /// Escapes a text that a player wrote, so that it can be inserted into a text with colour codes. Codes in the player's text then have no effect.
-    /// The surrounding text must not be coloured, because a bracket in the player's text would end its colour.
+    /// Escapes a text that a player wrote, so that colour codes in it have no effect. The result can be inserted into a text with colour codes, but
+    /// not into a coloured part of it, because a bracket in the player's text would end the colour.
     /// </summary>
     public static string ToPlainText(string? playerText) => playerText?.Replace("[", "[[-]") ?? "";
 

@@ -8,7 +8,7 @@ public enum TrueTypeFonts
     MATISSEPRO_EB,
 }
 
-/// <summary>Fonts that have pictures in place of some letters or digits.</summary>
+/// <summary>Fonts that can have pictures in place of letters and digits.</summary>
 public enum BitmapFonts
 {
     NONE,

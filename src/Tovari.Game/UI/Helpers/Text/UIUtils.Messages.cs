@@ -125,7 +125,8 @@ public static partial class UIUtils
     };
 
     /// <summary>
-    /// Returns the names of all contents. As a summary, returns the first one that hasn't been collected, and the number of other such contents.
+    /// Returns the contents, one per line, with their amounts. The summary contains only the first content of which something is left to collect, and
+    /// the number of other such contents.
     /// </summary>
     public static string GetDescription(ItemSet itemSet, bool isSummary)
     {

@@ -25,19 +25,19 @@ public static partial class UIUtils
     public static readonly Color LABEL_CRIMSON_COLOR = ColorCodeToColor("A60404");
     public static readonly Color LABEL_CRIMSON_OUTLINE_COLOR = ColorCodeToColor("FFFFFF");
 
-    /// <summary>Tint for pictures of items that the player doesn't have yet. The items remain recognisable.</summary>
+    /// <summary>Tint for pictures of generals and abilities that aren't unlocked yet. The pictures remain recognisable.</summary>
     public static readonly Color LOCKED_COLOR = ToShade(ENABLED_COLOR);
 
     /// <summary>
-    /// Darkens the picture of something that isn't available yet. The result is violet like the shadows in the game: plain grey would turn gold into
+    /// Returns a darker colour for something that isn't available. The result is violet like the shadows in the game: plain grey would turn gold into
     /// a muddy olive.
     /// </summary>
     public static Color ToShade(Color color) => new(color.R * 0.8f, color.G * 0.71f, color.B * 0.94f, color.A);
 
-    /// <summary>Formats an amount like those on all screens, such as 11,000.</summary>
+    /// <summary>Formats an amount with thousands separators, such as 11,000.</summary>
     public static string ToAmount(long amount) => amount.ToString("#,##0", CultureInfo.InvariantCulture);
 
-    /// <summary>Formats the number of items that is shown after their name or picture, such as ×3.</summary>
+    /// <summary>Formats a number of items, such as ×3.</summary>
     public static string ToCount(long count) => "×" + ToAmount(count);
 
     public static string ToAveragePercentageString(decimal percentage) => percentage.ToString("0.##") + "%";

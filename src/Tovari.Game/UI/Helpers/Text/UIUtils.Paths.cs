@@ -61,7 +61,7 @@ public static partial class UIUtils
     public static string GetSymbol(CardInfluence influence)
         => Enum.IsDefined(influence) ? influence.ToString()[..1] : throw new ArgumentException("Unknown Influence:" + influence);
 
-    /// <summary>Returns the rarity whose pictures are used for a card: the two lowest rarities have the same pictures.</summary>
+    /// <summary>Returns the rarity in the file names of unit pictures. Units of the two lowest rarities have the same pictures.</summary>
     public static byte CardRarityWrapper(CardRarity rarity) => Math.Max((byte)rarity, (byte)1);
 
     public static string ToBrachImageDirectoryPath(CardType type) => $"{BASE_PATH_BRANCH_IMAGES}BranchImages/{GetSymbol(type.Branch)}/";
@@ -111,8 +111,8 @@ public static partial class UIUtils
     public static string GetItemShopTexture(Item item) => $"{ShopPath}ItemShop_{item.TypeId}.png";
 
     /// <summary>
-    /// Returns the name with which the file names of a building's pictures begin. <see cref="MapElement.GetPrefabBaseName"/> returns it for an
-    /// element.
+    /// Returns the name with which the file names of a building's pictures begin. For a <see cref="MapElement"/>, use
+    /// <see cref="MapElement.GetPrefabBaseName"/>.
     /// </summary>
     public static string GetTemplateBaseName(MapElementMaster master)
     {
@@ -161,7 +161,7 @@ public static partial class UIUtils
         return name + (type.LogicType == HqAbilityLogicType.AttackDown ? "_debuf" : "") + ".png";
     }
 
-    /// <summary>Returns the template for an item in a list or among the rewards of a battle.</summary>
+    /// <summary>Returns the path of the template for an item in a list or among the rewards of a battle.</summary>
     public static string GetTemplatePath(ICardBoxElement? elem, bool isBattleResult) => (elem is Card, isBattleResult) switch
     {
         (false, _) => GUITemplatePaths.BATTLE_RESULT_ITEM_RESOURCE,

@@ -140,7 +140,7 @@ public static partial class UIUtils
     };
 
     /// <summary>
-    /// Returns the tint for a card's frame. Common and uncommon cards have the same wooden frame, which is tinted like copper for uncommon ones.
+    /// Returns the tint for a card's frame. Common and uncommon cards have the same frame picture, which is made brighter for uncommon ones.
     /// </summary>
     public static Color GetFrameTint(CardType? type) => type?.Rarity == CardRarity.UC ? new Color(1.4f, 1.4f, 1.15f) : Color.White;
 

@@ -95,7 +95,7 @@ public static partial class UIUtils
     public static string DateTermToSuperSimpleString(DateTime start, DateTime end)
         => DateTimeToSuperSimpleString(start) + "～" + DateTimeToSuperSimpleString(end);
 
-    /// <summary>Returns a text with the closing date of a chapter; empty if the chapter stays open for a long time.</summary>
+    /// <summary>Returns a text with the closing date of a chapter; empty if the chapter stays open for at least 100 days.</summary>
     public static string GetChapterEndText(DateTime closeDate) => EndsSoon(closeDate)
         ? DateTimeToSimpleString(TimeService.ConvertFromUtc(closeDate)) + "まで"
         : "";
@@ -121,7 +121,7 @@ public static partial class UIUtils
     public static string RemainingJSPTimeWithDayOfWeek(DateTime utcTime, bool includeSeconds)
         => RemainingTimeWithDayOfWeek(TimeService.ConvertFromUtc(utcTime), includeSeconds);
 
-    /// <summary>Formats the duration of a battle in seconds; -1 stands for no battle.</summary>
+    /// <param name="totalSeconds">The duration of a battle in seconds; -1 if there was no battle.</param>
     public static string ToBattleTimeString(int totalSeconds) => totalSeconds switch
     {
         -1 => "-",
@@ -130,7 +130,8 @@ public static partial class UIUtils
         _ => $"{totalSeconds / 60}分{totalSeconds % 60:00}秒",
     };
 
-    /// <summary>Formats the duration of a battle with hundredths of a second. The duration is in frames; -1 second stands for no battle.</summary>
+    /// <summary>Formats the duration of a battle with hundredths of a second.</summary>
+    /// <param name="battleEndTime">The duration in frames, 50 per second; -50 if there was no battle.</param>
     public static string ToBattleTimeFrameString(int battleEndTime)
     {
         var (seconds, hundredths) = (battleEndTime / 50, battleEndTime % 50 * 2);

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Formats and names everything in the user interface. This file contains the table of texts and methods that belong to no other topic.
+/// Helper methods for the user interface. This file loads the table of texts, and contains the methods that belong to no other topic.
 /// </summary>
 public static partial class UIUtils
 {

@@ -91,7 +91,10 @@ public sealed class LandPatch : Renderer
         }
     }
 
-    /// <summary>Fills the space between two curves. The first one has full opacity, the second one <paramref name="secondAlpha"/>.</summary>
+    /// <summary>
+    /// Fills the space between two curves. The opacity changes from 1 at the first curve to <paramref name="secondAlpha"/> at the second one. Curves
+    /// that aren't closed fade out at both ends.
+    /// </summary>
     private void AddStrip(Quads to, Vector2[] first, Vector2[] second, float secondAlpha, bool isClosed)
     {
         for (var i = isClosed ? 0 : 1; i < first.Length; i++)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Adapts the land around the field to the current chapter of the main story: its season, and the objects around the field.</summary>
+/// <summary>During a stage of the main story, changes the land around the field to the season and the place of the stage's chapter.</summary>
 public sealed class LandSeasons : Component
 {
     [TemplateField] private LandSeason[] seasons = [];
@@ -10,11 +10,11 @@ public sealed class LandSeasons : Component
     /// <summary>The usual material for pictures on the field, and its replacement in a snowy season.</summary>
     [TemplateField] private Material? plain, snow;
 
-    /// <summary>The season of the current chapter; null to keep the default, which is summer.</summary>
+    /// <summary>The changes for the current stage; null to leave the land as it is in the template.</summary>
     private LandSeason? current;
 
     /// <summary>
-    /// In a snowy season, replaces pictures with their winter versions. Pictures without one get a material that turns green areas white.
+    /// In a snowy season, gives the pictures a material that turns green areas white, and replaces them with their winter versions if there are any.
     /// </summary>
     public void ApplySeason(IEnumerable<SpriteRenderer> pictures)
     {
@@ -36,7 +36,7 @@ public sealed class LandSeasons : Component
             ground.Material = material;
     }
 
-    /// <summary>Selects the season for the chapter of a story stage. Null, or a stage outside the main story, keeps the default.</summary>
+    /// <param name="stage">Id of the current story stage. For null or a stage outside the main story, the land doesn't change.</param>
     public void SelectSeason(int? stage)
     {
         if (stage is { } id && SinglePlayerData.GetCampaignByStageId(id)?.ChapterId is { } chapter)
@@ -93,13 +93,13 @@ public sealed class LandSeason
     /// <summary>How much the original colour changes to <see cref="Grass"/>, 0 to 1.</summary>
     public float Change { get; set; }
 
-    /// <summary>Tint of all plants; "808080" has no effect.</summary>
+    /// <summary>Tint of all <see cref="LandPlants"/>; "808080" has no effect.</summary>
     public Color Leaves { get; set; } = Color.Neutral;
 
     /// <summary>Whether snow covers all green areas, including those in the town.</summary>
     public bool IsSnowy { get; set; }
 
-    /// <summary>Replacements for colours that don't change with the grass.</summary>
+    /// <summary>Replacements for single colours. They take precedence over <see cref="Grass"/>.</summary>
     public LandPaint[] Paints { get; set; } = [];
 
     public LandPlant[] Plants { get; set; } = [];
@@ -118,7 +118,7 @@ public sealed class LandPaint
     public Color To { get; set; }
 }
 
-/// <summary>Replaces the picture of a plant, or removes it if <see cref="To"/> is null.</summary>
+/// <summary>Replaces a picture, for example of a plant or a house, or removes it if <see cref="To"/> is null.</summary>
 [TemplateRecord]
 public sealed class LandPlant
 {
