@@ -71,9 +71,9 @@ public class ShowAllCardsOption
 {
     public bool Enabled { get; set; }
 
-    /// <summary>Whether to show cards of each rarity.</summary>
+    /// <summary>For each rarity, whether its cards are shown.</summary>
     public bool[] CardRarityFlags { get; set; } = new bool[5];
 
-    /// <summary>Whether to show cards at each evolution level.</summary>
+    /// <summary>For each evolution level, whether its cards are shown.</summary>
     public bool[] CardEvolutionFlags { get; set; } = new bool[4];
 }

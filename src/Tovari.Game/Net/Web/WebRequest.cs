@@ -35,7 +35,7 @@ public class WebRequest(string url) : IDisposable
     /// <summary>The response; null until it is complete. Requests that store the response in a file never set it.</summary>
     public ResponseBody? Download { get; private set; }
 
-    // Not "async void": a caller with its own synchronization context, such as a test, would wait for the download and continue on another thread.
+    // Not "async void", because synchronization contexts, such as those of tests, wait for the end of such methods.
     public void Send() => AllRequestsEnded = Task.WhenAll(AllRequestsEnded, SendAsync());
 
     public void Abort() => cancellation.Cancel();

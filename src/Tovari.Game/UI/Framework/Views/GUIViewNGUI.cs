@@ -50,7 +50,9 @@ public abstract partial class GUIViewNGUI : GUIView
 
     public void RegisterCameraScrollSubview(GUICameraScrollSubview subview) => CameraScrollSubview = subview;
 
-    /// <summary>Called when the view is the top window again. Creates its list again if that was requested.</summary>
+    /// <summary>
+    /// Called when the player has returned to this window. Creates the list again if <see cref="GUICameraScrollSubview.NeedRefresh"/> was called.
+    /// </summary>
     public void OnReturenCameraScrollSubview() => CameraScrollSubview?.OnReturen();
 
     protected override SceneObject[] CreateInternal()

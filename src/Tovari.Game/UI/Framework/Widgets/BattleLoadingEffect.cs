@@ -66,7 +66,10 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
         ShowLabel(false);
     }
 
-    /// <summary>Uses real time, so that a fade continues while the game is paused: changes between modes wait for it.</summary>
+    /// <summary>
+    /// Uses real time, so that a fade continues while the game is paused. Otherwise a change of the game mode, which waits for the fade, would never
+    /// end.
+    /// </summary>
     protected override void OnUpdate()
     {
         var seconds = Time.ClampedRealDelta;

@@ -10,7 +10,9 @@ public class ResourceAmountComponent : ResourceCounterComponent
 {
     private (int Amount, int Capacity) displayedValues = (-1, -1);
 
-    /// <summary>The resource whose animated amount has already reached the real one. Only changes after that are animated.</summary>
+    /// <summary>
+    /// The displayed resource, after its animated amount has been equal to its real amount for the first time. Until then, the real amount is shown.
+    /// </summary>
     private BaseResource? animatedResource;
 
     /// <summary>Whether to add the capacity after the amount.</summary>
