@@ -131,7 +131,7 @@ public static partial class UIUtils
     };
 
     /// <summary>Formats the duration of a battle with hundredths of a second.</summary>
-    /// <param name="battleEndTime">The duration in frames, 50 per second; -50 if there was no battle.</param>
+    /// <param name="battleEndTime">The duration in frames, 50 per second; -50 is shown as "-".</param>
     public static string ToBattleTimeFrameString(int battleEndTime)
     {
         var (seconds, hundredths) = (battleEndTime / 50, battleEndTime % 50 * 2);
