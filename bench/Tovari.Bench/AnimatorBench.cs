@@ -28,7 +28,7 @@ public sealed class AnimatorBench : IBench
         for (var i = 0; i < Count; i++)
             sprites.Add(new SceneObject("Unit").AddComponent<SpriteRenderer>());
         var time = 0f;
-        var handWritten = BenchTimer.BestMilliseconds(() =>
+        var handWritten = BenchTimer.MeasureBestMilliseconds(() =>
         {
             time += 1 / 60f;
             Move(time % 1);
@@ -37,7 +37,7 @@ public sealed class AnimatorBench : IBench
 
         foreach (var sprite in sprites)
             sprite.SceneObject.AddComponent<Animator>().Plan = definition;
-        var animated = BenchTimer.BestMilliseconds(() => world.Step());
+        var animated = BenchTimer.MeasureBestMilliseconds(() => world.Step());
         var start = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 100; i++)
             world.Step();

@@ -25,7 +25,7 @@ public class BattleBench : IBench
         (double Milliseconds, int Frames) Measure(bool areUndying)
         {
             var frames = 0;
-            var time = BenchTimer.BestMilliseconds(
+            var time = BenchTimer.MeasureBestMilliseconds(
                 () =>
                 {
                     for (frames = 0; !battle.IsOver; frames++)

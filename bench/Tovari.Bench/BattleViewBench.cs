@@ -8,7 +8,7 @@ namespace Tovari.Bench;
 /// </summary>
 public sealed class BattleViewBench : IBench
 {
-    private const float FRAME = 1 / 60f;
+    private const float FRAME_SECONDS = 1 / 60f;
     private const int BRIEF_FRAMES = 300;
     private const int ALLOWED_MILLISECONDS = 30;
 
@@ -41,7 +41,7 @@ public sealed class BattleViewBench : IBench
 
         var frames = new List<double>();
         while (game.Logic.Field?.BattlePlayer == battle && !battle.BattleStatus.IsBattleOver && !(Program.IsBrief && frames.Count == BRIEF_FRAMES))
-            frames.Add(Measure(() => game.World.Step(FRAME)));
+            frames.Add(Measure(() => game.World.Step(FRAME_SECONDS)));
         output.WriteLine($"speed x{speed}: {frames.Average():0.00} ms per frame on average, {frames.Max():0.0} ms at worst, {frames.Count(static frame => frame > ALLOWED_MILLISECONDS)} "
             + $"of {frames.Count} frames above {ALLOWED_MILLISECONDS} ms");
         if (Program.IsBrief)

@@ -18,7 +18,7 @@ public static class BenchTimer
     private static readonly int MinRounds = Program.IsBrief ? 1 : 20;
 
     /// <param name="before">Called before each round and not measured.</param>
-    public static double BestMilliseconds(Action action, Action? before = null)
+    public static double MeasureBestMilliseconds(Action action, Action? before = null)
     {
         var best = double.MaxValue;
         var compiled = 0L;

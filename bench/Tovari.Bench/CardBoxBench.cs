@@ -23,16 +23,16 @@ public sealed class CardBoxBench : IBench
 
         output.WriteLine("first opening:           " + Measure(game, static () => Open(isPaging: true)));
         Measure(game, Close);
-        output.WriteLine("later openings:          " + MeasureWorst(game, static () => Open(isPaging: true), Close));
+        output.WriteLine("later openings:          " + MeasureHighestCost(game, static () => Open(isPaging: true), Close));
         Measure(game, static () => Open(isPaging: true));
-        output.WriteLine("turning a page:          " + MeasureWorst(game, static () => Scene.Find("ScrollRightButton")!.GetComponent<VKUIButtonComponent>()!.Click(), DoNothing));
+        output.WriteLine("turning a page:          " + MeasureHighestCost(game, static () => Scene.Find("ScrollRightButton")!.GetComponent<VKUIButtonComponent>()!.Click(), DoNothing));
         Measure(game, Close);
-        output.WriteLine("opening without pages:   " + MeasureWorst(game, static () => Open(isPaging: false), Close));
+        output.WriteLine("opening without pages:   " + MeasureHighestCost(game, static () => Open(isPaging: false), Close));
         Measure(game, static () => Open(isPaging: false));
-        output.WriteLine("scrolling without pages: " + MeasureWorst(game, static () => Drag(-400), DoNothing));
+        output.WriteLine("scrolling without pages: " + MeasureHighestCost(game, static () => Drag(-400), DoNothing));
     }
 
-    private static CardBoxUIView Box => GUIView.CreatedViews.OfType<CardBoxUIView>().Single();
+    private static CardBoxUIView CardBoxView => GUIView.CreatedViews.OfType<CardBoxUIView>().Single();
 
     private static void Open(bool isPaging)
     {
@@ -42,7 +42,7 @@ public sealed class CardBoxBench : IBench
         new CardBoxUIAction(state, CardBoxType.CombineMaterial).Perform();
     }
 
-    private static void Close() => Box.Back();
+    private static void Close() => CardBoxView.Back();
 
     private static void DoNothing()
     {
@@ -50,13 +50,13 @@ public sealed class CardBoxBench : IBench
 
     private static void Drag(float pixels)
     {
-        IDragHandler list = Box.CardBoxSubview!.ViewCamera!;
+        IDragHandler list = CardBoxView.CardBoxSubview!.ViewCamera!;
         list.OnGrab();
         list.OnDrag(new Vector2(pixels, 0));
         list.OnRelease();
     }
 
-    private static Cost MeasureWorst(HeadlessGame game, Action action, Action after)
+    private static Cost MeasureHighestCost(HeadlessGame game, Action action, Action after)
     {
         var worst = new Cost(0, 0, 0);
         for (var i = 0; i < Rounds; i++)

@@ -9,11 +9,11 @@ namespace Tovari.Bench;
 public class FlowFieldBench : IBench
 {
     private const int SIZE = 84;
-    private const int QUERIES = 100_000;
+    private const int QUERY_COUNT = 100_000;
 
     private readonly Map map = new(SIZE, SIZE);
     private readonly List<int> goals = [];
-    private int someWall;
+    private int wallPosition;
 
     public void Run(TextWriter output)
     {
@@ -24,14 +24,14 @@ public class FlowFieldBench : IBench
         if (!costs.SequenceEqual(finder.CostMap.Select(cost => (int)cost)))
             throw new InvalidOperationException("The plain search and the flow field calculate different costs");
 
-        var plain = BenchTimer.BestMilliseconds(() => SearchWithPriorityQueue(costs));
-        var full = BenchTimer.BestMilliseconds(() => CalculateFully(finder));
+        var plain = BenchTimer.MeasureBestMilliseconds(() => SearchWithPriorityQueue(costs));
+        var full = BenchTimer.MeasureBestMilliseconds(() => CalculateFully(finder));
         output.WriteLine($"plain search                 {plain:F3} ms");
         output.WriteLine($"full flow field              {full:F3} ms, {full / plain:F3} times as long as the plain search");
         output.WriteLine($"update for a destroyed wall  {MeasureDestroyedWall(finder):F4} ms");
 
         var walker = new AStarPathFinder(map, CostMode.BreakableWall);
-        var single = BenchTimer.BestMilliseconds(() =>
+        var single = BenchTimer.MeasureBestMilliseconds(() =>
         {
             walker.Clear(CostMode.BreakableWall);
             walker.Run(goals[^1], 0);
@@ -55,9 +55,9 @@ public class FlowFieldBench : IBench
         }
         for (var wall = 0; wall < 30; wall++)
         {
-            someWall = map.GetPosFromXY(6 + 2 * random.Next(36), 16 + wall % 5 * 14);
+            wallPosition = map.GetPosFromXY(6 + 2 * random.Next(36), 16 + wall % 5 * 14);
             foreach (var offset in new[] { 0, 1, SIZE, SIZE + 1 })
-                map[someWall + offset] = WalkCost.WALL;
+                map[wallPosition + offset] = WalkCost.WALL;
         }
     }
 
@@ -70,7 +70,7 @@ public class FlowFieldBench : IBench
 
     private double MeasureDestroyedWall(GridPathFinder finder)
     {
-        int[] cells = [someWall, someWall + 1, someWall + SIZE, someWall + SIZE + 1];
+        int[] cells = [wallPosition, wallPosition + 1, wallPosition + SIZE, wallPosition + SIZE + 1];
         var best = double.MaxValue;
         for (var round = 0; round < 400; round++)
         {
@@ -93,14 +93,14 @@ public class FlowFieldBench : IBench
     {
         var queryAll = () =>
         {
-            for (var query = 0; query < QUERIES; query++)
+            for (var query = 0; query < QUERY_COUNT; query++)
                 finder.GetPath(query % (SIZE * SIZE));
         };
-        var time = BenchTimer.BestMilliseconds(queryAll);
+        var time = BenchTimer.MeasureBestMilliseconds(queryAll);
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         queryAll();
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
-        output.WriteLine($"query of a unit's next step  {time * 1e6 / QUERIES:F0} ns, {allocated} bytes allocated in {QUERIES} queries");
+        output.WriteLine($"query of a unit's next step  {time * 1e6 / QUERY_COUNT:F0} ns, {allocated} bytes allocated in {QUERY_COUNT} queries");
     }
 
     private void SearchWithPriorityQueue(int[] costs)

@@ -13,7 +13,7 @@ public sealed class HeadlessGame : IDisposable
 
     static HeadlessGame()
     {
-        Environment.SetEnvironmentVariable(Storage.DataVariable, Folder.FullName);
+        Environment.SetEnvironmentVariable(Storage.DataFolderVariable, Folder.FullName);
         AppDomain.CurrentDomain.ProcessExit += static (_, _) => Folder.Delete(recursive: true);
     }
 
@@ -21,7 +21,7 @@ public sealed class HeadlessGame : IDisposable
     {
         FileUtils.DeleteFilesWithWildcard("*.dat");
         World = new World();
-        TemplateNames.Define();
+        TemplateNames.Register();
         World.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         GameEnvironment.GetVokSettings().IsSkipTutorial = true;
         UIUtils.LoadUIStrings();

@@ -42,7 +42,7 @@ public sealed class HomeBaseBench : IBench
 
     private static void Measure(World world, TextWriter output, string what)
     {
-        var best = BenchTimer.BestMilliseconds(() => world.Step());
+        var best = BenchTimer.MeasureBestMilliseconds(() => world.Step());
         var before = GC.GetAllocatedBytesForCurrentThread();
         var (sum, worst) = (0.0, 0.0);
         for (var i = 0; i < FrameCount; i++)

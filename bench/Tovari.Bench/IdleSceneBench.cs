@@ -26,7 +26,7 @@ public sealed class IdleSceneBench : IBench
                 renderer.SceneObject.AddComponent<UpdatingComponent>();
         }
 
-        var time = BenchTimer.BestMilliseconds(() => world.Step());
+        var time = BenchTimer.MeasureBestMilliseconds(() => world.Step());
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < FrameCount; i++)
             world.Step();

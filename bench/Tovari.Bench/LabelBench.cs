@@ -25,12 +25,12 @@ public sealed class LabelBench : IBench
         using var bitmap = new SKBitmap(1280, 720);
         using var canvas = new SKCanvas(bitmap);
 
-        var quads = BenchTimer.BestMilliseconds(() => LayOut(labels));
+        var quads = BenchTimer.MeasureBestMilliseconds(() => LayOut(labels));
         var start = GC.GetAllocatedBytesForCurrentThread();
         LayOut(labels);
         var bytes = GC.GetAllocatedBytesForCurrentThread() - start;
-        var measured = BenchTimer.BestMilliseconds(() => Measure(font));
-        var drawn = BenchTimer.BestMilliseconds(() => Draw(canvas, font, paint));
+        var measured = BenchTimer.MeasureBestMilliseconds(() => Measure(font));
+        var drawn = BenchTimer.MeasureBestMilliseconds(() => Draw(canvas, font, paint));
 
         output.WriteLine($"layout of the engine: {quads:0.000} ms, {bytes} bytes allocated");
         output.WriteLine($"SkiaSharp, size only: {measured:0.000} ms ({measured / quads:0.0} times as long)");

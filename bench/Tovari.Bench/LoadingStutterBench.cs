@@ -10,7 +10,7 @@ namespace Tovari.Bench;
 /// </summary>
 public sealed class LoadingStutterBench : IBench
 {
-    private const float FRAME = 1 / 60f;
+    private const float FRAME_SECONDS = 1 / 60f;
     private const int ALLOWED_MILLISECONDS = 33;
     private const int VISIBLE_FRAMES = 120;
 
@@ -25,7 +25,7 @@ public sealed class LoadingStutterBench : IBench
         using var window = new GameWindow(game.World, "Covers");
         // Otherwise the first measurement would include uploading the town's textures, which a real game has done long before a battle.
         for (var i = 0; i < VISIBLE_FRAMES; i++)
-            window.Step(FRAME);
+            window.Step(FRAME_SECONDS);
         var replay = BattleRecording.Create(Options.Read(["--base", "full"])).ToReplay();
         for (var round = 1; round <= (Program.IsBrief ? 1 : 3); round++)
         {
@@ -53,7 +53,7 @@ public sealed class LoadingStutterBench : IBench
     private static double Measure(GameWindow window)
     {
         var start = CpuClock.Milliseconds;
-        window.Step(FRAME);
+        window.Step(FRAME_SECONDS);
         return CpuClock.Milliseconds - start;
     }
 }

@@ -39,19 +39,19 @@ public sealed class LongListBench : IBench
         var (first, later, scrolling, adding) = (0.0, 0.0, 0.0, 0.0);
         for (var round = 0; round < Rounds; round++)
         {
-            var opening = FindLongestFrame(game, OpeningFrames, frame => { if (frame == 0) open(); });
+            var opening = MeasureLongestFrame(game, OpeningFrames, frame => { if (frame == 0) open(); });
             (first, later) = round == 0 ? (opening, 0) : (first, Math.Max(later, opening));
             var view = GUIView.CreatedViews.OfType<GUIStackableView>().Last();
             var list = view.CameraScrollSubview!;
-            scrolling = Math.Max(scrolling, FindLongestFrame(game, ScrollingFrames, frame => list.ViewCamera!.Position = (float)frame / ScrollingFrames));
-            adding = Math.Max(adding, FindLongestFrame(game, OpeningFrames, frame => { if (frame == 0) add(list); }));
+            scrolling = Math.Max(scrolling, MeasureLongestFrame(game, ScrollingFrames, frame => list.ViewCamera!.Position = (float)frame / ScrollingFrames));
+            adding = Math.Max(adding, MeasureLongestFrame(game, OpeningFrames, frame => { if (frame == 0) add(list); }));
             view.Back();
             game.Step(1);
         }
         output.WriteLine($"{name}: the longest frame takes {first:0.0} ms at the first opening, {later:0.0} ms at later ones, {scrolling:0.0} ms while scrolling and {adding:0.0} ms when a row is added");
     }
 
-    private static double FindLongestFrame(HeadlessGame game, int frames, Action<int> act)
+    private static double MeasureLongestFrame(HeadlessGame game, int frames, Action<int> act)
     {
         var longest = 0.0;
         for (var frame = 0; frame < frames; frame++)

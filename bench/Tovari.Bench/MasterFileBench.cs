@@ -17,8 +17,8 @@ public sealed class MasterFileBench : IBench
         var file = Write(cards);
         var json = JsonConvert.SerializeObject(cards);
 
-        var ours = BenchTimer.BestMilliseconds(() => Load(file));
-        var theirs = BenchTimer.BestMilliseconds(() => JsonConvert.DeserializeObject<Card[]>(json)!.ToDictionary(c => c.Id));
+        var ours = BenchTimer.MeasureBestMilliseconds(() => Load(file));
+        var theirs = BenchTimer.MeasureBestMilliseconds(() => JsonConvert.DeserializeObject<Card[]>(json)!.ToDictionary(c => c.Id));
         output.WriteLine($"loading a master table: {ours:0.000} ms, from JSON {theirs:0.000} ms ({theirs / ours:0.0} times as long)");
     }
 

@@ -19,7 +19,7 @@ public class MixerBench : IBench
             source.Play();
         }
         var second = new float[AudioMixer.SampleRate * 2];
-        var milliseconds = BenchTimer.BestMilliseconds(() => sound.Mixer.Render(second));
+        var milliseconds = BenchTimer.MeasureBestMilliseconds(() => sound.Mixer.Render(second));
         output.WriteLine($"32 sources: {milliseconds:F2} ms per second of sound, {milliseconds / 10:F2} % of one core");
     }
 }

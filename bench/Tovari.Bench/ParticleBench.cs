@@ -51,7 +51,7 @@ public sealed class ParticleBench : IBench
     {
         using var world = MakeWorld();
         build();
-        var best = BenchTimer.BestMilliseconds(() => world.Step());
+        var best = BenchTimer.MeasureBestMilliseconds(() => world.Step());
         var start = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 100; i++)
             world.Step();
@@ -66,7 +66,7 @@ public sealed class ParticleBench : IBench
         foreach (var one in sprites)
             one.Sprite = sprite;
         var frame = 0;
-        return BenchTimer.BestMilliseconds(() =>
+        return BenchTimer.MeasureBestMilliseconds(() =>
         {
             frame++;
             for (var i = 0; i < sprites.Length; i++)

@@ -23,8 +23,8 @@ public sealed class RecordsBench : IBench
 
     private static void Compare(TextWriter output, string what, Func<object?> record, Func<object?> json)
     {
-        var ours = BenchTimer.BestMilliseconds(() => record());
-        var theirs = BenchTimer.BestMilliseconds(() => json());
+        var ours = BenchTimer.MeasureBestMilliseconds(() => record());
+        var theirs = BenchTimer.MeasureBestMilliseconds(() => json());
         output.WriteLine($"{what}: {ours:0.000} ms, as JSON {theirs:0.000} ms ({theirs / ours:0.0} times as long)");
     }
 

@@ -40,8 +40,8 @@ public sealed unsafe class SpriteBench : IBench
         Rlgl.SetRenderBatchActive(&wide);
         var texture = Raylib.LoadTextureFromImage(Raylib.GenImageColor(64, 64, Raylib_cs.Color.White));
 
-        var libraryTime = BenchTimer.BestMilliseconds(() => DrawWithLibrary(texture), before: () => Rlgl.DrawRenderBatchActive());
-        var libraryWithDriver = BenchTimer.BestMilliseconds(() =>
+        var libraryTime = BenchTimer.MeasureBestMilliseconds(() => DrawWithLibrary(texture), before: () => Rlgl.DrawRenderBatchActive());
+        var libraryWithDriver = BenchTimer.MeasureBestMilliseconds(() =>
         {
             DrawWithLibrary(texture);
             Rlgl.DrawRenderBatchActive();
@@ -56,14 +56,14 @@ public sealed unsafe class SpriteBench : IBench
         window.Step();
         var device = world.Module<Drawing>().Device;
 
-        var oursWithDriver = BenchTimer.BestMilliseconds(() => world.Step());
+        var oursWithDriver = BenchTimer.MeasureBestMilliseconds(() => world.Step());
         world.Module<Drawing>().Device = new NullDevice(320, 180);
-        var ours = BenchTimer.BestMilliseconds(() => world.Step());
+        var ours = BenchTimer.MeasureBestMilliseconds(() => world.Step());
         // The selected sprites are spread over the whole list, as moving objects are in a real game.
         var some = sprites.Where((_, i) => i % (Count / 500) == 7).ToArray();
-        var oneMoves = BenchTimer.BestMilliseconds(() => Move(sprites.AsSpan(0, 1), world));
-        var someMove = BenchTimer.BestMilliseconds(() => Move(some, world));
-        var allMove = BenchTimer.BestMilliseconds(() => Move(sprites, world));
+        var oneMoves = BenchTimer.MeasureBestMilliseconds(() => Move(sprites.AsSpan(0, 1), world));
+        var someMove = BenchTimer.MeasureBestMilliseconds(() => Move(some, world));
+        var allMove = BenchTimer.MeasureBestMilliseconds(() => Move(sprites, world));
         world.Module<Drawing>().Device = device;
 
         Print("all moving", allMove, libraryTime);

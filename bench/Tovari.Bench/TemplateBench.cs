@@ -50,7 +50,7 @@ public sealed class TemplateBench : IBench
     private static double Measure(Func<SceneObject> make)
     {
         SceneObject? made = null;
-        return BenchTimer.BestMilliseconds(() => made = make(), before: () => Scene.DestroyNow(made));
+        return BenchTimer.MeasureBestMilliseconds(() => made = make(), before: () => Scene.DestroyNow(made));
     }
 
     private static SceneObject BuildByHand()

@@ -24,13 +24,13 @@ public sealed class ToolkitBench : IBench
         using var world = new World();
         var panel = Build();
         // Only the fastest round counts, so the glyphs and buffers that the first rounds create aren't included.
-        var changing = BenchTimer.BestMilliseconds(() => ChangeLabels(world));
-        var resting = BenchTimer.BestMilliseconds(() => world.Step());
+        var changing = BenchTimer.MeasureBestMilliseconds(() => ChangeLabels(world));
+        var resting = BenchTimer.MeasureBestMilliseconds(() => world.Step());
         var start = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 100; i++)
             world.Step();
         var bytes = GC.GetAllocatedBytesForCurrentThread() - start;
-        var rebuilding = BenchTimer.BestMilliseconds(() => RebuildAll(world, panel));
+        var rebuilding = BenchTimer.MeasureBestMilliseconds(() => RebuildAll(world, panel));
 
         output.WriteLine($"200 of 1,000 widgets change: {changing:0.000} ms per frame, {changing / rebuilding:0.00} times as long as rebuilding all");
         output.WriteLine($"all 1,000 are rebuilt:       {rebuilding:0.000} ms");

@@ -114,7 +114,7 @@ public sealed class TransportBench : IBench
 
     private sealed class LibraryTransport : Transport
     {
-        private const int MAX_QUEUED = 256;
+        private const int MAX_QUEUED_PACKETS = 256;
 
         private readonly NetManager from = Open(new EventBasedNetListener());
         private readonly NetManager to;
@@ -132,7 +132,7 @@ public sealed class TransportBench : IBench
 
         public override void Send(byte[] message)
         {
-            while (peer.GetPacketsCountInReliableQueue(0, true) > MAX_QUEUED)
+            while (peer.GetPacketsCountInReliableQueue(0, true) > MAX_QUEUED_PACKETS)
                 Thread.Yield();
             peer.Send(message, DeliveryMethod.ReliableOrdered);
             from.TriggerUpdate();
@@ -155,7 +155,7 @@ public sealed class TransportBench : IBench
 
     private sealed class GameTransport : Transport
     {
-        private const int FRAME = 16;
+        private const int FRAME_MILLISECONDS = 16;
 
         private readonly ReliableUDPClient from;
         private readonly ReliableUDPClient to;
@@ -168,7 +168,7 @@ public sealed class TransportBench : IBench
             to = Open(message => Count(message.len));
             from.Connect((IPEndPoint)to.Client.LocalEndPoint!);
             to.Connect((IPEndPoint)from.Client.LocalEndPoint!);
-            frameTimer = new System.Threading.Timer(_ => Update(), null, FRAME, FRAME);
+            frameTimer = new System.Threading.Timer(_ => Update(), null, FRAME_MILLISECONDS, FRAME_MILLISECONDS);
         }
 
         public override void Send(byte[] message)

@@ -21,7 +21,7 @@ public sealed class DesktopGame : IDisposable
         // On a background thread, because searching the system's fonts takes long.
         Task.Run(static () => Font.Sans);
         GameWindow.Prepare();
-        TemplateNames.Define();
+        TemplateNames.Register();
         World = new World();
         try
         {

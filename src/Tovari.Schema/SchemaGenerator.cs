@@ -15,7 +15,7 @@ namespace Tovari.Schema;
 [Generator]
 public sealed class SchemaGenerator : IIncrementalGenerator
 {
-    private static readonly DiagnosticDescriptor Mistake = new(
+    private static readonly DiagnosticDescriptor MistakeDescriptor = new(
         "TVS001", "Mistake in a schema file", "{0}", "Schema", DiagnosticSeverity.Error, isEnabledByDefault: true);
 
     public void Initialize(IncrementalGeneratorInitializationContext context)
@@ -37,7 +37,7 @@ public sealed class SchemaGenerator : IIncrementalGenerator
         catch (SchemaException mistake)
         {
             var location = SchemaFile.GetLocation(file.Path, text, mistake.Position);
-            return new SchemaFile(file.Path, text, [], Diagnostic.Create(Mistake, location, mistake.Message));
+            return new SchemaFile(file.Path, text, [], Diagnostic.Create(MistakeDescriptor, location, mistake.Message));
         }
     }
 
@@ -81,7 +81,7 @@ public sealed class SchemaGenerator : IIncrementalGenerator
             }
             catch (SchemaException mistake)
             {
-                context.ReportDiagnostic(Diagnostic.Create(Mistake, file.GetLocation(mistake.Position), mistake.Message));
+                context.ReportDiagnostic(Diagnostic.Create(MistakeDescriptor, file.GetLocation(mistake.Position), mistake.Message));
             }
         }
     }

@@ -3,12 +3,12 @@ namespace Tovari.Battles;
 /// <summary>To examine a failure, run Tovari.Battles with the options in the output.</summary>
 public class BattleTests
 {
-    private const int BATTLES = 36;
+    private const int BATTLE_COUNT = 36;
 
     public BattleTests() => GameContent.LoadOnce();
 
     [Fact]
-    public void Random_battles_end_without_errors_and_are_reproducible() => Assert.Equal(0, BattleSoakTest.Run(1, BATTLES));
+    public void Random_battles_end_without_errors_and_are_reproducible() => Assert.Equal(0, BattleSoakTest.Run(1, BATTLE_COUNT));
 
     [Fact]
     public void Generated_cards_cover_every_skill_type_that_cards_can_have()

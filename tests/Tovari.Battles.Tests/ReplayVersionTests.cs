@@ -3,8 +3,8 @@ namespace Tovari.Battles;
 /// <summary>A replay contains the inputs of a battle, not its course. After a change of the rules, it would show a different battle.</summary>
 public class ReplayVersionTests
 {
-    private const int BATTLES = 8;
-    private const int EVOLUTION_STAGES = 4;
+    private const int BATTLE_COUNT = 8;
+    private const int EVOLUTION_STAGE_COUNT = 4;
 
     /// <summary>Seed of the random battle whose town is attacked in <see cref="UseAllSkills"/>.</summary>
     private const int BUSY_TOWN_SEED = 2;
@@ -20,7 +20,7 @@ public class ReplayVersionTests
     [Fact]
     public void Changed_battle_results_require_a_higher_version_in_MasterParams()
     {
-        var battles = $"Version {Masters.VERSION}: {string.Join(' ', Enumerable.Range(1, BATTLES).Select(Fight).Concat(Enumerable.Range(1, EVOLUTION_STAGES).Select(UseAllSkills)))}";
+        var battles = $"Version {Masters.VERSION}: {string.Join(' ', Enumerable.Range(1, BATTLE_COUNT).Select(Fight).Concat(Enumerable.Range(1, EVOLUTION_STAGE_COUNT).Select(UseAllSkills)))}";
         Assert.True(battles == EXPECTED_RESULTS, $"The results of battles have changed, or new cards or buildings appear in them. Raise the version in MasterParams.csv, then copy this text to EXPECTED_RESULTS: {battles}");
     }
 
@@ -36,10 +36,10 @@ public class ReplayVersionTests
     private static string UseAllSkills(int stage)
     {
         var field = RandomBattle.Create(BUSY_TOWN_SEED).ReadField();
-        var team = Master<CardType>.GetList().Where(type => type.Id < GeneratedCards.FIRST_CARD && type.EvolutionLevel() == stage).OrderBy(static type => type.Id)
+        var team = Master<CardType>.GetList().Where(type => type.Id < GeneratedCards.FIRST_CARD_ID && type.EvolutionLevel() == stage).OrderBy(static type => type.Id)
             .Select(static (type, i) => new Card(HeadlessBattle.ATTACKER_ID, type, 0, 0, [], i + 1)).ToList();
         team.ForEach(static card => card.AddExp(card.GetNeedExpByLevel(card.Type.MaxLv), ResourceChangeReason.UNKNOWN, ""));
-        var battle = new HeadlessBattle(new(stage, BattleRecording.FIRST_GENERAL, field, team, InputScript.CreateAttack(field, team)));
+        var battle = new HeadlessBattle(new(stage, BattleRecording.FIRST_GENERAL_ID, field, team, InputScript.CreateAttackInputs(field, team)));
         var course = 0UL;
         for (; !battle.IsOver; battle.UseReadySkill())
         {

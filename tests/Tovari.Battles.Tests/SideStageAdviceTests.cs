@@ -4,7 +4,7 @@ namespace Tovari.Battles;
 
 public class SideStageAdviceTests
 {
-    private const int MAX_DIFFERENCE = 1;
+    private const int MAX_LEVEL_DIFFERENCE = 1;
 
     /// <summary>The texts recommend a card level for each side stage. It must match the cards with which the stage's balance is checked.</summary>
     [Fact]
@@ -18,7 +18,7 @@ public class SideStageAdviceTests
         Assert.All(stages, stage =>
         {
             var level = stage.Cards.Max(static card => card.Level);
-            Assert.InRange(texts["SIDE_STORY_LEVEL_" + stage.Id], level - MAX_DIFFERENCE, level + MAX_DIFFERENCE);
+            Assert.InRange(texts["SIDE_STORY_LEVEL_" + stage.Id], level - MAX_LEVEL_DIFFERENCE, level + MAX_LEVEL_DIFFERENCE);
         });
     }
 }

@@ -12,7 +12,7 @@ public readonly record struct AttackPosition(int Edge, int PositionAlongEdge)
     private const int CARD_DEPTH = 5;
 
     /// <summary>Distance between two cards, in cells. The game requires at least 3.</summary>
-    private const int CARD_DISTANCE = 4;
+    private const int DISTANCE_BETWEEN_CARDS = 4;
 
     private const int LAST_CELL = Field.EXPECTED_WIDTH - 1;
 
@@ -28,7 +28,7 @@ public readonly record struct AttackPosition(int Edge, int PositionAlongEdge)
     public (int X, int Y) GetCardCell(int index)
     {
         var step = (index + 1) / 2 * (index % 2 == 0 ? -1 : 1);
-        return GetCell(CARD_DEPTH, Math.Clamp(PositionAlongEdge + step * CARD_DISTANCE, CARD_DEPTH, LAST_CELL - CARD_DEPTH));
+        return GetCell(CARD_DEPTH, Math.Clamp(PositionAlongEdge + step * DISTANCE_BETWEEN_CARDS, CARD_DEPTH, LAST_CELL - CARD_DEPTH));
     }
 
     private (int X, int Y) GetCell(int depth, int along) => Edge switch

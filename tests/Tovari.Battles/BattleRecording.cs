@@ -6,7 +6,7 @@ namespace Tovari.Battles;
 public class BattleRecording
 {
     /// <summary>The general that every player has from the beginning.</summary>
-    public const int FIRST_GENERAL = 101;
+    public const int FIRST_GENERAL_ID = 101;
 
     private const string FREE_BATTLES_FOLDER = "FreeBattles/";
 
@@ -40,16 +40,16 @@ public class BattleRecording
         }
         var team = options.Team.Split(',').Select(CreateCard).ToList();
         var field = CreateBase(options.Base);
-        var script = options.InputFile == null ? InputScript.CreateAttack(field, team) : InputScript.Read(options.InputFile, field, team);
-        return new(options.Seed, FIRST_GENERAL, field, team, script);
+        var script = options.InputFile == null ? InputScript.CreateAttackInputs(field, team) : InputScript.Read(options.InputFile, field, team);
+        return new(options.Seed, FIRST_GENERAL_ID, field, team, script);
     }
 
     /// <summary>Creates a battle with headquarters but no units yet.</summary>
     /// <param name="name">The ID of a stage, or another base as described in <see cref="Options.Help"/>.</param>
-    public static BattleRecording Create(string name, List<Card> team, (int X, int Y) camp, int seed, int generalId = FIRST_GENERAL, int generalLevel = 1)
+    public static BattleRecording Create(string name, List<Card> team, (int X, int Y) camp, int seed, int generalId = FIRST_GENERAL_ID, int generalLevel = 1)
     {
         var field = CreateBase(name);
-        return new(seed, generalId, field, team, InputScript.BeginAssault(field, camp)) { GeneralLevel = generalLevel };
+        return new(seed, generalId, field, team, InputScript.CreateAssaultStart(field, camp)) { GeneralLevel = generalLevel };
     }
 
     public static BattleRecording Read(string file)

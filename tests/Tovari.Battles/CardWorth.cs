@@ -6,7 +6,7 @@ namespace Tovari.Battles;
 /// </summary>
 public static class CardWorth
 {
-    private const int BATTLES = 100;
+    private const int BATTLES_PER_STAGE = 100;
     private const int TEAM_SIZE = 5;
     private const int CARDS_PER_TOWN = 3;
 
@@ -29,15 +29,15 @@ public static class CardWorth
 
     private static List<(string Card, double Points)> Measure(StoryStage stage)
     {
-        var attacks = Enumerable.Range(1, BATTLES).AsParallel().WithDegreeOfParallelism(StageBalanceCheck.THREADS).Select(seed =>
+        var attacks = Enumerable.Range(1, BATTLES_PER_STAGE).AsParallel().WithDegreeOfParallelism(StageBalanceCheck.THREAD_COUNT).Select(seed =>
         {
             var plan = new PlanFinder(stage, seed).CreatePlan();
             var result = PlannedBattle.Fight(stage, plan, seed);
             return (Team: plan.Platoons.Select(static platoon => platoon.Card).ToHashSet(), Points: result.CurrentValue + 20.0 * result.CurrentStars);
         }).ToList();
-        return stage.Cards.ConvertAll(card => (card.Type.NameShort!, GetMean(card, true) - GetMean(card, false)));
+        return stage.Cards.ConvertAll(card => (card.Type.NameShort!, GetMeanPoints(card, true) - GetMeanPoints(card, false)));
 
-        double GetMean(Card card, bool hasCard) =>
+        double GetMeanPoints(Card card, bool hasCard) =>
             attacks.Where(attack => attack.Team.Contains(card.Type.NameShort!) == hasCard).Select(static attack => attack.Points).DefaultIfEmpty().Average();
     }
 

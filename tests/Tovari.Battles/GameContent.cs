@@ -8,7 +8,7 @@ namespace Tovari.Battles;
 public static class GameContent
 {
     private static readonly AssetStore store = OpenStore();
-    private static readonly ConcurrentDictionary<string, byte[]> overrides = [];
+    private static readonly ConcurrentDictionary<string, byte[]> replacedFiles = [];
     private static readonly Lazy<bool> loaded = new(static () =>
     {
         Load();
@@ -28,11 +28,11 @@ public static class GameContent
     public static void LoadOnce() => _ = loaded.Value;
 
     /// <summary>Replaces a file of the packs until the program ends.</summary>
-    public static void Override(string name, byte[] bytes) => overrides[name] = bytes;
+    public static void ReplaceFile(string name, byte[] bytes) => replacedFiles[name] = bytes;
 
     public static byte[] GetBytes(string name)
     {
-        if (overrides.TryGetValue(name, out var trial))
+        if (replacedFiles.TryGetValue(name, out var trial))
             return trial;
         // Battles run in parallel, but the store isn't thread-safe.
         lock (store)

@@ -6,8 +6,8 @@ namespace Tovari.Battles;
 /// <summary>Artificial cards with all roles, branches and skills that cards can have, including those that no card of the game has yet.</summary>
 public static class GeneratedCards
 {
-    public const int FIRST_CARD = 90_000_001;
-    private const int FIRST_SKILL = 90_001;
+    public const int FIRST_CARD_ID = 90_000_001;
+    private const int FIRST_SKILL_ID = 90_001;
     private const int ID_DISTANCE = 100;
 
     /// <summary>Large enough for every role, branch and skill to appear more than once.</summary>
@@ -15,7 +15,7 @@ public static class GeneratedCards
 
     private const int EFFECT_COUNT = 7;
 
-    private static readonly Lock registration = new();
+    private static readonly Lock registrationLock = new();
 
     private static readonly CardRole[] roles = [.. Enum.GetValues<CardRole>().Except([CardRole.Unset, CardRole.Thief])];
     private static readonly CardBranch[] branches = [.. Enum.GetValues<CardBranch>().Except([CardBranch.None])];
@@ -58,24 +58,24 @@ public static class GeneratedCards
         (SkillLogicType.AttackSpeedUp, true, ["500", "100", "6"]),
         (SkillLogicType.InvalidAbnormal, false, ["500", "Poison"]),
         (SkillLogicType.InvalidAbnormal, true, ["500", "Poison", "6"]),
-        (SkillLogicType.MultipleLogic, false, [$"{FIRST_SKILL}", $"{FIRST_SKILL + 23}", "", "", "", "", ""]),
+        (SkillLogicType.MultipleLogic, false, [$"{FIRST_SKILL_ID}", $"{FIRST_SKILL_ID + 23}", "", "", "", "", ""]),
     ];
 
-    public static IEnumerable<int> Ids => Enumerable.Range(0, COUNT).Select(static index => FIRST_CARD + index * ID_DISTANCE);
+    public static IEnumerable<int> Ids => Enumerable.Range(0, COUNT).Select(static index => FIRST_CARD_ID + index * ID_DISTANCE);
 
     /// <summary>Adds the cards and skills if they are missing, because the masters may have been loaded again since the last battle.</summary>
     public static void Register()
     {
-        lock (registration)
+        lock (registrationLock)
         {
-            if (Master<CardType>.Exists(FIRST_CARD))
+            if (Master<CardType>.Exists(FIRST_CARD_ID))
                 return;
             foreach (var (index, (logic, isRange, effects)) in skills.Index())
-                Master<SkillType>.Add(FIRST_SKILL + index, CreateSkill(FIRST_SKILL + index, logic, isRange, effects));
+                Master<SkillType>.Add(FIRST_SKILL_ID + index, CreateSkill(FIRST_SKILL_ID + index, logic, isRange, effects));
             // The first card is added last, because its existence indicates that all others exist.
             for (var index = COUNT - 1; index >= 0; index--)
             {
-                var id = FIRST_CARD + index * ID_DISTANCE;
+                var id = FIRST_CARD_ID + index * ID_DISTANCE;
                 if (roles[index % roles.Length] is CardRole.Necromancer or CardRole.Parasite)
                     Master<CardType>.Add(id + CardTypeExtension.SUMMON_ID_MOD, CreateCard(id + CardTypeExtension.SUMMON_ID_MOD, 0));
                 Master<CardType>.Add(id, CreateCard(id, index));
@@ -95,7 +95,7 @@ public static class GeneratedCards
         var name = builder.CreateString($"{id}");
         int[] health = [560, 620, 680, 740], ability = [44, 48, 52, 56];
         CardType.FinishCardTypeBuffer(builder, CardType.CreateCardType(builder, id: id, symbol: name, nameShort: name, name: name, role: role, favorite: favorite,
-            branch: branches[index % branches.Length], skillId: FIRST_SKILL + index % skills.Length, projectileType: projectile, maxRange: reach,
+            branch: branches[index % branches.Length], skillId: FIRST_SKILL_ID + index % skills.Length, projectileType: projectile, maxRange: reach,
             minRange: index % 11 == 10 ? reach / 2 : 0, targetRange: index % 5 == 4 ? 2 : 0, target: CardTarget.Both, isFlyable: index % 6 == 5 && role != CardRole.Poisoner,
             isBattleContinueElement: true, abilityWait: 50, abilityStartup: 10, velocity: 8 + index % 10, maxLv: 20, initialHp: 200, maxHp: 500,
             initialAbility: 20, maxAbility: 40, initialSubAbility: 10, maxSubAbility: 20, subAbilityRange: index % 4, subAbilityTargetRange: 4,

@@ -32,21 +32,21 @@ public static class InputScript
     }
 
     /// <summary>Places the headquarters in the upper left corner and one card per second along the left edge.</summary>
-    public static EventRecorder CreateAttack(Field field, List<Card> team)
+    public static EventRecorder CreateAttackInputs(Field field, List<Card> team)
     {
-        var recorder = BeginAssault(field, (0, 0));
+        var recorder = CreateAssaultStart(field, (0, 0));
         var height = HQ.GetBaseRooms().GetLength(0);
         var distance = Math.Min((field.Map.Height - height - EDGE_WIDTH) / team.Count, MAX_CARD_DISTANCE);
         for (var i = 0; i < team.Count; i++)
         {
             var place = new VectorFixedPoint2(EDGE_WIDTH, height + EDGE_WIDTH + i * distance) + VectorFixedPoint2.HALF;
-            recorder.Add(new SummonEvent(team[i].Id, place, GetCastle(field), false, i * FRAMES_BETWEEN_CARDS));
+            recorder.Add(new SummonEvent(team[i].Id, place, GetCastlePosition(field), false, i * FRAMES_BETWEEN_CARDS));
         }
         return recorder;
     }
 
     /// <summary>Places the headquarters in the free space nearest to the cell and starts the assault.</summary>
-    public static EventRecorder BeginAssault(Field field, (int X, int Y) camp)
+    public static EventRecorder CreateAssaultStart(Field field, (int X, int Y) camp)
     {
         var recorder = CreateRecorder(field);
         var (width, height) = (HQ.GetBaseRooms().GetLength(1), HQ.GetBaseRooms().GetLength(0));
@@ -64,16 +64,16 @@ public static class InputScript
             case "hq": return new HQCreationEvent(field.Map.GetPosFromXY(int.Parse(words[2]), int.Parse(words[3])), frame);
             case "assault": return new AssaultEvent(frame);
             case "skill": return new SkillEvent(GetCard(), frame);
-            case "summon": return new SummonEvent(GetCard(), GetPlace(3), words.Length > 5 ? GetPlace(5) : GetCastle(field), false, frame);
+            case "summon": return new SummonEvent(GetCard(), ReadPosition(3), words.Length > 5 ? ReadPosition(5) : GetCastlePosition(field), false, frame);
             default: throw new FormatException();
         }
 
         long GetCard() => team[int.Parse(words[2]) - 1].Id;
 
-        VectorFixedPoint2 GetPlace(int word) => new VectorFixedPoint2(int.Parse(words[word]), int.Parse(words[word + 1])) + VectorFixedPoint2.HALF;
+        VectorFixedPoint2 ReadPosition(int word) => new VectorFixedPoint2(int.Parse(words[word]), int.Parse(words[word + 1])) + VectorFixedPoint2.HALF;
     }
 
     private static EventRecorder CreateRecorder(Field field) => new(field, new Scheduler());
 
-    private static VectorFixedPoint2 GetCastle(Field field) => field.Castle!.Position;
+    private static VectorFixedPoint2 GetCastlePosition(Field field) => field.Castle!.Position;
 }

@@ -71,15 +71,15 @@ public class Options
     public bool ComparesCards { get; private set; }
 
     /// <summary>The id of the only stage to check; 0 for all.</summary>
-    public int OnlyStage { get; private set; }
+    public int OnlyStageId { get; private set; }
 
     public string? PlanFile { get; private set; }
 
-    public int PlanSearchStage { get; private set; }
+    public int PlanSearchStageId { get; private set; }
 
-    public int DefenceTuningStage { get; private set; }
+    public int DefenceTuningStageId { get; private set; }
 
-    public int SoakBattles { get; private set; }
+    public int SoakBattleCount { get; private set; }
 
     public int Seed { get; private set; } = 1;
 
@@ -110,11 +110,11 @@ public class Options
                 case "--works": options.HasConstructionWork = true; break;
                 case "--stages": options.ChecksStages = true; break;
                 case "--worth": options.ComparesCards = true; break;
-                case "--stage": (options.ChecksStages, options.OnlyStage) = (true, arguments.ReadNumber(1)); break;
+                case "--stage": (options.ChecksStages, options.OnlyStageId) = (true, arguments.ReadNumber(1)); break;
                 case "--plan": options.PlanFile = arguments.ReadValue(); break;
-                case "--find": options.PlanSearchStage = arguments.ReadNumber(1); break;
-                case "--arm": options.DefenceTuningStage = arguments.ReadNumber(1); break;
-                case "--soak": options.SoakBattles = arguments.ReadNumber(1); break;
+                case "--find": options.PlanSearchStageId = arguments.ReadNumber(1); break;
+                case "--arm": options.DefenceTuningStageId = arguments.ReadNumber(1); break;
+                case "--soak": options.SoakBattleCount = arguments.ReadNumber(1); break;
                 case "--seed": options.Seed = arguments.ReadNumber(); break;
                 case "--inputs": options.InputFile = arguments.ReadValue(); break;
                 case "--every": options.ChecksumInterval = arguments.ReadNumber(1); break;

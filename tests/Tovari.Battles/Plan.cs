@@ -40,7 +40,7 @@ public class Plan
     /// <summary>Whether the general's ability (the horn) is used as soon as it is available.</summary>
     public bool UsesHorn { get; init; }
 
-    public int GeneralId { get; init; } = BattleRecording.FIRST_GENERAL;
+    public int GeneralId { get; init; } = BattleRecording.FIRST_GENERAL_ID;
 
     public int GeneralLevel { get; init; } = 1;
 
@@ -74,19 +74,19 @@ public class Plan
     }
 
     /// <summary>Creates a plan that places all platoons at once, side by side in front of the headquarters, and uses no skills.</summary>
-    public static Plan CreateLazy(IReadOnlyList<string> cards, AttackPosition attackPosition) =>
+    public static Plan CreateLazyAttack(IReadOnlyList<string> cards, AttackPosition attackPosition) =>
         new(attackPosition.Camp, cards.Select((card, index) => new Step(0, card, attackPosition.GetCardCell(index))));
 
-    /// <summary>Creates a plan like <see cref="CreateLazy"/>, but with all skills and the general's ability, as soon as they are useful.</summary>
-    public static Plan CreateStorm(IReadOnlyList<string> cards, AttackPosition attackPosition) =>
-        new(attackPosition.Camp, CreateLazy(cards, attackPosition).Platoons.Concat(cards.Select(static card => new Step(SECONDS_TO_TOWN, card, null)))) { UsesHorn = true };
+    /// <summary>Creates a plan like <see cref="CreateLazyAttack"/>, but with all skills and the general's ability, as soon as they are useful.</summary>
+    public static Plan CreateStormAttack(IReadOnlyList<string> cards, AttackPosition attackPosition) =>
+        new(attackPosition.Camp, CreateLazyAttack(cards, attackPosition).Platoons.Concat(cards.Select(static card => new Step(SECONDS_TO_TOWN, card, null)))) { UsesHorn = true };
 
     public Plan WithoutSkills() => new(Camp, Platoons);
 
     /// <summary>Returns the plan with the headquarters at the opposite end of the map.</summary>
     public Plan WithDistantCamp() => new((LAST_CELL - Camp.X, LAST_CELL - Camp.Y), Platoons.Concat(Skills));
 
-    public Plan WithGeneral(int level, int id = BattleRecording.FIRST_GENERAL) =>
+    public Plan WithGeneral(int level, int id = BattleRecording.FIRST_GENERAL_ID) =>
         new(Camp, Platoons.Concat(Skills)) { UsesHorn = UsesHorn, GeneralId = id, GeneralLevel = level };
 
     /// <summary>Returns the same attack from another side.</summary>
@@ -99,7 +99,7 @@ public class Plan
     });
 
     /// <summary>Moves each position by up to one cell, because players don't hit the exact cell.</summary>
-    public Plan Scatter(int seed)
+    public Plan WithScatteredPositions(int seed)
     {
         var random = new Random(seed);
         return Move(place => (Math.Clamp(place.X + random.Next(-1, 2), 0, LAST_CELL), Math.Clamp(place.Y + random.Next(-1, 2), 0, LAST_CELL)));

@@ -5,7 +5,7 @@ namespace Tovari.Battles;
 /// <summary>Searches for a plan that wins a stage: changes the best plan so far at random and keeps each improvement.</summary>
 public class PlanFinder(StoryStage stage, int seed)
 {
-    private const int ROUNDS = 40;
+    private const int ROUND_COUNT = 40;
     private const int PARALLEL_TRIES = 16;
     private const int FIELD_SIZE = Field.EXPECTED_WIDTH;
 
@@ -20,30 +20,30 @@ public class PlanFinder(StoryStage stage, int seed)
     /// <summary>
     /// If the average of a plan's first battles is this far below the points that the plan needs, the remaining battles are skipped.
     /// </summary>
-    private const double MAX_DEFICIT = 15;
+    private const double MAX_POINT_DEFICIT = 15;
 
     /// <summary>Points that simplifying a plan may cost.</summary>
     private const double MAX_SIMPLIFICATION_COST = 2;
 
-    private static readonly int[] startTimes = [0, 0, 0, 0, 5, 10, 15, 20, 30, 40];
-    private static readonly int[] skillTimes = [0, 0, 0, 20, 30, 40, 50, 60, 80];
+    private static readonly int[] platoonStartSeconds = [0, 0, 0, 0, 5, 10, 15, 20, 30, 40];
+    private static readonly int[] skillStartSeconds = [0, 0, 0, 20, 30, 40, 50, 60, 80];
 
     private readonly Random random = new(seed);
 
     /// <summary>Searches for a better plan than the saved one and prints it.</summary>
     public static int Run(int stageId)
     {
-        Console.Write(new PlanFinder(Story.GetStage(stageId), Environment.TickCount).Find(ROUNDS, Plan.ReadForStage(stageId)));
+        Console.Write(new PlanFinder(Story.GetStage(stageId), Environment.TickCount).Find(ROUND_COUNT, Plan.ReadForStage(stageId)));
         return 0;
     }
 
     /// <param name="start">The plan to begin with; null for the best of many random ones.</param>
     public Plan Find(int rounds, Plan? start)
     {
-        (Plan Plan, double Points) best = start == null ? Choose(4 * PARALLEL_TRIES, CreatePlan, 0) : (start, Rate(start, 0));
+        (Plan Plan, double Points) best = start == null ? FindBestPlan(4 * PARALLEL_TRIES, CreatePlan, 0) : (start, Rate(start, 0));
         for (; rounds > 0 && best.Points < SUFFICIENT_POINTS; rounds--)
         {
-            var found = Choose(PARALLEL_TRIES, () => Mutate(best.Plan), best.Points);
+            var found = FindBestPlan(PARALLEL_TRIES, () => Mutate(best.Plan), best.Points);
             if (found.Points > best.Points)
                 best = found;
         }
@@ -66,7 +66,7 @@ public class PlanFinder(StoryStage stage, int seed)
         {
             var others = plan.Platoons.Concat(plan.Skills).Where(other => other != step).ToList();
             Step[] simpler = step.Place is { } place
-                ? [step with { Second = 0, Place = Round(place) }, step with { Place = Round(place) }, step with { Second = 0 }]
+                ? [step with { Second = 0, Place = RoundPosition(place) }, step with { Place = RoundPosition(place) }, step with { Second = 0 }]
                 : [step with { Second = 0 }];
             var tries = simpler.Select(other => new Plan(plan.Camp, [.. others, other])).ToList();
             if (step.Place == null)
@@ -75,11 +75,11 @@ public class PlanFinder(StoryStage stage, int seed)
         }
         return plan;
 
-        static (int, int) Round((int X, int Y) place) => ((place.X + 2) / 4 * 4, (place.Y + 2) / 4 * 4);
+        static (int, int) RoundPosition((int X, int Y) place) => ((place.X + 2) / 4 * 4, (place.Y + 2) / 4 * 4);
     }
 
-    private (Plan Plan, double Points) Choose(int tries, Func<Plan> create, double minPoints) =>
-        Enumerable.Range(0, tries).Select(_ => create()).ToList().AsParallel().WithDegreeOfParallelism(StageBalanceCheck.THREADS)
+    private (Plan Plan, double Points) FindBestPlan(int tries, Func<Plan> create, double minPoints) =>
+        Enumerable.Range(0, tries).Select(_ => create()).ToList().AsParallel().WithDegreeOfParallelism(StageBalanceCheck.THREAD_COUNT)
             .Select(plan => (plan, Points: Rate(plan, minPoints))).MaxBy(static entry => entry.Points);
 
     /// <summary>
@@ -91,10 +91,10 @@ public class PlanFinder(StoryStage stage, int seed)
         for (var battle = 1; battle <= StageBalanceCheck.BATTLES_PER_PLAN; battle++)
         {
             var result = PlannedBattle.Fight(stage, plan, battle);
-            sum += ScoreRules.GetForStage(stage.Id)?.GetPoints(result)
+            sum += ScoreRules.GetForStage(stage.Id)?.GetPercentOfBestGrade(result)
                 ?? result.CurrentValue + 20 * result.CurrentStars - 10.0 * result.BattleEndTime / BattleStatus.MATCH_DURATION
                     + (StageBalanceCheck.IsFast(stage, result) ? SPEED_POINTS : 0);
-            if (sum / battle < minPoints - MAX_DEFICIT || sum + (StageBalanceCheck.BATTLES_PER_PLAN - battle) * MAX_POINTS < minPoints * StageBalanceCheck.BATTLES_PER_PLAN)
+            if (sum / battle < minPoints - MAX_POINT_DEFICIT || sum + (StageBalanceCheck.BATTLES_PER_PLAN - battle) * MAX_POINTS < minPoints * StageBalanceCheck.BATTLES_PER_PLAN)
                 return sum / battle;
         }
         return sum / StageBalanceCheck.BATTLES_PER_PLAN;
@@ -105,9 +105,9 @@ public class PlanFinder(StoryStage stage, int seed)
     {
         var team = stage.Cards.OrderBy(_ => random.Next()).Take(stage.TeamSize).Select(static card => card.Type.NameShort!).ToList();
         var side = random.Next(4);
-        var steps = team.Select(card => new Step(Choose(startTimes), card, CreatePlace(random.Next(3) == 0 ? random.Next(4) : side))).ToList();
-        steps.AddRange(team.Select(card => new Step(Choose(skillTimes), card, null)));
-        return new Plan(CreatePlace(side), steps);
+        var steps = team.Select(card => new Step(FindBestPlan(platoonStartSeconds), card, CreatePosition(random.Next(3) == 0 ? random.Next(4) : side))).ToList();
+        steps.AddRange(team.Select(card => new Step(FindBestPlan(skillStartSeconds), card, null)));
+        return new Plan(CreatePosition(side), steps);
     }
 
     private Plan Mutate(Plan plan)
@@ -120,30 +120,30 @@ public class PlanFinder(StoryStage stage, int seed)
             switch (random.Next(step.Place == null ? 1 : 6))
             {
                 case 0 when step.Place == null:
-                    steps[index] = step with { Second = Choose(skillTimes) };
+                    steps[index] = step with { Second = FindBestPlan(skillStartSeconds) };
                     break;
                 case 0:
-                    camp = CreatePlace(random.Next(4));
+                    camp = CreatePosition(random.Next(4));
                     break;
                 case 1:
-                    steps[index] = step with { Second = Choose(startTimes) };
+                    steps[index] = step with { Second = FindBestPlan(platoonStartSeconds) };
                     break;
                 case 2:
-                    steps[index] = step with { Place = steps[random.Next(steps.Count)].Place is { } other ? Shift(other, 4) : step.Place };
+                    steps[index] = step with { Place = steps[random.Next(steps.Count)].Place is { } other ? ShiftRandomly(other, 4) : step.Place };
                     break;
                 case 3:
-                    steps[index] = step with { Place = CreatePlace(random.Next(4)) };
+                    steps[index] = step with { Place = CreatePosition(random.Next(4)) };
                     break;
                 case 4:
-                    steps[index] = step with { Place = Shift(step.Place!.Value, 8) };
+                    steps[index] = step with { Place = ShiftRandomly(step.Place!.Value, 8) };
                     break;
                 default:
                     var unusedCards = stage.Cards.Select(static card => card.Type.NameShort!).Except(steps.Select(static other => other.Card)).ToArray();
                     if (unusedCards.Length == 0)
                         break;
-                    var next = Choose(unusedCards);
+                    var next = FindBestPlan(unusedCards);
                     if (steps.Count(static other => other.Place != null) < stage.TeamSize)
-                        steps.AddRange([new(Choose(startTimes), next, Shift(step.Place!.Value, 8)), new(Choose(skillTimes), next, null)]);
+                        steps.AddRange([new(FindBestPlan(platoonStartSeconds), next, ShiftRandomly(step.Place!.Value, 8)), new(FindBestPlan(skillStartSeconds), next, null)]);
                     else
                         steps = [.. steps.Select(other => other.Card == step.Card ? other with { Card = next } : other)];
                     break;
@@ -153,15 +153,15 @@ public class PlanFinder(StoryStage stage, int seed)
     }
 
     /// <summary>Returns a random cell near an edge.</summary>
-    private (int X, int Y) CreatePlace(int side)
+    private (int X, int Y) CreatePosition(int side)
     {
         var (depth, along) = (2 * random.Next(1, 8), 2 * random.Next(2, FIELD_SIZE / 2 - 2));
         return side switch { 0 => (depth, along), 1 => (along, depth), 2 => (FIELD_SIZE - 2 - depth, along), _ => (along, FIELD_SIZE - 2 - depth) };
     }
 
-    private (int X, int Y) Shift((int X, int Y) place, int maxDistance) => (Shift(place.X, maxDistance), Shift(place.Y, maxDistance));
+    private (int X, int Y) ShiftRandomly((int X, int Y) place, int maxDistance) => (ShiftRandomly(place.X, maxDistance), ShiftRandomly(place.Y, maxDistance));
 
-    private int Shift(int cell, int maxDistance) => Math.Clamp(cell + 2 * random.Next(-maxDistance / 2, maxDistance / 2 + 1), 2, FIELD_SIZE - 3);
+    private int ShiftRandomly(int cell, int maxDistance) => Math.Clamp(cell + 2 * random.Next(-maxDistance / 2, maxDistance / 2 + 1), 2, FIELD_SIZE - 3);
 
-    private T Choose<T>(T[] list) => list[random.Next(list.Length)];
+    private T FindBestPlan<T>(T[] list) => list[random.Next(list.Length)];
 }

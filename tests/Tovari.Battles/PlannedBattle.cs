@@ -14,11 +14,11 @@ public class PlannedBattle
     /// <param name="seed">Seed for the battle, and for the random distance between the planned and the actual positions.</param>
     private PlannedBattle(string name, Func<string, Card> getCard, Plan plan, int seed, Player? defender = null)
     {
-        plan = plan.Scatter(seed);
+        plan = plan.WithScatteredPositions(seed);
         recording = BattleRecording.Create(name, [.. plan.Platoons.Select(step => getCard(step.Card))], plan.Camp, seed, plan.GeneralId, plan.GeneralLevel);
         battle = new HeadlessBattle(recording, defender);
         if (int.TryParse(name, out var stage))
-            ScoreRules.GetForStage(stage)?.Prepare(battle.Field);
+            ScoreRules.GetForStage(stage)?.PrepareField(battle.Field);
         hasUnusedHorn = plan.UsesHorn;
         UseOwnReinforcements();
         (platoons, skills) = (new(plan.Platoons.OrderBy(static step => step.Second)), [.. plan.Skills]);

@@ -23,18 +23,18 @@ public static class Program
         if (options.ListsCards)
             return ListCards();
         // Throws for an unknown ID. Otherwise the check would report no faults for it.
-        if (options.OnlyStage != 0)
-            Story.GetStage(options.OnlyStage);
+        if (options.OnlyStageId != 0)
+            Story.GetStage(options.OnlyStageId);
         if (options.ComparesCards)
-            return CardWorth.Run(options.OnlyStage);
+            return CardWorth.Run(options.OnlyStageId);
         if (options.ChecksStages)
-            return StageBalanceCheck.Run(options.OnlyStage);
-        if (options.PlanSearchStage > 0)
-            return PlanFinder.Run(options.PlanSearchStage);
-        if (options.DefenceTuningStage > 0)
-            return StageDefenceTuner.Run(options.DefenceTuningStage);
-        if (options.SoakBattles > 0)
-            return BattleSoakTest.Run(options.Seed, options.SoakBattles);
+            return StageBalanceCheck.Run(options.OnlyStageId);
+        if (options.PlanSearchStageId > 0)
+            return PlanFinder.Run(options.PlanSearchStageId);
+        if (options.DefenceTuningStageId > 0)
+            return StageDefenceTuner.Run(options.DefenceTuningStageId);
+        if (options.SoakBattleCount > 0)
+            return BattleSoakTest.Run(options.Seed, options.SoakBattleCount);
         var recording = options.ReplayFile == null ? BattleRecording.Create(options) : BattleRecording.Read(options.ReplayFile);
         var checksums = Fight(recording, options);
         if (options.SaveFile != null)

@@ -67,7 +67,7 @@ public class RandomBattle
         {
             if (random.Range(0, 3) > 0)
                 continue;
-            TimeService.RunAt(constructionStart, element.StartUpgrade);
+            TimeService.RunWithCommandTime(constructionStart, element.StartUpgrade);
             if (random.Range(0, 2) == 0)
                 element.ForceChangeState(BuildingState.UnderConstruction);
         }
@@ -75,7 +75,7 @@ public class RandomBattle
 
     private Card CreateCard(long owner, int id)
     {
-        var types = random.Range(0, 2) == 0 ? GeneratedCards.Ids : Master<CardType>.Dictionary.Keys.Where(static type => type < GeneratedCards.FIRST_CARD);
+        var types = random.Range(0, 2) == 0 ? GeneratedCards.Ids : Master<CardType>.Dictionary.Keys.Where(static type => type < GeneratedCards.FIRST_CARD_ID);
         var card = new Card(owner, Master<CardType>.Get(Choose(types.Order().ToList())), 0, 0, [], id);
         card.AddExp(card.GetNeedExpByLevel(random.Range(1, card.Type.MaxLv + 1)), ResourceChangeReason.UNKNOWN, "");
         return card;

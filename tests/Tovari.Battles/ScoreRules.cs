@@ -9,10 +9,10 @@ public class ScoreRules
     private readonly Func<BattleResult, long> getBonus;
 
     private ScoreRules(ScoreEventGradeInfo grades, Action<Field> prepare, Func<BattleResult, long> getBonus) =>
-        (this.grades, Prepare, this.getBonus) = (grades, prepare, getBonus);
+        (this.grades, PrepareField, this.getBonus) = (grades, prepare, getBonus);
 
     /// <summary>Selects the bonus buildings of the stage, if the event has any.</summary>
-    public Action<Field> Prepare { get; }
+    public Action<Field> PrepareField { get; }
 
     /// <summary>Returns the rules of an event's stage; null for other stages.</summary>
     public static ScoreRules? GetForStage(int stageId) => AllStoryData.GetStageById(stageId) is var stage && stage.stageCategory == CampaignData.StageCategory.ScoreEvent
@@ -31,7 +31,7 @@ public class ScoreRules
     }
 
     /// <summary>Returns the score in percent of the score for the best grade.</summary>
-    public double GetPoints(BattleResult battle) => 100.0 * GetScore(battle) / grades.GetDisplayInfos()[^1].t2;
+    public double GetPercentOfBestGrade(BattleResult battle) => 100.0 * GetScore(battle) / grades.GetDisplayInfos()[^1].t2;
 
     private static ScoreRules CreateForScoreEvent(CampaignData.Stage stage)
     {

@@ -8,37 +8,37 @@ namespace Tovari.Battles;
 /// </summary>
 public static class StageBalanceCheck
 {
-    public static readonly int THREADS = Environment.ProcessorCount;
+    public static readonly int THREAD_COUNT = Environment.ProcessorCount;
 
     /// <summary>Number of battles with each plan, each with another seed and slightly different positions.</summary>
     public const int BATTLES_PER_PLAN = 6;
 
-    private const int EASY_STAGES = 2;
+    private const int EASY_STAGE_COUNT = 2;
 
     /// <summary>Number of lazy attacks after which a slow learner tries something else.</summary>
-    private const int LAZY_TRIES = 3;
+    private const int MAX_LAZY_TRIES = 3;
 
     private const int MAX_TRIES = 6;
 
     /// <summary>Lowest share of a plan's battles that win all stars, in percent. The others may fail by bad luck or imprecise placement.</summary>
-    private const int MIN_FULL_VICTORIES = 80;
+    private const int MIN_FULL_VICTORY_SHARE = 80;
 
     /// <summary>Highest share of lazy attacks that win two stars, in percent.</summary>
-    private const int MAX_SECOND_STARS = 25;
+    private const int MAX_LAZY_SHARE_WITH_TWO_STARS = 25;
 
     /// <summary>Highest share of lazy attacks that win a star in a chapter's last stage, in percent.</summary>
-    private const int MAX_FIRST_STARS = 10;
+    private const int MAX_LAZY_SHARE_WITH_STAR = 10;
 
     /// <summary>Lowest share of a plan's battles that earn the reward for the best time, in percent.</summary>
-    private const int MIN_FAST_PLANS = 60;
+    private const int MIN_FAST_PLAN_SHARE = 60;
 
     /// <summary>
     /// Highest share of battles without skills, from another side or by the lazy attack that earn the reward for the best time, in percent.
     /// </summary>
-    private const int MAX_FAST_OTHERS = 15;
+    private const int MAX_FAST_SHARE_OF_OTHER_ATTACKS = 15;
 
     /// <summary>How much more a plan must destroy than the same plan without skills or from another side, in percent of the buildings.</summary>
-    private const int MIN_DIFFERENCE = 15;
+    private const int MIN_DESTRUCTION_DIFFERENCE = 15;
 
     /// <summary>
     /// How much more a plan may destroy than without its skills, in percent of the buildings. Positions and order must matter, too.
@@ -46,9 +46,9 @@ public static class StageBalanceCheck
     private const int MAX_DIFFERENCE_BY_SKILLS = 60;
 
     /// <summary>Highest share of attacks with all skills and the general's ability, but without a plan, that win all stars, in percent.</summary>
-    private const int MAX_STORM_VICTORIES = 50;
+    private const int MAX_STORM_VICTORY_SHARE = 50;
 
-    private const int MAX_STORM_VICTORIES_OVER_BOSSES = 25;
+    private const int MAX_STORM_VICTORY_SHARE_OVER_BOSSES = 25;
 
     /// <summary>How much more a plan must destroy with its own headquarters than with distant ones, in percent of the buildings.</summary>
     private const int MIN_DIFFERENCE_BY_CAMP = 6;
@@ -59,7 +59,7 @@ public static class StageBalanceCheck
     private const int MIN_DIFFERENCE_BY_OTHER_GENERALS = 2;
 
     /// <summary>Highest share of plans that use the same card, in percent.</summary>
-    private const int MAX_PLANS_PER_CARD = 60;
+    private const int MAX_PLAN_SHARE_PER_CARD = 60;
 
     private const int TRAINED_GENERAL_LEVEL = 50;
 
@@ -89,13 +89,13 @@ public static class StageBalanceCheck
     /// <param name="onlyStage">The ID of a stage; 0 for all.</param>
     public static int Run(int onlyStage)
     {
-        var stages = Story.Stages.Select(static (stage, index) => (Stage: stage, IsForgiving: index < EASY_STAGES)).Where(entry => onlyStage == 0 || entry.Stage.Id == onlyStage).ToList();
+        var stages = Story.Stages.Select(static (stage, index) => (Stage: stage, IsForgiving: index < EASY_STAGE_COUNT)).Where(entry => onlyStage == 0 || entry.Stage.Id == onlyStage).ToList();
         var fights = stages.SelectMany(static entry => Fight.CreateAll(entry.Stage, entry.IsForgiving, Plan.ReadForStage(entry.Stage.Id))).ToList();
         Run(fights);
         var (faults, tries) = (0, 0);
         foreach (var (stage, isForgiving) in stages)
         {
-            var results = Group(fights.Where(fight => fight.Stage.Id == stage.Id && fight.AttackKind != AttackKind.OtherGeneral));
+            var results = GroupByAttackKind(fights.Where(fight => fight.Stage.Id == stage.Id && fight.AttackKind != AttackKind.OtherGeneral));
             Console.WriteLine($"{stage.Id,5}  {string.Join("  ", results.Select(static attack => $"{attack.Key} {Describe(attack)}"))}  {AllStoryData.GetStageById(stage.Id).name}");
             if (ScoreRules.GetForStage(stage.Id) is { } rules)
                 Console.WriteLine("       " + string.Join("  ", results.Select(attack => (attack.Key, Usual: rules.GetMedian(attack))).Select(static attack => $"{attack.Key} {attack.Usual.Score} {attack.Usual.Grade}")));
@@ -123,23 +123,23 @@ public static class StageBalanceCheck
     /// <param name="isEnough">Receives the faults that the lazy attacks have revealed, and returns whether to skip the other battles.</param>
     public static List<Fault> FindFaultsOfPlan(StoryStage stage, Plan plan, Func<List<Fault>, bool> isEnough)
     {
-        var isForgiving = Story.Stages.Take(EASY_STAGES).Any(first => first.Id == stage.Id);
+        var isForgiving = Story.Stages.Take(EASY_STAGE_COUNT).Any(first => first.Id == stage.Id);
         var fights = Fight.CreateAll(stage, isForgiving, plan).Where(static fight => fight.AttackKind is not (AttackKind.FarCamp or AttackKind.General or AttackKind.OtherGeneral)).ToList();
         var lazy = fights.FindAll(static fight => fight.AttackKind == AttackKind.Lazy);
         Run(lazy);
-        if (!isForgiving && FindFaults(stage, isForgiving, Group(lazy)).Where(static fault => fault.Text.Contains("lazy attack")).ToList() is var found && isEnough(found))
+        if (!isForgiving && FindFaults(stage, isForgiving, GroupByAttackKind(lazy)).Where(static fault => fault.Text.Contains("lazy attack")).ToList() is var found && isEnough(found))
             return found;
         Run(fights.FindAll(static fight => fight.AttackKind != AttackKind.Lazy));
-        return [.. FindFaults(stage, isForgiving, Group(fights))];
+        return [.. FindFaults(stage, isForgiving, GroupByAttackKind(fights))];
     }
 
     /// <summary>Returns whether the battle earns the reward for the best time, which requires all stars.</summary>
     public static bool IsFast(StoryStage stage, BattleResult result) =>
         result.CurrentStars == BattleResult.MAX_STARS && ClearTimeReward.GetList(stage.Id)[^1].IsEarned(result.BattleEndTime);
 
-    private static void Run(List<Fight> fights) => Parallel.ForEach(fights, new ParallelOptions { MaxDegreeOfParallelism = THREADS }, static fight => fight.Run());
+    private static void Run(List<Fight> fights) => Parallel.ForEach(fights, new ParallelOptions { MaxDegreeOfParallelism = THREAD_COUNT }, static fight => fight.Run());
 
-    private static ILookup<AttackKind, BattleResult> Group(IEnumerable<Fight> fights) => fights.ToLookup(static fight => fight.AttackKind, static fight => fight.Result!);
+    private static ILookup<AttackKind, BattleResult> GroupByAttackKind(IEnumerable<Fight> fights) => fights.ToLookup(static fight => fight.AttackKind, static fight => fight.Result!);
 
     private static IEnumerable<Fault> FindFaults(StoryStage stage, bool isForgiving, ILookup<AttackKind, BattleResult> results)
     {
@@ -149,9 +149,9 @@ public static class StageBalanceCheck
 
     private static Fault[] CheckEasyStage(ILookup<AttackKind, BattleResult> results) =>
     [
-        new($"Too hard: the plan wins all stars in less than {MIN_FULL_VICTORIES} % of its battles", MIN_FULL_VICTORIES - GetShare(results[AttackKind.Plan], 3)),
-        new("Too hard for one of the first stages: less than 90 % of the attacks without a plan win a star", 90 - GetShare(results[AttackKind.Lazy], 1)),
-        new("Too easy: more than half of the attacks without a plan or new cards win all stars", GetShare(results[AttackKind.SameTeam], 3) - 50),
+        new($"Too hard: the plan wins all stars in less than {MIN_FULL_VICTORY_SHARE} % of its battles", MIN_FULL_VICTORY_SHARE - GetShareWithStars(results[AttackKind.Plan], 3)),
+        new("Too hard for one of the first stages: less than 90 % of the attacks without a plan win a star", 90 - GetShareWithStars(results[AttackKind.Lazy], 1)),
+        new("Too easy: more than half of the attacks without a plan or new cards win all stars", GetShareWithStars(results[AttackKind.SameTeam], 3) - 50),
     ];
 
     /// <summary>Checks that the plan earns a better grade than the lazy attack.</summary>
@@ -160,26 +160,26 @@ public static class StageBalanceCheck
 
     private static Fault[] Check(StoryStage stage, ILookup<AttackKind, BattleResult> results)
     {
-        var (planned, unskilled) = (GetDestruction(results[AttackKind.Plan]), GetDestruction(results[AttackKind.NoSkills]));
-        var maxStormVictories = stage.IsBoss ? MAX_STORM_VICTORIES_OVER_BOSSES : MAX_STORM_VICTORIES;
+        var (planned, unskilled) = (GetMeanDestruction(results[AttackKind.Plan]), GetMeanDestruction(results[AttackKind.NoSkills]));
+        var maxStormVictories = stage.IsBoss ? MAX_STORM_VICTORY_SHARE_OVER_BOSSES : MAX_STORM_VICTORY_SHARE;
         Fault[] rules =
         [
-            new($"Too hard: the plan wins all stars in less than {MIN_FULL_VICTORIES} % of its battles", MIN_FULL_VICTORIES - GetShare(results[AttackKind.Plan], 3)),
-            new($"Too easy: more than {MAX_SECOND_STARS} % of the lazy attacks, without a plan and skills, win two stars", GetShare(results[AttackKind.Lazy], 2) - MAX_SECOND_STARS),
-            new($"Too easy: more than {maxStormVictories} % of the attacks without a plan, but with skills and the horn, win all stars", GetShare(results[AttackKind.Storm], 3) - maxStormVictories),
-            new("Skills make too little difference", unskilled + MIN_DIFFERENCE - planned),
+            new($"Too hard: the plan wins all stars in less than {MIN_FULL_VICTORY_SHARE} % of its battles", MIN_FULL_VICTORY_SHARE - GetShareWithStars(results[AttackKind.Plan], 3)),
+            new($"Too easy: more than {MAX_LAZY_SHARE_WITH_TWO_STARS} % of the lazy attacks, without a plan and skills, win two stars", GetShareWithStars(results[AttackKind.Lazy], 2) - MAX_LAZY_SHARE_WITH_TWO_STARS),
+            new($"Too easy: more than {maxStormVictories} % of the attacks without a plan, but with skills and the horn, win all stars", GetShareWithStars(results[AttackKind.Storm], 3) - maxStormVictories),
+            new("Skills make too little difference", unskilled + MIN_DESTRUCTION_DIFFERENCE - planned),
             new("Skills make too much difference", planned - unskilled - MAX_DIFFERENCE_BY_SKILLS),
-            new("The side of the attack makes too little difference", GetDestruction(results[AttackKind.WrongSide]) + MIN_DIFFERENCE - planned),
-            new($"The plan earns the reward for the best time in less than {MIN_FAST_PLANS} % of its battles", MIN_FAST_PLANS - GetFastShare(stage, results[AttackKind.Plan])),
-            new($"More than {MAX_FAST_OTHERS} % of the attacks without a good plan earn the reward for the best time",
-                GetFastShare(stage, results[AttackKind.NoSkills].Concat(results[AttackKind.WrongSide]).Concat(results[AttackKind.Lazy])) - MAX_FAST_OTHERS),
+            new("The side of the attack makes too little difference", GetMeanDestruction(results[AttackKind.WrongSide]) + MIN_DESTRUCTION_DIFFERENCE - planned),
+            new($"The plan earns the reward for the best time in less than {MIN_FAST_PLAN_SHARE} % of its battles", MIN_FAST_PLAN_SHARE - GetFastShare(stage, results[AttackKind.Plan])),
+            new($"More than {MAX_FAST_SHARE_OF_OTHER_ATTACKS} % of the attacks without a good plan earn the reward for the best time",
+                GetFastShare(stage, results[AttackKind.NoSkills].Concat(results[AttackKind.WrongSide]).Concat(results[AttackKind.Lazy])) - MAX_FAST_SHARE_OF_OTHER_ATTACKS),
             new($"Too hard: a player who tries the plan only after simpler attacks needs more than {MAX_TRIES} battles for a star", CountTries(results) - MAX_TRIES),
         ];
         return !stage.IsBoss ? rules :
         [
             .. rules,
-            new($"Too easy for a chapter's last stage: more than {MAX_FIRST_STARS} % of the lazy attacks, without a plan and skills, win a star", GetShare(results[AttackKind.Lazy], 1) - MAX_FIRST_STARS),
-            new("Too hard: less than 30 % of the attacks with evolved cards, but without a plan, win a star", 30 - GetShare(results[AttackKind.Evolved], 1)),
+            new($"Too easy for a chapter's last stage: more than {MAX_LAZY_SHARE_WITH_STAR} % of the lazy attacks, without a plan and skills, win a star", GetShareWithStars(results[AttackKind.Lazy], 1) - MAX_LAZY_SHARE_WITH_STAR),
+            new("Too hard: less than 30 % of the attacks with evolved cards, but without a plan, win a star", 30 - GetShareWithStars(results[AttackKind.Evolved], 1)),
         ];
     }
 
@@ -188,15 +188,15 @@ public static class StageBalanceCheck
     /// </summary>
     private static IEnumerable<Fault> FindFaultsOfGenerals(List<Fight> fights)
     {
-        var results = Group(fights);
-        var (usual, led) = (GetDestruction(results[AttackKind.NoSkills]), GetDestruction(results[AttackKind.General]));
-        Console.WriteLine($"The plans without skills destroy {usual:F1} % on average, with a trained general {led:F1} %, and with a trained general whose camp is far away {GetDestruction(results[AttackKind.FarCamp]):F1} %");
+        var results = GroupByAttackKind(fights);
+        var (usual, led) = (GetMeanDestruction(results[AttackKind.NoSkills]), GetMeanDestruction(results[AttackKind.General]));
+        Console.WriteLine($"The plans without skills destroy {usual:F1} % on average, with a trained general {led:F1} %, and with a trained general whose camp is far away {GetMeanDestruction(results[AttackKind.FarCamp]):F1} %");
         var others = fights.Where(static fight => fight.AttackKind == AttackKind.OtherGeneral).GroupBy(static fight => fight.General)
-            .Select(static general => (general.Key.Name, Destroyed: GetDestruction(general.Select(static fight => fight.Result!)))).ToList();
+            .Select(static general => (general.Key.Name, Destroyed: GetMeanDestruction(general.Select(static fight => fight.Result!)))).ToList();
         Console.WriteLine($"Average destruction by the plans without skills, with each of the other generals: {string.Join(", ", others.Select(static other => $"{other.Name} {other.Destroyed:F1} %"))}");
         Fault[] rules =
         [
-            new("The position of the camp makes too little difference", GetDestruction(results[AttackKind.FarCamp]) + MIN_DIFFERENCE_BY_CAMP - led),
+            new("The position of the camp makes too little difference", GetMeanDestruction(results[AttackKind.FarCamp]) + MIN_DIFFERENCE_BY_CAMP - led),
             new("Generals make too little difference", usual + MIN_DIFFERENCE_BY_GENERAL - led),
             .. others.Select(other => new Fault($"{other.Name} helps too little to be worth his price", usual + MIN_DIFFERENCE_BY_OTHER_GENERALS - other.Destroyed)),
         ];
@@ -214,7 +214,7 @@ public static class StageBalanceCheck
         return
         [
             .. counts.Where(static count => count.Plans == 0).Select(static count => new Fault($"No plan uses {count.Card}", 1)),
-            .. counts.Select(count => new Fault($"More than {MAX_PLANS_PER_CARD} % of the plans use {count.Card}", count.Plans * 100.0 / plans.Count - MAX_PLANS_PER_CARD)).Where(static fault => fault.Excess > 0),
+            .. counts.Select(count => new Fault($"More than {MAX_PLAN_SHARE_PER_CARD} % of the plans use {count.Card}", count.Plans * 100.0 / plans.Count - MAX_PLAN_SHARE_PER_CARD)).Where(static fault => fault.Excess > 0),
         ];
     }
 
@@ -222,15 +222,15 @@ public static class StageBalanceCheck
     /// Returns how many battles a slow learner needs for a star. He first tries the lazy attack, then the plan without skills, then the whole plan.
     /// </summary>
     private static int CountTries(ILookup<AttackKind, BattleResult> results) =>
-        results[AttackKind.Lazy].Where(static (_, index) => index % AttackPosition.POSITIONS_PER_EDGE == 1).Take(LAZY_TRIES).Concat(results[AttackKind.NoSkills].Take(1)).Concat(results[AttackKind.Plan])
+        results[AttackKind.Lazy].Where(static (_, index) => index % AttackPosition.POSITIONS_PER_EDGE == 1).Take(MAX_LAZY_TRIES).Concat(results[AttackKind.NoSkills].Take(1)).Concat(results[AttackKind.Plan])
             .TakeWhile(static result => result.CurrentStars == 0).Count() + 1;
 
     private static string Describe(IEnumerable<BattleResult> battles) =>
-        $"{GetDestruction(battles),3:F0} % {string.Concat(battles.Select(static result => result.CurrentStars))} {battles.Average(static result => result.BattleEndTime) / Scheduler.FIXED_FPS,3:F0} s";
+        $"{GetMeanDestruction(battles),3:F0} % {string.Concat(battles.Select(static result => result.CurrentStars))} {battles.Average(static result => result.BattleEndTime) / Scheduler.FIXED_FPS,3:F0} s";
 
-    private static double GetDestruction(IEnumerable<BattleResult> battles) => battles.Select(static result => result.CurrentValue).DefaultIfEmpty().Average();
+    private static double GetMeanDestruction(IEnumerable<BattleResult> battles) => battles.Select(static result => result.CurrentValue).DefaultIfEmpty().Average();
 
-    private static int GetShare(IEnumerable<BattleResult> battles, int stars) => battles.Count(result => result.CurrentStars >= stars) * 100 / Math.Max(1, battles.Count());
+    private static int GetShareWithStars(IEnumerable<BattleResult> battles, int stars) => battles.Count(result => result.CurrentStars >= stars) * 100 / Math.Max(1, battles.Count());
 
     /// <summary>Returns the share of battles that earn the reward for the best time, in percent.</summary>
     private static int GetFastShare(StoryStage stage, IEnumerable<BattleResult> battles) =>
@@ -266,12 +266,12 @@ public static class StageBalanceCheck
             var evolved = stage.Evolve();
             foreach (var approach in AttackPosition.All)
             {
-                yield return new(stage, AttackKind.Lazy, Plan.CreateLazy(team, approach), 1);
-                yield return new(stage, AttackKind.Storm, Plan.CreateStorm(team, approach), 1);
+                yield return new(stage, AttackKind.Lazy, Plan.CreateLazyAttack(team, approach), 1);
+                yield return new(stage, AttackKind.Storm, Plan.CreateStormAttack(team, approach), 1);
                 if (isForgiving && sameTeam.Count > 0)
-                    yield return new(stage, AttackKind.SameTeam, Plan.CreateLazy(sameTeam, approach), 1);
+                    yield return new(stage, AttackKind.SameTeam, Plan.CreateLazyAttack(sameTeam, approach), 1);
                 if (stage.IsBoss)
-                    yield return new(evolved, AttackKind.Evolved, Plan.CreateLazy(team, approach), 1);
+                    yield return new(evolved, AttackKind.Evolved, Plan.CreateLazyAttack(team, approach), 1);
             }
         }
 

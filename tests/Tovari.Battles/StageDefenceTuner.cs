@@ -6,7 +6,7 @@ namespace Tovari.Battles;
 /// </summary>
 public class StageDefenceTuner
 {
-    private const int ROUNDS = 12;
+    private const int ROUND_COUNT = 12;
     private const int TRIES_PER_ROUND = 5;
     private const int PLAN_ROUNDS = 10;
 
@@ -15,7 +15,7 @@ public class StageDefenceTuner
 
     private readonly StoryStage stage;
     private readonly string file;
-    private readonly byte[] town;
+    private readonly byte[] serializedTown;
     private readonly Random random = new();
 
     /// <summary>The master IDs of the weapons in the original town.</summary>
@@ -25,7 +25,7 @@ public class StageDefenceTuner
     {
         this.stage = stage;
         file = AllStoryData.StageIdToFilename(stage.Id);
-        town = GameContent.GetBytes(file);
+        serializedTown = GameContent.GetBytes(file);
         weapons = [.. ReadOwner().Field.MapElements.Where(IsWeapon).Select(static element => element.GetId()).Distinct()];
     }
 
@@ -51,20 +51,20 @@ public class StageDefenceTuner
     {
         var none = weapons.ToDictionary(static id => id, static _ => 0);
         var best = TestTown(none, Plan.ReadForStage(stage.Id) ?? new PlanFinder(stage, random.Next()).Find(2 * PLAN_ROUNDS, null), double.PositiveInfinity);
-        for (var round = 0; round < ROUNDS && best.Faults.Count > 0; round++)
+        for (var round = 0; round < ROUND_COUNT && best.Faults.Count > 0; round++)
         {
             // A stage that is too hard may only need a better plan.
             if (round % 2 == 0 && best.Faults.Exists(static fault => !fault.Text.StartsWith("Too easy", StringComparison.Ordinal)))
-                Try(best.LevelChanges, FindPlan(best));
+                TryTown(best.LevelChanges, FindPlan(best));
             for (var i = 0; i < TRIES_PER_ROUND && best.Faults.Count > 0; i++)
-                Try(ChangeLevels(best), best.Plan);
+                TryTown(ChangeLevels(best), best.Plan);
             // A changed town can only be judged with a plan made for it.
             if (best.Faults.Count > 0 && ChangeLevels(best) is var other)
-                Try(other, FindPlan(best with { LevelChanges = other }));
+                TryTown(other, FindPlan(best with { LevelChanges = other }));
         }
         return best;
 
-        void Try(Dictionary<int, int> levelChanges, Plan plan)
+        void TryTown(Dictionary<int, int> levelChanges, Plan plan)
         {
             var trial = TestTown(levelChanges, plan, best.Penalty);
             if (trial.Penalty < best.Penalty)
@@ -83,10 +83,10 @@ public class StageDefenceTuner
     {
         BuildTown(levelChanges);
         var changes = levelChanges.Values.Sum(Math.Abs) * 0.1;
-        var faults = StageBalanceCheck.FindFaultsOfPlan(stage, plan, found => Sum(found) >= maxPenalty);
-        return new(levelChanges, plan, faults, Sum(faults) + changes);
+        var faults = StageBalanceCheck.FindFaultsOfPlan(stage, plan, found => SumPenalties(found) >= maxPenalty);
+        return new(levelChanges, plan, faults, SumPenalties(faults) + changes);
 
-        static double Sum(List<StageBalanceCheck.Fault> faults) => faults.Sum(static fault => FAULT_PENALTY + fault.Excess);
+        static double SumPenalties(List<StageBalanceCheck.Fault> faults) => faults.Sum(static fault => FAULT_PENALTY + fault.Excess);
     }
 
     /// <summary>Returns the level changes of the trial after moving one kind of weapon, or all of them, up or down by one level.</summary>
@@ -101,7 +101,7 @@ public class StageDefenceTuner
                 ? change + step : change);
     }
 
-    private Player ReadOwner() => SerializeUtils.GetObject<Player>(town)!;
+    private Player ReadOwner() => SerializeUtils.GetObject<Player>(serializedTown)!;
 
     /// <summary>Replaces the stage's town for all later battles: changes the levels of its weapons.</summary>
     private void BuildTown(Dictionary<int, int> levelChanges)
@@ -116,7 +116,7 @@ public class StageDefenceTuner
                 barrack.Card = ((IBarrack)element).Card;
         }
         owner.Field = field;
-        GameContent.Override(file, SerializeUtils.GetByteArray(owner));
+        GameContent.ReplaceFile(file, SerializeUtils.GetByteArray(owner));
     }
 
     /// <param name="LevelChanges">The level change of each weapon, by its master ID.</param>

@@ -22,13 +22,13 @@ public static class Story
     /// <summary>All cards that players own before this chapter evolve once, because players are expected to use the laboratory by then.</summary>
     private const int CHAPTER_OF_EVOLVED_CARDS = 4;
 
-    private static readonly int[] firstCards = [4000601, 5000101, 5000201];
+    private static readonly int[] firstCardIds = [4000601, 5000101, 5000201];
 
     /// <summary>
     /// Cards that are rewards of quests, by the stage after which players who play every day have earned them. The quests require the first chapter,
     /// 25 stars, and then more and more victories in free battles.
     /// </summary>
-    private static readonly Dictionary<int, int> questCards = new() { [105] = 4001601, [204] = 4002201, [401] = 9100201, [404] = 9200201, [502] = 9200101 };
+    private static readonly Dictionary<int, int> questCardIdsByStage = new() { [105] = 4001601, [204] = 4002201, [401] = 9100201, [404] = 9200201, [502] = 9200101 };
 
     /// <summary>
     /// Stages outside the main story. The key is the main stage after which their balance is checked, with the cards that players have then.
@@ -60,7 +60,7 @@ public static class Story
     {
         get
         {
-            var cards = firstCards.Select(CreateCard).ToList();
+            var cards = firstCardIds.Select(CreateCard).ToList();
             foreach (var chapter in Master<CampaignChapter>.GetList().OrderBy(static chapter => chapter.Id))
             {
                 if (chapter.Id == CHAPTER_OF_EVOLVED_CARDS)
@@ -69,7 +69,7 @@ public static class Story
                 {
                     var size = GetTeamSize(stage.Id);
                     yield return new(stage.Id, Copy(cards), size, stage == chapter.Campaigns[^1]);
-                    AddVictory(cards, stage);
+                    AddVictoryRewards(cards, stage);
                     foreach (var other in sideStagesByMainStage.GetValueOrDefault(stage.Id, []))
                         yield return new(other, Copy(cards), size, false);
                 }
@@ -83,13 +83,13 @@ public static class Story
     /// <summary>Returns the card evolved once, at the same level.</summary>
     public static Card Evolve(Card card) => Card.CreateByLevel(card.OwnerId, card.Id, card.Type.NextCardType() ?? card.Type, card.Level, 0);
 
-    private static void AddVictory(List<Card> cards, Campaign stage)
+    private static void AddVictoryRewards(List<Card> cards, Campaign stage)
     {
         var castle = BattleRecording.CreateBase(stage.Id.ToString()).GetCastleLevel();
         var experience = BattleResult.CalculateBattleBonus(castle, BattleResult.MAX_STARS, 100, null);
         cards.ForEach(card => card.AddExp(experience, ResourceChangeReason.UNKNOWN, ""));
         var wonCards = stage.MedalRewards.Where(static reward => reward.RewardType == MedalRewardType.Card).Select(static reward => reward.Id);
-        foreach (var type in wonCards.Concat(questCards.TryGetValue(stage.Id, out var questCard) ? [questCard] : []))
+        foreach (var type in wonCards.Concat(questCardIdsByStage.TryGetValue(stage.Id, out var questCard) ? [questCard] : []))
         {
             // A second copy of a card only raises the level limit of the first one.
             if (!cards.Exists(card => card.Type.CharaId == Master<CardType>.Get(type).CharaId))

@@ -432,7 +432,7 @@ public sealed class ContentBuilderTests : IDisposable
     {
         var builder = new ContentBuilder(Path.Combine(folder, "content"), Packs, Path.Combine(folder, "cache"));
         var mistakes = builder.Build();
-        built = builder.ExecutedJobs;
+        built = builder.ExecutedJobCount;
         return mistakes;
     }
 

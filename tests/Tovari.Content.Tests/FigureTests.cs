@@ -10,10 +10,10 @@ public sealed class FigureTests
     public void Unit_pictures_face_the_direction_of_movement()
     {
         var pictures = Draw("<Ball r=\"0.4\" color=\"ffffff\"><Mark at=\"0,0\" size=\"25,25\" color=\"ff0000\"/></Ball>");
-        Assert.Empty(FindRed(pictures["0_1_0"]));
-        Assert.Equal(0.5f, FindRed(pictures["0_5_0"]).Average(), 0.05f);
-        Assert.InRange(FindRed(pictures["0_3_0"]).Average(), 0.7f, 1);
-        Assert.InRange(FindRed(pictures["0_7_0"]).Average(), 0, 0.3f);
+        Assert.Empty(GetRedPixelPositions(pictures["0_1_0"]));
+        Assert.Equal(0.5f, GetRedPixelPositions(pictures["0_5_0"]).Average(), 0.05f);
+        Assert.InRange(GetRedPixelPositions(pictures["0_3_0"]).Average(), 0.7f, 1);
+        Assert.InRange(GetRedPixelPositions(pictures["0_7_0"]).Average(), 0, 0.3f);
     }
 
     [Fact]
@@ -42,7 +42,7 @@ public sealed class FigureTests
             .ToDictionary(static picture => picture.Name["Test_".Length..]);
 
     /// <summary>Returns the horizontal position of each red pixel, from 0 for the left edge to 1.</summary>
-    private static List<float> FindRed(DrawnPicture picture) =>
+    private static List<float> GetRedPixelPositions(DrawnPicture picture) =>
     [
         .. Enumerable.Range(0, picture.Width * picture.Height)
             .Where(i => picture.Pixels[i * 4] > 150 && picture.Pixels[i * 4 + 1] < 90 && picture.Pixels[i * 4 + 3] == 255)

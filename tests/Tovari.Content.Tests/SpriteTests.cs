@@ -6,7 +6,7 @@ namespace Tovari.Content.Tests;
 public sealed class SpriteTests
 {
     /// <summary>Width that may be cut off at each edge, in the drawing's units, because nobody notices a missing rim of an outline.</summary>
-    private const int AllowedCut = 2;
+    private const int MaxCutLength = 2;
 
     [Fact]
     public void No_sprite_is_cut_off_at_its_edge()
@@ -20,7 +20,7 @@ public sealed class SpriteTests
     /// <summary>Returns whether the drawing continues beyond an edge, unless it fills nearly all of that edge, as backgrounds do.</summary>
     private static bool IsCut(string file)
     {
-        const int room = AllowedCut + 1;
+        const int room = MaxCutLength + 1;
         var drawing = XElement.Load(file);
         var area = drawing.Attribute("viewBox")?.Value.Split(' ').Select(float.Parse).ToArray() ?? [0, 0, (float)drawing.Attribute("width")!, (float)drawing.Attribute("height")!];
         drawing.SetAttributeValue("viewBox", $"{area[0] - room} {area[1] - room} {area[2] + 2 * room} {area[3] + 2 * room}");

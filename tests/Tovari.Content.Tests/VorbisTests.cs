@@ -12,7 +12,7 @@ public class VorbisTests
     public void Sound_encoded_as_Vorbis_stays_close_to_the_original(int channels, bool isMusic)
     {
         var played = new Recording(0.5f, isLoop: isMusic, channels);
-        for (var i = 0; i < played.Frames; i++)
+        for (var i = 0; i < played.FrameCount; i++)
         {
             for (var channel = 0; channel < channels; channel++)
                 played.Channels[channel][i] = 0.4f * MathF.Sin(MathF.Tau * i * (440 + 220 * channel) / Recording.Rate) + (i % 6000 < 60 ? 0.3f * (i % 7 - 3) / 3 : 0);
@@ -22,7 +22,7 @@ public class VorbisTests
         Polling.WaitUntil(() => clip.IsLoaded, "The sound wasn't loaded in time");
         Assert.Equal(0.5, clip.Length);
         new SceneObject("Source").AddComponent<AudioSource>().PlayOneShot(clip);
-        var decoded = new float[2 * played.Frames];
+        var decoded = new float[2 * played.FrameCount];
         world.Module<Sound>().Mixer.Render(decoded);
         var (sound, noise) = (0.0, 0.0);
         for (var i = 0; i < decoded.Length; i++)

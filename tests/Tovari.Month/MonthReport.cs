@@ -23,14 +23,14 @@ public class MonthReport(string name)
     private const int SECONDS_PER_HOUR = 3600;
 
     /// <summary>Smaller losses are ignored.</summary>
-    private const int MIN_LOSS = 500;
+    private const int MIN_REPORTED_LOSS = 500;
 
     private static readonly int[] shownDays = [1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60];
 
     private static readonly ResourceType[] neededTypes = [.. UserResources.STORAGE_RESOURCE_TYPES, ResourceType.Gems, ResourceType.GeneralResource];
 
     private readonly HashSet<string> knownThings = [];
-    private readonly SortedDictionary<int, Record> hours = [];
+    private readonly SortedDictionary<int, Record> recordsByHour = [];
 
     public string Name => name;
 
@@ -88,7 +88,7 @@ public class MonthReport(string name)
 
     public void PrintHours(TextWriter writer)
     {
-        foreach (var (hour, record) in hours)
+        foreach (var (hour, record) in recordsByHour)
         {
             writer.WriteLine($"{name}, hour {hour + 1}: {Join(record.Times.Select(static time => $"{time.Key} {time.Value / 60:F0} min"))}");
             writer.WriteLine("  gained " + Join(record.Gains.Select(static gain => $"{gain.Key.Type} {gain.Value} ({gain.Key.Source})")));
@@ -159,7 +159,7 @@ public class MonthReport(string name)
     /// <summary>Checks the first hour more strictly, because players who get stuck in it don't return.</summary>
     private void CheckFirstHour(List<string> faults)
     {
-        var hour = hours[0];
+        var hour = recordsByHour[0];
         if (hour.Times.GetValueOrDefault("nothing") > 0)
             faults.Add($"for {hour.Times["nothing"] / 60:F0} minutes of the first hour there is nothing to do");
         faults.AddRange(hour.Losses.Where(static loss => loss.Value > 0 && loss.Key.Source == "battle").Select(static loss => $"{loss.Value} {loss.Key.Type} are lost in the first hour, because the storage is full"));
@@ -170,8 +170,8 @@ public class MonthReport(string name)
     private void UpdateRecords(Action<Record> write)
     {
         var hour = (int)(SecondsPlayed / SECONDS_PER_HOUR);
-        if (!hours.TryGetValue(hour, out var record))
-            hours[hour] = record = new Record();
+        if (!recordsByHour.TryGetValue(hour, out var record))
+            recordsByHour[hour] = record = new Record();
         write(record);
         write(Current);
     }
@@ -187,7 +187,7 @@ public class MonthReport(string name)
     {
         var lost = sessions.Sum(session => session.Losses.GetValueOrDefault((type, "battle")));
         var won = sessions.Sum(session => session.Gains.GetValueOrDefault((type, "battle")));
-        return lost < MIN_LOSS ? 0 : (int)(lost * 100L / (lost + won));
+        return lost < MIN_REPORTED_LOSS ? 0 : (int)(lost * 100L / (lost + won));
     }
 
     private static string Join(IEnumerable<string> parts) => string.Join(", ", parts);

@@ -185,7 +185,7 @@ public partial class SimulatedMonth
     private Plan CreatePlan(AttackPosition attackPosition)
     {
         var cards = player.SelectedTeam.CardList.ConvertAll(static card => card.Type.NameShort!);
-        return Plan.CreateStorm(cards, attackPosition);
+        return Plan.CreateStormAttack(cards, attackPosition);
     }
 
     /// <summary>Simulates a battle, or returns the stored result of an equivalent one.</summary>
@@ -206,7 +206,7 @@ public partial class SimulatedMonth
 
     private bool FightFreeBattle()
     {
-        var kind = ChooseKind();
+        var kind = ChooseMaterialKind();
         var targets = FreeBattleRewards.FindOpponents(player, kind, town => GetTown(GetName(town)));
         if (targets.Error != BattleTargetsError.NONE)
         {
@@ -246,7 +246,7 @@ public partial class SimulatedMonth
     /// Returns the kind of material for which to fight: the first one that a card lacks and that the castle's level allows to win. The cards with the
     /// most experience come first.
     /// </summary>
-    private EvolutionMaterialKind ChooseKind() => Fighters.Where(static card => !card.IsFinalEvolution).OrderByDescending(static card => card.Exp)
+    private EvolutionMaterialKind ChooseMaterialKind() => Fighters.Where(static card => !card.IsFinalEvolution).OrderByDescending(static card => card.Exp)
         .SelectMany(static card => card.GetEvolutionMaterialTypes())
         .Where(need => player.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, need.Key.Id) < need.Value)
         .Select(static need => need.Key.MaterialKind).FirstOrDefault(kind => FreeBattleRewards.IsReleased(kind, Field.GetCastleLevel()));

@@ -23,13 +23,13 @@ public partial class SimulatedMonth
         var savedGold = CanUpgradeCastle && CastlePrice > Wallet.Gold.Amount ? CastlePrice : 0;
         // At the end of a session, expensive constructions come first: they take longer, so that the builders are busy until the next session.
         var isLate = sessionEnd - clock.UtcNow < TimeSpan.FromMinutes(5);
-        var constructions = GetConstructions().OrderBy(work => isLate ? Math.Min(work.Rank, 4) : work.Rank).ThenBy(work => isLate ? -work.Price : work.Price).ToList();
+        var constructions = GetConstructions().OrderBy(work => isLate ? Math.Min(work.Priority, 4) : work.Priority).ThenBy(work => isLate ? -work.Price : work.Price).ToList();
         foreach (var work in constructions)
         {
             var have = Wallet.GetResourceAmountByType(work.Cost);
             if (work.Cost == ResourceType.Wheat)
                 have -= 2 * player.GetBattleCost();
-            if (work.Price > have || work.Cost == ResourceType.Gold && work.Rank > 2 && work.Price * 4 > savedGold && savedGold > 0)
+            if (work.Price > have || work.Cost == ResourceType.Gold && work.Priority > 2 && work.Price * 4 > savedGold && savedGold > 0)
                 continue;
             if (work.Price * 10L > Wallet.GetResourceByType(work.Cost)!.MaxAmount * 9L)
                 Report.Count(MonthReport.HIGH_PRICE_PREFIX + work.Name);
@@ -101,7 +101,7 @@ public partial class SimulatedMonth
                 continue;
             if (element.GetUpgradeMaster() is { } next && MapElementExtensions.CanBeBuilt(next, Field))
             {
-                var rank = element == needed ? 1 : GetRank(next, false);
+                var rank = element == needed ? 1 : GetPriority(next, false);
                 yield return new(element, next, next.CostType, next.Price, rank, $"{BuildingName(next)} {next.Level + 1}");
             }
         }
@@ -111,7 +111,7 @@ public partial class SimulatedMonth
             if (building is VKBuildingType.Wall or VKBuildingType.BuildersHut || Field.IsMaxPurchases(master) || !MapElementExtensions.CanBeBuilt(master, Field))
                 continue;
             var (type, price) = MapElementExtensions.GetPrice(master, Field);
-            var rank = needed == null && building == GetNeededBuilding() ? 1 : GetRank(master, true);
+            var rank = needed == null && building == GetNeededBuilding() ? 1 : GetPriority(master, true);
             yield return new(null, master, type, price, rank, $"{BuildingName(master)} 1");
         }
     }
@@ -120,7 +120,7 @@ public partial class SimulatedMonth
     private int NeededMilk => Fighters.Where(static card => !card.IsFinalEvolution).Select(static card => card.GetEvolutionResource().t2).DefaultIfEmpty(0).Max();
 
     /// <summary>Returns the priority of a construction. Lower values are built first.</summary>
-    private int GetRank(MapElementMaster master, bool isNew)
+    private int GetPriority(MapElementMaster master, bool isNew)
     {
         if (master.SpecializationType == MapElementSpecialization.CastleMaster)
             return 0;
@@ -229,5 +229,5 @@ public partial class SimulatedMonth
         return true;
     }
 
-    private record Construction(MapElement? Element, MapElementMaster Master, ResourceType Cost, int Price, int Rank, string Name);
+    private record Construction(MapElement? Element, MapElementMaster Master, ResourceType Cost, int Price, int Priority, string Name);
 }

@@ -43,7 +43,7 @@ public partial class SimulatedMonth
         {
             if (!card.IsEnableLimitBreak || card.IsMaxLimitBreak)
                 continue;
-            unused ??= GetUnused();
+            unused ??= GetUnusedCards();
             var same = unused.Where(other => other != card && card.IsLimitBreakMaterial(other) && other.Exp == 0 && other.Type.IsFirstEvolution())
                 .Take(card.GetLimitBreakMaterialCount()).ToList();
             if (same.Count < card.GetLimitBreakMaterialCount())
@@ -65,7 +65,7 @@ public partial class SimulatedMonth
             .MinBy(static card => card.GetNeedExpByLevel(card.NeedLevelForEvolution) - card.Exp) ?? player.SelectedTeam.CardList.Find(static card => !card.IsMaxLevel);
         if (target == null)
             return false;
-        var materials = GetUnused().Where(card => card != target && (IsTrainingMaterial(card) || IsNoLongerNeeded(card)))
+        var materials = GetUnusedCards().Where(card => card != target && (IsTrainingMaterial(card) || IsNoLongerNeeded(card)))
             .OrderBy(static card => card.Type.CombineMaterialExp).Take(MAX_TO_COMBINE).ToList();
         // Saves the milk for an evolution that only lacks milk.
         var milk = Wallet.Milk.Amount - Fighters.Where(card => card.CheckSelectEvolution(player) == CanEvolveType.ResourcesTooLow)
@@ -105,7 +105,7 @@ public partial class SimulatedMonth
     /// <summary>Returns whether an untrained card is no longer needed, because another card with the same symbol has all limit breaks.</summary>
     private bool IsNoLongerNeeded(Card card) => card.Exp == 0 && Fighters.Any(other => other != card && other.Type.Symbol == card.Type.Symbol && other.IsMaxLimitBreak);
 
-    private List<Card> GetUnused() => [.. player.GetUnprotectedCards().Where(card => !Field.IsCardEvolving(card))];
+    private List<Card> GetUnusedCards() => [.. player.GetUnprotectedCards().Where(card => !Field.IsCardEvolving(card))];
 
     /// <summary>Unlocks or improves a general. Once all unlocked generals have level 7, saves most books for a new one.</summary>
     private bool ImproveGenerals()

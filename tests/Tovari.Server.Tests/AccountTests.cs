@@ -15,15 +15,15 @@ public sealed class AccountTests : IDisposable
         {
             using var player = new TestClient(server, "アオイ");
             certification = player.Certification;
-            player.Record.Field.InitializeCommonContext(player.Record, false, MapElementMasterType.Normal);
-            player.ExecuteCommand(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id });
-            record = SerializeUtils.GetByteArray(player.Record);
+            player.PlayerRecord.Field.InitializeCommonContext(player.PlayerRecord, false, MapElementMasterType.Normal);
+            player.ExecuteCommand(new ChangeCardLockCommand { TargetLockCardId = player.PlayerRecord.Cards[0].Id });
+            record = SerializeUtils.GetByteArray(player.PlayerRecord);
             server.RunOnServer(() => Assert.Equal(record, SerializeUtils.GetByteArray(player.Account.Player)));
             Assert.Empty(server.Errors);
         }
         using var again = new GameServer(folder);
         using var returned = new TestClient(again, certification);
-        Assert.Equal(record, SerializeUtils.GetByteArray(returned.Record));
+        Assert.Equal(record, SerializeUtils.GetByteArray(returned.PlayerRecord));
     }
 
     /// <summary>The data sent at a login can't contain spells, so the server refunds them.</summary>
@@ -77,7 +77,7 @@ public sealed class AccountTests : IDisposable
             server.MoveClock(TimeSpan.FromSeconds(1000));
             player = new TestClient(server, player.Certification);
         }
-        Assert.Equal(300, player.Record.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.PlayTime)));
+        Assert.Equal(300, player.PlayerRecord.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.PlayTime)));
         player.Dispose();
     }
 
@@ -86,7 +86,7 @@ public sealed class AccountTests : IDisposable
     {
         using var server = new GameServer();
         using var player = new TestClient(server, "ヒサメ");
-        var quest = player.Record.QuestData.Quests.First(static it => it.Conditions[0].ConditionType == QuestConditionType.PlayTime);
+        var quest = player.PlayerRecord.QuestData.Quests.First(static it => it.Conditions[0].ConditionType == QuestConditionType.PlayTime);
         Assert.Throws<VokCommonException>(() => player.SendRequest(new ClaimQuestRewardCommand(quest.Id)));
         server.MoveClock(TimeSpan.FromSeconds(quest.Conditions[0].CompleteCount));
         player.SendRequest(new ClaimQuestRewardCommand(quest.Id));
@@ -99,7 +99,7 @@ public sealed class AccountTests : IDisposable
         using var player = new TestClient(server, "ハルト");
         var notices = new List<object?>();
         server.RunOnServer(() => player.Account.Session!.OpenNotifications(notice => notices.Add(SerializeUtils.GetObjectInternal(notice))));
-        var command = new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id, CommandTime = DateTime.UtcNow.AddHours(-1) };
+        var command = new ChangeCardLockCommand { TargetLockCardId = player.PlayerRecord.Cards[0].Id, CommandTime = DateTime.UtcNow.AddHours(-1) };
         Assert.Throws<VokCommonException>(() => player.SendRequest(new PlayerExecuteCommand(command)));
         server.RunOnServer(() => Assert.IsType<DesyncNotify>(Assert.Single(notices)));
     }
@@ -128,7 +128,7 @@ public sealed class AccountTests : IDisposable
         Assert.False(TestClient.Wait(stranger.Execute(new TryInheritingAccountCommand("mio@example.jp", "himitsu1"))).IsSuccess);
         var certification = TestClient.Wait(stranger.Execute(new TryInheritingAccountCommand("mio@example.jp", "himitsu3"))).UserCertification!;
         using var moved = new TestClient(server, certification);
-        Assert.Equal("ミオ", moved.Record.Name);
+        Assert.Equal("ミオ", moved.PlayerRecord.Name);
         var old = TestClient.Wait(stranger.Execute(new LoginCommand(player.Certification, Masters.VERSION, Masters.CRC, new())));
         Assert.Equal(LoginResult.ErrorType.LoginFailed, old.Error);
     }
@@ -156,7 +156,7 @@ public sealed class AccountTests : IDisposable
         using var player = new TestClient(server, "ユズ");
         var foreign = new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE + 99) { TransportCommandExecutor = new LocalConnection(server) };
         Assert.Throws<VokServiceException>(() => TestClient.Wait(foreign.Execute(new GetPlayerCommand())));
-        Assert.Throws<VokCommonException>(() => player.SendRequest(new PlayerExecuteCommand(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[0].Id, CommandTime = DateTime.UtcNow.AddHours(-3) })));
+        Assert.Throws<VokCommonException>(() => player.SendRequest(new PlayerExecuteCommand(new ChangeCardLockCommand { TargetLockCardId = player.PlayerRecord.Cards[0].Id, CommandTime = DateTime.UtcNow.AddHours(-3) })));
         Assert.False(player.SendRequest(new GetPlayerCommand()).Cards[0].IsLock);
     }
 

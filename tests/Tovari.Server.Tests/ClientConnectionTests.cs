@@ -26,7 +26,7 @@ public sealed class ClientConnectionTests : IDisposable
     [Fact]
     public void Session_survives_packet_loss_and_a_temporary_interruption()
     {
-        server = new OnlineServer(new GameServer(), faults: new ConnectionFaults(Loss: 5, Delay: 10, Jitter: 40, Duplicate: 5));
+        server = new OnlineServer(new GameServer(), faults: new ConnectionFaults(LossPercent: 5, Delay: 10, Jitter: 40, DuplicatePercent: 5));
         var connection = Connect();
         using var player = new TestClient(server.Game, "アオイ", connection);
         var receiver = Listen(player, connection);
@@ -34,11 +34,11 @@ public sealed class ClientConnectionTests : IDisposable
         {
             if (i == 10)
                 CutConnection(25);
-            player.ExecuteCommand(new ChangeCardLockCommand { TargetLockCardId = player.Record.Cards[i % player.Record.Cards.Count].Id });
+            player.ExecuteCommand(new ChangeCardLockCommand { TargetLockCardId = player.PlayerRecord.Cards[i % player.PlayerRecord.Cards.Count].Id });
         }
         byte[]? record = null;
         server.Game.RunOnServer(() => record = SerializeUtils.GetByteArray(player.Account.Player));
-        Assert.Null(RecordComparison.FindDifference(record!, SerializeUtils.GetByteArray(player.Record)));
+        Assert.Null(RecordComparison.FindDifference(record!, SerializeUtils.GetByteArray(player.PlayerRecord)));
         Assert.Empty(server.Game.Errors);
         Assert.False(receiver.IsDisconnection);
     }
@@ -56,7 +56,7 @@ public sealed class ClientConnectionTests : IDisposable
         Assert.NotNull(answer.Exception);
         Polling.WaitUntil(() => !server.Clock.IsDisconnected, "The interruption of the connection never ended");
         using var again = new TestClient(server.Game, player.Certification, Connect());
-        Assert.Equal("ユズ", again.Record.Name);
+        Assert.Equal("ユズ", again.PlayerRecord.Name);
     }
 
     [Fact]

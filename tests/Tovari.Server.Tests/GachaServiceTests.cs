@@ -38,30 +38,30 @@ public sealed class GachaServiceTests
         using var server = new GameServer();
         using var player = new TestClient(server, "セン");
         server.RunOnServer(() => player.Account.Player.Resources.Gems!.SetAmount(220));
-        player.Record.Resources.Gems!.SetAmount(220);
-        SessionState.Current.Player = player.Record;
+        player.PlayerRecord.Resources.Gems!.SetAmount(220);
+        SessionState.Current.Player = player.PlayerRecord;
         var gacha = player.SendRequest(new GetGachaLineupCommand()).BaseSettings[1];
         var (one, ten) = (gacha.PriceSettings[1], gacha.PriceSettings[2]);
-        var cards = player.Record.Cards.Count;
+        var cards = player.PlayerRecord.Cards.Count;
 
         Draw(ten);
-        Assert.Equal((20, cards + ten.Number), (player.Record.Resources.Gems.Amount, player.Record.Cards.Count));
+        Assert.Equal((20, cards + ten.Number), (player.PlayerRecord.Resources.Gems.Amount, player.PlayerRecord.Cards.Count));
         Assert.True(gacha.PriceSettings[ten.Id].Played.IsPlayed);
         Assert.Throws<VokCommonException>(() => player.SendRequest(new PlayGachaCommand(gacha.Id, ten.Id)));
-        server.RunOnServer(() => player.Account.Player.InitialMaxCardCount = player.Record.Cards.Count);
+        server.RunOnServer(() => player.Account.Player.InitialMaxCardCount = player.PlayerRecord.Cards.Count);
         Assert.Throws<VokCommonException>(() => player.SendRequest(new PlayGachaCommand(gacha.Id, one.Id)));
 
         var kept = player.SendRequest(new GetPlayerCommand());
-        Assert.Equal(player.Record.Resources.Gems.Amount, kept.Resources.Gems!.Amount);
-        Assert.Equal(player.Record.Cards.Select(static card => (card.Id, card.Type.Id)), kept.Cards.Select(static card => (card.Id, card.Type.Id)));
+        Assert.Equal(player.PlayerRecord.Resources.Gems.Amount, kept.Resources.Gems!.Amount);
+        Assert.Equal(player.PlayerRecord.Cards.Select(static card => (card.Id, card.Type.Id)), kept.Cards.Select(static card => (card.Id, card.Type.Id)));
 
         void Draw(GachaPriceSetting step)
         {
             var checker = new GachaPlayableChecker(gacha, step);
             var result = player.SendRequest(new PlayGachaCommand(gacha.Id, step.Id));
             checker.Pay();
-            result.UpdatePlayeds(gacha);
-            result.AddCards(player.Record);
+            result.UpdatePlayCounters(gacha);
+            result.AddCards(player.PlayerRecord);
         }
     }
 

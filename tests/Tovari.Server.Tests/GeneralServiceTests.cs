@@ -7,7 +7,7 @@ public sealed class GeneralServiceTests
     {
         using var server = new GameServer();
         using var player = new TestClient(server, "セン");
-        var general = player.Record.CurrentTeamGeneral();
+        var general = player.PlayerRecord.CurrentTeamGeneral();
         Assert.ThrowsAny<Exception>(() => player.SendRequest(new UpgradeGeneralCommand(general.TypeId)));
         server.RunOnServer(() => player.Account.Player.Resources.GeneralResource.SetAmount(general.LevelUpCost + 1));
         player.SendRequest(new UpgradeGeneralCommand(general.TypeId));

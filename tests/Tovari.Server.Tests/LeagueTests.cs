@@ -8,20 +8,20 @@ public sealed class LeagueTests
         using var server = new GameServer(simulatedPlayers: 2) { TournamentPeriod = TimeSpan.FromMinutes(10) };
         using var player = new TestClient(server, "ユズ");
         var data = player.SendRequest(new GetCurrentLeagueDataCommand());
-        Assert.Equal((3, 3, true), (data.Matching!.Users.Count, data.Matching.Users[player.Record.Id].AttackCount, data.Matching.IsPlayable));
+        Assert.Equal((3, 3, true), (data.Matching!.Users.Count, data.Matching.Users[player.PlayerRecord.Id].AttackCount, data.Matching.IsPlayable));
 
         server.RunOnServer(() => server.ChangePlayer(player.Account, static player => player.Resources.Wheat.ForceMax()));
         var battle = player.Fight(player.SendRequest(new RequestLeagueBattleStartCommand()), BattleMode.League);
         var reward = player.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
         Assert.Equal(LeagueRules.GetPoints(battle.BattleResult.CurrentStars, battle.BattleResult.CurrentValue), reward.DiffPoint);
-        var own = player.SendRequest(new GetCurrentLeagueDataCommand()).Matching!.Users[player.Record.Id];
+        var own = player.SendRequest(new GetCurrentLeagueDataCommand()).Matching!.Users[player.PlayerRecord.Id];
         Assert.Equal((reward.DiffPoint, 2), (own.Point, own.AttackCount));
         Assert.Equal(own.Point, player.SendRequest(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries!.Single().AttackPoint);
 
         server.MoveClock(server.TournamentPeriod * 4);
         data = player.SendRequest(new GetCurrentLeagueDataCommand());
         var group = player.SendRequest(new GetLeagueMatchingCommand(data.PrizeMatchingUserId)).Users;
-        var result = group[player.Record.Id];
+        var result = group[player.PlayerRecord.Id];
         // The simulated members have fought in the period that the clock skipped.
         Assert.All(group.Values, static member => Assert.Equal(2, member.AttackCount));
         Assert.Equal((data.LeagueUser.LeagueRate, false), (result.LeagueUser.LeagueRate + result.ChangeLeagueRate, result.PrizeItemSet!.IsEmpty()));
@@ -44,8 +44,8 @@ public sealed class LeagueTests
         player.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
 
         var data = player.SendRequest(new GetCurrentLeagueDataCommand());
-        Assert.Equal(3, data.Matching!.Users[player.Record.Id].AttackCount);
-        Assert.Equal(2, player.SendRequest(new GetLeagueMatchingCommand(data.PrizeMatchingUserId)).Users[player.Record.Id].AttackCount);
+        Assert.Equal(3, data.Matching!.Users[player.PlayerRecord.Id].AttackCount);
+        Assert.Equal(2, player.SendRequest(new GetLeagueMatchingCommand(data.PrizeMatchingUserId)).Users[player.PlayerRecord.Id].AttackCount);
     }
 
     /// <summary>The attacked member keeps his resources, so looting them would duplicate them.</summary>
@@ -71,7 +71,7 @@ public sealed class LeagueTests
         var details = player.SendRequest(new RequestLeagueBattleStartCommand());
         var (town, loot) = (details.Player!, details.LeagueAllocatedResources!);
         town.Field.InitializeCommonContext(town, true, town.MapElementMasterType);
-        town.Field.CalculateLootableResources(false, player.Record);
+        town.Field.CalculateLootableResources(false, player.PlayerRecord);
         var found = town.Field.MaxPotentialResourcesLooted;
         Assert.Equal((loot[ResourceType.Gold], 0), (found[ResourceType.Gold], found[ResourceType.Wheat]));
     }

@@ -57,7 +57,7 @@ public sealed class MatchTests : IDisposable
     [Fact]
     public void Attackers_shield_ends_with_the_assault_but_not_with_scouting()
     {
-        server.RunOnServer(() => server.GetState<BattleBook>().Shields[attacker.Record.Id] = DateTime.UtcNow.AddHours(1));
+        server.RunOnServer(() => server.GetState<BattleBook>().Shields[attacker.PlayerRecord.Id] = DateTime.UtcNow.AddHours(1));
         Begin();
         attacker.SendRequest(new BattleCancelCommand());
         Assert.True(attacker.SendRequest(new CheckShieldCommand()).IsShielded);
@@ -71,10 +71,10 @@ public sealed class MatchTests : IDisposable
     {
         var details = Begin();
         var battle = attacker.Fight(details, BattleMode.Multi);
-        var before = (GetGold(owner.UserId), GetGold(attacker.Record.Id));
+        var before = (GetGold(owner.UserId), GetGold(attacker.PlayerRecord.Id));
         Assert.ThrowsAny<Exception>(() => attacker.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime / 2)));
 
-        Assert.Equal(before, (GetGold(owner.UserId), GetGold(attacker.Record.Id)));
+        Assert.Equal(before, (GetGold(owner.UserId), GetGold(attacker.PlayerRecord.Id)));
         Assert.Equal(LoginResult.ErrorType.Success, TryLogin().Error);
         Assert.ThrowsAny<Exception>(() => attacker.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime)));
     }

@@ -5,7 +5,7 @@ namespace Tovari.Server;
 
 public sealed class RaidBossTests : IDisposable
 {
-    private const int PLANNING_WITHOUT_ITEM = 86000001;
+    private const int PLANNING_ID_WITHOUT_ITEM = 86000001;
 
     // A long period, because moving the clock to the end of an event would otherwise run thousands of tournaments.
     private readonly GameServer server = new() { TournamentPeriod = TimeSpan.FromDays(5000) };
@@ -15,7 +15,7 @@ public sealed class RaidBossTests : IDisposable
     public RaidBossTests()
     {
         (planner, friend) = (new(server, "タロウ"), new(server, "ハナ"));
-        foreach (var player in new[] { planner.Record, planner.Account.Player })
+        foreach (var player in new[] { planner.PlayerRecord, planner.Account.Player })
             server.RunOnServer(() => player.Resources.GetResourceByType(ResourceType.Wheat)!.SetAmount(1000));
     }
 
@@ -32,8 +32,8 @@ public sealed class RaidBossTests : IDisposable
     public void Raid_map_beaten_by_several_players_rewards_each_of_them_once()
     {
         var record = planner.SendRequest(new GetRaidBossEventPlayerCommand());
-        var map = Plan();
-        record.PayCreateMapCost(planner.Record, Master<StrategyPlanningItemType>.Get(PLANNING_WITHOUT_ITEM));
+        var map = PlanMap();
+        record.PayCreateMapCost(planner.PlayerRecord, Master<StrategyPlanningItemType>.Get(PLANNING_ID_WITHOUT_ITEM));
         Assert.Equal(RaidBossParticipationResult.NOT_INVITED, friend.SendRequest(new TryJoinRaidBossMapCommand(map.MapId)));
         Assert.Equal(RaidBossParticipationResult.SUCCESS, planner.SendRequest(new TryJoinRaidBossMapCommand(map.MapId)));
         Assert.Equal(RaidBossRequestResult.SUCCESS, planner.SendRequest(new RaidBossRequestHelpCommand(map.MapId)));
@@ -43,14 +43,14 @@ public sealed class RaidBossTests : IDisposable
         AddDamage(friend, map, map.MaxHp - 1);
         Assert.Equal(SucceededRaidBossEventMapCommand.Reason.STILL_ALIVE, planner.SendRequest(new SucceededRaidBossEventMapCommand(map.MapId)).Reason);
         AddDamage(planner, map, 700);
-        Assert.Equal([friend.Record.Id, planner.Record.Id], planner.SendRequest(new GetRaidBossEventBattleRankingCommand(map.MapId)).Ranking!.Select(static row => row.UserId));
+        Assert.Equal([friend.PlayerRecord.Id, planner.PlayerRecord.Id], planner.SendRequest(new GetRaidBossEventBattleRankingCommand(map.MapId)).Ranking!.Select(static row => row.UserId));
 
         var won = planner.SendRequest(new SucceededRaidBossEventMapCommand(map.MapId));
-        won.RaidBossBattleResult!.DropItems!.ForEach(spoils => spoils.Give(planner.Record, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1));
+        won.RaidBossBattleResult!.DropItems!.ForEach(spoils => spoils.Give(planner.PlayerRecord, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1));
         Assert.Equal(SucceededRaidBossEventMapCommand.Reason.ALREADY_SUCCEEDED, planner.SendRequest(new SucceededRaidBossEventMapCommand(map.MapId)).Reason);
         Assert.True(friend.SendRequest(new SucceededRaidBossEventMapCommand(map.MapId)).Success);
         Assert.NotEmpty(won.RaidBossBattleResult.DropItems!);
-        Assert.Equal(GetPossessions(planner.Account.Player), GetPossessions(planner.Record));
+        Assert.Equal(GetPossessions(planner.Account.Player), GetPossessions(planner.PlayerRecord));
 
         // The prizes for points arrive as messages.
         Assert.Equal(
@@ -67,7 +67,7 @@ public sealed class RaidBossTests : IDisposable
     public void Players_asked_for_help_receive_the_hit_points_of_the_raid_map()
     {
         var notices = friend.Listen();
-        var map = Plan();
+        var map = PlanMap();
         planner.SendRequest(new TryJoinRaidBossMapCommand(map.MapId));
         AddDamage(planner, map, 30);
         planner.SendRequest(new RaidBossRequestHelpCommand(map.MapId));
@@ -83,12 +83,12 @@ public sealed class RaidBossTests : IDisposable
     [Fact]
     public void Expired_raid_map_costs_a_level_and_allows_the_next_map()
     {
-        var map = Plan();
-        Assert.ThrowsAny<Exception>(Plan);
+        var map = PlanMap();
+        Assert.ThrowsAny<Exception>(PlanMap);
         planner.SendRequest(new TryJoinRaidBossMapCommand(map.MapId));
         AddDamage(planner, map, map.MaxHp);
         planner.SendRequest(new SucceededRaidBossEventMapCommand(map.MapId));
-        map = Plan();
+        map = PlanMap();
         Assert.Equal(3, map.Level);
 
         server.MoveClock(TimeSpan.FromHours(2));
@@ -96,14 +96,14 @@ public sealed class RaidBossTests : IDisposable
         Assert.Equal(SucceededRaidBossEventMapCommand.Reason.ALREADY_FAILED, planner.SendRequest(new SucceededRaidBossEventMapCommand(map.MapId)).Reason);
         Assert.True(planner.SendRequest(new ValidateCurrentEventMapCommand()));
         Assert.Equal(2, planner.SendRequest(new GetRaidBossEventPlayerCommand()).Level);
-        Assert.Equal(2, Plan().Level);
+        Assert.Equal(2, PlanMap().Level);
     }
 
     [Fact]
     public void Planner_can_complete_a_raid_map_without_attacking_but_a_guest_cannot()
     {
         using var guest = new TestClient(server, "ケン");
-        var map = Plan();
+        var map = PlanMap();
         planner.SendRequest(new TryJoinRaidBossMapCommand(map.MapId));
         planner.SendRequest(new RaidBossRequestHelpCommand(map.MapId));
         friend.SendRequest(new TryJoinRaidBossMapCommand(map.MapId));
@@ -112,9 +112,9 @@ public sealed class RaidBossTests : IDisposable
 
         Assert.Equal(SucceededRaidBossEventMapCommand.Reason.HAVE_NOT_ATTACKED, guest.SendRequest(new SucceededRaidBossEventMapCommand(map.MapId)).Reason);
         Assert.Null(guest.SendRequest(new GetRaidBossLobbyDataCommand()).GetById(map.MapId));
-        Assert.ThrowsAny<Exception>(Plan);
+        Assert.ThrowsAny<Exception>(PlanMap);
         Assert.True(planner.SendRequest(new SucceededRaidBossEventMapCommand(map.MapId)).Success);
-        Plan();
+        PlanMap();
     }
 
     [Fact]
@@ -130,7 +130,7 @@ public sealed class RaidBossTests : IDisposable
             RaidBossMaps.SavePlayer(record);
             planner.Account.Player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, LUNCH, 1, ResourceChangeReason.UNKNOWN, "", -1);
         });
-        var map = Plan();
+        var map = PlanMap();
         planner.SendRequest(new TryJoinRaidBossMapCommand(map.MapId));
         AddDamage(planner, map, 1);
         Assert.ThrowsAny<Exception>(() => planner.SendRequest(new StartRaidBossEventStageCommand(map.MapId)));
@@ -146,7 +146,7 @@ public sealed class RaidBossTests : IDisposable
     [Fact]
     public void Ranking_prizes_are_paid_once_after_the_raid_ends()
     {
-        var map = Plan();
+        var map = PlanMap();
         var raid = Master<RaidBossEventMaster>.Get(map.EventId);
         foreach (var (player, points) in new[] { (planner, 5L), (friend, 0L) })
         {
@@ -170,7 +170,7 @@ public sealed class RaidBossTests : IDisposable
     private static IEnumerable<string> GetPossessions(Player player) => player.Resources.GetSimpleDictionary().Select(static entry => $"{entry.Key} {entry.Value}")
         .Concat(player.ItemBox.ItemDic.Values.SelectMany(static items => items.Values).Select(static item => $"{item.CategoryType} {item.TypeId} {item.Number}")).Order();
 
-    private RaidBossEventMap Plan() => planner.SendRequest(new CreateRaidBossEventMapCommand(PLANNING_WITHOUT_ITEM));
+    private RaidBossEventMap PlanMap() => planner.SendRequest(new CreateRaidBossEventMapCommand(PLANNING_ID_WITHOUT_ITEM));
 
     private void AddDamage(TestClient player, RaidBossEventMap map, int points) =>
         server.RunOnServer(() => RaidBossMaps.AddDamage(RaidBossMaps.Find(map.MapId), player.Account, Difficulty.Easy, points));

@@ -14,7 +14,7 @@ public sealed class RankingTests : IDisposable
     {
         player = new TestClient(server, "アオイ");
         // Sets the castle, whose level limits the number of cards in a team.
-        player.Record.Field.InitializeCommonContext(player.Record, false, player.Record.MapElementMasterType);
+        player.PlayerRecord.Field.InitializeCommonContext(player.PlayerRecord, false, player.PlayerRecord.MapElementMasterType);
     }
 
     public void Dispose()
@@ -33,7 +33,7 @@ public sealed class RankingTests : IDisposable
         record.StartCourse(ScoreEventCourseRank.C, 7);
         TimeService.CommandTime = default;
         while (record.GetCurrentStory() is { } story)
-            record.ProcessBattleResult(player.Record, story.Id, Fight(story.Id, record.CurrentCourseResult!.RngSeed).BattleResult);
+            record.ProcessBattleResult(player.PlayerRecord, story.Id, Fight(story.Id, record.CurrentCourseResult!.RngSeed).BattleResult);
 
         Assert.True(record.HighEventPoint > 0);
         Assert.Equal(Make.SerializeToString(record), Make.SerializeToString(player.SendRequest(new ScoreEventGetPlayerCommand(EventId))));
@@ -85,7 +85,7 @@ public sealed class RankingTests : IDisposable
         {
             for (var i = 1; i <= 100_000; i++)
                 server.GetState<ScoreBook>().GetScore(EventId, 1_000_000 + i).Total = (i * 7919L) % 1_000_003;
-            server.GetState<ScoreBook>().GetScore(EventId, player.Record.Id).Total = 1000;
+            server.GetState<ScoreBook>().GetScore(EventId, player.PlayerRecord.Id).Total = 1000;
         });
         ScoreEventRankingData ranking = null!;
         var sorts = Measure(() => ranking = player.SendRequest(new ScoreEventGetRankingDataCommand { EventId = EventId })!);
@@ -123,7 +123,7 @@ public sealed class RankingTests : IDisposable
     public void Best_player_of_a_score_event_receives_a_prize_after_it_ends()
     {
         var chapter = Master<ScoreEventStoryChapter>.Get(EventId);
-        server.RunOnServer(() => server.GetState<ScoreBook>().GetScore(EventId, player.Record.Id).Total = 5);
+        server.RunOnServer(() => server.GetState<ScoreBook>().GetScore(EventId, player.PlayerRecord.Id).Total = 5);
         server.MoveClock(chapter.EndDate - DateTime.UtcNow + chapter.AggregateTimeSpan);
 
         server.PassTimeUntil(() => player.SendRequest(new GetDirectMessagesCommand()).OfType<SupportMessage>().Any(static letter => letter.Message!.Contains("1位")), "The best player received no prize");
@@ -148,8 +148,8 @@ public sealed class RankingTests : IDisposable
         var ranking = player.SendRequest(new GetStageClearTimeRankingDataCommand(101, 0))!;
 
         Assert.True(battle.BattleResult.Won);
-        Assert.Equal((player.Record.Id, battle.BattleResult.BattleEndTime), (ranking.Myself!.UserId, ranking.Myself.ClearTime));
-        Assert.Equal(1, player.SendRequest(new GetReplayCommand(ranking.Myself.ReplayId, player.Record.Id)).Replay!.VerInfo.rngSeed);
+        Assert.Equal((player.PlayerRecord.Id, battle.BattleResult.BattleEndTime), (ranking.Myself!.UserId, ranking.Myself.ClearTime));
+        Assert.Equal(1, player.SendRequest(new GetReplayCommand(ranking.Myself.ReplayId, player.PlayerRecord.Id)).Replay!.VerInfo.rngSeed);
         Assert.Null(player.SendRequest(new GetStageClearTimeRankingDataCommand(102, 0))!.Rankers);
 
         var again = Fight(101, 2).BattleResult.BattleEndTime;
@@ -167,11 +167,11 @@ public sealed class RankingTests : IDisposable
     private double Measure(Action request)
     {
         var scores = Enumerable.Range(1, 100_000).Select(static i => i * 7919L % 1_000_003).ToArray();
-        return MeasureMinimum(request) / MeasureMinimum(() => server.RunOnServer(() => Array.Sort((long[])scores.Clone())));
+        return MeasureMinMilliseconds(request) / MeasureMinMilliseconds(() => server.RunOnServer(() => Array.Sort((long[])scores.Clone())));
     }
 
     /// <summary>Returns the minimum of ten runs, because other programs can slow some of them down.</summary>
-    private double MeasureMinimum(Action work) => Enumerable.Range(0, 10).Min(_ =>
+    private double MeasureMinMilliseconds(Action work) => Enumerable.Range(0, 10).Min(_ =>
     {
         var (before, after) = (0.0, 0.0);
         server.RunOnServer(() => before = CpuClock.Milliseconds);
@@ -187,7 +187,7 @@ public sealed class RankingTests : IDisposable
         var resources = player.SendRequest(new GetCampaignResourcesAndReinforceUnitsCommand(stageId)).Resources!;
         var (start, seed) = (DateTime.UtcNow, stage.stageCategory == CampaignData.StageCategory.ScoreEvent ? runSeed + stage.subId : runSeed);
         BattlePlayer battle = null!;
-        server.RunOnServer(() => battle = BattleSimulator.Fight(SavedRecord.Read(SavedRecord.Write(player.Account.Player)), stage, resources, seed, start, SimulatedAttack.Plan).Battle);
+        server.RunOnServer(() => battle = BattleSimulator.Fight(SavedRecord.Read(SavedRecord.Write(player.Account.Player)), stage, resources, seed, start, SimulatedAttack.CreateInputs).Battle);
         battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));
         var report = new ReportCampaignResultCommand(new ReportCampaignResultCommand.Arguments
         {

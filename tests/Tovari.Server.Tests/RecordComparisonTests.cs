@@ -7,7 +7,7 @@ public sealed class RecordComparisonTests
     {
         using var server = new GameServer();
         using var player = new TestClient(server, "センリ");
-        var (record, now) = (SerializeUtils.GetByteArray(player.Record), DateTime.UtcNow);
+        var (record, now) = (SerializeUtils.GetByteArray(player.PlayerRecord), DateTime.UtcNow);
         Assert.Null(RecordComparison.FindDifference(UnlockAbilities(isLastFirst: false), UnlockAbilities(isLastFirst: true)));
 
         byte[] UnlockAbilities(bool isLastFirst)
@@ -19,7 +19,7 @@ public sealed class RecordComparisonTests
             var lessons = general.VisibleAbilityTypes.FindAll(type => general.CanUnlockAbility(type.Id));
             if (isLastFirst)
                 lessons.Reverse();
-            TimeService.RunAt(now, () => lessons.ForEach(type => general.UnlockAbility(type.Id, copy)));
+            TimeService.RunWithCommandTime(now, () => lessons.ForEach(type => general.UnlockAbility(type.Id, copy)));
             Assert.True(lessons.Count > 1);
             return SerializeUtils.GetByteArray(copy);
         }
@@ -31,9 +31,9 @@ public sealed class RecordComparisonTests
     {
         using var server = new GameServer();
         using var player = new TestClient(server, "カナエ");
-        var before = SerializeUtils.GetByteArray(player.Record);
-        player.Record.QuestData.UpdateWithCount(QuestConditionType.PlayTime, 900, []);
-        Assert.Contains(player.Record.QuestData.Quests, it => it.Conditions[0].ConditionType == QuestConditionType.PlayTime && it.IsCompleted(player.Record.QuestData));
-        Assert.Null(RecordComparison.FindDifference(before, SerializeUtils.GetByteArray(player.Record)));
+        var before = SerializeUtils.GetByteArray(player.PlayerRecord);
+        player.PlayerRecord.QuestData.UpdateWithCount(QuestConditionType.PlayTime, 900, []);
+        Assert.Contains(player.PlayerRecord.QuestData.Quests, it => it.Conditions[0].ConditionType == QuestConditionType.PlayTime && it.IsCompleted(player.PlayerRecord.QuestData));
+        Assert.Null(RecordComparison.FindDifference(before, SerializeUtils.GetByteArray(player.PlayerRecord)));
     }
 }

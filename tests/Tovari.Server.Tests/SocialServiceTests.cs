@@ -11,31 +11,31 @@ public sealed class SocialServiceTests
         var (toAoi, toHaru) = (aoi.Listen(), haru.Listen());
 
         var old = aoi.SendRequest(new TweetCommand("ひとりごと", TweetType.Default, TweetMessage.TARGET_ALL)).Tweet!;
-        Assert.Empty(haru.SendRequest(new GetTimeLineCommand(haru.Record.Id)));
-        Assert.Equal(SendFriendRequestResult.Success, aoi.SendRequest(new SendFriendRequestCommand(haru.Record.Id)));
-        Assert.Equal(SendFriendRequestResult.AlreadySendedFriendRequest, aoi.SendRequest(new SendFriendRequestCommand(haru.Record.Id)));
-        Assert.Equal(SendFriendRequestResult.AlreadyReceivedFriendRequest, haru.SendRequest(new SendFriendRequestCommand(aoi.Record.Id)));
-        Assert.Equal(aoi.Record.Id, Assert.IsType<FriendRequestMessage>(toHaru.Await<AddDirectMessageNotify>().DirectMessage).OwnerId);
-        Assert.Equal(AcceptFriendRequestResult.Success, haru.SendRequest(new AcceptFriendRequestCommand(aoi.Record.Id)));
+        Assert.Empty(haru.SendRequest(new GetTimeLineCommand(haru.PlayerRecord.Id)));
+        Assert.Equal(SendFriendRequestResult.Success, aoi.SendRequest(new SendFriendRequestCommand(haru.PlayerRecord.Id)));
+        Assert.Equal(SendFriendRequestResult.AlreadySendedFriendRequest, aoi.SendRequest(new SendFriendRequestCommand(haru.PlayerRecord.Id)));
+        Assert.Equal(SendFriendRequestResult.AlreadyReceivedFriendRequest, haru.SendRequest(new SendFriendRequestCommand(aoi.PlayerRecord.Id)));
+        Assert.Equal(aoi.PlayerRecord.Id, Assert.IsType<FriendRequestMessage>(toHaru.Await<AddDirectMessageNotify>().DirectMessage).OwnerId);
+        Assert.Equal(AcceptFriendRequestResult.Success, haru.SendRequest(new AcceptFriendRequestCommand(aoi.PlayerRecord.Id)));
         Assert.Equal("ハルト", toAoi.Await<AddFriendNotify>().FriendInfo!.Name);
         Assert.Empty(haru.SendRequest(new GetDirectMessagesCommand()));
-        Assert.True(aoi.SendRequest(new GetOtherPlayerCommand(haru.Record.Id)).IsFriend);
+        Assert.True(aoi.SendRequest(new GetOtherPlayerCommand(haru.PlayerRecord.Id)).IsFriend);
 
         var post = aoi.SendRequest(new TweetCommand("こんにちは", TweetType.Default, TweetMessage.TARGET_ALL)).Tweet!;
-        Assert.Equal((post.Id, false), (toHaru.Await<AddTweetNotify>().TweetMessage!.Id, haru.SendRequest(new GetTimeLineCommand(haru.Record.Id))[1].IsRead));
+        Assert.Equal((post.Id, false), (toHaru.Await<AddTweetNotify>().TweetMessage!.Id, haru.SendRequest(new GetTimeLineCommand(haru.PlayerRecord.Id))[1].IsRead));
         haru.SendRequest(new ReadTweetCommand([post.Id]));
-        Assert.Equal([(old.Id, false), (post.Id, true)], haru.SendRequest(new GetTimeLineCommand(aoi.Record.Id)).Select(static read => (read.Id, read.IsRead)));
-        Assert.ThrowsAny<Exception>(() => haru.SendRequest(new TweetCommand("8", TweetType.Stamp, aoi.Record.Id)));
+        Assert.Equal([(old.Id, false), (post.Id, true)], haru.SendRequest(new GetTimeLineCommand(aoi.PlayerRecord.Id)).Select(static read => (read.Id, read.IsRead)));
+        Assert.ThrowsAny<Exception>(() => haru.SendRequest(new TweetCommand("8", TweetType.Stamp, aoi.PlayerRecord.Id)));
         Assert.Null(aoi.SendRequest(new TweetCommand(new string('あ', 141), TweetType.Default, -1)).Tweet);
 
-        Assert.Equal(RemoveFriendResult.Success, haru.SendRequest(new RemoveFriendCommand(aoi.Record.Id)));
-        Assert.Equal(haru.Record.Id, toAoi.Await<RemoveFriendNotify>().Id);
+        Assert.Equal(RemoveFriendResult.Success, haru.SendRequest(new RemoveFriendCommand(aoi.PlayerRecord.Id)));
+        Assert.Equal(haru.PlayerRecord.Id, toAoi.Await<RemoveFriendNotify>().Id);
         Assert.Empty(aoi.SendRequest(new GetFriendsCommand()));
-        Assert.Empty(haru.SendRequest(new GetTimeLineCommand(haru.Record.Id)));
+        Assert.Empty(haru.SendRequest(new GetTimeLineCommand(haru.PlayerRecord.Id)));
 
         // Aoi's request is public, so Haru can answer it although they are no longer friends.
         var request = aoi.SendRequest(new TweetCommand("助けて", TweetType.Reinforcement, TweetMessage.TARGET_ALL)).Tweet!;
-        Assert.Equal(SendUnitResult.ErrorType.None, haru.SendRequest(new SendUnitToReinforcementCommand(request.Id, request.UserId, haru.Record.Cards[0].Id, 1)).Error);
+        Assert.Equal(SendUnitResult.ErrorType.None, haru.SendRequest(new SendUnitToReinforcementCommand(request.Id, request.UserId, haru.PlayerRecord.Cards[0].Id, 1)).Error);
         Assert.DoesNotContain(server.Errors, static error => error is not VokCommonException);
     }
 
@@ -57,13 +57,13 @@ public sealed class SocialServiceTests
         Assert.Equal(stranger.UserId, notices.Await<AddFriendNotify>().FriendInfo!.UserId);
         var request = Assert.IsType<ReinfTweetMessage>(notices.Await<AddTweetNotify>().TweetMessage);
         Assert.Equal((0, true), (request.CurrentCost, request.MaxCost > 0));
-        var card = player.Record.Cards[0];
+        var card = player.PlayerRecord.Cards[0];
         var units = card.CalcReinforcementUnitCount(request.MaxCost);
         Assert.Equal(SendUnitResult.ErrorType.None, player.SendRequest(new SendUnitToReinforcementCommand(request.Id, request.UserId, card.Id, units)).Error);
         Assert.Equal(card.Type.GetUnitCost() * units, notices.Await<UpdateReinfCastleCostsNotify>().TargetCost);
         Assert.Equal(SendUnitResult.ErrorType.AlreadyMaxSent, player.SendRequest(new SendUnitToReinforcementCommand(request.Id, request.UserId, card.Id, 1)).Error);
         Assert.Equal(units, player.SendRequest(new GetFriendsCommand()).Single().GiveDonation);
-        var profile = player.SendRequest(new GetUserProfileCommand(player.Record.Id));
+        var profile = player.SendRequest(new GetUserProfileCommand(player.PlayerRecord.Id));
         Assert.Equal(player.Account.Player.QuestData.QuestDictionary.Keys.Order(), profile.QuestData!.QuestDictionary.Keys.Order());
         Assert.Equal(player.Account.Player.QuestData.GlobalCount, profile.QuestData.GlobalCount);
 
@@ -86,7 +86,7 @@ public sealed class SocialServiceTests
         Assert.Equal(1, notices.Await<LoginBonusNotify>().DayCount);
 
         var summary = Assert.Single(player.SendRequest(new GetBattleHistoryCommand(BattleHistoryType.DEFENCE, 0)).BattleHistorySummaries!);
-        var replay = player.SendRequest(new GetReplayCommand(summary.ReplayId, player.Record.Id)).Replay!;
+        var replay = player.SendRequest(new GetReplayCommand(summary.ReplayId, player.PlayerRecord.Id)).Replay!;
         server.RunOnServer(() =>
         {
             var (attacker, field) = (replay.AttackingPlayer!, replay.AttackedPlayer!.Field);

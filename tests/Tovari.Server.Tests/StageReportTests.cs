@@ -45,7 +45,7 @@ public class StageReportTests
     {
         using var server = new GameServer();
         using var player = new TestClient(server, "カイ");
-        var inputs = new EventRecorder(player.Record.Field, new Scheduler());
+        var inputs = new EventRecorder(player.PlayerRecord.Field, new Scheduler());
         inputs.SetFinalGameTime(BattleStatus.MATCH_DURATION);
         inputs.Add(new AssaultEvent(-1));
         inputs.Add(new HQCreationEvent(0, -1));

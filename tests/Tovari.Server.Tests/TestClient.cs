@@ -10,7 +10,7 @@ public sealed class TestClient : IDisposable
     /// <param name="connection">The connection to the server; null for one in the same process.</param>
     public TestClient(GameServer server, string name, TransportCommandExecutor? connection = null) : this(server, Create(server, name), connection)
     {
-        while (Record.TutorialData.IsNotOver)
+        while (PlayerRecord.TutorialData.IsNotOver)
             ExecuteCommand(new AdvanceTutorialStepCommand());
         ExecuteCommand(new AddRewordsOfTutorialCommand());
     }
@@ -24,7 +24,7 @@ public sealed class TestClient : IDisposable
         var login = Wait(new ServerServiceExecutor(connection).Execute(new LoginCommand(certification, Masters.VERSION, Masters.CRC, new())));
         Assert.Equal(LoginResult.ErrorType.Success, login.Error);
         services[typeof(PlayerService)] = login.Executor!;
-        Record = SendRequest(new GetPlayerCommand());
+        PlayerRecord = SendRequest(new GetPlayerCommand());
     }
 
     public GameServer Server { get; }
@@ -32,7 +32,7 @@ public sealed class TestClient : IDisposable
     public UserCertification Certification { get; }
 
     /// <summary>The client's copy of the player's record.</summary>
-    public Player Record { get; }
+    public Player PlayerRecord { get; }
 
     public Account Account => Server.Accounts.Find(Certification.UserId)!;
 
@@ -59,7 +59,7 @@ public sealed class TestClient : IDisposable
         // Sent before it runs on the client's copy, because that may write results into the command.
         var sent = new PlayerExecuteCommand(command);
         SendRequest(sent);
-        command.Execute(Record);
+        command.Execute(PlayerRecord);
         TimeService.CommandTime = default;
         return command;
     }
@@ -75,7 +75,7 @@ public sealed class TestClient : IDisposable
         };
         var battle = BattleSimulator.Fight(match, Account.Player.SelectedTeamIndex, (field, attacker) =>
         {
-            var inputs = SimulatedAttack.Plan(field, attacker);
+            var inputs = SimulatedAttack.CreateInputs(field, attacker);
             Array.ForEach(spells, inputs.Add);
             return inputs;
         });

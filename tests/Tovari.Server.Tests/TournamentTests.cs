@@ -75,15 +75,15 @@ public sealed class TournamentTests : IDisposable
         player.SendRequest(new EntryTournamentCommand(true));
         player.SendRequest(new EntryTournamentCommand(false));
         server.MoveClock(server.TournamentPeriod);
-        Assert.False(Refuse(isEntry: true).IsLogout);
+        Assert.False(AssertRefused(isEntry: true).IsLogout);
 
         server.MoveClock(server.TournamentPeriod * 3);
         player.SendRequest(new EntryTournamentCommand(true));
         server.MoveClock(server.TournamentPeriod);
-        Assert.False(Refuse(isEntry: false).IsLogout);
+        Assert.False(AssertRefused(isEntry: false).IsLogout);
         Assert.True(Summary.HasRound);
 
-        VokCommonException Refuse(bool isEntry) => Assert.Throws<VokCommonException>(() => player.SendRequest(new EntryTournamentCommand(isEntry)));
+        VokCommonException AssertRefused(bool isEntry) => Assert.Throws<VokCommonException>(() => player.SendRequest(new EntryTournamentCommand(isEntry)));
     }
 
     [Fact]

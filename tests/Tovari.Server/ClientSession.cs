@@ -1,8 +1,8 @@
 namespace Tovari.Server;
 
 /// <summary>A client's connection. Its requests are answered in the order of their arrival, on the server's thread.</summary>
-/// <param name="answer">Sends an answer: the serialized result and the serialized server time.</param>
-public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answer)
+/// <param name="sendAnswer">Sends an answer: the serialized result and the serialized server time.</param>
+public sealed class ClientSession(GameServer server, Action<byte[], byte[]> sendAnswer)
 {
     private readonly Dictionary<long, object> handlers = [];
 
@@ -69,7 +69,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     /// Runs the action as soon as the client can receive notifications. Its connection for notifications opens in parallel with its first requests,
     /// so notifications sent before that would be lost.
     /// </summary>
-    public void WhenListening(Action action)
+    public void RunWhenListening(Action action)
     {
         if (IsListening)
             action();
@@ -80,7 +80,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
     public void Notify(object notice)
     {
         var bytes = SerializeUtils.GetByteArray(notice);
-        WhenListening(() => sendNotification!(bytes));
+        RunWhenListening(() => sendNotification!(bytes));
     }
 
     /// <summary>Creates a handler for the service and returns the executor through which the client calls it.</summary>
@@ -121,7 +121,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> answ
             result = SerializeUtils.GetByteArray(error is VokException ? error : new VokServiceException("サーバーで問題が発生しました。"));
         }
         Server.Commit();
-        answer(result, SerializeUtils.GetByteArray(SerializeUtils.DateTimeToString(TimeService.UtcNow)));
+        sendAnswer(result, SerializeUtils.GetByteArray(SerializeUtils.DateTimeToString(TimeService.UtcNow)));
     }
 
     private void HandleQueue()

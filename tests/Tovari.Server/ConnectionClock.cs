@@ -15,8 +15,8 @@ public sealed class ConnectionClock
     private TimeSpan offset;
     private TimeSpan cutDuration;
     private TimeSpan sleepDuration;
-    private DateTime start;
-    private DateTime end;
+    private DateTime cutStart;
+    private DateTime cutEnd;
 
     public DateTime UtcNow => Now + offset;
 
@@ -25,7 +25,7 @@ public sealed class ConnectionClock
     private static DateTime Now => ReliableUDPClient.Time.GetUtcNow().UtcDateTime;
 
     /// <summary>Cuts the connection for the given time. The cut begins a second later.</summary>
-    public void Disconnect(TimeSpan cutDuration) => (this.cutDuration, offset, start) = (cutDuration, TimeToNextPing, Now + TimeToPing);
+    public void Disconnect(TimeSpan cutDuration) => (this.cutDuration, offset, cutStart) = (cutDuration, TimeToNextPing, Now + TimeToPing);
 
     /// <summary>Must be called in each frame. During a cut, moves the clock forward so that the cut soon ends.</summary>
     public void Step()
@@ -33,14 +33,14 @@ public sealed class ConnectionClock
         if (IsDisconnected)
         {
             offset += StepDuringCut;
-            IsDisconnected = UtcNow < end;
+            IsDisconnected = UtcNow < cutEnd;
             // Reset immediately. Otherwise a connection that is opened now would mistake the offset for a sleep of the machine.
             if (!IsDisconnected)
                 offset = default;
         }
-        else if (cutDuration != default && Now >= start)
+        else if (cutDuration != default && Now >= cutStart)
         {
-            (end, cutDuration, IsDisconnected) = (UtcNow + cutDuration, default, true);
+            (cutEnd, cutDuration, IsDisconnected) = (UtcNow + cutDuration, default, true);
         }
     }
 
@@ -48,7 +48,7 @@ public sealed class ConnectionClock
     /// Simulates that the game's machine wakes up after sleeping for the given time: the clock jumps for the game's connections, but not for the
     /// server's.
     /// </summary>
-    public void Wake(TimeSpan sleepDuration, Action wake)
+    public void WakeAfterSleep(TimeSpan sleepDuration, Action wake)
     {
         this.sleepDuration = sleepDuration;
         wake();

@@ -6,7 +6,7 @@ using System.Net.Sockets;
 namespace Tovari.Server;
 
 /// <summary>Network faults to simulate, in each direction: loss and duplicates in percent, delay and jitter in milliseconds.</summary>
-public sealed record ConnectionFaults(int Loss = 0, int Delay = 0, int Jitter = 0, int Duplicate = 0)
+public sealed record ConnectionFaults(int LossPercent = 0, int Delay = 0, int Jitter = 0, int DuplicatePercent = 0)
 {
     /// <summary>How long the connection is cut once a minute.</summary>
     public TimeSpan InterruptionPerMinute { get; init; }
@@ -54,10 +54,10 @@ public sealed class FaultyProxy : IDisposable
 
     private void Forward(ReadOnlySpan<byte> data, Socket socket, IPEndPoint target)
     {
-        if (IsDisconnected || Random.Shared.Next(100) < faults.Loss)
+        if (IsDisconnected || Random.Shared.Next(100) < faults.LossPercent)
             return;
         var datagram = data.ToArray();
-        for (var copies = Random.Shared.Next(100) < faults.Duplicate ? 2 : 1; copies > 0; copies--)
+        for (var copies = Random.Shared.Next(100) < faults.DuplicatePercent ? 2 : 1; copies > 0; copies--)
             _ = SendLaterAsync(datagram, faults.Delay + Random.Shared.Next(faults.Jitter + 1), socket, target);
     }
 

@@ -47,7 +47,7 @@ public sealed class GameServer : IDisposable
             for (var i = Accounts.All.Count(static account => account.IsSimulated); i < simulatedPlayers; i++)
                 SimulatedPlayers.Add(this, i);
         });
-        RunEvery(TimeSpan.FromSeconds(1), new Matches(this).EndOverdue);
+        RunEvery(TimeSpan.FromSeconds(1), new Matches(this).EndOverdueMatches);
         RunEvery(TimeSpan.FromSeconds(1), new StageReports(this).EndAbandonedBattles);
         RunEvery(TimeSpan.FromSeconds(1), new Tournaments(this).Update);
         RunEvery(TimeSpan.FromSeconds(2), new Leagues(this).RunSimulatedAttacks);
@@ -168,7 +168,7 @@ public sealed class GameServer : IDisposable
 
     public void Dispose()
     {
-        Post(new Matches(this).EndAll);
+        Post(new Matches(this).EndAllMatches);
         queue.CompleteAdding();
         thread?.Join();
         if (world == null)

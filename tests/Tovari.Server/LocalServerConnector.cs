@@ -38,7 +38,7 @@ public sealed class LocalServerConnector(GameServer server) : ServerConnector
     public void WaitForAnswers()
     {
         server.RunOnServer(static () => { });
-        while (connection is { IsAwaiting: true })
+        while (connection is { IsAwaitingAnswer: true })
         {
             // Another thread is checking a battle.
             Thread.Sleep(1);
@@ -83,7 +83,7 @@ public sealed class LocalConnection : TransportCommandExecutor
 
     internal ClientSession Session { get; }
 
-    internal bool IsAwaiting => requestCount > answerCount;
+    internal bool IsAwaitingAnswer => requestCount > answerCount;
 
     public override void Close()
     {

@@ -32,7 +32,7 @@ internal sealed class Options
 
     public string Data { get; private set; } = Path.Combine("artifacts", "server");
 
-    public int Players { get; private set; } = 10;
+    public int SimulatedPlayerCount { get; private set; } = 10;
 
     public TimeSpan ClockOffset { get; private set; }
 
@@ -49,11 +49,11 @@ internal sealed class Options
             {
                 case "--port": options.Port = commandLine.ReadNumber(0, ushort.MaxValue - ServerSockets.NotificationPortOffset); break;
                 case "--data": options.Data = commandLine.ReadValue(); break;
-                case "--players": options.Players = commandLine.ReadNumber(0, MaxPlayers); break;
+                case "--players": options.SimulatedPlayerCount = commandLine.ReadNumber(0, MaxPlayers); break;
                 case "--later": options.ClockOffset = TimeSpan.FromHours(commandLine.ReadNumber(0, MaxHours)); break;
                 case "--round": options.Round = TimeSpan.FromMinutes(commandLine.ReadNumber(1)); break;
-                case "--loss": options.Faults = options.Faults with { Loss = commandLine.ReadNumber(0, 100) }; break;
-                case "--duplicate": options.Faults = options.Faults with { Duplicate = commandLine.ReadNumber(0, 100) }; break;
+                case "--loss": options.Faults = options.Faults with { LossPercent = commandLine.ReadNumber(0, 100) }; break;
+                case "--duplicate": options.Faults = options.Faults with { DuplicatePercent = commandLine.ReadNumber(0, 100) }; break;
                 case "--delay": options.Faults = options.Faults with { Delay = commandLine.ReadNumber(0, MaxDelay) }; break;
                 case "--jitter": options.Faults = options.Faults with { Jitter = commandLine.ReadNumber(0, MaxDelay) }; break;
                 case "--cut": options.Faults = options.Faults with { InterruptionPerMinute = TimeSpan.FromSeconds(commandLine.ReadNumber(0, 60)) }; break;

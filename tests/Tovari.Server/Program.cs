@@ -24,7 +24,7 @@ public static class Program
         Directory.CreateDirectory(options.Data);
         // Locks the folder: two servers would overwrite each other's data.
         using var folderLock = new FileStream(Path.Combine(options.Data, "claim"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        var game = new GameServer(options.Data, options.Players, options.ClockOffset) { TournamentPeriod = options.Round };
+        var game = new GameServer(options.Data, options.SimulatedPlayerCount, options.ClockOffset) { TournamentPeriod = options.Round };
         game.RunEvery(TimeSpan.FromSeconds(1), () =>
         {
             while (game.Errors.TryDequeue(out var error))

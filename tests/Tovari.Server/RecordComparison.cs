@@ -19,7 +19,7 @@ public static class RecordComparison
         TimeService.Clock = moment;
         try
         {
-            TimeService.RunAt(moment.UtcNow, () =>
+            TimeService.RunWithCommandTime(moment.UtcNow, () =>
             {
                 var (one, other) = (SerializeUtils.GetObject<Player>(expected)!, SerializeUtils.GetObject<Player>(actual)!);
                 var playTime = Math.Max(GetPlayTime(one), GetPlayTime(other));

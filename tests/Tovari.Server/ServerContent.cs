@@ -6,15 +6,15 @@ namespace Tovari.Server;
 /// <summary>Loads the game's masters and the bases of its stages from the packs in the folder "content" of this program.</summary>
 internal static class ServerContent
 {
-    private static readonly Lock loading = new();
-    private static readonly ConcurrentDictionary<int, IReadOnlyDictionary<ResourceType, int>> treasures = [];
+    private static readonly Lock loadingLock = new();
+    private static readonly ConcurrentDictionary<int, IReadOnlyDictionary<ResourceType, int>> treasuresByStage = [];
 
     /// <returns>The new world of this thread, which is needed only for access to the packs.</returns>
     public static World Open(bool isSecondary)
     {
         var world = new World(isSecondary);
         world.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
-        lock (loading)
+        lock (loadingLock)
         {
             // Masters are shared by the whole process, so a game may have loaded them already.
             DLCComponent.LoadMaster();
@@ -33,7 +33,7 @@ internal static class ServerContent
     }
 
     /// <summary>Returns the resources in the base of a stage before any attack.</summary>
-    public static IReadOnlyDictionary<ResourceType, int> GetTreasure(int stageId) => treasures.GetOrAdd(stageId, static id =>
+    public static IReadOnlyDictionary<ResourceType, int> GetTreasure(int stageId) => treasuresByStage.GetOrAdd(stageId, static id =>
     {
         var wallet = LoadBase(id).Resources.GetSimpleDictionary();
         return CampaignData.RESOURCE_LIST.ToDictionary(static type => type, type => wallet.GetValueOrDefault(type));

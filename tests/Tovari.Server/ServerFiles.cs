@@ -8,7 +8,7 @@ namespace Tovari.Server;
 /// </summary>
 public sealed class ServerFiles
 {
-    private const string Journal = "journal";
+    private const string JournalName = "journal";
 
     private readonly string? folder;
 
@@ -19,10 +19,10 @@ public sealed class ServerFiles
     public ServerFiles(string? folder)
     {
         this.folder = folder;
-        if (folder == null || !File.Exists(GetPath(Journal)))
+        if (folder == null || !File.Exists(GetPath(JournalName)))
             return;
-        changes = JsonSerializer.Deserialize<Dictionary<string, byte[]?>>(File.ReadAllBytes(GetPath(Journal)))!;
-        Apply();
+        changes = JsonSerializer.Deserialize<Dictionary<string, byte[]?>>(File.ReadAllBytes(GetPath(JournalName)))!;
+        WriteChanges();
     }
 
     public void Write<T>(string name, T value) => changes[name] = JsonSerializer.SerializeToUtf8Bytes(value);
@@ -45,15 +45,15 @@ public sealed class ServerFiles
             return;
         Directory.CreateDirectory(folder);
         if (changes.Count > 1)
-            Replace(Journal, JsonSerializer.SerializeToUtf8Bytes(changes));
-        Apply();
+            Replace(JournalName, JsonSerializer.SerializeToUtf8Bytes(changes));
+        WriteChanges();
     }
 
     /// <summary>
     /// Writes the changes. If the server is killed meanwhile, its next start repeats them from the journal. A single change needs no journal, because
     /// a file is either replaced or not.
     /// </summary>
-    private void Apply()
+    private void WriteChanges()
     {
         foreach (var (name, bytes) in changes)
         {
@@ -62,7 +62,7 @@ public sealed class ServerFiles
             else
                 Replace(name, bytes);
         }
-        File.Delete(GetPath(Journal));
+        File.Delete(GetPath(JournalName));
         changes.Clear();
     }
 

@@ -11,7 +11,7 @@ namespace Tovari.Server;
 public sealed class ServerSockets : IDisposable
 {
     public const int NotificationPortOffset = 3;
-    private const int MaxTries = 100;
+    private const int MaxPortTries = 100;
 
     private static readonly TimeSpan UpdateInterval = TimeSpan.FromMilliseconds(50);
 
@@ -33,7 +33,7 @@ public sealed class ServerSockets : IDisposable
             foreach (var address in Addresses)
             {
                 // If no port is given, the first listener chooses it.
-                Open(address, listeners.Count == 0 ? port : Port, static userId => userId == -1 ? "" : null, Serve);
+                Open(address, listeners.Count == 0 ? port : Port, static userId => userId == -1 ? "" : null, ServeRequests);
                 Open(address, Port + NotificationPortOffset, FindCredential, ServeNotifications);
             }
         }, CloseListeners);
@@ -66,7 +66,7 @@ public sealed class ServerSockets : IDisposable
     /// </summary>
     internal static void OpenAll(int port, Action open, Action close)
     {
-        for (var tries = port > 0 ? 1 : MaxTries; ; tries--)
+        for (var tries = port > 0 ? 1 : MaxPortTries; ; tries--)
         {
             try
             {
@@ -106,7 +106,7 @@ public sealed class ServerSockets : IDisposable
         listener.Initialize(address, port);
     }
 
-    private void Serve(long userId, ReliableUDPClient connection)
+    private void ServeRequests(long userId, ReliableUDPClient connection)
     {
         var stream = new ObjectStream(connection.GetStream(), false);
         var session = server.OpenSession((result, time) =>

@@ -4,7 +4,7 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class OnlineBattleTests : OnlineTest
 {
-    private const int STAGE = 101;
+    private const int STAGE_ID = 101;
 
     private static readonly DateTime searchTime = new(2026, 1, 2, 3, 4, 5, DateTimeKind.Utc);
 
@@ -41,7 +41,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     [Theory]
-    [InlineData(STAGE, BonusCampaignType.MainStoryExp)]
+    [InlineData(STAGE_ID, BonusCampaignType.MainStoryExp)]
     [InlineData(10011, BonusCampaignType.SubStoryExp)]
     public void Stage_report_matches_the_battle_and_only_new_rewards_are_paid(int stage, BonusCampaignType bonus)
     {
@@ -129,7 +129,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [Fact]
     public void Command_time_is_fixed_while_the_player_prepares_an_attack()
     {
-        Prepare();
+        PrepareBattle();
         Step(1);
         Assert.Equal(session.BattleStartTime, session.GetCommandTime());
         Click<BattleScreenUIView>("StopBattleButton");
@@ -174,12 +174,12 @@ public sealed class OnlineBattleTests : OnlineTest
         new ServerNotificationHandler(session).RegisterPlayerHandlers();
         Server.Responses[typeof(AddReplayStepCommand)] = true;
         Server.Responses[typeof(GetLatestUserResourcesCommand)] = new LatestUserResources(Player.Instance!.Resources.Clone());
-        Prepare();
-        Refuse();
+        PrepareBattle();
+        RefuseQuestUpdate();
         Assert.True(session.IsPrebattleMode);
 
         var battle = Assault();
-        Refuse();
+        RefuseQuestUpdate();
         var time = battle.Scheduler.GameTime;
         Step(2);
         Assert.True(session.currentMode == GameMode.BATTLE && session.Field!.BattlePlayer == battle && battle.Scheduler.GameTime > time);
@@ -187,10 +187,10 @@ public sealed class OnlineBattleTests : OnlineTest
         battle.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         Respond<CheckBattleEndCommand>(new BattleReward());
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is BattleResultUIView));
-        Refuse();
+        RefuseQuestUpdate();
         Assert.Contains(GUIView.CreatedViews, static view => view is BattleResultUIView);
 
-        void Refuse()
+        void RefuseQuestUpdate()
         {
             session.ProcessNotificationOnce(new NeedApplyQuestConditionQueueNotify());
             RespondWithError<ApplyQuestUpdateQueueCommand>();
@@ -237,7 +237,7 @@ public sealed class OnlineBattleTests : OnlineTest
     public void Battle_screen_shows_the_medals_for_a_boost_that_was_active_when_the_opponent_was_found(int minutesLeft, string medal)
     {
         Player.Instance!.BoostBattleEvolutionMaterial(searchTime.AddMinutes(minutesLeft) - TimeService.CommandTime, FixedPoint.ONE);
-        Prepare(medals: [new([new(80000101, 1)]), new([new(80000101, 2)])]);
+        PrepareBattle(medals: [new([new(80000101, 1)]), new([new(80000101, 2)])]);
         var row = GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.RootObject!.FindInChildren("RewardsGrid_2", includeInactive: true)!;
         Assert.Equal(medal, row.GetComponentInNamedChild<SpriteWidget>("Medal", includeInactive: true)!.SpriteName);
     }
@@ -357,7 +357,7 @@ public sealed class OnlineBattleTests : OnlineTest
     [Fact]
     public void Leaving_an_opponent_waits_until_the_server_confirms_the_cancellation()
     {
-        Prepare();
+        PrepareBattle();
         Click<BattleScreenUIView>("StopBattleButton");
         Step(1);
         Assert.True(session.IsPrebattleMode);
@@ -517,8 +517,8 @@ public sealed class OnlineBattleTests : OnlineTest
         Server.Responses[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
             = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
         session.RemainingCampaignResources = [];
-        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
-        PrepareStage(STAGE);
+        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE_ID), [], null, default);
+        PrepareStage(STAGE_ID);
         Click<BattleScreenUIView>("StopBattleButton");
         WaitUntil(() => GUIView.CreatedViews.Any(static view => view is SelectStageUIView) && !Loader.IsLoading);
         Assert.Single(Server.ReceivedCommands.OfType<SyncReinforcementCommand>());
@@ -559,15 +559,15 @@ public sealed class OnlineBattleTests : OnlineTest
     {
         Server.Responses[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
         session.RemainingCampaignResources = [];
-        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
+        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE_ID), [], null, default);
         if (isAnotherTry)
         {
-            PrepareStage(STAGE);
+            PrepareStage(STAGE_ID);
             session.currentMode = GameMode.BATTLE;
         }
         Server.Responses[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new VokCommonException();
         session.IsMaintenanceCountdown = isServerClosing;
-        session.TargetUser = session.ReturnSingleStageId = STAGE;
+        session.TargetUser = session.ReturnSingleStageId = STAGE_ID;
         if (isAnotherTry)
             session.RetryStage();
         else
@@ -583,8 +583,8 @@ public sealed class OnlineBattleTests : OnlineTest
     {
         Server.Responses[typeof(GetCampaignResourcesAndReinforceUnitsCommand)] = new CampaignResourcesAndReinfoerceUnits([], null, DateTime.UtcNow);
         session.RemainingCampaignResources = [];
-        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
-        PrepareStage(STAGE);
+        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE_ID), [], null, default);
+        PrepareStage(STAGE_ID);
         var battle = Assault();
         WaitUntil(() => CountReports() == 1);
         battle.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
@@ -672,8 +672,8 @@ public sealed class OnlineBattleTests : OnlineTest
 
     private void RequestStage()
     {
-        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE), [], null, default);
-        session.TargetUser = session.ReturnSingleStageId = STAGE;
+        session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE_ID), [], null, default);
+        session.TargetUser = session.ReturnSingleStageId = STAGE_ID;
         session.SetupBattle(BattleMode.Single, false);
         WaitUntil(() =>
         {
@@ -682,7 +682,7 @@ public sealed class OnlineBattleTests : OnlineTest
         });
     }
 
-    private void Prepare(BattleMode mode = BattleMode.Multi, List<Pair<Card, int>>? helpers = null, BattleMedalReward[]? medals = null)
+    private void PrepareBattle(BattleMode mode = BattleMode.Multi, List<Pair<Card, int>>? helpers = null, BattleMedalReward[]? medals = null)
     {
         var opponent = session.ClonePlayer(Player.Instance!);
         session.SetBattleData(new BattleTargetDetails(opponent, 5, DateTime.UtcNow, searchTime, helpers, medals, null));
@@ -692,7 +692,7 @@ public sealed class OnlineBattleTests : OnlineTest
 
     private BattlePlayer Attack(BattleMode mode = BattleMode.Multi, List<Pair<Card, int>>? helpers = null, BattleMedalReward[]? medals = null)
     {
-        Prepare(mode, helpers, medals);
+        PrepareBattle(mode, helpers, medals);
         return Assault();
     }
 

@@ -6,7 +6,7 @@ public sealed class RankingCacheTests : OnlineTest
 {
     private const int EventId = 3001;
 
-    private readonly List<int> ranks = [];
+    private readonly List<int> receivedRanks = [];
 
     public RankingCacheTests()
     {
@@ -37,7 +37,7 @@ public sealed class RankingCacheTests : OnlineTest
         RequestRank();
         Respond<ScoreEventGetRankingDataCommand>(CreateRanking(7));
         RequestRank();
-        Assert.Equal([7, 7], ranks);
+        Assert.Equal([7, 7], receivedRanks);
 
         ScoreEventRankingCache.Instance.GetData(EventId, ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All, forceUseCache: true, known =>
             known!.CachedDateTime -= RankingCache<int, ScoreEventRankingData>.CACHE_EXPIRE_TIME);
@@ -45,7 +45,7 @@ public sealed class RankingCacheTests : OnlineTest
         RespondWithError<ScoreEventGetRankingDataCommand>();
         RequestRank();
         Respond<ScoreEventGetRankingDataCommand>(CreateRanking(3));
-        Assert.Equal([7, 7, -1, 3], ranks);
+        Assert.Equal([7, 7, -1, 3], receivedRanks);
     }
 
     [Fact]
@@ -53,14 +53,14 @@ public sealed class RankingCacheTests : OnlineTest
     {
         foreach (var (stage, version) in ((int, int)[])[(101, 0), (101, 5), (102, 0)])
         {
-            StageClearTimeRankingCache.Instance.GetMyRank(stage, version, ranks.Add);
+            StageClearTimeRankingCache.Instance.GetMyRank(stage, version, receivedRanks.Add);
             Respond<GetStageClearTimeRankingDataCommand>(new StageClearTimeRankingData(stage, null, new() { Rank = stage + version }, -1));
         }
-        StageClearTimeRankingCache.Instance.GetMyRank(101, 5, ranks.Add);
-        StageClearTimeRankingCache.Instance.GetMyRank(102, 0, ranks.Add);
-        Assert.Equal([101, 106, 102, 106, 102], ranks);
-        StageClearTimeRankingCache.Instance.GetMyRank(101, 0, ranks.Add);
-        Assert.Equal(5, ranks.Count);
+        StageClearTimeRankingCache.Instance.GetMyRank(101, 5, receivedRanks.Add);
+        StageClearTimeRankingCache.Instance.GetMyRank(102, 0, receivedRanks.Add);
+        Assert.Equal([101, 106, 102, 106, 102], receivedRanks);
+        StageClearTimeRankingCache.Instance.GetMyRank(101, 0, receivedRanks.Add);
+        Assert.Equal(5, receivedRanks.Count);
     }
 
     [Fact]
@@ -128,5 +128,5 @@ public sealed class RankingCacheTests : OnlineTest
 
     private static ScoreEventRankingData CreateRanking(int rank) => new(EventId, null, new() { Rank = rank }, -1, null);
 
-    private void RequestRank() => ScoreEventRankingCache.Instance.GetMyRank(EventId, ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All, ranks.Add);
+    private void RequestRank() => ScoreEventRankingCache.Instance.GetMyRank(EventId, ScoreEventRankingType.TotalScore, ScoreEventRankingFocusType.All, receivedRanks.Add);
 }

@@ -60,12 +60,12 @@ public sealed class RecordSyncTests : UITest, IDisposable
         Assert.False(Player.StampDatabase.IsEmpty);
         Action[] actions =
         [
-            PlaceBuilding, PlaceBuilding, BuyPlacedBuilding, BuyPlacedBuilding, CancelPlacement, Move, Upgrade, Upgrade, CancelConstruction, FinishConstruction, FinishConstruction, ClearObstacle, Collect, Boost, Wait, Wait, Combine, Sell,
-            ChangeTeam, TrainGeneral, EquipGeneral, AssignBarrackCard, MakeSpells, Evolve, Shop, ClaimRewards, LogInAgain,
+            PlaceBuilding, PlaceBuilding, BuyPlacedBuilding, BuyPlacedBuilding, CancelPlacement, Move, Upgrade, Upgrade, CancelConstruction, FinishConstruction, FinishConstruction, ClearObstacle, CollectResources, Boost, Wait, Wait, Combine, Sell,
+            ChangeTeam, TrainGeneral, EquipGeneral, AssignBarrackCard, MakeSpells, Evolve, BuyResources, ClaimRewards, LogInAgain,
         ];
         for (var i = 0; i < 130; i++)
         {
-            var action = Pick(actions)!;
+            var action = PickRandom(actions)!;
             try
             {
                 action();
@@ -124,9 +124,9 @@ public sealed class RecordSyncTests : UITest, IDisposable
         return difference ?? "nothing, but the server hasn't answered all requests";
     }
 
-    private T? Pick<T>(IEnumerable<T> all) where T : class => all.ToArray() is { Length: > 0 } list ? list[random.Next(list.Length)] : null;
+    private T? PickRandom<T>(IEnumerable<T> all) where T : class => all.ToArray() is { Length: > 0 } list ? list[random.Next(list.Length)] : null;
 
-    private T? PickFinished<T>() where T : MapElement => Pick(Town.MapElements.OfType<T>().Where(static element => element.IsCompleted()));
+    private T? PickFinished<T>() where T : MapElement => PickRandom(Town.MapElements.OfType<T>().Where(static element => element.IsCompleted()));
 
     private void Execute(PlayerCommand command) => session.ExecutePlayerCommand(command, localOnly: false);
 
@@ -135,7 +135,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
         var statues = MapElementMasterGetter.GetList(MapElementMasterType.Normal).Where(static master =>
             MapElement.GetMapTypeFromId(master.Id) == MapType.Decoration && Player.StorageData.Get((DecorationType)(master.Id >> 16)) > 0);
         var buildings = MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, TimeService.UtcNow).Where(static master => !Town.IsMaxPurchases(master));
-        if (UnpaidElement == null && Pick(random.Next(4) == 0 ? statues : buildings) is { } wanted)
+        if (UnpaidElement == null && PickRandom(random.Next(4) == 0 ? statues : buildings) is { } wanted)
             View.TryBuildMapElement(wanted);
     }
 
@@ -149,18 +149,18 @@ public sealed class RecordSyncTests : UITest, IDisposable
 
     private void Move()
     {
-        var element = Pick(Town.MapElements.Where(static element => element.CanMove() && !element.IsAwaitingPurchase()))!;
+        var element = PickRandom(Town.MapElements.Where(static element => element.CanMove() && !element.IsAwaitingPurchase()))!;
         if (Town.FindEmptySpace(element.Width, element.Height, random.Next(Field.FIELD_AREA), Town.CheckEmptySpace) is >= 0 and var place)
             Execute(new MoveCommand { BuildingId = [element.GetId()], OldPosition = [element.MapPosition], NewPosition = [place] });
     }
 
     private void Upgrade()
     {
-        if (Pick(Town.MapElements.Where(static element => element.IsCompleted() && element.CanUpgrade())) is { } element)
+        if (PickRandom(Town.MapElements.Where(static element => element.IsCompleted() && element.CanUpgrade())) is { } element)
             MapElementComponent.ConfirmUpgrade([View.GetMapElementComponent(element)!]);
     }
 
-    private MapElement? PickConstruction() => Pick(Town.MapElements.Where(static element => element.IsUpgrading() || element.IsUnderConstructioning()));
+    private MapElement? PickConstruction() => PickRandom(Town.MapElements.Where(static element => element.IsUpgrading() || element.IsUnderConstructioning()));
 
     private void CancelConstruction() => PickConstruction()?.CancelBuild();
 
@@ -172,11 +172,11 @@ public sealed class RecordSyncTests : UITest, IDisposable
 
     private void ClearObstacle()
     {
-        if (Pick(Town.MapElements.OfType<Obstacle>().Where(static obstacle => obstacle.IsNotPurchased())) is { } obstacle)
+        if (PickRandom(Town.MapElements.OfType<Obstacle>().Where(static obstacle => obstacle.IsNotPurchased())) is { } obstacle)
             PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(View.GetMapElementComponent(obstacle)!, null);
     }
 
-    private void Collect()
+    private void CollectResources()
     {
         if (PickFinished<ResourceProduceBuilding>() is { } producer)
             ((ResourceProductionComponent)View.GetMapElementComponent(producer)!).CollectResource();
@@ -184,7 +184,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
 
     private void Boost()
     {
-        if (Pick(Town.MapElements.OfType<ResourceProduceBuilding>().Where(static producer => producer.IsBoostable)) is not { } producer)
+        if (PickRandom(Town.MapElements.OfType<ResourceProduceBuilding>().Where(static producer => producer.IsBoostable)) is not { } producer)
             return;
         new BoostUIAction(producer, all: true).Perform();
         Step(0.1f);
@@ -210,15 +210,15 @@ public sealed class RecordSyncTests : UITest, IDisposable
     private void ChangeTeam()
     {
         var team = random.Next(Player.Teams.Count);
-        if (Pick(Player.Cards.Where(card => !Player.Teams[team].CardList.Contains(card))) is { } card)
+        if (PickRandom(Player.Cards.Where(card => !Player.Teams[team].CardList.Contains(card))) is { } card)
             Execute(new ModifyTeamCommand(team, random.Next(3), card.Id));
         Execute(new UpdateSelectedTeamCommand(team));
     }
 
     private void TrainGeneral()
     {
-        var general = Pick(Player.GetUnlockedGenerals())!;
-        if (Pick(Master<GeneralAbilityType>.GetList().Where(type => general.CanUnlockAbility(type.Id))) is { } ability)
+        var general = PickRandom(Player.GetUnlockedGenerals())!;
+        if (PickRandom(Master<GeneralAbilityType>.GetList().Where(type => general.CanUnlockAbility(type.Id))) is { } ability)
             GeneralTraining.UnlockAbility(general, ability.Id, static () => { });
         else
             GeneralTraining.Upgrade(general.TypeId, general.Level, static () => { });
@@ -226,22 +226,22 @@ public sealed class RecordSyncTests : UITest, IDisposable
 
     private void EquipGeneral()
     {
-        var general = Pick(Player.GetUnlockedGenerals())!;
+        var general = PickRandom(Player.GetUnlockedGenerals())!;
         Execute(new SetGeneralCommand(general.TypeId, random.Next(Player.Teams.Count)));
-        if (Pick(general.UnlockedAbilities.Values) is { } ability)
+        if (PickRandom(general.UnlockedAbilities.Values) is { } ability)
             Execute(new EquipGeneralAbilityCommand(general.TypeId, ability.TypeId, random.Next(3)));
     }
 
     private void AssignBarrackCard()
     {
         if (PickFinished<Barrack>() is { } barrack)
-            Execute(barrack.CreateChangeCardCommand(Pick(Player.Cards.Where(barrack.CanChangeCard))?.Id ?? -1));
+            Execute(barrack.CreateChangeCardCommand(PickRandom(Player.Cards.Where(barrack.CanChangeCard))?.Id ?? -1));
     }
 
     private void MakeSpells()
     {
         if (PickFinished<MagicLaboratory>() is { } laboratory)
-            Execute(new AddProduceSpellCommand { Building = laboratory, Type = Pick(laboratory.SpellList)!.SpellLogicType });
+            Execute(new AddProduceSpellCommand { Building = laboratory, Type = PickRandom(laboratory.SpellList)!.SpellLogicType });
     }
 
     private void Evolve()
@@ -250,11 +250,11 @@ public sealed class RecordSyncTests : UITest, IDisposable
             return;
         if (laboratory.IsExecuteEvolution)
             Execute(laboratory.IsEndEvolution ? new EndEvolutionCommand { Building = laboratory } : new FinishEvolutionByGemsCommand { Building = laboratory });
-        else if (Pick(Player.Cards.Where(static card => card.CheckSelectEvolution(Player) == CanEvolveType.Ok)) is { } card)
+        else if (PickRandom(Player.Cards.Where(static card => card.CheckSelectEvolution(Player) == CanEvolveType.Ok)) is { } card)
             Execute(new BeginEvolutionCommand { Building = laboratory, BaseCardId = card.Id });
     }
 
-    private void Shop()
+    private void BuyResources()
     {
         var item = ResourceShopItemManager.Items[random.Next(ResourceShopItemManager.Items.Length)];
         if (item.CanPurchase(Player))
@@ -265,7 +265,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
     {
         Execute(new MarkQuestAsReadCommand());
         RequestPlayTime();
-        if (Pick(Player.QuestData.Quests.Where(static quest => !quest.GotReward && quest.IsCompleted(Player.QuestData))) is not { } quest)
+        if (PickRandom(Player.QuestData.Quests.Where(static quest => !quest.GotReward && quest.IsCompleted(Player.QuestData))) is not { } quest)
             return;
         session.WhenAnswered(session.ExecuteQuestService(new ClaimQuestRewardCommand(quest.Id)), _ =>
             quest.ClaimReward(Player).Give(Player, false, ResourceChangeReason.UNKNOWN, "", -1));

@@ -176,7 +176,7 @@ public sealed class ServerStartTests : UITest, IDisposable
             new CheckVersionResult { Error = connector.Sessions.Count == 1 ? CheckVersionResult.ErrorType.Redirect : CheckVersionResult.ErrorType.Success };
         StartGame();
         WaitUntil(() => connector.Sessions.Count == 2);
-        Assert.Equal([ConnectServerType.LOCAL, ConnectServerType.REVIEW], connector.Servers);
+        Assert.Equal([ConnectServerType.LOCAL, ConnectServerType.REVIEW], connector.ServerTypes);
     }
 
     [Theory]
@@ -372,7 +372,7 @@ public sealed class ServerStartTests : UITest, IDisposable
 
         public List<FakeServer> Sessions { get; } = [];
 
-        public List<ConnectServerType> Servers { get; } = [];
+        public List<ConnectServerType> ServerTypes { get; } = [];
 
         public Queue<object> Notices { get; } = [];
 
@@ -380,7 +380,7 @@ public sealed class ServerStartTests : UITest, IDisposable
 
         public override TransportCommandExecutor Connect(ServerInfo server, Action onConnected)
         {
-            Servers.Add(server.ServerType);
+            ServerTypes.Add(server.ServerType);
             Sessions.Add(new FakeServer(Answers) { RespondsToServiceRequests = true });
             onConnected();
             return Session;

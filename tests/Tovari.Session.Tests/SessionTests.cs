@@ -38,7 +38,7 @@ public sealed class SessionTests : SessionTest
     {
         var command = new CountingCommand();
         session.ExecutePlayerCommandIfAllowed(command);
-        Assert.Equal((1, command.CommandTime), (command.Runs, command.ExecutionTime));
+        Assert.Equal((1, command.CommandTime), (command.RunCount, command.ExecutionTime));
 
         (session.NeedFixedTime, session.BattleStartTime) = (true, new DateTime(2020, 1, 2, 3, 4, 5, DateTimeKind.Utc));
         var now = TimeService.CommandTime;
@@ -51,7 +51,7 @@ public sealed class SessionTests : SessionTest
 
         session.currentMode = GameMode.VISITOR;
         session.ExecutePlayerCommandIfAllowed(command);
-        Assert.Equal(2, command.Runs);
+        Assert.Equal(2, command.RunCount);
     }
 
     [Fact]
@@ -502,7 +502,7 @@ public sealed class SessionTests : SessionTest
 
     private class CountingCommand : PlayerCommand
     {
-        public int Runs { get; private set; }
+        public int RunCount { get; private set; }
 
         public DateTime ExecutionTime { get; private set; }
 
@@ -516,7 +516,7 @@ public sealed class SessionTests : SessionTest
         {
             if (ErrorMessage != null)
                 throw new VokCommonException(ErrorMessage);
-            Runs++;
+            RunCount++;
             ExecutionTime = TimeService.CommandTime;
         }
     }

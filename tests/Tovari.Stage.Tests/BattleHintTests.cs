@@ -5,8 +5,8 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class BattleHintTests : SessionTest
 {
-    private const int STAGE = 101;
-    private const int LIMITED_STAGE = 20011;
+    private const int STAGE_ID = 101;
+    private const int LIMITED_STAGE_ID = 20011;
 
     [Fact]
     public void Battle_hint_delays_the_battle_and_appears_once_per_player()
@@ -23,17 +23,17 @@ public sealed class BattleHintTests : SessionTest
 
         // Watching a replay of the stage doesn't make the hint appear again.
         var replay = new Replay(new EventRecorder(), 0, 5, TimeService.UtcNow);
-        replay.SetPlayers(session.ClonePlayer(Player.Instance!), session.LoadStagePlayer(STAGE));
+        replay.SetPlayers(session.ClonePlayer(Player.Instance!), session.LoadStagePlayer(STAGE_ID));
         session.PlayReplay(replay, null);
         WaitUntil(() => session is { IsReplayMode: true, Field.BattlePlayer.BattleStatus.IsStartedBattle: true });
         BattleHintEndState? repeatedState = null;
-        BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE), state => repeatedState = state);
+        BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE_ID), state => repeatedState = state);
         Assert.Equal(BattleHintEndState.NoHint, repeatedState);
 
         // Another player on this device hasn't read the hint yet.
         repeatedState = null;
         Player.Instance = new Player(Player.Instance!.Id + 1, "", fillField: false);
-        BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE), state => repeatedState = state);
+        BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE_ID), state => repeatedState = state);
         Assert.Null(repeatedState);
     }
 
@@ -68,8 +68,8 @@ public sealed class BattleHintTests : SessionTest
         // The hint reports whether it was skipped, because this is sent to servers.
         Step(1);
         BattleHintEndState? end = null;
-        BattleHintSequencer.ResetExplanation(STAGE);
-        BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE), state => end = state);
+        BattleHintSequencer.ResetExplanation(STAGE_ID);
+        BattleHintSequencer.StartHint(AllStoryData.GetStageById(STAGE_ID), state => end = state);
         WaitUntil(static () => GUIViewNGUI.GetFirstView<NavigationUIView>() != null);
         ClickElement<TutorialPartButtonsUIView>("SkipButton");
         Step(1);
@@ -98,7 +98,7 @@ public sealed class BattleHintTests : SessionTest
         Assert.True(result.RootObject!.FindInChildren("AgainButton", includeInactive: true)!.ActiveSelf);
         session.TargetUser = Master<RaidBossEventStageType>.GetList()[0].Id;
         Assert.False(result.CanTryAgain);
-        session.TargetUser = STAGE;
+        session.TargetUser = STAGE_ID;
         // A replay that can't be loaded must not block the other buttons.
         WaitUntil(() => session.AttackHistories.Count > 0);
         FileUtils.DeleteFilesWithWildcard("lb*.dat");
@@ -107,13 +107,13 @@ public sealed class BattleHintTests : SessionTest
         ClickElement<MessageBoxUIView>("OkButton");
         Step(0.5f);
         // An event may have ended during the battle.
-        session.TargetUser = LIMITED_STAGE;
+        session.TargetUser = LIMITED_STAGE_ID;
         var now = session.CurrentServerTime;
-        session.CurrentServerTime = AllStoryData.GetAreaByStageId(LIMITED_STAGE).CloseDateTime!.Value;
+        session.CurrentServerTime = AllStoryData.GetAreaByStageId(LIMITED_STAGE_ID).CloseDateTime!.Value;
         result.TryAgain();
         Step(0.5f);
         Assert.False(session.IsPrebattleMode);
-        (session.TargetUser, session.CurrentServerTime) = (STAGE, now);
+        (session.TargetUser, session.CurrentServerTime) = (STAGE_ID, now);
         result.TryAgain();
         WaitUntil(static () => GUIViewNGUI.GetFirstView<NavigationUIView>() != null);
     }
@@ -140,7 +140,7 @@ public sealed class BattleHintTests : SessionTest
     private void BeginBattle()
     {
         session.VokSettings.IsSkipTutorial = false;
-        session.TargetUser = session.ReturnSingleStageId = STAGE;
+        session.TargetUser = session.ReturnSingleStageId = STAGE_ID;
         session.SetupBattle(BattleMode.Single, false);
         WaitUntil(() =>
         {

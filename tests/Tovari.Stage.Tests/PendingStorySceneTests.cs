@@ -3,7 +3,7 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class PendingStorySceneTests : SessionTest
 {
-    private const int LastStageOfChapter = 105;
+    private const int LastStageIdOfChapter = 105;
 
     private static bool IsStoryOpen => GUIView.CreatedViews.Any(static view => view is StoryUtageUIView);
 
@@ -12,12 +12,12 @@ public sealed class PendingStorySceneTests : SessionTest
     [Fact]
     public void Missed_chapter_ending_is_shown_at_the_next_start()
     {
-        PrepareStage(LastStageOfChapter);
+        PrepareStage(LastStageIdOfChapter);
         DeployAllCards().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
         ReturnHome();
         AssertNothingOpens();
 
-        PrepareStage(LastStageOfChapter);
+        PrepareStage(LastStageIdOfChapter);
         DestroyAllBuildings(DeployAllCards());
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is BattleResultUIView));
         ReturnHome();

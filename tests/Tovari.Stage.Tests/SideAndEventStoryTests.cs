@@ -47,11 +47,11 @@ public sealed class SideAndEventStoryTests : SessionTest
     {
         Player.GotCardTypeIdList.Clear();
         Player.GotCardTypeIdList.AddRange([TomrelCardId, TomrelCardId + 1, VolunteersCardId]);
-        Assert.Equal(Master<SideStoryChapter>.GetList().Select(static chapter => chapter.CardId).Order(), GetDisplayedTypeIds(OpenBox()).Order());
+        Assert.Equal(Master<SideStoryChapter>.GetList().Select(static chapter => chapter.CardId).Order(), GetDisplayedTypeIds(OpenCardBox()).Order());
 
         // The second stage is open, so the character is shown by the card of that stage.
         Player.StageResults.Overwrite(10011, new(1, null));
-        Assert.Equal([TomrelCardId + 1], GetDisplayedTypeIds(OpenBox()).Where(static type => type / 100 == TomrelCardId / 100));
+        Assert.Equal([TomrelCardId + 1], GetDisplayedTypeIds(OpenCardBox()).Where(static type => type / 100 == TomrelCardId / 100));
     }
 
     [Fact]
@@ -59,7 +59,7 @@ public sealed class SideAndEventStoryTests : SessionTest
     {
         Player.GotCardTypeIdList.Clear();
         Player.GotCardTypeIdList.Add(TomrelCardId);
-        OpenBox();
+        OpenCardBox();
         FindCardButton(5000101).Click();
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is SelectSideStoryStageUIView);
 
@@ -335,9 +335,9 @@ public sealed class SideAndEventStoryTests : SessionTest
     /// <summary>The box shows one card for each character instead of the player's own cards, so a long press opens no details.</summary>
     [Fact]
     public void Side_story_box_does_not_mention_a_long_press()
-        => Assert.DoesNotContain(OpenBox().RootObject!.GetComponentsInChildren<Label>(), static label => label.Text?.Contains("長押し") == true);
+        => Assert.DoesNotContain(OpenCardBox().RootObject!.GetComponentsInChildren<Label>(), static label => label.Text?.Contains("長押し") == true);
 
-    private SelectSideStoryAreaUIView OpenBox()
+    private SelectSideStoryAreaUIView OpenCardBox()
     {
         SelectSideStoryAreaUIAction.Open();
         Step(0.1f);

@@ -6,7 +6,7 @@ public static class DataFolder
     public static void Create()
     {
         var folder = Directory.CreateTempSubdirectory("tovari-tests").FullName;
-        Environment.SetEnvironmentVariable(Storage.DataVariable, folder);
+        Environment.SetEnvironmentVariable(Storage.DataFolderVariable, folder);
         Environment.SetEnvironmentVariable("XDG_CACHE_HOME", folder);
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
         {

@@ -6,7 +6,7 @@ public abstract class UITest : IDisposable
     protected UITest()
     {
         Input = new InputSimulator(World, World.Step);
-        TemplateNames.Define();
+        TemplateNames.Register();
         Assets.AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         UIUtils.LoadUIStrings();
         new SceneObject("Updates").AddComponent<MonoBehaviourManager>();

@@ -8,7 +8,7 @@ public static class SampleBuildings
     public const int PRICE = 100;
     public static readonly TimeSpan BuildTime = TimeSpan.FromMinutes(10);
 
-    private static readonly VKBuildingType[] baseBuildings =
+    private static readonly VKBuildingType[] baseBuildingTypes =
     [
         VKBuildingType.Wall, VKBuildingType.Cannon, VKBuildingType.Mortar, VKBuildingType.BuildersHut, VKBuildingType.EvolutionLaboratory,
         VKBuildingType.HQ, VKBuildingType.Barrack, VKBuildingType.TrapBall, VKBuildingType.TeslaTrap, VKBuildingType.TeslaTower,
@@ -17,7 +17,7 @@ public static class SampleBuildings
     ];
 
     /// <summary>Weapons and traps. The weapons deal 50 damage every 20 frames, with a range of 14 cells.</summary>
-    private static readonly VKBuildingType[] weapons =
+    private static readonly VKBuildingType[] weaponTypes =
     [
         VKBuildingType.Ballista, VKBuildingType.FireArcherTower, VKBuildingType.TovariMortar, VKBuildingType.AirDefenceMissile,
         VKBuildingType.AirDefenceTower, VKBuildingType.Railgun, VKBuildingType.SpearLauncher, VKBuildingType.Fountain, VKBuildingType.TrapBomb,
@@ -28,12 +28,12 @@ public static class SampleBuildings
     {
         Master<MapElementMaster>.ForceClearAll();
         Master<CampaignChapter>.ForceClearAll();
-        foreach (var type in baseBuildings)
+        foreach (var type in baseBuildingTypes)
         {
             Add((int)type, type);
             Add((int)type + 1, type);
         }
-        foreach (var type in weapons)
+        foreach (var type in weaponTypes)
             Add((int)type, type);
         for (var level = 0; level < 2; level++)
             Add((int)VKBuildingType.Castle + level, VKBuildingType.Castle);
@@ -67,9 +67,9 @@ public static class SampleBuildings
         switch (MapElementExtensions.ToMapType(type))
         {
             case MapType.Castle:
-                var ids = CastleMaster.CreateBuildingStatusIdsVector(builder, [.. baseBuildings.Select(kind => (int)kind)]);
+                var ids = CastleMaster.CreateBuildingStatusIdsVector(builder, [.. baseBuildingTypes.Select(kind => (int)kind)]);
                 var counts = CastleMaster.CreateBuildingStatusCountsVector(
-                    builder, [.. baseBuildings.Select(kind => kind == VKBuildingType.Wall ? 50 : 1 + (id & 0xFF))]);
+                    builder, [.. baseBuildingTypes.Select(kind => kind == VKBuildingType.Wall ? 50 : 1 + (id & 0xFF))]);
                 return (MapElementSpecialization.CastleMaster,
                     CastleMaster.CreateCastleMaster(builder, buildingStatusIds: ids, buildingStatusCounts: counts).Value);
             case MapType.Obstacle:

@@ -84,14 +84,14 @@ public sealed class BattleScreenTests : SessionTest
     {
         StartBattle();
         var position = Field.FindEmptySpace(4, 4, Field.Castle!.MapPosition, Field.CheckEmptySpace);
-        var before = CountBlocks();
+        var before = SumPlacementValues();
         var trap = Field.CreateBuildingOnBattle(position, MapType.TeslaTrap, 0, BuildingState.Normal);
         Step(0.1f);
-        Assert.Equal(before + 8 * 8, CountBlocks());
+        Assert.Equal(before + 8 * 8, SumPlacementValues());
         trap.Destroy();
-        Assert.Equal(before, CountBlocks());
+        Assert.Equal(before, SumPlacementValues());
 
-        int CountBlocks() => Enumerable.Range(0, Tovari.Field.FIELD_AREA).Sum(cell => Field.GetPlacementValue(cell % Field.Map.Width, cell / Field.Map.Width));
+        int SumPlacementValues() => Enumerable.Range(0, Tovari.Field.FIELD_AREA).Sum(cell => Field.GetPlacementValue(cell % Field.Map.Width, cell / Field.Map.Width));
     }
 
     [Fact]
@@ -383,10 +383,10 @@ public sealed class BattleScreenTests : SessionTest
         Step(0.5f);
         Input.Press(GetPixel(platoonPosition));
         Input.Move(GetPixel(platoonPosition) + new Vector2(60, 0), 0.2f);
-        Loader.AwaitedAnswers++;
+        Loader.AwaitedAnswerCount++;
         Input.Release();
         Step(0.1f);
-        Loader.AwaitedAnswers--;
+        Loader.AwaitedAnswerCount--;
         Step(0.5f);
         Input.Tap(GetPixel(FindFreePlace() + new VectorFixedPoint2(-14, 8)));
         Assert.Equal((platoonPosition, 2), (UnitDragDropCardComponent.DroppedPoses[card.Id], UnitDragDropCardComponent.DroppedPoses.Count));
@@ -400,10 +400,10 @@ public sealed class BattleScreenTests : SessionTest
         Step(3);
         Input.Press(GetPixel(Find<HQDragDropCardComponent>(static _ => true)));
         Input.Move(GetPixel(FindFreePlace()), 0.2f);
-        Loader.AwaitedAnswers++;
+        Loader.AwaitedAnswerCount++;
         Input.Release();
         Input.Wait(0.05f);
-        Loader.AwaitedAnswers--;
+        Loader.AwaitedAnswerCount--;
         Step(0.2f);
         Assert.Equal((false, true), (Field.IsHQPurchased(true), TouchSystem.SwipeEnabled));
     }
@@ -558,7 +558,7 @@ public sealed class BattleScreenTests : SessionTest
         Step(3);
         Input.Tap(GetPixel(FindFreePlace()));
         Step(0.5f);
-        var (first, second) = (FindPicture(0), FindPicture(1));
+        var (first, second) = (FindCardPicture(0), FindCardPicture(1));
         Input.Tap(ToPixel(GameEnvironment.GetNGUICamera()!, (first.WorldCenter + second.WorldCenter) / 2));
         TapAtEdge(second, 0.95f);
         Assert.Equal((0, Battle.Team.CardList[1]), (UnitDragDropCardComponent.DroppedPoses.Count, BattleElementComponent.SelectedElement));
@@ -569,7 +569,7 @@ public sealed class BattleScreenTests : SessionTest
         TapAtEdge(second, 1.1f);
         Assert.Equal(2, UnitDragDropCardComponent.DroppedPoses.Count);
 
-        Widget FindPicture(int position)
+        Widget FindCardPicture(int position)
             => Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[position]).body!.FindInChildren("Slot")!.GetComponent<Widget>()!;
 
         void TapAtEdge(Widget picture, float height)
@@ -679,7 +679,7 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         var card = Find<BattleCardComponent>(static _ => true);
         var clock = ToPixel(GameEnvironment.GetNGUICamera()!, Scene.Find("Header_OnBattle")!.Transform.Position);
-        ShowFreePlace(clock);
+        MoveFreePlaceTo(clock);
         Input.Drag(GetPixel(card), clock);
         Step(0.5f);
         Assert.True(Battle.CanSummon(card.Card));
@@ -689,7 +689,7 @@ public sealed class BattleScreenTests : SessionTest
         Input.Press(GetPixel(card));
         Input.Move(clock, 0.2f);
         Step(0.1f);
-        ShowFreePlace(GetPixel(DeploymentTouch.GetOffsetPosition(0)));
+        MoveFreePlaceTo(GetPixel(DeploymentTouch.GetOffsetPosition(0)));
         Step(0.1f);
         Input.Release();
         Step(0.5f);
@@ -700,7 +700,7 @@ public sealed class BattleScreenTests : SessionTest
         Step(0.5f);
         Assert.False(Battle.CanSummon(card.Card));
 
-        void ShowFreePlace(Vector2 pixel)
+        void MoveFreePlaceTo(Vector2 pixel)
             => Camera.Main!.Transform.Position += Camera.Main.ScreenToWorld(new Vector3(GetPixel(FindFreePlace()), 0)) - Camera.Main.ScreenToWorld(new Vector3(pixel, 0));
     }
 
@@ -998,10 +998,10 @@ public sealed class BattleScreenTests : SessionTest
         var (castle, unit, effects) = (Field.Castle!, Field.Units[BattleSide.Attacker].All.First(), EffectCreaterManager.Instance!);
         castle.Target();
         unit.Target();
-        Assert.Equal<int>(VKSortingLayers.EFFECT, GetLayer(effects.BuildingEffectCreater, castle));
-        Assert.Equal<int>(VKSortingLayers.BEHIND_EFFECT, GetLayer(effects.UnitEffectCreater, unit));
+        Assert.Equal<int>(VKSortingLayers.EFFECT, GetEffectSortingLayer(effects.BuildingEffectCreater, castle));
+        Assert.Equal<int>(VKSortingLayers.BEHIND_EFFECT, GetEffectSortingLayer(effects.UnitEffectCreater, unit));
 
-        static int GetLayer(EffectCreater creater, FieldElement target)
+        static int GetEffectSortingLayer(EffectCreater creater, FieldElement target)
             => creater.GetFirstInEffectStack(target, FXPrefabPaths.TARGET)!.GetComponentInChildren<SpriteRenderer>()!.SortingLayer;
     }
 

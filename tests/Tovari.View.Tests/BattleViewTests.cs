@@ -6,12 +6,12 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class BattleViewTests : SessionTest
 {
-    private const int StageWithBoulders = 304;
+    private const int StageIdWithBoulders = 304;
 
     [Fact]
     public void Boulder_trap_is_visible_at_its_position_once_it_rolls()
     {
-        PrepareStage(StageWithBoulders);
+        PrepareStage(StageIdWithBoulders);
         var (field, battle) = (session.Field!, BeginAssault());
 
         var ball = field.MapElements.OfType<TrapBall>().First();
@@ -34,7 +34,7 @@ public sealed class BattleViewTests : SessionTest
     [Fact]
     public void Rolling_boulder_is_drawn_over_the_buildings_behind_it_and_under_those_in_front()
     {
-        PrepareStage(StageWithBoulders);
+        PrepareStage(StageIdWithBoulders);
         var (field, battle) = (session.Field!, BeginAssault());
         var balls = field.MapElements.OfType<TrapBall>().ToList();
         foreach (var ball in balls)
@@ -83,13 +83,13 @@ public sealed class BattleViewTests : SessionTest
         field.PutUnit(unit, true);
         Step(0.2f);
         var before = unit.Component;
-        Assert.Equal("ring_friend", FindRing());
+        Assert.Equal("ring_friend", GetRingSpriteName());
 
         unit.EnqueueChangeBattleSide(BattleSide.Defence, 0, false);
         WaitUntil(() => unit.BattleSide == BattleSide.Defence);
         Step(0.2f);
         Assert.NotSame(before, unit.Component);
-        Assert.Equal("ring_foe", FindRing());
+        Assert.Equal("ring_foe", GetRingSpriteName());
 
         unit.Blow();
         Step(0.2f);
@@ -99,7 +99,7 @@ public sealed class BattleViewTests : SessionTest
 
         IEnumerable<UnitComponent> FindViews() => session.FieldObject!.GetComponentsInChildren<UnitComponent>().Where(it => it.FieldElement == unit);
 
-        string? FindRing() => Assert.Single(FindViews()).SceneObject.FindInChildren("Shadow")!.GetComponent<SpriteRenderer>()!.Sprite?.Name;
+        string? GetRingSpriteName() => Assert.Single(FindViews()).SceneObject.FindInChildren("Shadow")!.GetComponent<SpriteRenderer>()!.Sprite?.Name;
     }
 
     [Fact]

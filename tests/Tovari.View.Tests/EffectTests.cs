@@ -9,7 +9,7 @@ public sealed class EffectTests : IDisposable
 
     public EffectTests()
     {
-        TemplateNames.Define();
+        TemplateNames.Register();
         world.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
     }
 
@@ -41,7 +41,7 @@ public sealed class EffectTests : IDisposable
     {
         var animations = world.Module<AssetStore>().Load<AnimatorDefinition>("FieldElements/Animations/Unit")!;
         var states = LoadSkillTypes().SelectMany(static skill => skill.EffectConditions).Where(static condition => condition.HasDurationState());
-        Assert.All(states, condition => Assert.True(animations.FindParameter(condition.DurationStateName) >= 0, condition.DurationStateName));
+        Assert.All(states, condition => Assert.True(animations.FindParameterIndex(condition.DurationStateName) >= 0, condition.DurationStateName));
     }
 
     [Fact]

@@ -248,7 +248,7 @@ public sealed class FieldTouchTests : SessionTest
         for (var i = 0; i < 12; i++)
             MoveFingers(halfDistance *= factor);
         Assert.Equal(limit, camera.Size, 0.01f);
-        LiftAll();
+        LiftAllFingers();
         Step(2);
         Assert.Equal(finalSize, camera.Size, 0.1f);
 
@@ -312,21 +312,21 @@ public sealed class FieldTouchTests : SessionTest
             manager.AddBeginTouchObservers(touch => calls.Add($"{handlerId}+{touch.fingerId}"), id);
             manager.AddEndTouchObservers(touch => calls.Add($"{handlerId}-{touch.fingerId}"), id);
         }
-        TouchAll();
+        PressAllFingers();
         Assert.Equal(Enumerable.Range(0, 7).Select(static id => $"{id}+{id}").Concat(Enumerable.Range(0, 7).Select(static id => $"{id}-{id}")), calls);
 
         calls.Clear();
         manager.CanTouch = false;
-        TouchAll();
+        PressAllFingers();
         Assert.Empty(calls);
 
         // Touches free ground, because a building would claim the touch.
-        void TouchAll()
+        void PressAllFingers()
         {
             for (var id = 0; id < TouchSystem.MAX_TOUCH_COUNT; id++)
                 Devices.PressFinger(id, new Vector2(450 + 30 * id, 180));
             World.Step(Frame);
-            LiftAll();
+            LiftAllFingers();
         }
     }
 
@@ -349,7 +349,7 @@ public sealed class FieldTouchTests : SessionTest
         }, 3);
         Devices.PressFinger(3, Middle);
         World.Step(Frame);
-        LiftAll();
+        LiftAllFingers();
         Assert.Equal(expected, calls);
     }
 
@@ -438,7 +438,7 @@ public sealed class FieldTouchTests : SessionTest
         Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
         Step(0.2f);
         Assert.True(Vector3.Distance(pixel, camera.WorldToScreen(castle.Transform.Position)) > 30);
-        LiftAll();
+        LiftAllFingers();
         Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
 
         // A second tap during which the finger trembles doesn't move the building either.
@@ -448,7 +448,7 @@ public sealed class FieldTouchTests : SessionTest
         Devices.MoveFinger(0, new Vector2(pixel.X - 6, pixel.Y));
         Step(0.2f);
         Assert.Equal(castle.MapElement!.MapPosition, castle.TemporaryOrRealPos);
-        LiftAll();
+        LiftAllFingers();
     }
 
     [Theory]
@@ -570,7 +570,7 @@ public sealed class FieldTouchTests : SessionTest
             World.Step(Frame);
             Devices.MoveFinger(0, pixel - new Vector2(15 * i, 0));
         }
-        LiftAll();
+        LiftAllFingers();
         Assert.Equal((originalPosition, true), (storage.Transform.Position, storage.IsSelected()));
         Assert.True(camera.Size < size);
     }
@@ -583,9 +583,9 @@ public sealed class FieldTouchTests : SessionTest
         var pixel = FindPixel(castle);
         Input.Press(pixel + new Vector2(0, 250));
         Input.Wait(0.05f);
-        Loader.AwaitedAnswers++;
+        Loader.AwaitedAnswerCount++;
         Input.Move(pixel, 0.2f);
-        Loader.AwaitedAnswers--;
+        Loader.AwaitedAnswerCount--;
         Input.Release();
         Input.Wait(0.5f);
         Assert.Empty(session.FieldComponent.SelectedMapElements);
@@ -607,9 +607,9 @@ public sealed class FieldTouchTests : SessionTest
         var (storage, pixel) = SelectStorage();
         Input.Press(pixel);
         Input.Wait(2 * Frame);
-        Loader.AwaitedAnswers++;
+        Loader.AwaitedAnswerCount++;
         Input.Move(pixel + new Vector2(200, 0), 0.2f);
-        Loader.AwaitedAnswers--;
+        Loader.AwaitedAnswerCount--;
         Input.Release();
         Input.Wait(0.1f);
         Assert.True(storage.IsSelected());
@@ -894,7 +894,7 @@ public sealed class FieldTouchTests : SessionTest
         Devices.PressFinger(0, Middle + new Vector2(x, y));
         World.Step(Frame);
         Assert.Equal((expected.Length == 0, false), (TouchSystem.IsTouchOutsideLimit(0), TouchSystem.SwipeEnabled));
-        LiftAll();
+        LiftAllFingers();
         Assert.Equal((expected, expected.Length > 0), (calls, TouchSystem.SwipeEnabled));
     }
 
@@ -937,7 +937,7 @@ public sealed class FieldTouchTests : SessionTest
         Step(3);
     }
 
-    private void LiftAll()
+    private void LiftAllFingers()
     {
         for (var id = 0; id < TouchSystem.MAX_TOUCH_COUNT; id++)
             Devices.LiftFinger(id);

@@ -92,7 +92,7 @@ public sealed class FieldViewTests : SessionTest
         {
             foreach (var near in buildings.Where(near => IsInFrontOf(near, far) && Overlap(near, far)))
             {
-                Assert.True(IsDrawnBelow(GetPicture(far), GetPicture(near)), $"{near} is hidden by {far}");
+                Assert.True(IsDrawnBelow(GetBuildingRenderer(far), GetBuildingRenderer(near)), $"{near} is hidden by {far}");
                 pairs++;
             }
         }
@@ -105,7 +105,7 @@ public sealed class FieldViewTests : SessionTest
         var (x, y) = Field.Map.GetXY(Field.FindEmptySpace(10, 10, Field.Castle!.MapPosition, Field.CheckEmptySpace));
         var statue = Build(MapType.Decoration, 0, x, y, (int)DecorationType.StatueKeldrin);
         var tower = Build(MapType.Cannon, 0, x + statue.Width, y + statue.Height);
-        Assert.True(Overlap(statue, tower) && IsDrawnBelow(GetPicture(tower), GetPicture(statue)));
+        Assert.True(Overlap(statue, tower) && IsDrawnBelow(GetBuildingRenderer(tower), GetBuildingRenderer(statue)));
     }
 
     [Fact]
@@ -128,8 +128,8 @@ public sealed class FieldViewTests : SessionTest
         var behind = Summon(castle.GetLeftTopPosition() + new VectorFixedPoint2(size, size));
         var inFront = Summon(castle.GetLeftTopPosition() - new VectorFixedPoint2(FixedPoint.ONE, FixedPoint.ONE));
 
-        Assert.True(IsDrawnBelow(behind, GetPicture(castle)), "The unit behind the castle is drawn over its roof");
-        Assert.True(IsDrawnBelow(GetPicture(castle), inFront), "The castle hides the unit in front of it");
+        Assert.True(IsDrawnBelow(behind, GetBuildingRenderer(castle)), "The unit behind the castle is drawn over its roof");
+        Assert.True(IsDrawnBelow(GetBuildingRenderer(castle), inFront), "The castle hides the unit in front of it");
 
         Renderer Summon(VectorFixedPoint2 position)
         {
@@ -285,7 +285,7 @@ public sealed class FieldViewTests : SessionTest
         var behind = ShowGroundBehindTower(out var tower);
         var wall = StartPlacingWall();
         Assert.InRange((wall.Position - behind).Magnitude.ToFloat(), 0, 5);
-        var pixel = camera.WorldToScreen(GetPicture(wall).Transform.Position);
+        var pixel = camera.WorldToScreen(GetBuildingRenderer(wall).Transform.Position);
         Assert.False(GetSprite(tower).VisiblePicture!.IsVisibleAt(new Vector2(pixel.X, pixel.Y)));
     }
 
@@ -430,10 +430,10 @@ public sealed class FieldViewTests : SessionTest
         Step(1);
         var (info, upgrade) = (Scene.Find("InfoButton")!, Scene.Find("UpgradeButton")!);
         var price = upgrade.FindInChildren("Tag")!.GetComponent<SpriteWidget>()!;
-        Assert.Equal(upgrade, FindTouched(Vector3.Lerp(price.WorldCenter, (price.WorldCorners[1] + price.WorldCorners[2]) / 2, 0.9f)));
-        Assert.NotNull(FindTouched((info.Transform.Position + upgrade.Transform.Position) / 2));
+        Assert.Equal(upgrade, FindTouchedObject(Vector3.Lerp(price.WorldCenter, (price.WorldCorners[1] + price.WorldCorners[2]) / 2, 0.9f)));
+        Assert.NotNull(FindTouchedObject((info.Transform.Position + upgrade.Transform.Position) / 2));
 
-        SceneObject? FindTouched(Vector3 position)
+        SceneObject? FindTouchedObject(Vector3 position)
             => GameEnvironment.GetNGUICamera()!.WorldToScreen(position) is var pixel ? World.Module<InterfaceTouchDispatcher>().Find(new Vector2(pixel.X, pixel.Y)) : null;
     }
 
@@ -643,7 +643,7 @@ public sealed class FieldViewTests : SessionTest
 
     private static BaseBuildingSpriteComponent GetSprite(MapElement element) => ((MapElementComponent)element.Component!).SpriteComponent!;
 
-    private static Renderer GetPicture(MapElement element) => GetSprite(element).BuildingSpriteRenderer!;
+    private static Renderer GetBuildingRenderer(MapElement element) => GetSprite(element).BuildingSpriteRenderer!;
 
     private static bool Overlap(MapElement near, MapElement far)
         => GetSprite(near).HitboxData!.Data!.Select(step => near.MapPosition + step)

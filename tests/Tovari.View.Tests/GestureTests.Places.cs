@@ -132,7 +132,7 @@ public sealed partial class GestureTests
         Click<QuestUIView>("NormalQuestButton");
         Step(1);
         var (clicks, holds) = (0, 0);
-        var list = (ScrollCamera)Scrollable.Of(Scene.Find("QuestItem_001")!)!;
+        var list = (ScrollCamera)Scrollable.FindFor(Scene.Find("QuestItem_001")!)!;
         foreach (var row in list.BoundsRoot!.SceneObject.GetComponentsInChildren<VKUIElementComponentNGUI>())
         {
             row.ClearEvents();

@@ -4,13 +4,13 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class HomeAdviceTests : SessionTest
 {
-    private const int NEW_CARD_TYPE = 9100101;
+    private const int NEW_CARD_TYPE_ID = 9100101;
 
     /// <summary>A stage of the second chapter that requires no building.</summary>
-    private const int OPEN_STAGE = 203;
+    private const int OPEN_STAGE_ID = 203;
 
     /// <summary>A stage that requires a mortar of level 4. Displayed levels start at 1.</summary>
-    private const int MORTAR_STAGE = 401;
+    private const int MORTAR_STAGE_ID = 401;
 
     private readonly BuildMainUIView home;
 
@@ -27,7 +27,7 @@ public sealed class HomeAdviceTests : SessionTest
     {
         // There is no advice about the free team slot yet, because all other cards have the same type as one in the team.
         Assert.Contains("城を改良できます", GetAdvice());
-        Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEW_CARD_TYPE), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
+        Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEW_CARD_TYPE_ID), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
         Assert.Contains("部隊に空き", GetAdvice());
         NaviSystem.Instance.IsOpenedEditTeam = true;
         Assert.Contains("城を改良できます", GetAdvice());
@@ -40,10 +40,10 @@ public sealed class HomeAdviceTests : SessionTest
         Assert.Contains("次の戦い", GetAdvice());
 
         // After the first chapter, daily quests come before the next stage.
-        var stages = SinglePlayerData.Instance.Areas.SelectMany(static area => area.Stages).TakeWhile(static stage => stage.id != OPEN_STAGE);
+        var stages = SinglePlayerData.Instance.Areas.SelectMany(static area => area.Stages).TakeWhile(static stage => stage.id != OPEN_STAGE_ID);
         foreach (var stage in stages)
             Player.StageResults.Overwrite(stage.id, new(3, null));
-        Player.NotPlaySingleStageId = OPEN_STAGE;
+        Player.NotPlaySingleStageId = OPEN_STAGE_ID;
         Assert.Contains("今日の任務", GetAdvice());
         Player.QuestData.Update(QuestConditionType.Tweet, []);
         Assert.Contains("新しい戦い", GetAdvice());
@@ -53,7 +53,7 @@ public sealed class HomeAdviceTests : SessionTest
     public void Free_team_slot_is_recommended_only_if_provisions_suffice_for_a_platoon()
     {
         var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.EDIT_TEAM)!;
-        var newcomer = new Card(Player.Id, Master<CardType>.Get(NEW_CARD_TYPE), 0, 0, null, 0);
+        var newcomer = new Card(Player.Id, Master<CardType>.Get(NEW_CARD_TYPE_ID), 0, 0, null, 0);
         Player.AddCard(newcomer, ResourceChangeReason.INITIALIZE, "", -1);
         Assert.True(isAdvised(Player));
         var team = Player.SelectedTeam;
@@ -142,7 +142,7 @@ public sealed class HomeAdviceTests : SessionTest
     public void Upgrade_advice_for_a_stage_selects_the_building_closest_to_its_requirement()
     {
         var isAdvised = NaviSystem.Instance.CheckVisible(NaviSystem.ConditionType.UPGRADE_BUILDING_FOR_STORY)!;
-        foreach (var stage in SinglePlayerData.Instance.Areas.SelectMany(static area => area.Stages).TakeWhile(static stage => stage.id != MORTAR_STAGE))
+        foreach (var stage in SinglePlayerData.Instance.Areas.SelectMany(static area => area.Stages).TakeWhile(static stage => stage.id != MORTAR_STAGE_ID))
             Player.StageResults.UpdateResult(stage.id, new(3, null), TimeService.UtcNow);
         Player.Field.OverwriteMapElement(Player.Field.Castle!, 8, Player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
         Player.Resources.Gold.Initialize(1000000, 1000000);
@@ -199,7 +199,7 @@ public sealed class HomeAdviceTests : SessionTest
     [Fact]
     public void Returning_from_the_team_opened_by_advice_leads_to_the_card_menu()
     {
-        Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEW_CARD_TYPE), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
+        Player.AddCard(new Card(Player.Id, Master<CardType>.Get(NEW_CARD_TYPE_ID), 0, 0, null, 0), ResourceChangeReason.INITIALIZE, "", -1);
         GetAdvice();
         home.CurrentNaviCache!.ExecuteAction(Player, home.RootObject);
         Step(0.5f);

@@ -76,16 +76,16 @@ public sealed class LandTests : SessionTest
     {
         var missingPictures = Enumerable.Range(301, 5).SelectMany(stage => session.LoadStagePlayer(stage)!.Field.MapElements)
             .Where(static it => it is not (Wall or Obstacle) && !MapElementExtensions.IsTrap(it))
-            .Select(static it => FindPicture(it.GetPrefabBaseName(), it.GetModelLevel())).Append("HQ_01")
-            .Where(static name => !Has("Winter", name)).Distinct();
+            .Select(static it => FindAtlasName(it.GetPrefabBaseName(), it.GetModelLevel())).Append("HQ_01")
+            .Where(static name => !HasAtlas("Winter", name)).Distinct();
         Assert.Empty(missingPictures);
         var walls = Enumerable.Range(301, 5).SelectMany(stage => session.LoadStagePlayer(stage)!.Field.MapElements).OfType<Wall>().Max(static wall => wall.GetModelLevel());
         Assert.NotNull(World.Module<AssetStore>().Load<SpriteAtlas>("FieldElements/Winter/Wall")!.Find($"Wall_{walls:00}_3"));
 
         // A level without its own picture uses the one of the previous level.
-        static string FindPicture(string kind, int level) => level <= 1 || Has("Levels", $"{kind}_{level:00}") ? $"{kind}_{level:00}" : FindPicture(kind, level - 1);
+        static string FindAtlasName(string kind, int level) => level <= 1 || HasAtlas("Levels", $"{kind}_{level:00}") ? $"{kind}_{level:00}" : FindAtlasName(kind, level - 1);
 
-        static bool Has(string folder, string name) => World.Current.Module<AssetStore>().Contains<SpriteAtlas>($"FieldElements/{folder}/{name}");
+        static bool HasAtlas(string folder, string name) => World.Current.Module<AssetStore>().Contains<SpriteAtlas>($"FieldElements/{folder}/{name}");
     }
 
     private sealed class Bubble : GUIHoverView

@@ -81,12 +81,12 @@ public sealed class OnlineHomeTests : OnlineTest
         var row = home.RootObject!.FindInChildren("BannerRow")!;
         var centered = row.GetComponent<CenterOnChild>()!;
         Assert.Equal(3, row.Transform.Children.Count);
-        var first = centered.Centered;
+        var first = centered.CenteredChild;
         Step(6);
-        Assert.NotEqual(first, centered.Centered);
+        Assert.NotEqual(first, centered.CenteredChild);
         Step(5);
         Step(5);
-        Assert.Equal(first, centered.Centered);
+        Assert.Equal(first, centered.CenteredChild);
     }
 
     [Fact]

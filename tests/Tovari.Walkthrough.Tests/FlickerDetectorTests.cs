@@ -23,20 +23,20 @@ public class FlickerDetectorTests
         => Assert.Equal(found, FindFault(shown.Select(static it => it switch
         {
             '-' => new uint[Width * Height],
-            '~' => Array.ConvertAll(Paint(10, 100), static pixel => pixel / 0x010101 / 2 * 0x010101),
-            'X' => Paint(10, 100),
-            _ => Paint(it - '0', 100),
+            '~' => Array.ConvertAll(PaintWindow(10, 100), static pixel => pixel / 0x010101 / 2 * 0x010101),
+            'X' => PaintWindow(10, 100),
+            _ => PaintWindow(it - '0', 100),
         })));
 
     [Theory]
     [InlineData(2)]
     [InlineData(20)]
     public void A_window_that_slides_across_the_screen_is_no_flash(int pixels)
-        => Assert.Null(FindFault(Enumerable.Range(0, Width / pixels).Select(i => Paint(10, i * pixels))));
+        => Assert.Null(FindFault(Enumerable.Range(0, Width / pixels).Select(i => PaintWindow(10, i * pixels))));
 
     /// <summary>The player closes the window immediately after opening it.</summary>
     [Fact]
-    public void A_window_closed_by_the_player_is_no_flash() => Assert.Null(FindFault("000XXX000".Select(static it => Paint(it == 'X' ? 10 : 0, 100)), touched: 6));
+    public void A_window_closed_by_the_player_is_no_flash() => Assert.Null(FindFault("000XXX000".Select(static it => PaintWindow(it == 'X' ? 10 : 0, 100)), touched: 6));
 
     /// <summary>Each digit is the position of the field in one frame.</summary>
     [Theory]
@@ -58,7 +58,7 @@ public class FlickerDetectorTests
         return found.OfType<VisualFault>().SingleOrDefault() is { } only ? $"{only.Kind} {only.First.Number}-{only.Last.Number}" : null;
     }
 
-    private static uint[] Paint(int tenths, int left)
+    private static uint[] PaintWindow(int tenths, int left)
     {
         var picture = new uint[Width * Height];
         for (var i = 0; i < picture.Length; i++)

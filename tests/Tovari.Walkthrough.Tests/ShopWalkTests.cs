@@ -8,7 +8,7 @@ namespace Tovari.Walkthrough.Tests;
 [Collection("Window")]
 public sealed class ShopWalkTests : IDisposable
 {
-    private const string Shop = """
+    private const string ShopTemplate = """
         <InterfaceRoot name="Shop" layer="1">
           <part name="Choice" text="" open="true">
             <ColorWidget size="200,60" color="d9735a"><_BoxCollider enabled="{open}"/><_PlainButton/><Label text="{text}" depth="1"/></ColorWidget>
@@ -28,9 +28,9 @@ public sealed class ShopWalkTests : IDisposable
         </InterfaceRoot>
         """;
 
-    private readonly string pictures = Directory.CreateTempSubdirectory("tovari-walks").FullName;
+    private readonly string pictureFolder = Directory.CreateTempSubdirectory("tovari-walks").FullName;
 
-    public void Dispose() => Directory.Delete(pictures, recursive: true);
+    public void Dispose() => Directory.Delete(pictureFolder, recursive: true);
 
     [WindowFact]
     public void Steps_can_tap_type_wait_list_and_take_pictures()
@@ -51,7 +51,7 @@ public sealed class ShopWalkTests : IDisposable
             """);
         Assert.Contains("  Buy at 208,350, 194x58, takes touches\n    Label \"金貨で買う\" at 208,350", listing);
         Assert.DoesNotContain("Far", listing);
-        Assert.True(File.Exists(Path.Combine(pictures, "shop.png")));
+        Assert.True(File.Exists(Path.Combine(pictureFolder, "shop.png")));
     }
 
     [WindowTheory]
@@ -69,7 +69,7 @@ public sealed class ShopWalkTests : IDisposable
         var error = Assert.Throws<WalkException>(() => Play($"wait for Shop\n{step}\ntap Buy"));
         Assert.StartsWith($"shop.walk:2: {step}\n", error.Message);
         Assert.Contains(reason, error.Message);
-        Assert.True(new FileInfo(Path.Combine(pictures, "shop-failed.png")).Length > 1000);
+        Assert.True(new FileInfo(Path.Combine(pictureFolder, "shop-failed.png")).Length > 1000);
     }
 
     /// <summary>On a busy machine, the position of the real mouse arrives late. A tap at that moment used to miss its button.</summary>
@@ -89,8 +89,8 @@ public sealed class ShopWalkTests : IDisposable
         var error = Assert.Throws<WalkException>(() => Play("roam 1 200"));
         Assert.Contains("out of order", error.Message);
         Assert.Contains("# /Broken\n  Picture: ", error.Message);
-        Assert.EndsWith("# /Broken", File.ReadLines(Path.Combine(pictures, "roam-1.steps")).Last());
-        Assert.True(new FileInfo(Path.Combine(pictures, "shop-failed.png")).Length > 1000);
+        Assert.EndsWith("# /Broken", File.ReadLines(Path.Combine(pictureFolder, "roam-1.steps")).Last());
+        Assert.True(new FileInfo(Path.Combine(pictureFolder, "shop-failed.png")).Length > 1000);
     }
 
     private string Play(string steps, Action? onFrame = null)
@@ -98,12 +98,12 @@ public sealed class ShopWalkTests : IDisposable
         using var world = new World();
         world.AddToStage(FrameStage.EndOfFrame, onFrame ?? (static () => { }));
         using var window = new GameWindow(world, "Shop");
-        var shop = Scene.Instantiate(Template.Parse(Shop, "Shop.xml"));
+        var shop = Scene.Instantiate(Template.Parse(ShopTemplate, "Shop.xml"));
         var lastClickLabel = shop.FindInChildren("LastClick")!.GetComponent<Label>()!;
         foreach (var button in shop.GetComponentsInChildren<PlainButton>())
             button.Clicked += it => lastClickLabel.Text = it.Name != "Broken" ? it.Name : throw new InvalidOperationException("out of order");
         var output = new StringWriter();
-        using var game = new WalkGame(world, window, pictures, output) { DefaultTimeout = 0.3f };
+        using var game = new WalkGame(world, window, pictureFolder, output) { DefaultTimeout = 0.3f };
         Walk.Parse(steps, "shop.walk").Run(game);
         return output.ToString();
     }

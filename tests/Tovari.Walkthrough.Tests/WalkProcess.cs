@@ -19,12 +19,12 @@ internal sealed class WalkProcess
     };
 
     private readonly Process process;
-    private readonly Task<string> errors;
+    private readonly Task<string> errorOutput;
 
     private WalkProcess(Dictionary<string, string> environment)
     {
         process = GameWalkTests.Start("Tovari.Walkthrough.dll", [WalkQueue.Option, Pictures.Folder], environment);
-        errors = process.StandardError.ReadToEndAsync();
+        errorOutput = process.StandardError.ReadToEndAsync();
     }
 
     public static void Play(string file)
@@ -59,6 +59,6 @@ internal sealed class WalkProcess
         }
         // The process has ended, so its error output is complete.
         if (line == null)
-            Assert.Fail(watch.KillReason + errors.Result + output);
+            Assert.Fail(watch.KillReason + errorOutput.Result + output);
     }
 }

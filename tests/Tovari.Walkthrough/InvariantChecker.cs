@@ -12,7 +12,7 @@ internal sealed partial class InvariantChecker
     private const int MaxActionsPerScreen = 250;
 
     /// <summary>Factor by which the number of objects in the home town may grow until the game restarts. New buildings alone don't reach it.</summary>
-    private const int MaxObjectGrowth = 2;
+    private const int MaxObjectGrowthFactor = 2;
 
     /// <summary>Overlap of two texts that is still allowed, in pixels.</summary>
     private const float MaxTextOverlap = 6;
@@ -93,7 +93,7 @@ internal sealed partial class InvariantChecker
             throw new StepException($"{invisible.Name} is invisible, but takes touches meant for the town");
         var objects = CountObjects(World.Current.RootTransforms);
         initialObjectCount ??= objects;
-        if (objects > MaxObjectGrowth * initialObjectCount)
+        if (objects > MaxObjectGrowthFactor * initialObjectCount)
             throw new StepException($"Objects accumulate in the home town: there are {objects}, but at first there were {initialObjectCount}");
     }
 

@@ -23,7 +23,7 @@ internal sealed class PlayerProcess : IDisposable
         {
             RedirectStandardInput = true, RedirectStandardOutput = true,
         };
-        start.Environment.Remove(Storage.DataVariable);
+        start.Environment.Remove(Storage.DataFolderVariable);
         process = Process.Start(start)!;
     }
 

@@ -66,7 +66,7 @@ public static class Program
         var others = PlayerProcess.StartAll(walk, pictureFolder, isWatched, server);
         try
         {
-            foreach (var steps in walk.Games)
+            foreach (var steps in walk.StepsByGame)
                 RunGame(walk, pictureFolder, isWatched, clock, server, output, game => walk.Run(game, steps, others));
         }
         finally

@@ -25,7 +25,7 @@ internal sealed partial class RandomPlayer
         // No gifts with a server: the records could differ if a request is still on its way.
         _ when game.HasServer => PickServerProblem(game),
         _ when InvariantChecker.PlayerAtHome is { } player => RandomGifts.PickStep(random, player),
-        _ => Invariant($"later {random.NextDouble() * 2:F2}"),
+        _ => FormatInvariant($"later {random.NextDouble() * 2:F2}"),
     };
 
     /// <summary>
@@ -35,11 +35,11 @@ internal sealed partial class RandomPlayer
     private string PickEvent(WalkGame game)
     {
         if (!game.HasServer && random.Next(4) == 0 && GameEnvironment.GetGameLogicComponent() is { IsBuildMode: true })
-            return Invariant($"later {random.NextDouble() * 12:F2}");
+            return FormatInvariant($"later {random.NextDouble() * 12:F2}");
         if (IsInBattle && random.Next(2) == 0)
-            return $"happen {(givesMorale && !game.HasServer && random.Next(2) == 0 ? Interruption.Morale : Interruption.Effect)}";
+            return $"happen {(givesMorale && !game.HasServer && random.Next(2) == 0 ? Interruption.MoraleGain : Interruption.SkillEffect)}";
         // The end of the battle is rare, so that most battles go on for a while.
-        return $"happen {(random.Next(30) == 0 ? Interruption.End : Pick(Interruption.Usual).Name)}";
+        return $"happen {(random.Next(30) == 0 ? Interruption.BattleEnd : Pick(Interruption.AnytimeInterruptions).Name)}";
     }
 
     /// <summary>Picks a problem with the server. If other players use it, too, only the connection may fail.</summary>

@@ -65,7 +65,7 @@ internal sealed partial class RandomPlayer(int seed)
                 PlayAction(game);
             CompareRecords(game);
             if (!isLast)
-                RunStep(game, Invariant($"later {random.NextDouble() * LongestPause.TotalHours:F2}"));
+                RunStep(game, FormatInvariant($"later {random.NextDouble() * LongestPause.TotalHours:F2}"));
             invariants.RememberRecord();
             lastWindowSize = (Screen.Width, Screen.Height);
         }
@@ -101,7 +101,7 @@ internal sealed partial class RandomPlayer(int seed)
         else
             Play(game, touchable);
         if (random.Next(3) > 0)
-            RunStep(game, Invariant($"wait {PickPause():F2}"));
+            RunStep(game, FormatInvariant($"wait {PickPause():F2}"));
         invariants.Check(touchable.Count, () => RunStep(game, "wait 3 frames"));
         if (actionCount % ActionsPerComparison == 0)
             CompareRecords(game);
@@ -117,7 +117,7 @@ internal sealed partial class RandomPlayer(int seed)
         RunStep(game, "watch");
         var interruption = random.Next(3) == 0 ? PickEvent(game) : "";
         if (interruption.Length > 0)
-            RunStep(game, Invariant($"soon {random.NextDouble() * 0.5:F2} {interruption}"));
+            RunStep(game, FormatInvariant($"soon {random.NextDouble() * 0.5:F2} {interruption}"));
         for (var left = random.Next(3) == 0 ? random.Next(2, 5) : 1; left > 0; left--)
         {
             var tapped = FindRarelyUsed(touchable);
@@ -134,12 +134,12 @@ internal sealed partial class RandomPlayer(int seed)
             // Escape would end most battles before they begin, and could close a window that has just opened automatically.
             if (gesture.PressesEscape && (interruption.Length > 0 || GameEnvironment.GetGameLogicComponent() is { IsPrebattleMode: true } && random.Next(20) > 0))
                 gesture = Gesture.Tap;
-            var line = Invariant($"gesture {gesture.Name} {FormatPoint(from)} to {FormatPoint(to)} {0.05 + random.NextDouble() * 0.4:F2}  # {tapped?.Name}");
+            var line = FormatInvariant($"gesture {gesture.Name} {FormatPoint(from)} to {FormatPoint(to)} {0.05 + random.NextDouble() * 0.4:F2}  # {tapped?.Name}");
             RunStep(game, line);
             // Repeats the gesture immediately, as if the player double-clicked where one click is enough.
             if (random.Next(4) == 0)
             {
-                RunStep(game, Invariant($"wait {random.NextDouble() * 0.15:F2}"));
+                RunStep(game, FormatInvariant($"wait {random.NextDouble() * 0.15:F2}"));
                 RunStep(game, line);
             }
             // Escape may open the question whether to quit, and the next gesture could confirm it.
@@ -171,7 +171,7 @@ internal sealed partial class RandomPlayer(int seed)
     }
 
     private static string FormatPoint(Vector2 pixel)
-        => Invariant($"{Math.Clamp((int)pixel.X, 0, Screen.Width - 1)},{Math.Clamp((int)(Screen.Height - pixel.Y), 0, Screen.Height - 1)}");
+        => FormatInvariant($"{Math.Clamp((int)pixel.X, 0, Screen.Width - 1)},{Math.Clamp((int)(Screen.Height - pixel.Y), 0, Screen.Height - 1)}");
 
     /// <summary>
     /// Waits until the player's records on the server and in the game are equal. They may differ for a moment, because requests may still be on their
@@ -180,14 +180,14 @@ internal sealed partial class RandomPlayer(int seed)
     private static void CompareRecords(WalkGame game)
     {
         if (game.HasServer && Player.Instance != null && GameEnvironment.GetGameLogicComponent() is { IsBuildMode: true } session)
-            game.WaitUntilPossible(60, () => MayDiffer(session) ? null : game.Server.FindDifference());
+            game.WaitUntilPossible(60, () => MayRecordsDiffer(session) ? null : game.Server.FindDifference());
     }
 
     /// <summary>
     /// Whether the records may differ for now: after a lost connection, which a dialog reports, and while drawn cards are revealed, because the game
     /// adds them only afterwards.
     /// </summary>
-    private static bool MayDiffer(GameLogicComponent session)
+    private static bool MayRecordsDiffer(GameLogicComponent session)
         => session.IsVisibledRestartDialog || GUIViewNGUI.GetFirstView<PremiumGachaEffectUIView>() != null;
 
     private void OnLogged(LogEntry entry)
@@ -196,5 +196,5 @@ internal sealed partial class RandomPlayer(int seed)
             loggedError ??= entry.Text;
     }
 
-    private static string Invariant(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
+    private static string FormatInvariant(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
 }

@@ -84,7 +84,7 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
     /// <summary>Simulates the outage for this game's connection only. The other games do the same for theirs.</summary>
     void IWalkServer.Disconnect(TimeSpan duration) => connectionClock.Disconnect(duration);
 
-    void IWalkServer.WakeClient(TimeSpan slept, Action wake) => connectionClock.Wake(slept, wake);
+    void IWalkServer.WakeClient(TimeSpan slept, Action wake) => connectionClock.WakeAfterSleep(slept, wake);
 
     void IWalkServer.Restart(bool isKilled) => throw new StepException("Only player 1 can restart the server");
 

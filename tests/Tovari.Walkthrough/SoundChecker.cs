@@ -17,8 +17,8 @@ internal sealed class SoundChecker(World world)
     private static readonly string[] RepeatableSounds = ["built", "card", "crash_stone", "crash_wood", "energy", "fall", "star"];
 
     private readonly AudioMixer mixer = world.Module<Sound>().Mixer;
-    private List<Voice> lastSounding = [];
-    private float overlap;
+    private List<Voice> lastPlayingVoices = [];
+    private float overlapSeconds;
 
     /// <param name="seconds">Time since the last frame.</param>
     public void Check(float seconds)
@@ -28,10 +28,10 @@ internal sealed class SoundChecker(World world)
         var session = GameEnvironment.GetGameLogicComponent();
         // Two fingers can press two buttons in the same frame.
         var fingers = Math.Max(1, Input.Touches.Count(static it => it.Phase is TouchPhase.Began or TouchPhase.Ended));
-        var started = audibleVoices.Except(lastSounding).Where(voice => voice.IsOneShot && !MayRepeat(voice, session)).GroupBy(static voice => voice.Clip);
+        var started = audibleVoices.Except(lastPlayingVoices).Where(voice => voice.IsOneShot && !MayRepeat(voice, session)).GroupBy(static voice => voice.Clip);
         if (started.FirstOrDefault(it => it.Count() > fingers) is { } doubled)
             throw new StepException($"The sound \"{doubled.Key.Name}\" starts twice in one frame");
-        lastSounding = sounding;
+        lastPlayingVoices = sounding;
 
         // Apart from music and ambience, only weapons have looping sounds.
         if (session is not { IsBattleMode: true } || session.LogicSpeed == FixedPoint.ZERO)
@@ -42,8 +42,8 @@ internal sealed class SoundChecker(World world)
 
         // Ignores music that is only scheduled to follow: its position is still 0.
         var music = audibleVoices.FindAll(static voice => voice.Source.Group?.Name == "Music" && voice.PositionSeconds > 0);
-        overlap = music.Count > 1 ? overlap + seconds : 0;
-        if (overlap > LongestCrossfade)
+        overlapSeconds = music.Count > 1 ? overlapSeconds + seconds : 0;
+        if (overlapSeconds > LongestCrossfade)
             throw new StepException($"The music \"{music[0].Clip.Name}\" is still playing during \"{music[1].Clip.Name}\"");
     }
 

@@ -12,10 +12,10 @@ internal sealed class TemporaryData : IDisposable
 
     public TemporaryData()
     {
-        if (!string.IsNullOrEmpty(Environment.GetEnvironmentVariable(Storage.DataVariable)))
+        if (!string.IsNullOrEmpty(Environment.GetEnvironmentVariable(Storage.DataFolderVariable)))
             return;
         folder = Directory.CreateTempSubdirectory("tovari-walk");
-        Environment.SetEnvironmentVariable(Storage.DataVariable, folder.FullName);
+        Environment.SetEnvironmentVariable(Storage.DataFolderVariable, folder.FullName);
         Environment.SetEnvironmentVariable("XDG_CACHE_HOME", folder.FullName);
     }
 

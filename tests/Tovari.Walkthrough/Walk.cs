@@ -3,7 +3,7 @@ namespace Tovari.Walkthrough;
 /// <summary>The steps of one file. All of them are parsed before the first one runs, so that mistakes are reported immediately.</summary>
 public sealed class Walk
 {
-    private int startedSteps;
+    private int startedStepCount;
 
     private Walk(string file, IReadOnlyList<Step> steps) => (File, Steps) = (file, steps);
 
@@ -21,7 +21,7 @@ public sealed class Walk
     internal bool PlaysTutorial => Steps.Any(static step => step.Text == Step.NewcomerWord);
 
     /// <summary>The steps, split where the first player's game restarts.</summary>
-    internal IEnumerable<IEnumerable<Step>> Games
+    internal IEnumerable<IEnumerable<Step>> StepsByGame
     {
         get
         {
@@ -73,7 +73,7 @@ public sealed class Walk
         foreach (var step in steps)
         {
             StepLocation = $"{File}:{step.Line}: {step.Text}";
-            Progress = $"step {++startedSteps}, \"{step.Text}\"";
+            Progress = $"step {++startedStepCount}, \"{step.Text}\"";
             try
             {
                 if (others == null || step.PlayerNumber == 1 || step.AffectsAllPlayers)

@@ -11,10 +11,10 @@ namespace Tovari.Walkthrough;
 public sealed class WalkGame : IDisposable
 {
     /// <summary>Highest speed at which an object counts as standing still, in pixels per frame. Steps wait until faster objects slow down.</summary>
-    private const float RestingSpeed = 2;
+    private const float MaxRestingSpeed = 2;
 
     /// <summary>The layer for objects of the steps "show" and "sheets". The game uses other layers.</summary>
-    private const int ShownLayer = 31;
+    private const int LayerOfShownObjects = 31;
 
     /// <summary>
     /// Interval between drawn frames if nobody watches the window, in frames. They are drawn at reduced size, which is enough to reveal errors in
@@ -49,7 +49,7 @@ public sealed class WalkGame : IDisposable
     private readonly FrameSkippingDevice? frameSkippingDevice;
     private readonly SoundChecker soundChecker;
     private readonly List<(double At, Action Do)> plannedActions = [];
-    private long lastFrame;
+    private long lastFrameTimestamp;
 
     /// <summary>Completes when the thread pool has run a task since the last frame.</summary>
     private Task threadPoolTask = Task.CompletedTask;
@@ -229,7 +229,7 @@ public sealed class WalkGame : IDisposable
     {
         if (world.Module<AssetStore>().Load<Template>(path, allowNull: true) is not { } template)
             throw new StepException($"There is no template {path}");
-        Scene.Instantiate(template, AddScreen().Transform).SetLayerRecursively(ShownLayer);
+        Scene.Instantiate(template, AddEmptyScreen().Transform).SetLayerRecursively(LayerOfShownObjects);
         Step();
     }
 
@@ -237,7 +237,7 @@ public sealed class WalkGame : IDisposable
     /// Takes pictures of all sprites whose atlases are in the folders, with many sprites on each picture, so that authors can see every building at
     /// every level without building it in the game.
     /// </summary>
-    internal void TakeSheets(string name, List<string> folders)
+    internal void TakePictureSheets(string name, List<string> folders)
     {
         const int columns = 15;
         const int rows = 8;
@@ -251,10 +251,10 @@ public sealed class WalkGame : IDisposable
         Resize(1920, 1080);
         foreach (var (number, page) in sprites.Chunk(columns * rows).Index())
         {
-            var screen = AddScreen();
+            var screen = AddEmptyScreen();
             foreach (var (i, sprite) in page.Index())
             {
-                var widget = new SceneObject(sprite.Name, screen.Transform) { Layer = ShownLayer }.AddComponent<SpriteWidget>();
+                var widget = new SceneObject(sprite.Name, screen.Transform) { Layer = LayerOfShownObjects }.AddComponent<SpriteWidget>();
                 widget.Sprite = sprite;
                 widget.Size = widget.NaturalSize * Math.Min((cell.X - 4) / widget.NaturalSize.X, (cell.Y - 4) / widget.NaturalSize.Y);
                 widget.Transform.LocalPosition = new Vector3((i % columns + 0.5f) * cell.X - 640, 360 - (i / columns + 0.5f) * cell.Y, 0);
@@ -278,9 +278,9 @@ public sealed class WalkGame : IDisposable
     }
 
     /// <summary>Adds an empty screen in front of everything else.</summary>
-    private static SceneObject AddScreen()
+    private static SceneObject AddEmptyScreen()
     {
-        var root = new SceneObject("Shown") { Layer = ShownLayer }.AddComponent<InterfaceRoot>();
+        var root = new SceneObject("Shown") { Layer = LayerOfShownObjects }.AddComponent<InterfaceRoot>();
         (root.Camera!.Depth, root.Camera.ClearColor) = (1000, new Color(0.45f, 0.5f, 0.55f));
         root.SceneObject.AddComponent<Panel>();
         return root.SceneObject;
@@ -336,10 +336,10 @@ public sealed class WalkGame : IDisposable
         // On a busy machine, the threads of the connection may get no time while frames go on.
         threadPoolTask.Wait();
         threadPoolTask = Task.Run(static () => { });
-        var left = MinFrameTimeWithServer - Stopwatch.GetElapsedTime(lastFrame);
+        var left = MinFrameTimeWithServer - Stopwatch.GetElapsedTime(lastFrameTimestamp);
         if (left > TimeSpan.Zero)
             Thread.Sleep(left);
-        lastFrame = Stopwatch.GetTimestamp();
+        lastFrameTimestamp = Stopwatch.GetTimestamp();
     }
 
     private Vector2 WaitUntilTappable(Target target, Func<VisibilityResult, string?> findObstacle)
@@ -351,7 +351,7 @@ public sealed class WalkGame : IDisposable
                 return obstacle;
             var moved = Vector2.Distance(last, place);
             last = place;
-            return moved <= RestingSpeed ? null : $"{target} is still moving";
+            return moved <= MaxRestingSpeed ? null : $"{target} is still moving";
         });
         return place;
     }

@@ -10,7 +10,7 @@ internal sealed class WalkInput(WalkGame game, World world)
     private const float TapTime = 0.05f;
 
     /// <summary>In seconds. The game itself stops waiting for an answer of the server earlier.</summary>
-    private const float MaxLoadTime = 100;
+    private const float MaxLoadSeconds = 100;
 
     /// <summary>Largest distance between the two fingers, in pixels.</summary>
     private const float MaxFingerDistance = 300;
@@ -98,7 +98,7 @@ internal sealed class WalkInput(WalkGame game, World world)
 
     /// <summary>Waits while the loading indicator is visible, as a player would. With a bad connection to the server that may take long.</summary>
     private void WaitUntilLoaded()
-        => game.WaitUntilPossible(MaxLoadTime, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
+        => game.WaitUntilPossible(MaxLoadSeconds, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
 
     /// <summary>Creates a simulator for each gesture, because the walk's speed may have changed since the last one.</summary>
     private InputSimulator CreateInputSimulator() => new(world, game.Step) { FrameTime = game.FrameTime, Device = Device, Trembles = Trembles };

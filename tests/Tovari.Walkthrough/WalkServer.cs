@@ -76,7 +76,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         // A network connection times out automatically.
         if (slept.TotalMilliseconds >= ReliableConnection.TIMEOUT)
             localConnector?.Disconnect();
-        server.Clock.Wake(slept, wake);
+        server.Clock.WakeAfterSleep(slept, wake);
     }
 
     public void Restart(bool isKilled)

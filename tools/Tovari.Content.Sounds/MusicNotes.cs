@@ -26,7 +26,7 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
 
     private readonly List<MusicNote> notes = [];
 
-    public int Steps { get; private set; }
+    public int StepCount { get; private set; }
 
     /// <summary>The first invalid word; null for none.</summary>
     public string? Mistake { get; private set; }
@@ -71,19 +71,19 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
         foreach (Match match in Sign().Matches(text))
         {
             var sign = match.Value;
-            if (sign == "-" && notes.Count > 0 && notes[^1].Step + notes[^1].Duration == Steps)
+            if (sign == "-" && notes.Count > 0 && notes[^1].Step + notes[^1].Duration == StepCount)
                 notes[^1] = notes[^1] with { Duration = notes[^1].Duration + 1 };
             if (sign is not ("-" or "."))
             {
                 var modifiers = match.Groups["modifiers"].Value;
                 var force = sign[0] == 'X' || modifiers.Contains('!') ? AccentForce : sign[0] == 'o' || modifiers.Contains('?') ? SoftForce : 1;
-                var isTied = notes.Count > 0 && notes[^1].Step + notes[^1].Duration == Steps;
+                var isTied = notes.Count > 0 && notes[^1].Step + notes[^1].Duration == StepCount;
                 if (isTied)
                     notes[^1] = notes[^1] with { IsTiedToNext = true };
                 var pitches = match.Groups["tones"] is { Success: true } tones ? Array.ConvertAll(tones.Value.Split('+'), tone => GetPitch(tone, transposition)) : [0];
-                notes.Add(new MusicNote(Steps, 1, pitches, force, modifiers.Contains('~'), isTied));
+                notes.Add(new MusicNote(StepCount, 1, pitches, force, modifiers.Contains('~'), isTied));
             }
-            Steps++;
+            StepCount++;
         }
         return true;
     }

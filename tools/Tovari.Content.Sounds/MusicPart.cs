@@ -21,7 +21,7 @@ public sealed class MusicPart
     private const float MaxTimingDeviation = 0.007f;
 
     /// <summary>Seconds before the first beat, so that no stroke is cut in two where the music repeats.</summary>
-    private const float LeadIn = 0.02f;
+    private const float LeadInSeconds = 0.02f;
 
     /// <summary>Seconds between the notes of a chord.</summary>
     private const float ChordNoteDelay = 0.014f;
@@ -47,7 +47,7 @@ public sealed class MusicPart
         var notes = MusicNotes.Read(Notes, phrases);
         if (notes.Mistake != null)
             return $"{notes.Mistake} isn't a note. Write C4 or F#3, C4+E4 for a chord, - to hold, . for a rest, x for a drum or (name) for a phrase.";
-        return notes.Steps == 0 ? "A part needs notes" : null;
+        return notes.StepCount == 0 ? "A part needs notes" : null;
     }
 
     /// <param name="pitchFactor">Factor for all pitches.</param>
@@ -58,13 +58,13 @@ public sealed class MusicPart
     internal void Play(MusicNotes notes, float pitchFactor, float step, int length, Recording direct, Recording reverberating, Random random)
     {
         var previousPitch = 0f;
-        for (var firstStep = 0; firstStep < length; firstStep += notes.Steps)
+        for (var firstStep = 0; firstStep < length; firstStep += notes.StepCount)
         {
             foreach (var note in notes.Notes.Where(note => firstStep + note.Step < length))
             {
                 // Notes on the beat are louder, and no two notes are equal.
                 var force = Math.Min(note.Force * (note.Step % 2 == 0 ? 0.8f : 0.72f) * (0.93f + 0.14f * random.NextSingle()), 1.1f);
-                var start = LeadIn + (firstStep + note.Step) * step + MaxTimingDeviation * (random.NextSingle() * 2 - 1);
+                var start = LeadInSeconds + (firstStep + note.Step) * step + MaxTimingDeviation * (random.NextSingle() * 2 - 1);
                 var duration = Math.Min(note.Duration, length - firstStep - note.Step) * step;
                 var isChord = note.Pitches.Length > 1;
                 foreach (var pitch in note.Pitches)

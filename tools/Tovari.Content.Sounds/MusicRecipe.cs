@@ -34,7 +34,7 @@ public sealed class MusicRecipe : ISoundRecipe
     {
         if (Parts.Select(part => part.FindMistake(Phrases)).FirstOrDefault(static mistake => mistake != null) is { } mistake)
             return mistake;
-        var steps = Parts.Select(part => MusicNotes.Read(part.Notes, Phrases).Steps).DefaultIfEmpty().Max();
+        var steps = Parts.Select(part => MusicNotes.Read(part.Notes, Phrases).StepCount).DefaultIfEmpty().Max();
         return steps is > 0 and <= MaxSteps && Tempo is >= 20 and <= 400 ? null : $"Music needs at least one part, at most {MaxSteps} steps and a tempo from 20 to 400";
     }
 
@@ -48,7 +48,7 @@ public sealed class MusicRecipe : ISoundRecipe
     internal Recording Mix()
     {
         var notes = Parts.ConvertAll(part => MusicNotes.Read(part.Notes, Phrases));
-        var steps = notes.Max(static part => part.Steps);
+        var steps = notes.Max(static part => part.StepCount);
         var step = 60 / Tempo / StepsPerBeat;
         var direct = new Recording(steps * step, true);
         var reverberating = new Recording(steps * step, true);

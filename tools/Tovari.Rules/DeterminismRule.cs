@@ -19,7 +19,7 @@ public sealed class DeterminismRule : DiagnosticAnalyzer
         "TVR002", "Floating-point values must not influence the simulation", "This floating-point value influences the simulation, which must have the same result on every machine. Calculate with integers or FixedPoint.",
         "Simulation", DiagnosticSeverity.Error, isEnabledByDefault: false);
 
-    private static readonly ImmutableHashSet<string> Clocks =
+    private static readonly ImmutableHashSet<string> ClockMembers =
         ImmutableHashSet.Create("DateTime.Now", "DateTime.UtcNow", "DateTime.Today", "DateTimeOffset.Now", "DateTimeOffset.UtcNow", "Environment.TickCount", "Environment.TickCount64");
 
     public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(ForbiddenApi, FloatInfluence);
@@ -42,7 +42,7 @@ public sealed class DeterminismRule : DiagnosticAnalyzer
         var name = symbol switch
         {
             INamedTypeSymbol type when IsForbidden(type) => type.Name,
-            IPropertySymbol property when Clocks.Contains($"{property.ContainingType.Name}.{property.Name}") => $"{property.ContainingType.Name}.{property.Name}",
+            IPropertySymbol property when ClockMembers.Contains($"{property.ContainingType.Name}.{property.Name}") => $"{property.ContainingType.Name}.{property.Name}",
             _ => null,
         };
         if (name != null)

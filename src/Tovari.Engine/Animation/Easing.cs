@@ -10,13 +10,13 @@ public static class Easing
         Ease.SineInOut => (1 - MathF.Cos(t * MathF.PI)) / 2,
         Ease.QuadIn => t * t,
         Ease.QuadOut => 1 - Power(1 - t, 2),
-        Ease.QuadInOut => InOut(t, 2),
+        Ease.QuadInOut => EaseInOut(t, 2),
         Ease.CubicIn => t * t * t,
         Ease.CubicOut => 1 - Power(1 - t, 3),
-        Ease.CubicInOut => InOut(t, 3),
+        Ease.CubicInOut => EaseInOut(t, 3),
         Ease.QuartIn => Power(t, 4),
         Ease.QuartOut => 1 - Power(1 - t, 4),
-        Ease.QuartInOut => InOut(t, 4),
+        Ease.QuartInOut => EaseInOut(t, 4),
         Ease.BackIn => Back(t),
         Ease.BackOut => 1 - Back(1 - t),
         Ease.BounceIn => 1 - Bounce(1 - t),
@@ -26,7 +26,7 @@ public static class Easing
 
     private static float Power(float t, int exponent) => exponent == 2 ? t * t : exponent == 3 ? t * t * t : t * t * t * t;
 
-    private static float InOut(float t, int exponent)
+    private static float EaseInOut(float t, int exponent)
         => t < 0.5f ? Power(2 * t, exponent) / 2 : 1 - Power(2 - 2 * t, exponent) / 2;
 
     private static float Back(float t) => t * t * (2.70158f * t - 1.70158f);

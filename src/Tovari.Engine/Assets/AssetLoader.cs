@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 public sealed record AssetLoader(Type Type, string[] Extensions, Func<AssetFile, object> Load)
 {
     /// <summary>Creates the asset that replaces missing ones of this type. If null, a missing asset is an error.</summary>
-    public Func<object>? Placeholder { get; init; }
+    public Func<object>? CreatePlaceholder { get; init; }
 
     /// <summary>Whether the loader also reads files with other extensions if their full name is given.</summary>
     public bool AcceptsAllExtensions { get; init; }

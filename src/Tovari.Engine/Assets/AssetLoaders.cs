@@ -9,26 +9,26 @@ public static class AssetLoaders
 
     static AssetLoaders()
     {
-        Register(new AssetLoader(typeof(Texture), [".png"], LoadTexture) { Placeholder = Pictures.CreatePlaceholder });
-        Register(new AssetLoader(typeof(Sprite), [".png"], LoadSprite) { Placeholder = () => ToSprite(Pictures.CreatePlaceholder()) });
+        Register(new AssetLoader(typeof(Texture), [".png"], LoadTexture) { CreatePlaceholder = Pictures.CreatePlaceholder });
+        Register(new AssetLoader(typeof(Sprite), [".png"], LoadSprite) { CreatePlaceholder = () => ToSprite(Pictures.CreatePlaceholder()) });
         Register(new AssetLoader(typeof(SpriteAtlas), [".atlas"], f => AtlasFormat.FromBytes(f.Name, f.Bytes, f.LoadFromSamePack<Texture>)));
         Register(new AssetLoader(typeof(Material), [".mat"], f => MaterialBinder.Bind(SourceSerializer.FromBytes(f.Bytes))(f.ShortName))
         {
-            Placeholder = () => new Material(Shader.Plain) { Name = "Missing" },
+            CreatePlaceholder = () => new Material(Shader.Plain) { Name = "Missing" },
         });
-        Register(new AssetLoader(typeof(Font), [".font"], LoadFont) { Placeholder = () => Font.Sans });
+        Register(new AssetLoader(typeof(Font), [".font"], LoadFont) { CreatePlaceholder = () => Font.Sans });
         Register(new AssetLoader(typeof(Template), [".prefab"], f => TemplateBinder.Bind(SourceSerializer.FromBytes(f.Bytes)))
         {
-            Placeholder = () => Template.Parse("<Object name=\"Missing\"/>"),
+            CreatePlaceholder = () => Template.Parse("<Object name=\"Missing\"/>"),
         });
         Register(new AssetLoader(typeof(AudioClip), [".wav", ".ogg"], f => AudioClip.Load(f.ShortName, f.Bytes))
         {
-            Placeholder = () => AudioClip.CreateSilent("Missing"),
+            CreatePlaceholder = () => AudioClip.CreateSilent("Missing"),
         });
         Register(new AssetLoader(typeof(AudioMix), [".mixer"], f => AudioMix.Parse(new TextAsset(f.ShortName, f.Bytes).Text, f.Name)));
         Register(new AssetLoader(typeof(AnimatorDefinition), [".animator"], f => AnimatorBinder.Bind(SourceSerializer.FromBytes(f.Bytes), f.Name))
         {
-            Placeholder = () => AnimatorDefinition.Parse("<Animator/>"),
+            CreatePlaceholder = () => AnimatorDefinition.Parse("<Animator/>"),
         });
         Register(new AssetLoader(typeof(TextAsset), [".txt", ".csv", ".json", ".bytes", ".xml", ".wav", ".ogg"], f => new TextAsset(f.ShortName, f.Bytes)) { AcceptsAllExtensions = true });
     }
@@ -49,7 +49,7 @@ public static class AssetLoaders
     }
 
     /// <summary>Returns the default type of a file. For pictures that is <see cref="Texture"/>, though they can also be loaded as sprites.</summary>
-    public static Type GetTypeOf(string name)
+    public static Type GetAssetType(string name)
         => Loaders.Values.FirstOrDefault(loader => !loader.AcceptsAllExtensions && loader.Type != typeof(Sprite) && loader.Extensions.Contains(Path.GetExtension(name)))?.Type
             ?? typeof(TextAsset);
 

@@ -7,13 +7,13 @@ public sealed class AssetNames : IReadOnlyList<string>
 {
     private readonly List<string> names;
     private readonly HashSet<string> all;
-    private readonly ILookup<string, string> byStem;
+    private readonly ILookup<string, string> namesByStem;
 
     public AssetNames(IEnumerable<string> names)
     {
         this.names = [.. names.Order(StringComparer.Ordinal)];
         all = new HashSet<string>(this.names, StringComparer.OrdinalIgnoreCase);
-        byStem = this.names.ToLookup(GetStem, StringComparer.OrdinalIgnoreCase);
+        namesByStem = this.names.ToLookup(GetStem, StringComparer.OrdinalIgnoreCase);
     }
 
     public int Count => names.Count;
@@ -35,7 +35,7 @@ public sealed class AssetNames : IReadOnlyList<string>
     {
         if (all.TryGetValue(path, out var exact) && (loader.AcceptsAllExtensions || IsLoadableBy(exact, loader)))
             return exact;
-        return byStem[path].FirstOrDefault(n => IsLoadableBy(n, loader)) ?? byStem[GetStem(path)].FirstOrDefault(n => IsLoadableBy(n, loader));
+        return namesByStem[path].FirstOrDefault(n => IsLoadableBy(n, loader)) ?? namesByStem[GetStem(path)].FirstOrDefault(n => IsLoadableBy(n, loader));
     }
 
     private static bool IsLoadableBy(string name, AssetLoader loader)

@@ -13,7 +13,7 @@ public sealed class AssetPack : IDisposable
     /// Slightly more than the highest compression ratio of Deflate. A pack that states a larger size for an asset is damaged, and reading it would
     /// waste memory.
     /// </summary>
-    private const long MaxRatio = 1100;
+    private const long MaxCompressionRatio = 1100;
 
     private readonly Stream stream;
     private readonly Dictionary<string, Entry> entries = new(StringComparer.OrdinalIgnoreCase);
@@ -81,7 +81,7 @@ public sealed class AssetPack : IDisposable
             var name = reader.ReadString();
             var entry = new Entry(reader.ReadInt64(), reader.ReadInt32(), reader.ReadInt32());
             if (entry.Offset < 0 || entry.StoredLength < 0 || entry.Offset > stream.Length - entry.StoredLength || entry.Length is < 0 or > MaxAssetLength
-                || entry.Length > entry.StoredLength * MaxRatio)
+                || entry.Length > entry.StoredLength * MaxCompressionRatio)
                 throw new InvalidDataException($"{name} in the pack {Name} has an invalid size or position. The pack is damaged.");
             if (!entries.TryAdd(name, entry))
                 throw new InvalidDataException($"The pack {Name} contains {name} twice");

@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Additional packs, such as newer ones from a server. Their assets are only used through <see cref="FindNewer"/> and <see cref="LoadFrom{T}"/>.
+/// Additional packs, such as newer ones from a server. Their assets are only used through <see cref="FindNewerAsset"/> and <see cref="LoadFrom{T}"/>.
 /// </summary>
 public sealed partial class AssetStore
 {
@@ -10,10 +10,10 @@ public sealed partial class AssetStore
     /// <summary>
     /// Called first for assets that other files refer to by path, such as the pictures of a template. Returns null to use the program's own packs.
     /// </summary>
-    public Func<Type, string, object?>? FindNewer { get; set; }
+    public Func<Type, string, object?>? FindNewerAsset { get; set; }
 
     /// <summary>Adds a pack that only <see cref="LoadFrom{T}"/> searches. The store disposes of it.</summary>
     public void AddAdditionalPack(AssetPack pack) => additionalPacks.Add(pack);
 
-    internal object? LoadReferenced(Type type, string path, bool allowNull = false) => FindNewer?.Invoke(type, path) ?? Load(type, path, allowNull);
+    internal object? LoadReferenced(Type type, string path, bool allowNull = false) => FindNewerAsset?.Invoke(type, path) ?? Load(type, path, allowNull);
 }

@@ -12,7 +12,7 @@ public sealed partial class AssetStore
     {
         if (asset is Sprite { Atlas: { } atlas })
             asset = atlas;
-        if (asset == null || !byAsset.TryGetValue(asset, out var item))
+        if (asset == null || !itemsByAsset.TryGetValue(asset, out var item))
             return;
         assetBeingLoaded?.Parts.Remove(item);
         Release(item);
@@ -29,7 +29,7 @@ public sealed partial class AssetStore
 
     private void ReleaseUnused(Action collectMemory)
     {
-        uploadQueue.RemoveStale();
+        uploadQueue.RemoveStaleTasks();
         var weak = ReplaceByWeakReferences();
         collectMemory();
         foreach (var (item, reference) in weak)
@@ -37,13 +37,13 @@ public sealed partial class AssetStore
             item.Asset = reference.Target;
             if (item.Asset != null)
             {
-                byAsset.Add(item.Asset, item);
+                itemsByAsset.Add(item.Asset, item);
                 continue;
             }
             cachedAssets.Remove(item.Key);
             // Not Release: other objects may refer to the part even if its number of uses is 0.
             foreach (var part in item.Parts)
-                part.Uses--;
+                part.UseCount--;
         }
     }
 
@@ -62,7 +62,7 @@ public sealed partial class AssetStore
     private List<(CachedAsset Item, WeakReference Asset)> ReplaceByWeakReferences()
     {
         var weak = cachedAssets.Values.Select(item => (item, new WeakReference(item.Asset))).ToList();
-        byAsset.Clear();
+        itemsByAsset.Clear();
         foreach (var item in cachedAssets.Values)
             item.Asset = null;
         return weak;
@@ -70,7 +70,7 @@ public sealed partial class AssetStore
 
     private void Release(CachedAsset item)
     {
-        if (--item.Uses <= 0)
+        if (--item.UseCount <= 0)
             RemoveFromCache(item);
     }
 
@@ -80,7 +80,7 @@ public sealed partial class AssetStore
         if (cachedAssets.GetValueOrDefault(item.Key) == item)
             cachedAssets.Remove(item.Key);
         if (item.Asset != null)
-            byAsset.Remove(item.Asset);
+            itemsByAsset.Remove(item.Asset);
         ReleaseParts(item);
     }
 

@@ -8,7 +8,7 @@ public sealed partial class AssetStore : WorldModule
 {
     private readonly List<AssetPack> packs = [];
     private readonly Dictionary<(Type Type, AssetPack Pack, string Name), CachedAsset> cachedAssets = [];
-    private readonly Dictionary<object, CachedAsset> byAsset = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<object, CachedAsset> itemsByAsset = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<Type, object> placeholders = [];
     private readonly TextureUploadQueue uploadQueue = new();
     private readonly HashSet<string> loggedPaths = new(StringComparer.OrdinalIgnoreCase);
@@ -20,7 +20,7 @@ public sealed partial class AssetStore : WorldModule
 
         public required object? Asset { get; set; }
 
-        public int Uses { get; set; }
+        public int UseCount { get; set; }
 
         /// <summary>Assets that were loaded for this one, such as the pages of an atlas. One entry for each use.</summary>
         public List<CachedAsset> Parts { get; } = [];
@@ -80,12 +80,12 @@ public sealed partial class AssetStore : WorldModule
         var found = LoadFrom(packs, loader, path);
         if (found != null || allowNull)
             return found;
-        if (loader.Placeholder == null)
+        if (loader.CreatePlaceholder == null)
             throw new FileNotFoundException($"No open asset pack contains the {type.Name} {path}");
         if (loggedPaths.Add($"{type.Name} {path}"))
             DebugLog.LogEngineWarning($"There is no {type.Name} {path}: a placeholder is used instead");
         if (!placeholders.TryGetValue(type, out var placeholder) || IsNullOrDestroyed(placeholder))
-            placeholders[type] = placeholder = loader.Placeholder();
+            placeholders[type] = placeholder = loader.CreatePlaceholder();
         return placeholder;
     }
 
@@ -140,7 +140,7 @@ public sealed partial class AssetStore : WorldModule
             known = null;
         }
         known ??= LoadNew(key, loader);
-        known.Uses++;
+        known.UseCount++;
         assetBeingLoaded?.Parts.Add(known);
         return known.Asset;
     }
@@ -164,7 +164,7 @@ public sealed partial class AssetStore : WorldModule
             assetBeingLoaded = outer;
         }
         cachedAssets.Add(key, item);
-        byAsset.Add(item.Asset, item);
+        itemsByAsset.Add(item.Asset, item);
         return item;
     }
 

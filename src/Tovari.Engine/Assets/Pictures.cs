@@ -13,7 +13,7 @@ internal static class Pictures
     private static readonly byte[] PngStart = [0x89, .. "PNG\r\n\u001a\n\0\0\0\rIHDR"u8];
 
     /// <summary>Starts tasks that use at most half of the cores, so that the game can draw frames meanwhile.</summary>
-    public static TaskFactory Workers { get; } =
+    public static TaskFactory DecodingTaskFactory { get; } =
         new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(Environment.ProcessorCount / 2, 1)).ConcurrentScheduler);
 
     /// <summary>Reads only the size. A background thread decodes the pixels; code that needs them earlier waits for it.</summary>
@@ -29,7 +29,7 @@ internal static class Pictures
     /// A separate method, because all lambdas of a method share their variables: in <see cref="Load"/>, the texture would keep the bytes in memory.
     /// </summary>
     private static Task<MipMappedImage> StartDecoding(string name, byte[] bytes, int width, int height)
-        => Workers.StartNew(() => DecodeOrBlank(name, bytes, width, height));
+        => DecodingTaskFactory.StartNew(() => DecodeOrBlank(name, bytes, width, height));
 
     /// <summary>Like <see cref="Load"/>, but decodes the pixels only when they are needed.</summary>
     public static Texture LoadOnDemand(string name, Func<byte[]> read)
@@ -70,7 +70,7 @@ internal static class Pictures
         {
             DebugLog.LogException(error, name);
             var blank = new MipMappedImage(width, height);
-            blank.All.Clear();
+            blank.PixelsOfAllLevels.Clear();
             return blank;
         }
     }

@@ -20,7 +20,7 @@ internal sealed class TextureUploadQueue
     {
         if (tasks.ContainsKey(key))
             return;
-        var task = Pictures.Workers.StartNew(() => Pictures.Load(Path.GetFileNameWithoutExtension(key.Name), () => key.Pack.Read(key.Name)));
+        var task = Pictures.DecodingTaskFactory.StartNew(() => Pictures.Load(Path.GetFileNameWithoutExtension(key.Name), () => key.Pack.Read(key.Name)));
         tasks.Add(key, task);
         pendingUploads.Enqueue(task);
     }
@@ -38,10 +38,10 @@ internal sealed class TextureUploadQueue
         {
             // A damaged picture throws its exception when it is loaded.
             var texture = next.IsCompletedSuccessfully ? next.Result : null;
-            if (texture?.Decoding is { IsCompleted: false })
+            if (texture?.DecodingTask is { IsCompleted: false })
                 return;
             pendingUploads.Dequeue();
-            if (texture?.Decoding == null || !texture.Exists())
+            if (texture?.DecodingTask == null || !texture.Exists())
                 continue;
             device.Prepare(texture);
             pixels += texture.Width * texture.Height;
@@ -49,7 +49,7 @@ internal sealed class TextureUploadQueue
     }
 
     /// <summary>Removes pictures that were already prepared at the previous call and haven't been loaded since.</summary>
-    public void RemoveStale()
+    public void RemoveStaleTasks()
     {
         foreach (var (key, task) in tasks)
         {

@@ -6,10 +6,10 @@ namespace Tovari.Engine;
 /// <summary>ALSA's default device, for desktops without a sound server.</summary>
 internal sealed unsafe partial class AlsaOutput : ISoundOutput
 {
-    private const string Library = "libasound.so.2";
-    private const int Playback = 0;
-    private const int Float32 = 14;
-    private const int Interleaved = 3;
+    private const string LibraryName = "libasound.so.2";
+    private const int PlaybackDirection = 0;
+    private const int Float32Format = 14;
+    private const int InterleavedAccess = 3;
 
     /// <summary>
     /// Number of errors that one call of <see cref="Play"/> tolerates. Several can follow each other: after a sleep of the machine, a card can first
@@ -24,24 +24,24 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
     /// <summary>Returns null if there is no device or another program uses it exclusively.</summary>
     public static AlsaOutput? Open()
     {
-        if (!NativeLibrary.TryLoad(Library, out var library))
+        if (!NativeLibrary.TryLoad(LibraryName, out var library))
             return null;
         // Without a card, ALSA would print up to forty lines to the terminal.
         if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var setErrorHandler))
-            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)setErrorHandler)(&Ignore);
+            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)setErrorHandler)(&IgnoreError);
         nint pcmHandle;
         // "plug" converts the samples: most cards don't support floating-point ones, and some players have configured their card itself as the
         // default.
-        if (OpenDevice(&pcmHandle, "plug:default", Playback, 0) < 0)
+        if (OpenDevice(&pcmHandle, "plug:default", PlaybackDirection, 0) < 0)
             return null;
         var card = new AlsaOutput(pcmHandle);
-        if (SetFormat(pcmHandle, Float32, Interleaved, 2, AudioMixer.SampleRate, 1, AudioDevice.BufferMilliseconds * 1000) >= 0)
+        if (SetFormat(pcmHandle, Float32Format, InterleavedAccess, 2, AudioMixer.SampleRate, 1, AudioDevice.BufferMilliseconds * 1000) >= 0)
             return card;
         card.Dispose();
         return null;
 
         [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-        static void Ignore()
+        static void IgnoreError()
         {
         }
     }
@@ -65,18 +65,18 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
 
     public void Dispose() => CloseDevice(pcmHandle);
 
-    [LibraryImport(Library, EntryPoint = "snd_pcm_open", StringMarshalling = StringMarshalling.Utf8)]
+    [LibraryImport(LibraryName, EntryPoint = "snd_pcm_open", StringMarshalling = StringMarshalling.Utf8)]
     private static partial int OpenDevice(nint* pcmHandle, string device, int direction, int mode);
 
-    [LibraryImport(Library, EntryPoint = "snd_pcm_set_params")]
+    [LibraryImport(LibraryName, EntryPoint = "snd_pcm_set_params")]
     private static partial int SetFormat(nint pcmHandle, int samples, int order, uint channels, uint rate, int mayResample, uint microseconds);
 
-    [LibraryImport(Library, EntryPoint = "snd_pcm_writei")]
+    [LibraryImport(LibraryName, EntryPoint = "snd_pcm_writei")]
     private static partial nint Write(nint pcmHandle, float* samples, nuint frames);
 
-    [LibraryImport(Library, EntryPoint = "snd_pcm_recover")]
+    [LibraryImport(LibraryName, EntryPoint = "snd_pcm_recover")]
     private static partial int Recover(nint pcmHandle, int error, int isSilent);
 
-    [LibraryImport(Library, EntryPoint = "snd_pcm_close")]
+    [LibraryImport(LibraryName, EntryPoint = "snd_pcm_close")]
     private static partial int CloseDevice(nint pcmHandle);
 }

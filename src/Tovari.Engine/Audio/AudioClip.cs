@@ -19,19 +19,19 @@ public sealed class AudioClip : EngineObject
 
     /// <summary>Creates a clip from interleaved samples from -1 to 1.</summary>
     public AudioClip(string name, float[] samples, int channels, int sampleRate) : this(name)
-        => data = new AudioData(AudioData.Pack(samples), channels, sampleRate);
+        => data = new AudioData(AudioData.ToInt16Samples(samples), channels, sampleRate);
 
     public override string Name { get; set; }
 
     public bool IsLoaded => data != null;
 
     /// <summary>Exact length in seconds, 0 until loaded. All takes are equally long.</summary>
-    public double Length => data == null ? 0 : (double)data.Frames / data.SampleRate;
+    public double Length => data == null ? 0 : (double)data.FrameCount / data.SampleRate;
 
     internal AudioData? Data => data;
 
     /// <summary>Counts a start of the clip. Returns the number of earlier starts, which determines the take that is played.</summary>
-    internal int CountStart() => Interlocked.Increment(ref startCount) - 1;
+    internal int GetNextStartIndex() => Interlocked.Increment(ref startCount) - 1;
 
     /// <summary>Decodes WAV or Ogg Vorbis on a background thread.</summary>
     public static AudioClip Load(string name, byte[] file)

@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Interleaved samples, as 16-bit integers to save memory. Long clips have no samples here: each voice decodes <see cref="File"/> while it plays.
+/// Interleaved samples, as 16-bit integers to save memory. Long clips have no samples here: each voice decodes <see cref="FileBytes"/> while it plays.
 /// </summary>
 /// <param name="Takes">Number of equally long variants of the sound, one after the other. Each start plays the next one.</param>
 internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, int Takes = 1)
@@ -12,27 +12,27 @@ internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, 
     private AudioStreamReader? openedReader;
 
     /// <summary>Length of one take.</summary>
-    public int Frames { get; private init; } = Samples.Length / Channels / Takes;
+    public int FrameCount { get; private init; } = Samples.Length / Channels / Takes;
 
-    public byte[]? File { get; private init; }
+    public byte[]? FileBytes { get; private init; }
 
     /// <summary>Decodes the beginning immediately, because the audio thread, which needs it later, must not wait.</summary>
     public static AudioData CreateStreamed(byte[] file, int channels, int sampleRate, int frames)
-        => new([], channels, sampleRate) { Frames = frames, File = file, openedReader = new AudioStreamReader(file, frames) };
+        => new([], channels, sampleRate) { FrameCount = frames, FileBytes = file, openedReader = new AudioStreamReader(file, frames) };
 
     /// <param name="samples">From -1 to 1.</param>
-    public static short[] Pack(ReadOnlySpan<float> samples)
+    public static short[] ToInt16Samples(ReadOnlySpan<float> samples)
     {
         var packed = new short[samples.Length];
-        Pack(samples, packed);
+        ToInt16Samples(samples, packed);
         return packed;
     }
 
-    public static void Pack(ReadOnlySpan<float> samples, Span<short> packed)
+    public static void ToInt16Samples(ReadOnlySpan<float> samples, Span<short> packed)
     {
         for (var i = 0; i < samples.Length; i++)
             packed[i] = (short)MathF.Round(Math.Clamp(samples[i], -1, 1) * FullScale);
     }
 
-    public AudioStreamReader GetReader() => Interlocked.Exchange(ref openedReader, null) ?? new AudioStreamReader(File!, Frames);
+    public AudioStreamReader GetReader() => Interlocked.Exchange(ref openedReader, null) ?? new AudioStreamReader(FileBytes!, FrameCount);
 }

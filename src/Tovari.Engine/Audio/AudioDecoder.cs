@@ -45,7 +45,7 @@ internal static class AudioDecoder
             for (var take = 0; take < takes; take++)
                 FadeEdges(samples.AsSpan(take * frames * channels, frames * channels), channels);
         }
-        return new AudioData(AudioData.Pack(samples), channels, rate, takes);
+        return new AudioData(AudioData.ToInt16Samples(samples), channels, rate, takes);
     }
 
     /// <summary>Fades both ends of a take. They could click, because Vorbis spreads a sudden sound over the moment before it.</summary>
@@ -81,7 +81,7 @@ internal static class AudioDecoder
             if (kind.SequenceEqual("data"u8))
             {
                 CheckFormat(channels, rate);
-                return new AudioData(AudioData.Pack(ReadSamples(chunk, format, bits)), channels, rate);
+                return new AudioData(AudioData.ToInt16Samples(ReadSamples(chunk, format, bits)), channels, rate);
             }
             at += 8 + length + (length & 1);
         }

@@ -17,7 +17,7 @@ public static class AudioDevice
     private const float Gain = 0.6875f;
 
     /// <summary>More sound, in seconds, than any device can buffer.</summary>
-    private const int MaxBufferedLength = 3;
+    private const int MaxBufferedSeconds = 3;
 
     private static readonly TimeSpan RetryInterval = TimeSpan.FromSeconds(3);
     private static readonly TimeSpan JoinTimeout = TimeSpan.FromSeconds(1);
@@ -87,7 +87,7 @@ public static class AudioDevice
                 return;
             // ALSA's "null" device, which some players use to mute their machine, accepts all sound immediately: all sounds would end as soon as they
             // begin, and this loop would use all of a core. So this thread stops, and the mixer advances in real time, as without a device.
-            if (seconds > MaxBufferedLength && Stopwatch.GetElapsedTime(began).TotalSeconds < seconds / 2)
+            if (seconds > MaxBufferedSeconds && Stopwatch.GetElapsedTime(began).TotalSeconds < seconds / 2)
                 stopSignal.Wait();
         }
     }

@@ -39,24 +39,24 @@ internal sealed class AudioMixReader
             CheckName(volume, "volume");
             var path = Get(volume, "group");
             var group = groups.Find(g => g.Path.Contains(path, StringComparison.Ordinal))
-                ?? throw CreateMistake(volume, $"There is no group {path} before this line");
+                ?? throw CreateException(volume, $"There is no group {path} before this line");
             if (!float.TryParse(Get(volume, "is"), NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var value))
-                throw CreateMistake(volume, "The attribute \"is\" must be a number of at least 0");
+                throw CreateException(volume, "The attribute \"is\" must be a number of at least 0");
             volumes[group] = value;
         }
         var name = Get(element, "name");
         if (!snapshots.TryAdd(name, new AudioSnapshot(name, volumes)))
-            throw CreateMistake(element, $"There are several snapshots called {name}");
+            throw CreateException(element, $"There are several snapshots called {name}");
     }
 
     private static void CheckName(SourceElement element, string name)
     {
         if (element.Name != name)
-            throw CreateMistake(element, $"Expected <{name}> instead of {element}");
+            throw CreateException(element, $"Expected <{name}> instead of {element}");
     }
 
     private static string Get(SourceElement element, string attribute)
-        => element[attribute] ?? throw CreateMistake(element, $"{element} needs the attribute \"{attribute}\"");
+        => element[attribute] ?? throw CreateException(element, $"{element} needs the attribute \"{attribute}\"");
 
-    private static ContentException CreateMistake(SourceElement element, string text) => new(element.Place, "MIX01", text);
+    private static ContentException CreateException(SourceElement element, string text) => new(element.Place, "MIX01", text);
 }

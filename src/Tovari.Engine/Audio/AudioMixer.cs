@@ -9,7 +9,7 @@ public sealed class AudioMixer
     public const int SampleRate = 48000;
 
     /// <summary>Number of frames after which volumes are updated.</summary>
-    private const int BlockFrames = 256;
+    private const int FramesPerBlock = 256;
 
     /// <summary>If a sound is started late by at most this many frames, the missed part is skipped, so that it stays in time.</summary>
     private const int MaxSkippedFrames = SampleRate / 20;
@@ -40,8 +40,8 @@ public sealed class AudioMixer
         stereo.Clear();
         lock (gate)
         {
-            for (var at = 0; at < stereo.Length; at += 2 * BlockFrames)
-                RenderBlock(Math.Min(BlockFrames, (stereo.Length - at) / 2), stereo.Slice(at, Math.Min(2 * BlockFrames, stereo.Length - at)));
+            for (var at = 0; at < stereo.Length; at += 2 * FramesPerBlock)
+                RenderBlock(Math.Min(FramesPerBlock, (stereo.Length - at) / 2), stereo.Slice(at, Math.Min(2 * FramesPerBlock, stereo.Length - at)));
         }
         foreach (ref var sample in stereo)
             sample = Math.Clamp(sample, -1, 1);

@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// <summary>Decodes a long clip piece by piece, so that minutes of music needn't be in memory.</summary>
 internal sealed class AudioStreamReader
 {
-    private const int PieceFrames = 4096;
+    private const int FramesPerPiece = 4096;
 
     /// <summary>
     /// Number of frames before the target at which a seek starts to decode. The decoder can't seek within the last page of a file, so this is more
@@ -14,19 +14,19 @@ internal sealed class AudioStreamReader
     /// </summary>
     private const int PreRollFrames = AudioMixer.SampleRate;
 
-    private readonly byte[] file;
+    private readonly byte[] fileBytes;
     private readonly int frames;
     private readonly int channels;
-    private readonly float[] decoded;
-    private SeekablePacketProvider packets;
+    private readonly float[] decodedSamples;
+    private SeekablePacketProvider packetProvider;
     private StreamDecoder decoder;
 
     public AudioStreamReader(byte[] file, int frames)
     {
-        (this.file, this.frames) = (file, frames);
-        (packets, decoder) = Open();
+        (this.fileBytes, this.frames) = (file, frames);
+        (packetProvider, decoder) = Open();
         channels = decoder.Channels;
-        (Samples, decoded) = (new short[PieceFrames * channels], new float[PieceFrames * channels]);
+        (Samples, decodedSamples) = (new short[FramesPerPiece * channels], new float[FramesPerPiece * channels]);
         Read(0, 0);
     }
 
@@ -55,7 +55,7 @@ internal sealed class AudioStreamReader
     private (SeekablePacketProvider Packets, StreamDecoder Decoder) Open()
     {
         SeekablePacketProvider? found = null;
-        var container = new ContainerReader(new MemoryStream(file), true)
+        var container = new ContainerReader(new MemoryStream(fileBytes), true)
         {
             NewStreamCallback = stream =>
             {
@@ -75,24 +75,24 @@ internal sealed class AudioStreamReader
         if (frame <= PreRollFrames)
         {
             decoder.Dispose();
-            (packets, decoder) = Open();
+            (packetProvider, decoder) = Open();
         }
         else
         {
             decoder.SeekTo(frame - PreRollFrames);
-            framesToSkip = PreRollFrames + packets.FramesToSkip;
+            framesToSkip = PreRollFrames + packetProvider.FramesToSkip;
         }
         for (var read = 1; framesToSkip > 0 && read > 0; framesToSkip -= read)
-            read = decoder.Read(decoded, 0, Math.Min(framesToSkip, PieceFrames) * channels) / channels;
+            read = decoder.Read(decodedSamples, 0, Math.Min(framesToSkip, FramesPerPiece) * channels) / channels;
     }
 
     /// <param name="keptFrames">Number of frames at the start of the piece that are already decoded.</param>
     private void Read(int first, int keptFrames)
     {
-        var (start, until) = (keptFrames * channels, Math.Min(PieceFrames, frames - first) * channels);
+        var (start, until) = (keptFrames * channels, Math.Min(FramesPerPiece, frames - first) * channels);
         for (int at = start, read = 1; at < until && read > 0; at += read)
-            read = decoder.Read(decoded, at, until - at);
-        AudioData.Pack(decoded.AsSpan(start..until), Samples.AsSpan(start));
+            read = decoder.Read(decodedSamples, at, until - at);
+        AudioData.ToInt16Samples(decodedSamples.AsSpan(start..until), Samples.AsSpan(start));
         (FirstFrame, LastFrame) = (first, first + until / channels - 1);
     }
 }

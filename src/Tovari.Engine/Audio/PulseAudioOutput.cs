@@ -7,9 +7,9 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed unsafe partial class PulseAudioOutput : ISoundOutput
 {
-    private const string Library = "libpulse-simple.so.0";
-    private const int Playback = 1;
-    private const int Float32 = 5;
+    private const string LibraryName = "libpulse-simple.so.0";
+    private const int PlaybackDirection = 1;
+    private const int Float32Format = 5;
 
     /// <summary>The server selects the value.</summary>
     private const uint ServerDefault = uint.MaxValue;
@@ -21,12 +21,12 @@ internal sealed unsafe partial class PulseAudioOutput : ISoundOutput
     /// <summary>Returns null if no server answers.</summary>
     public static PulseAudioOutput? Open()
     {
-        if (!NativeLibrary.TryLoad(Library, out _))
+        if (!NativeLibrary.TryLoad(LibraryName, out _))
             return null;
-        var format = new Format(Float32, AudioMixer.SampleRate, 2);
+        var format = new Format(Float32Format, AudioMixer.SampleRate, 2);
         var bufferSizes = new BufferSizes(ServerDefault, AudioDevice.BufferMilliseconds * AudioMixer.SampleRate / 1000 * 2 * sizeof(float), ServerDefault, ServerDefault, ServerDefault);
         // Both names are shown by the desktop's volume control.
-        var connection = Connect(null, AppInfo.ProductName, Playback, null, AppInfo.ProductName, &format, null, &bufferSizes, null);
+        var connection = Connect(null, AppInfo.ProductName, PlaybackDirection, null, AppInfo.ProductName, &format, null, &bufferSizes, null);
         return connection == 0 ? null : new PulseAudioOutput(connection);
     }
 
@@ -38,13 +38,13 @@ internal sealed unsafe partial class PulseAudioOutput : ISoundOutput
 
     public void Dispose() => Disconnect(connection);
 
-    [LibraryImport(Library, EntryPoint = "pa_simple_new", StringMarshalling = StringMarshalling.Utf8)]
+    [LibraryImport(LibraryName, EntryPoint = "pa_simple_new", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint Connect(string? server, string program, int direction, string? device, string streamName, Format* format, void* channelMap, BufferSizes* bufferSizes, int* error);
 
-    [LibraryImport(Library, EntryPoint = "pa_simple_write")]
+    [LibraryImport(LibraryName, EntryPoint = "pa_simple_write")]
     private static partial int Write(nint connection, float* samples, nuint bytes, int* error);
 
-    [LibraryImport(Library, EntryPoint = "pa_simple_free")]
+    [LibraryImport(LibraryName, EntryPoint = "pa_simple_free")]
     private static partial void Disconnect(nint connection);
 
     private readonly record struct Format(int Samples, uint Rate, byte Channels);

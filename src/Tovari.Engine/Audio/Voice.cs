@@ -8,7 +8,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
 
     private const double FixedPointOne = 1L << 32;
 
-    private readonly int startIndex = clip.CountStart();
+    private readonly int startIndex = clip.GetNextStartIndex();
 
     /// <summary>Reads the samples of long clips; null for others.</summary>
     private AudioStreamReader? reader;
@@ -26,7 +26,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     private double position;
 
     /// <summary>Position to start from once the clip is decoded, in seconds; negative for none.</summary>
-    private double pendingSeek = -1;
+    private double pendingSeekSeconds = -1;
 
     public AudioSourceState Source => source;
 
@@ -42,8 +42,8 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     /// <summary>Position in the clip. Can be set before the clip is decoded.</summary>
     public double PositionSeconds
     {
-        get => clip.Data is { } data && pendingSeek < 0 ? position / data.SampleRate : Math.Max(pendingSeek, 0);
-        set => pendingSeek = Math.Max(value, 0);
+        get => clip.Data is { } data && pendingSeekSeconds < 0 ? position / data.SampleRate : Math.Max(pendingSeekSeconds, 0);
+        set => pendingSeekSeconds = Math.Max(value, 0);
     }
 
     public void Release(long clock)
@@ -59,13 +59,13 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
             return;
         var skipped = (int)Math.Clamp(startsAt - clock, 0, frames);
         var loop = source.Loop && !isOneShot;
-        if (data.Frames == 0)
+        if (data.FrameCount == 0)
         {
             IsOver = true;
             return;
         }
-        if (pendingSeek >= 0)
-            (position, pendingSeek) = (Math.Min(pendingSeek * data.SampleRate, data.Frames - 1), -1);
+        if (pendingSeekSeconds >= 0)
+            (position, pendingSeekSeconds) = (Math.Min(pendingSeekSeconds * data.SampleRate, data.FrameCount - 1), -1);
 
         var step = (double)data.SampleRate / AudioMixer.SampleRate * source.Pitch;
         if (stereo.IsEmpty)
@@ -123,8 +123,8 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     /// <summary>Returns the samples around the position, the frame with which they begin, and the last frame in them.</summary>
     private (short[] Samples, int First, int Last) GetSamples(AudioData data)
     {
-        if (data.File == null)
-            return (data.Samples, -(startIndex % data.Takes) * data.Frames, data.Frames - 1);
+        if (data.FileBytes == null)
+            return (data.Samples, -(startIndex % data.Takes) * data.FrameCount, data.FrameCount - 1);
         reader ??= data.GetReader();
         reader.MoveTo((int)position);
         return (reader.Samples, reader.FirstFrame, reader.LastFrame);
@@ -132,10 +132,10 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
 
     private void Wrap(AudioData data, bool loop)
     {
-        if (position < data.Frames)
+        if (position < data.FrameCount)
             return;
         if (loop)
-            position %= data.Frames;
+            position %= data.FrameCount;
         else
             IsOver = true;
     }

@@ -32,13 +32,13 @@ internal sealed unsafe class MipMappedImage : IDisposable
     /// <summary>Valid until this is disposed.</summary>
     public byte* Start => start != null ? start : throw new ObjectDisposedException(nameof(MipMappedImage));
 
-    public Span<uint> All => new(Start, Length / 4);
+    public Span<uint> PixelsOfAllLevels => new(Start, Length / 4);
 
     /// <summary>The picture without its mipmaps.</summary>
-    public Span<uint> Picture => All[..(Width * Height)];
+    public Span<uint> FullSizePixels => PixelsOfAllLevels[..(Width * Height)];
 
     /// <summary>Computed while the picture is decoded, usually on a background thread.</summary>
-    public OpacityMask SolidPixels => solidPixels ??= new OpacityMask(Picture);
+    public OpacityMask SolidPixels => solidPixels ??= new OpacityMask(FullSizePixels);
 
     public void Dispose()
     {

@@ -10,7 +10,7 @@ internal static class MipMaps
     public static void Make(MipMappedImage picture)
     {
         var (width, height) = (picture.Width, picture.Height);
-        var free = picture.All;
+        var free = picture.PixelsOfAllLevels;
         while (width > 1 || height > 1)
         {
             ReadOnlySpan<uint> source = free[..(width * height)];

@@ -9,11 +9,11 @@ namespace Tovari.Engine;
 public sealed class Texture : EngineObject
 {
     private readonly Func<MipMappedImage>? decode;
-    private Task<MipMappedImage>? decoding;
+    private Task<MipMappedImage>? decodingTask;
     private OpacityMask? solidPixels;
     private byte[]? pixels;
-    private int changedFrom;
-    private int changedUntil;
+    private int changedFromRow;
+    private int changedUntilRow;
 
     public Texture(string name, int width, int height, byte[]? pixels = null)
     {
@@ -24,7 +24,7 @@ public sealed class Texture : EngineObject
         Height = height;
         HasMipMaps = pixels != null;
         this.pixels = pixels ?? new byte[width * height * 4];
-        changedUntil = height;
+        changedUntilRow = height;
     }
 
     /// <summary>
@@ -34,7 +34,7 @@ public sealed class Texture : EngineObject
     internal Texture(string name, int width, int height, Func<MipMappedImage> decode, Task<MipMappedImage>? decoding = null)
     {
         this.decode = decode;
-        this.decoding = decoding;
+        this.decodingTask = decoding;
         Name = name;
         (Width, Height) = (width, height);
         HasMipMaps = true;
@@ -56,7 +56,7 @@ public sealed class Texture : EngineObject
             if (pixels != null)
                 return pixels;
             using var taken = DetachDecodedPicture()!;
-            return pixels = MemoryMarshal.AsBytes(taken.Picture).ToArray();
+            return pixels = MemoryMarshal.AsBytes(taken.FullSizePixels).ToArray();
         }
     }
 
@@ -73,7 +73,7 @@ public sealed class Texture : EngineObject
     /// The task that decodes the picture. Null before it starts, and after the graphics device, or a caller of <see cref="Pixels"/>, has taken the
     /// result.
     /// </summary>
-    internal Task? Decoding => decoding;
+    internal Task? DecodingTask => decodingTask;
 
     /// <summary>Data that the graphics device stores for this texture.</summary>
     internal object? DeviceData { get; set; }
@@ -94,17 +94,17 @@ public sealed class Texture : EngineObject
     {
         Version++;
         var until = Math.Min(firstRow + rows, Height);
-        if (changedFrom == changedUntil)
-            (changedFrom, changedUntil) = (firstRow, until);
+        if (changedFromRow == changedUntilRow)
+            (changedFromRow, changedUntilRow) = (firstRow, until);
         else
-            (changedFrom, changedUntil) = (Math.Min(changedFrom, firstRow), Math.Max(changedUntil, until));
+            (changedFromRow, changedUntilRow) = (Math.Min(changedFromRow, firstRow), Math.Max(changedUntilRow, until));
     }
 
     /// <summary>Returns the rows that have changed since the last call. The caller must send them to the graphics device.</summary>
     internal (int First, int Count) TakeChangedRows()
     {
-        var rows = (changedFrom, changedUntil - changedFrom);
-        changedFrom = changedUntil = 0;
+        var rows = (changedFromRow, changedUntilRow - changedFromRow);
+        changedFromRow = changedUntilRow = 0;
         return rows;
     }
 
@@ -114,10 +114,10 @@ public sealed class Texture : EngineObject
         if (pixels != null)
             return null;
         var taken = WaitForDecoding();
-        decoding = null;
+        decodingTask = null;
         solidPixels ??= taken.SolidPixels;
         return taken;
     }
 
-    private MipMappedImage WaitForDecoding() => (decoding ??= Task.FromResult(decode!())).GetAwaiter().GetResult();
+    private MipMappedImage WaitForDecoding() => (decodingTask ??= Task.FromResult(decode!())).GetAwaiter().GetResult();
 }

@@ -17,7 +17,7 @@ public static class Input
     /// Two simulated fingers while the player zooms the field with the mouse wheel, or by dragging with Control held; otherwise empty.
     /// Only code that zooms by pinching may use them, because they don't touch anything.
     /// </summary>
-    public static IReadOnlyList<Touch> MousePinch => Devices.Pinch.Touches;
+    public static IReadOnlyList<Touch> MousePinchTouches => Devices.Pinch.Touches;
 
     /// <summary>Pixels from the bottom left of the screen.</summary>
     public static Vector2 MousePosition => Devices.MousePosition;

@@ -26,8 +26,8 @@ internal sealed class MousePinch
     private readonly Pointer first = new();
     private readonly Pointer second = new();
     private readonly List<Touch> touches = [];
-    private float pendingChange;
-    private float reversedChange;
+    private float pendingLogChange;
+    private float reversedLogChange;
     private float distance;
     private int idleFrames;
     private Vector2 middle;
@@ -43,9 +43,9 @@ internal sealed class MousePinch
     public void Scroll(float notches)
     {
         var change = notches * LogChangePerNotch;
-        reversedChange = pendingChange * change < 0 ? reversedChange + change : 0;
+        reversedLogChange = pendingLogChange * change < 0 ? reversedLogChange + change : 0;
         // A freely spinning wheel can be seconds ahead of the zoom, so turning it back discards the rest. Tiny movements back don't count as that.
-        pendingChange = MathF.Abs(reversedChange) >= LogChangePerFrame ? reversedChange : pendingChange + change;
+        pendingLogChange = MathF.Abs(reversedLogChange) >= LogChangePerFrame ? reversedLogChange : pendingLogChange + change;
     }
 
     public void StartDrag(Vector2 position, Vector2 screenMiddle)
@@ -87,13 +87,13 @@ internal sealed class MousePinch
     private void UpdateWheelFingers(Vector2 mouse, bool isFree)
     {
         if (!isFree)
-            pendingChange = 0;
+            pendingLogChange = 0;
         if (IsWheelActive)
         {
             SpreadFingers(isFree);
             return;
         }
-        if (MathF.Abs(pendingChange) < LogChangePerFrame || first.IsActive)
+        if (MathF.Abs(pendingLogChange) < LogChangePerFrame || first.IsActive)
             return;
         (IsWheelActive, distance, middle, idleFrames) = (true, StartDistance, mouse, 0);
         first.Press(middle - new Vector2(distance / 2, 0));
@@ -107,8 +107,8 @@ internal sealed class MousePinch
         // If the fingers are too close together or too far apart, they lift without moving: the field ignores movement in the frame in which they
         // lift.
         var isInReach = distance is > MinDistance and < 4000;
-        var step = isInReach ? Math.Clamp(pendingChange, -maxChange, maxChange) : 0;
-        pendingChange -= step;
+        var step = isInReach ? Math.Clamp(pendingLogChange, -maxChange, maxChange) : 0;
+        pendingLogChange -= step;
         idleFrames = step == 0 ? idleFrames + 1 : 0;
         distance *= MathF.Exp(step);
         first.Move(middle - new Vector2(distance / 2, 0));

@@ -9,7 +9,7 @@ namespace Tovari.Engine;
 internal sealed class Pointer
 {
     private Contact current = new();
-    private Contact latest = new() { End = TouchPhase.Ended };
+    private Contact latestContact = new() { End = TouchPhase.Ended };
 
     /// <summary>Whether the latest press hasn't begun in any frame yet.</summary>
     private bool isWaiting;
@@ -32,22 +32,22 @@ internal sealed class Pointer
     public void Press(Vector2 position)
     {
         Lift();
-        (latest, isWaiting) = (new Contact { Start = position, Position = position }, true);
+        (latestContact, isWaiting) = (new Contact { Start = position, Position = position }, true);
     }
 
     public void Move(Vector2 position)
     {
-        if (latest.End == null)
-            latest.Position = position;
+        if (latestContact.End == null)
+            latestContact.Position = position;
     }
 
-    public void Lift() => latest.End ??= TouchPhase.Ended;
+    public void Lift() => latestContact.End ??= TouchPhase.Ended;
 
     /// <summary>Ends the press at its start position, so that a dragged object returns there and isn't dropped on anything.</summary>
     public void Cancel()
     {
-        if (latest.End == null)
-            (latest.Position, latest.End) = (latest.Start, TouchPhase.Canceled);
+        if (latestContact.End == null)
+            (latestContact.Position, latestContact.End) = (latestContact.Start, TouchPhase.Canceled);
     }
 
     /// <param name="mayBegin">Whether a new press may begin; otherwise it waits for a later frame.</param>
@@ -58,7 +58,7 @@ internal sealed class Pointer
             IsActive = isWaiting && mayBegin;
             if (!IsActive)
                 return;
-            (current, isWaiting) = (latest, false);
+            (current, isWaiting) = (latestContact, false);
             (Phase, Position, Delta) = (TouchPhase.Began, current.Start, default);
             return;
         }

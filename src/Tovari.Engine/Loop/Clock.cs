@@ -33,7 +33,7 @@ public sealed class Clock
     public int FrameCount { get; private set; }
 
     /// <summary>When this frame began, as a timestamp of <see cref="Stopwatch"/>.</summary>
-    internal long FrameStart { get; private set; }
+    internal long FrameStartTimestamp { get; private set; }
 
     /// <summary>
     /// When the last frame ended, in UTC; before the first frame, when the world was created. If the machine slept during the frame, when
@@ -72,7 +72,7 @@ public sealed class Clock
         Now += Delta;
         pendingFixedTime += Delta;
         FrameCount++;
-        FrameStart = Stopwatch.GetTimestamp();
+        FrameStartTimestamp = Stopwatch.GetTimestamp();
     }
 
     internal void EndFrame(DateTime began)

@@ -11,5 +11,5 @@ public sealed class FrameBudget(long milliseconds)
 {
     /// <summary>Whether the rest of the work must wait for the next frame. Always false if <see cref="Clock.IsDeterministic"/> is set.</summary>
     public bool IsSpent
-        => World.Current.Clock is { IsDeterministic: false } clock && Stopwatch.GetElapsedTime(clock.FrameStart).TotalMilliseconds > milliseconds / 2;
+        => World.Current.Clock is { IsDeterministic: false } clock && Stopwatch.GetElapsedTime(clock.FrameStartTimestamp).TotalMilliseconds > milliseconds / 2;
 }

@@ -2,7 +2,7 @@ namespace Tovari.Engine;
 
 public sealed partial class World
 {
-    private readonly List<EngineObject> markedObjects = [];
+    private readonly List<EngineObject> objectsToDestroy = [];
 
     /// <summary>Marks an object or a component as destroyed. Its <c>OnDisable</c> and <c>OnDestroy</c> run at the end of the frame.</summary>
     internal void Destroy(EngineObject it)
@@ -11,19 +11,19 @@ public sealed partial class World
             return;
         if (it is Transform)
             throw new InvalidOperationException("A Transform can't be destroyed alone. Destroy its SceneObject instead.");
-        SetLifetime(it, Lifetime.Marked);
+        SetLifetime(it, Lifetime.MarkedForDestruction);
         StopDrawing(it);
         (it as SceneObject)?.Transform.Unlink();
-        markedObjects.Add(it);
+        objectsToDestroy.Add(it);
     }
 
     internal void DestroyNow(EngineObject it)
     {
-        if (it.Lifetime is Lifetime.Ending or Lifetime.Destroyed)
+        if (it.Lifetime is Lifetime.RunningLastHooks or Lifetime.Destroyed)
             return;
         if (it.Lifetime == Lifetime.Alive)
             Destroy(it);
-        markedObjects.Remove(it);
+        objectsToDestroy.Remove(it);
         CompleteDestruction(it);
     }
 
@@ -33,7 +33,7 @@ public sealed partial class World
     /// </summary>
     internal void DestroyIfOwnerIsDestroyed(EngineObject created, SceneObject owner)
     {
-        if (owner.Lifetime < Lifetime.Ending)
+        if (owner.Lifetime < Lifetime.RunningLastHooks)
             return;
         SetLifetime(created, Lifetime.Destroyed);
         if (created is SceneObject createdObject)
@@ -49,7 +49,7 @@ public sealed partial class World
     {
         for (var round = 0; round < 10; round++)
         {
-            DestroyMarked();
+            DestroyMarkedObjects();
             var roots = Roots.FindAll(r => condition(r.SceneObject));
             if (roots.Count == 0)
                 break;
@@ -58,23 +58,23 @@ public sealed partial class World
         }
     }
 
-    private void DestroyMarked()
+    private void DestroyMarkedObjects()
     {
         // OnDestroy may mark further objects, which are destroyed in the same frame.
-        for (var i = 0; i < markedObjects.Count; i++)
+        for (var i = 0; i < objectsToDestroy.Count; i++)
         {
-            var it = markedObjects[i];
-            if (it.Lifetime == Lifetime.Marked)
+            var it = objectsToDestroy[i];
+            if (it.Lifetime == Lifetime.MarkedForDestruction)
                 CompleteDestruction(it);
         }
-        markedObjects.Clear();
+        objectsToDestroy.Clear();
     }
 
     private void CompleteDestruction(EngineObject it)
     {
         if (it is Component single)
         {
-            SetLifetime(single, Lifetime.Ending);
+            SetLifetime(single, Lifetime.RunningLastHooks);
             single.CallLastHooks();
             SetLifetime(single, Lifetime.Destroyed);
             Coroutines.StopWithInactiveHost();
@@ -90,7 +90,7 @@ public sealed partial class World
 
         var branch = new List<SceneObject>();
         root.CollectBranch(branch);
-        SetLifetime(it, Lifetime.Ending);
+        SetLifetime(it, Lifetime.RunningLastHooks);
         foreach (var item in branch)
         {
             foreach (var component in item.Components.ToArray())

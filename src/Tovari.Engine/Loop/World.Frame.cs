@@ -34,7 +34,7 @@ public sealed partial class World
         updates.Run();
         Run(FrameStage.Update);
         Coroutines.Step();
-        Calls.Step();
+        DelayedCalls.Step();
         Run(FrameStage.Tweens);
         Run(FrameStage.Animation);
         Run(FrameStage.Particles);
@@ -44,7 +44,7 @@ public sealed partial class World
         Run(FrameStage.Draw);
         Coroutines.StepEndOfFrame();
         Run(FrameStage.EndOfFrame);
-        DestroyMarked();
+        DestroyMarkedObjects();
         ReloadIfRequested();
         DebugLog.Deliver();
         Clock.EndFrame(began);
@@ -81,7 +81,7 @@ public sealed partial class World
     internal void Unregister(Component component)
     {
         if (component.HasStarted)
-            ForEachList(component, static (list, c) => list.Remove(c));
+            ForEachUpdateList(component, static (list, c) => list.Remove(c));
     }
 
     private void StartNewComponents()
@@ -98,10 +98,10 @@ public sealed partial class World
         }
     }
 
-    private void AddToUpdateLists(Component component) => ForEachList(component, static (list, c) => list.Add(c));
+    private void AddToUpdateLists(Component component) => ForEachUpdateList(component, static (list, c) => list.Add(c));
 
     /// <summary>Calls the action for the list of each update method that the component overrides.</summary>
-    private void ForEachList(Component component, Action<UpdateList<Component>, Component> action)
+    private void ForEachUpdateList(Component component, Action<UpdateList<Component>, Component> action)
     {
         if (component.Traits.OverridesFixedUpdate)
             action(fixedUpdates, component);

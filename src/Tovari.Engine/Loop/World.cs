@@ -25,7 +25,7 @@ public sealed partial class World : IDisposable
         if (!isSecondary)
             newest = this;
         Coroutines = new CoroutineRunner();
-        Calls = new DelayedCalls(this);
+        DelayedCalls = new DelayedCalls(this);
     }
 
     /// <summary>The world of this thread. Throws an exception if the thread has none.</summary>
@@ -44,7 +44,7 @@ public sealed partial class World : IDisposable
     internal List<Transform> Roots { get; } = [];
     internal TagIndex Tags { get; } = new();
     internal CoroutineRunner Coroutines { get; }
-    internal DelayedCalls Calls { get; }
+    internal DelayedCalls DelayedCalls { get; }
 
     public IReadOnlyList<Transform> RootTransforms => Roots;
 

@@ -5,8 +5,8 @@ namespace Tovari.Engine;
 /// <summary>Configures how the C library allocates large blocks of native memory.</summary>
 internal static partial class MallocOptions
 {
-    private const int TrimThreshold = -1;
-    private const int MmapThreshold = -3;
+    private const int TrimThresholdOption = -1;
+    private const int MmapThresholdOption = -3;
     private const int LargeBlockBytes = 256 << 10;
 
     /// <summary>
@@ -25,10 +25,10 @@ internal static partial class MallocOptions
             return;
         try
         {
-            SetOption(MmapThreshold, LargeBlockBytes);
+            SetOption(MmapThresholdOption, LargeBlockBytes);
             // Setting the first option ends the automatic adjustment of the second. With its default value, memory would then be returned and
             // requested in each frame.
-            SetOption(TrimThreshold, ReservedBytes);
+            SetOption(TrimThresholdOption, ReservedBytes);
         }
         catch (EntryPointNotFoundException)
         {

@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 public static class Storage
 {
     /// <summary>The environment variable that replaces the data folder, for tests and to play with several saves.</summary>
-    public const string DataVariable = "TOVARI_DATA";
+    public const string DataFolderVariable = "TOVARI_DATA";
 
     private const string Name = "tovari";
 
@@ -17,7 +17,7 @@ public static class Storage
     private static FileStream? lockFile;
 
     private static readonly Lazy<string> LazyDataFolder = new(() => PrepareFolder(
-        Environment.GetEnvironmentVariable(DataVariable) is { Length: > 0 } chosen
+        Environment.GetEnvironmentVariable(DataFolderVariable) is { Length: > 0 } chosen
             ? Path.GetFullPath(chosen)
             : Path.Combine(GetUserFolder("XDG_DATA_HOME", ".local/share"), Name)));
 

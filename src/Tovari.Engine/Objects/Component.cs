@@ -95,14 +95,14 @@ public abstract class Component : EngineObject
     internal void Attach(SceneObject owner)
     {
         sceneObject = owner;
-        Traits = ComponentTraits.Of(GetType());
+        Traits = ComponentTraits.GetFor(GetType());
     }
 
     /// <summary>Calls the hooks that are due because the component or its object was created, enabled or disabled.</summary>
     internal void CallDueHooks()
     {
         // A component gets no more hooks here once it is marked for destruction, or once its object runs its last hooks.
-        if (Lifetime != Lifetime.Alive || SceneObject.Lifetime >= Lifetime.Ending)
+        if (Lifetime != Lifetime.Alive || SceneObject.Lifetime >= Lifetime.RunningLastHooks)
             return;
         if (!IsCreated && SceneObject.ActiveInHierarchy)
         {
@@ -170,14 +170,14 @@ public abstract class Component : EngineObject
     /// <summary>Calls a method of this component after a delay in scaled time. <see cref="CancelInvoke(string)"/> takes the method's name.</summary>
     public void Invoke(Action method, float seconds) => Invoke(method.Method.Name, method, seconds);
 
-    public void Invoke(string name, Action action, float seconds) => World.Calls.Add(this, name, action, seconds, 0);
+    public void Invoke(string name, Action action, float seconds) => World.DelayedCalls.Add(this, name, action, seconds, 0);
 
     public void InvokeRepeating(Action method, float seconds, float period)
-        => World.Calls.Add(this, method.Method.Name, method, seconds, period);
+        => World.DelayedCalls.Add(this, method.Method.Name, method, seconds, period);
 
-    public void CancelInvoke(string name) => World.Calls.Cancel(this, name);
+    public void CancelInvoke(string name) => World.DelayedCalls.Cancel(this, name);
 
-    public void CancelInvoke() => World.Calls.CancelAll(this);
+    public void CancelInvoke() => World.DelayedCalls.CancelAll(this);
 
-    public bool IsInvoking(string name) => World.Calls.IsPending(this, name);
+    public bool IsInvoking(string name) => World.DelayedCalls.IsPending(this, name);
 }

@@ -10,7 +10,7 @@ internal sealed record ComponentTraits(bool OverridesFixedUpdate, bool Overrides
 
     private static readonly ConcurrentDictionary<Type, ComponentTraits> Cache = new();
 
-    public static ComponentTraits Of(Type type) => Cache.GetOrAdd(type, static t => new ComponentTraits(
+    public static ComponentTraits GetFor(Type type) => Cache.GetOrAdd(type, static t => new ComponentTraits(
         Overrides(t, "OnFixedUpdate"), Overrides(t, "OnUpdate"), Overrides(t, "OnLateUpdate")));
 
     private static bool Overrides(Type type, string hook)

@@ -5,10 +5,10 @@ internal enum Lifetime : byte
     Alive,
 
     /// <summary>Marked for destruction at the end of the frame. Doesn't count as existing any more.</summary>
-    Marked,
+    MarkedForDestruction,
 
     /// <summary>Running its last hooks, in which it counts as existing again.</summary>
-    Ending,
+    RunningLastHooks,
 
     Destroyed,
 }

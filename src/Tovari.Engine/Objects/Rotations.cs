@@ -5,11 +5,11 @@ namespace Tovari.Engine;
 /// <summary>Converts rotations to and from angles in degrees, and directions to rotations.</summary>
 public static class Rotations
 {
-    private const float Degree = MathF.PI / 180;
+    private const float RadiansPerDegree = MathF.PI / 180;
 
     /// <summary>Turns about z first, then x, then y.</summary>
     public static Quaternion FromEuler(Vector3 degrees)
-        => Quaternion.CreateFromYawPitchRoll(degrees.Y * Degree, degrees.X * Degree, degrees.Z * Degree);
+        => Quaternion.CreateFromYawPitchRoll(degrees.Y * RadiansPerDegree, degrees.X * RadiansPerDegree, degrees.Z * RadiansPerDegree);
 
     /// <summary>Returns angles from 0 to 360 that <see cref="FromEuler"/> converts back to the same rotation.</summary>
     public static Vector3 ToEuler(Quaternion q)
@@ -49,7 +49,7 @@ public static class Rotations
 
     private static float Wrap(float radians)
     {
-        var degrees = radians / Degree;
+        var degrees = radians / RadiansPerDegree;
         return degrees < 0 ? degrees + 360 : degrees;
     }
 }

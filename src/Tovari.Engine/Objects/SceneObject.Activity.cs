@@ -49,7 +49,7 @@ public sealed partial class SceneObject
     private bool UpdateActivityFlags()
     {
         var parent = Transform.Parent?.SceneObject;
-        var active = ActiveSelf && !isOutsideTree && (parent == null || parent.ActiveInHierarchy && parent.Lifetime < Lifetime.Ending);
+        var active = ActiveSelf && !isOutsideTree && (parent == null || parent.ActiveInHierarchy && parent.Lifetime < Lifetime.RunningLastHooks);
         if (active == ActiveInHierarchy)
             return false;
         ActiveInHierarchy = active;

@@ -49,7 +49,7 @@ public sealed partial class SceneObject
     }
 
     private bool CanBeFound(Component component)
-        => component.Exists() || component.Lifetime == Lifetime.Marked && Lifetime == Lifetime.Marked;
+        => component.Exists() || component.Lifetime == Lifetime.MarkedForDestruction && Lifetime == Lifetime.MarkedForDestruction;
 
     internal void RemoveComponent(Component component) => components.Remove(component);
 }

@@ -3,24 +3,24 @@ namespace Tovari.Engine;
 /// <summary>The tagged objects of a world, in the order in which they got their tag.</summary>
 internal sealed class TagIndex
 {
-    private readonly Dictionary<string, List<SceneObject>> byTag = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, List<SceneObject>> objectsByTag = new(StringComparer.Ordinal);
 
     public void Move(SceneObject it, string from, string to)
     {
         if (from == to)
             return;
         if (from.Length > 0)
-            byTag[from].Remove(it);
+            objectsByTag[from].Remove(it);
         if (to.Length == 0)
             return;
-        if (!byTag.TryGetValue(to, out var list))
-            byTag[to] = list = [];
+        if (!objectsByTag.TryGetValue(to, out var list))
+            objectsByTag[to] = list = [];
         list.Add(it);
     }
 
     public SceneObject? FindActive(string tag)
     {
-        if (!byTag.TryGetValue(tag, out var list))
+        if (!objectsByTag.TryGetValue(tag, out var list))
             return null;
         foreach (var it in list)
         {

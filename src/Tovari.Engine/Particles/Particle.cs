@@ -7,7 +7,7 @@ internal struct Particle
     public Vector3 Position;
     public Vector3 Velocity;
     public float Age;
-    public float Life;
+    public float LifeSeconds;
     public float Size;
 
     /// <summary>Radians, counterclockwise.</summary>
@@ -16,5 +16,5 @@ internal struct Particle
     public Color Color;
 
     /// <summary>Index of its sprite if <see cref="ParticleEmitter.MixesSprites"/> is set.</summary>
-    public int Sprite;
+    public int SpriteIndex;
 }

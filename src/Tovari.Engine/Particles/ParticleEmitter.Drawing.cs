@@ -31,8 +31,8 @@ public sealed partial class ParticleEmitter
         for (var i = 0; i < count; i++)
         {
             ref readonly var particle = ref particles[i];
-            var lifeProgress = particle.Age / particle.Life;
-            var sprite = Sprites[Math.Min(MixesSprites ? particle.Sprite : (int)(lifeProgress * Sprites.Length), Sprites.Length - 1)];
+            var lifeProgress = particle.Age / particle.LifeSeconds;
+            var sprite = Sprites[Math.Min(MixesSprites ? particle.SpriteIndex : (int)(lifeProgress * Sprites.Length), Sprites.Length - 1)];
             var size = new Vector2(sprite.Width, sprite.Height)
                 * (particle.Size * (SizeOverLife?.At(lifeProgress) ?? 1) * scale / Math.Max(sprite.Width, sprite.Height));
             var (sin, cos) = MathF.SinCos(particle.Rotation + (PointsAhead ? GetScreenDirection(particle.Velocity, toWorld, right, up) : 0));

@@ -9,7 +9,7 @@ public sealed partial class ParticleEmitter
     private const float MaxStep = 1 / 30f;
 
     private bool isSubEmitter;
-    private bool isUpdated;
+    private bool receivesUpdates;
     private bool isEndPending;
 
     /// <summary>
@@ -22,7 +22,7 @@ public sealed partial class ParticleEmitter
     public bool IsStopped => !IsPlaying && !IsPaused;
 
     /// <summary>Whether this emitter or one below it has particles or will still emit some.</summary>
-    public bool IsAlive => HasParticlesOrEmits || HasActiveBelow(Transform);
+    public bool IsAlive => HasParticlesOrEmits || HasActiveEmitterBelow(Transform);
 
     /// <summary>Starts and stops this emitter without those below it. For animation clips.</summary>
     public bool Playing
@@ -31,35 +31,35 @@ public sealed partial class ParticleEmitter
         set
         {
             if (value)
-                PlayAlone();
+                PlayWithoutChildren();
             else
-                StopAlone();
+                StopWithoutChildren();
         }
     }
 
     /// <summary>Seconds since the start of the pass; below 0 during the delay.</summary>
     public float PlayTime { get; set; }
 
-    private bool IsOver => !Loop && PlayTime >= PassLength;
+    private bool IsOver => !Loop && PlayTime >= PassSeconds;
 
-    private float PassLength => Math.Max(Duration, MaxStep);
+    private float PassSeconds => Math.Max(Duration, MaxStep);
 
     private bool HasParticlesOrEmits => count > 0 || IsPaused || IsPlaying && !IsOver;
 
     /// <summary>Continues after a pause, otherwise starts a new pass. Does nothing during a pass.</summary>
-    public void Play() => ForBranch(static e => e.PlayAlone());
+    public void Play() => ForEachInBranch(static e => e.PlayWithoutChildren());
 
     /// <summary>Stops emitting. Existing particles stay until the end of their life.</summary>
-    public void Stop() => ForBranch(static e => e.StopAlone());
+    public void Stop() => ForEachInBranch(static e => e.StopWithoutChildren());
 
-    public void Pause() => ForBranch(static e =>
+    public void Pause() => ForEachInBranch(static e =>
     {
         if (e.IsPlaying)
             (e.IsPlaying, e.IsPaused) = (false, true);
     });
 
     /// <summary>Removes all particles. An emitter that is playing continues with new ones.</summary>
-    public void Clear() => ForBranch(static e => e.SetCount(0));
+    public void Clear() => ForEachInBranch(static e => e.SetCount(0));
 
     /// <summary>
     /// Simulates this many seconds immediately, even if the time scale is 0 or the emitter is paused. A restart first removes all particles
@@ -74,9 +74,9 @@ public sealed partial class ParticleEmitter
         {
             if (!restart)
                 break;
-            emitter.StopAlone();
+            emitter.StopWithoutChildren();
             emitter.SetCount(0);
-            emitter.PlayAlone();
+            emitter.PlayWithoutChildren();
         }
         // All emitters advance together, because they emit particles for each other.
         for (var left = seconds; left > 0; left -= MaxStep)
@@ -93,7 +93,7 @@ public sealed partial class ParticleEmitter
         // Initialises the random numbers of sub-emitters, too, which never start a pass.
         SeedRandom();
         if (PlayOnEnable)
-            PlayAlone();
+            PlayWithoutChildren();
         else if (IsPlaying)
             StartUpdates();
     }
@@ -101,7 +101,7 @@ public sealed partial class ParticleEmitter
     protected override void OnDisable()
     {
         isEndPending = false;
-        StopAlone();
+        StopWithoutChildren();
         SetCount(0);
     }
 
@@ -109,18 +109,18 @@ public sealed partial class ParticleEmitter
     internal bool Step(Clock clock)
     {
         if (!IsRunning)
-            return isUpdated = false;
+            return receivesUpdates = false;
         if (!IsPaused)
             Advance(clock.GetDelta(IgnoreTimeScale));
         if (IsPlaying && IsOver && count == 0)
             IsPlaying = false;
         // Nothing to do until Emitting is set, as for the fire of a building that isn't damaged yet.
         if (IsPlaying && Loop && !Emitting && count == 0)
-            return isUpdated = false;
+            return receivesUpdates = false;
         // The effect hasn't ended while emitters below still have particles.
-        isUpdated = IsPlaying || HasParticlesOrEmits || isEndPending && AtEnd != ParticleEnd.Stay && HasActiveBelow(Transform);
-        if (isUpdated || !isEndPending)
-            return isUpdated;
+        receivesUpdates = IsPlaying || HasParticlesOrEmits || isEndPending && AtEnd != ParticleEnd.Stay && HasActiveEmitterBelow(Transform);
+        if (receivesUpdates || !isEndPending)
+            return receivesUpdates;
         isEndPending = false;
         if (AtEnd == ParticleEnd.Destroy)
             Scene.Destroy(SceneObject);
@@ -129,7 +129,7 @@ public sealed partial class ParticleEmitter
         return false;
     }
 
-    private void PlayAlone()
+    private void PlayWithoutChildren()
     {
         if (isSubEmitter)
             return;
@@ -142,18 +142,18 @@ public sealed partial class ParticleEmitter
         StartUpdates();
     }
 
-    private void StopAlone() => IsPlaying = IsPaused = false;
+    private void StopWithoutChildren() => IsPlaying = IsPaused = false;
 
     private void StartUpdates()
     {
-        if (isUpdated || !IsRunning)
+        if (receivesUpdates || !IsRunning)
             return;
-        isUpdated = true;
+        receivesUpdates = true;
         lastPosition = null;
         World.Module<ParticleRunner>().Add(this);
     }
 
-    private void ForBranch(Action<ParticleEmitter> action)
+    private void ForEachInBranch(Action<ParticleEmitter> action)
     {
         var all = RentBranchList();
         foreach (var emitter in all)
@@ -171,11 +171,11 @@ public sealed partial class ParticleEmitter
         return all;
     }
 
-    private static bool HasActiveBelow(Transform at)
+    private static bool HasActiveEmitterBelow(Transform at)
     {
         foreach (var child in at.Children)
         {
-            if (child.SceneObject.GetComponent<ParticleEmitter>() is { HasParticlesOrEmits: true } || HasActiveBelow(child))
+            if (child.SceneObject.GetComponent<ParticleEmitter>() is { HasParticlesOrEmits: true } || HasActiveEmitterBelow(child))
                 return true;
         }
         return false;

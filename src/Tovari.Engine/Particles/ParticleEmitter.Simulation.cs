@@ -10,7 +10,7 @@ public sealed partial class ParticleEmitter
     private int passCount;
 
     /// <summary>The fraction of a particle that is due but not emitted yet.</summary>
-    private float pendingFraction;
+    private float pendingParticleFraction;
 
     /// <summary>The emitter's position in the last step; null before the first one, which has no path to spread particles along.</summary>
     private Vector3? lastPosition;
@@ -20,7 +20,7 @@ public sealed partial class ParticleEmitter
     private void Restart()
     {
         PlayTime = -StartDelay;
-        pendingFraction = 0;
+        pendingParticleFraction = 0;
         SeedRandom();
     }
 
@@ -46,10 +46,10 @@ public sealed partial class ParticleEmitter
         {
             ref var particle = ref particles[i];
             Move(ref particle, seconds, down);
-            if (particle.Age < particle.Life)
+            if (particle.Age < particle.LifeSeconds)
                 particles[alive++] = particle;
-            else if (HasSubEmitters && DeathEmitter.Exists())
-                DeathEmitter.EmitBurstsAt(ToWorld(particle.Position), particle.Age - particle.Life);
+            else if (UsesSubEmitters && DeathEmitter.Exists())
+                DeathEmitter.EmitBurstsAt(ToWorld(particle.Position), particle.Age - particle.LifeSeconds);
         }
         SetCount(alive);
     }
@@ -58,11 +58,11 @@ public sealed partial class ParticleEmitter
     {
         var before = particle.Age;
         particle.Age += seconds;
-        var lifeProgress = particle.Age / particle.Life;
+        var lifeProgress = particle.Age / particle.LifeSeconds;
         particle.Velocity += down * seconds;
         particle.Position += particle.Velocity * (seconds * (SpeedOverLife?.At(lifeProgress) ?? 1));
         particle.Rotation += particle.Spin * seconds * (SpinOverLife?.At(lifeProgress) ?? 1);
-        if (HasSubEmitters && TrailEmitter.Exists())
+        if (UsesSubEmitters && TrailEmitter.Exists())
             TrailEmitter.EmitAlongTrail(ToWorld(particle.Position), before, particle.Age);
     }
 
@@ -72,12 +72,12 @@ public sealed partial class ParticleEmitter
         var offset = (lastPosition ?? Transform.Position) - Transform.Position;
         for (var left = seconds; left > 0 && !IsOver;)
         {
-            var part = Math.Min(left, PassLength - PlayTime);
+            var part = Math.Min(left, PassSeconds - PlayTime);
             left -= part;
             if (Emitting)
                 EmitWithin(PlayTime, PlayTime + part, left, offset / seconds);
             PlayTime += part;
-            if (Loop && PlayTime >= PassLength)
+            if (Loop && PlayTime >= PassSeconds)
                 PlayTime = 0;
         }
         lastPosition = Transform.Position;
@@ -90,14 +90,14 @@ public sealed partial class ParticleEmitter
     {
         if (to <= 0)
             return;
-        var rate = Rate * (RateOverTime?.At(Math.Max(from, 0) / PassLength) ?? 1);
-        var next = pendingFraction + rate * (to - Math.Max(from, 0));
+        var rate = Rate * (RateOverTime?.At(Math.Max(from, 0) / PassSeconds) ?? 1);
+        var next = pendingParticleFraction + rate * (to - Math.Max(from, 0));
         for (var number = 1; number <= next; number++)
         {
             var age = secondsAgo + (next - number) / rate;
             Emit(age, WorldSpace ? offsetPerSecond * age : Vector3.Zero);
         }
-        pendingFraction = next - MathF.Floor(next);
+        pendingParticleFraction = next - MathF.Floor(next);
         foreach (var burst in Bursts)
         {
             if (burst.Time >= from && burst.Time < to)
@@ -143,12 +143,12 @@ public sealed partial class ParticleEmitter
         {
             Position = position,
             Velocity = direction * random.Next(Speed),
-            Life = Math.Max(random.Next(Life), 0.001f),
+            LifeSeconds = Math.Max(random.Next(Life), 0.001f),
             Size = random.Next(StartSize),
             Rotation = random.Next(Rotation) * MathF.PI / 180,
             Spin = random.Next(Spin) * MathF.PI / 180,
             Color = color,
-            Sprite = (int)(random.Next() * Sprites.Length),
+            SpriteIndex = (int)(random.Next() * Sprites.Length),
         };
         if (WorldSpace)
         {
@@ -162,7 +162,7 @@ public sealed partial class ParticleEmitter
         }
         if (age > 0)
             Move(ref particle, age, GetGravity());
-        if (particle.Age >= particle.Life)
+        if (particle.Age >= particle.LifeSeconds)
             return;
         particles[count] = particle;
         SetCount(count + 1);

@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed partial class ParticleEmitter : Renderer, IDrawable
 {
-    private static readonly Material Glow = new(Shader.Plain) { Name = "Glow", Additive = true };
+    private static readonly Material GlowMaterial = new(Shader.Plain) { Name = "Glow", Additive = true };
 
     /// <summary>One picture, or several from one atlas that each particle shows one after the other during its life.</summary>
     public Sprite[] Sprites { get; set; } = [];
@@ -19,8 +19,8 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
     /// <summary>Whether particles brighten the background instead of covering it.</summary>
     public bool Glows
     {
-        get => Material == Glow;
-        set => Material = value ? Glow : null;
+        get => Material == GlowMaterial;
+        set => Material = value ? GlowMaterial : null;
     }
 
     /// <summary>Whether new particles are emitted. Existing ones aren't affected.</summary>
@@ -121,7 +121,7 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
     public ParticleEmitter? DeathEmitter { get; set => field = MarkAsSubEmitter(value); }
 
     /// <summary>Whether <see cref="TrailEmitter"/> and <see cref="DeathEmitter"/> are used.</summary>
-    public bool HasSubEmitters { get; set; } = true;
+    public bool UsesSubEmitters { get; set; } = true;
 
     private static ParticleEmitter? MarkAsSubEmitter(ParticleEmitter? emitter)
     {

@@ -14,7 +14,7 @@ public sealed class Coroutine
     private readonly Stack<IEnumerator> iterators = new();
     private readonly World world;
     private List<Coroutine>? waitingCoroutines;
-    private object? waitFor;
+    private object? awaitedObject;
     private WaitStart waitStart;
     private int lastYieldFrame = -1;
     private bool isStepping;
@@ -31,7 +31,7 @@ public sealed class Coroutine
 
     public bool IsRunning { get; private set; } = true;
 
-    internal bool WaitsForEndOfFrame => waitFor is WaitEndOfFrame;
+    internal bool WaitsForEndOfFrame => awaitedObject is WaitEndOfFrame;
 
     /// <summary>
     /// Stops the coroutine and runs its <c>finally</c> blocks, inner ones first. If it stops itself, the current step runs to its end first.
@@ -68,7 +68,7 @@ public sealed class Coroutine
         waitingCoroutines?.ForEach(static f => f.Step());
     }
 
-    private bool IsDue() => waitFor switch
+    private bool IsDue() => awaitedObject switch
     {
         WaitEndOfFrame => true,
         Coroutine other => !other.IsRunning,
@@ -84,7 +84,7 @@ public sealed class Coroutine
         {
             if (iteratorCount == MaxIteratorsPerStep)
             {
-                (waitFor, lastYieldFrame) = (null, world.Clock.FrameCount);
+                (awaitedObject, lastYieldFrame) = (null, world.Clock.FrameCount);
                 return;
             }
             var routine = iterators.Peek();
@@ -99,10 +99,10 @@ public sealed class Coroutine
                 iterators.Push(nested);
                 continue;
             }
-            waitFor = routine.Current;
+            awaitedObject = routine.Current;
             waitStart = new WaitStart(world.Clock.Now, world.Clock.RealNow);
             lastYieldFrame = world.Clock.FrameCount;
-            if (waitFor is not Coroutine other)
+            if (awaitedObject is not Coroutine other)
                 return;
             if (!other.IsRunning)
                 continue;

@@ -18,8 +18,8 @@ public static partial class Scene
     /// Copies an object of the scene with its branch and the values of all members that templates can set. References within the branch point into
     /// the copy, all others to the same objects as before. Event handlers and running coroutines aren't copied.
     /// </summary>
-    public static SceneObject Instantiate(SceneObject original, Transform? parent = null) => TemplateExtractor.Of(original).Make(parent);
+    public static SceneObject Instantiate(SceneObject original, Transform? parent = null) => TemplateExtractor.Extract(original).Make(parent);
 
     public static SceneObject Instantiate(SceneObject original, Vector3 position, Quaternion rotation, Transform? parent = null)
-        => TemplateExtractor.Of(original).Make(parent, position, rotation);
+        => TemplateExtractor.Extract(original).Make(parent, position, rotation);
 }

@@ -8,7 +8,7 @@ internal sealed class TemplateExtractor
     private readonly Dictionary<EngineObject, TemplateNode> nodes = new(ReferenceEqualityComparer.Instance);
     private readonly List<(Component From, TemplateComponent To)> components = [];
 
-    public static Template Of(SceneObject original)
+    public static Template Extract(SceneObject original)
     {
         var extractor = new TemplateExtractor();
         var root = new TemplateObject(original.Name);
@@ -43,7 +43,7 @@ internal sealed class TemplateExtractor
 
     private void ReadFields(object from, Type type, List<TemplateField> to)
     {
-        foreach (var member in MemberTable.Of(type).CopiedMembers)
+        foreach (var member in MemberTable.GetFor(type).CopiedMembers)
         {
             var valueType = MemberTable.GetValueType(member);
             // Event handlers aren't copied.

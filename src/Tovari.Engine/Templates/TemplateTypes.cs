@@ -9,13 +9,13 @@ namespace Tovari.Engine;
 public static class TemplateTypes
 {
     private static readonly HashSet<Assembly> Assemblies = [];
-    private static readonly Dictionary<string, List<Type>> ByName = new(StringComparer.Ordinal);
+    private static readonly Dictionary<string, List<Type>> TypesByName = new(StringComparer.Ordinal);
 
     static TemplateTypes() => Register(typeof(TemplateTypes).Assembly);
 
     public static void Register(Assembly assembly)
     {
-        lock (ByName)
+        lock (TypesByName)
         {
             if (!Assemblies.Add(assembly))
                 return;
@@ -25,8 +25,8 @@ public static class TemplateTypes
                     continue;
                 if (!IsComponent(type) && !IsBehaviour(type) && !type.IsDefined(typeof(TemplateRecordAttribute)))
                     continue;
-                if (!ByName.TryGetValue(type.Name, out var list))
-                    ByName[type.Name] = list = [];
+                if (!TypesByName.TryGetValue(type.Name, out var list))
+                    TypesByName[type.Name] = list = [];
                 list.Add(type);
             }
         }
@@ -36,8 +36,8 @@ public static class TemplateTypes
     {
         get
         {
-            lock (ByName)
-                return [.. ByName.Where(n => n.Value.Exists(IsComponent)).Select(n => n.Key)];
+            lock (TypesByName)
+                return [.. TypesByName.Where(n => n.Value.Exists(IsComponent)).Select(n => n.Key)];
         }
     }
 
@@ -55,9 +55,9 @@ public static class TemplateTypes
 
     private static Type? Find(string name, Func<Type, bool> fits)
     {
-        lock (ByName)
+        lock (TypesByName)
         {
-            var found = ByName.GetValueOrDefault(name)?.Where(fits).ToList();
+            var found = TypesByName.GetValueOrDefault(name)?.Where(fits).ToList();
             if (found is { Count: > 1 })
                 throw new InvalidOperationException($"{name} is the name of several classes: {string.Join(", ", found)}");
             return found?.SingleOrDefault();

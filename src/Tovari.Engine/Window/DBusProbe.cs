@@ -19,7 +19,7 @@ internal static class DBusProbe
     /// Finds the buses that accept a connection but don't respond, because SDL would wait for them too long, sometimes forever. Returns the names of
     /// the environment variables that contain their addresses.
     /// </summary>
-    public static async Task<string[]> FindUnresponsive()
+    public static async Task<string[]> FindUnresponsiveBuses()
     {
         var (session, system) = (IsUnresponsive(Environment.GetEnvironmentVariable(SessionVariable), QueryDesktopSettings), IsUnresponsive(DBusAddress.System, static _ => Task.CompletedTask));
         var all = new[] { (Name: SessionVariable, IsSilent: await session), (Name: SystemVariable, IsSilent: await system) };

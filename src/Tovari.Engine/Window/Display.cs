@@ -16,13 +16,13 @@ internal static partial class Display
     private const int MaxAttempts = 20;
 
     private static readonly Lazy<Task<InputMethod?>> inputMethodSearch = new(static () => Task.Run(InputMethod.Find));
-    private static readonly Lazy<Task<string[]>> unresponsiveBuses = new(static () => Task.Run(DBusProbe.FindUnresponsive));
+    private static readonly Lazy<Task<string[]>> unresponsiveBuses = new(static () => Task.Run(DBusProbe.FindUnresponsiveBuses));
 
     /// <summary>
     /// Whether a Wayland desktop has ended, and the window with it. Polling for events could then block forever: the library that draws the borders
     /// of windows there waits until all previous events are read, which can't happen any more.
     /// </summary>
-    public static bool IsLost
+    public static bool IsConnectionLost
     {
         get
         {

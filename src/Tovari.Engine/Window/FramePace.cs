@@ -14,17 +14,17 @@ internal sealed class FramePace(Clock clock)
     private static readonly TimeSpan IdleTime = TimeSpan.FromSeconds(10);
 
     private long nextFrameTime = Stopwatch.GetTimestamp();
-    private long lastInput = Stopwatch.GetTimestamp();
+    private long lastInputTime = Stopwatch.GetTimestamp();
 
     /// <summary>To be called after each input of the player.</summary>
-    public void RegisterInput() => lastInput = Stopwatch.GetTimestamp();
+    public void RegisterInput() => lastInputTime = Stopwatch.GetTimestamp();
 
     /// <summary>Sleeps until the next frame is due, in whole milliseconds: a busy wait for the rest would take 5 % of a processor core.</summary>
     public void Wait(bool isHidden, bool isFocused)
     {
         var now = Stopwatch.GetTimestamp();
         // Counted from the time when the last frame was due, so that rounding doesn't change the average rate. Late frames aren't made up for.
-        nextFrameTime = Math.Max(nextFrameTime + Stopwatch.Frequency / GetFrameRate(isHidden, isFocused, Stopwatch.GetElapsedTime(lastInput, now)), now);
+        nextFrameTime = Math.Max(nextFrameTime + Stopwatch.Frequency / GetFrameRate(isHidden, isFocused, Stopwatch.GetElapsedTime(lastInputTime, now)), now);
         Thread.Sleep((int)((nextFrameTime - now) * 1000 / Stopwatch.Frequency));
     }
 

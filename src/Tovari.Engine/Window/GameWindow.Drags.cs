@@ -11,7 +11,7 @@ namespace Tovari.Engine;
 public sealed unsafe partial class GameWindow
 {
     /// <summary>Value in a redraw event that is raised while the player moves or resizes the window.</summary>
-    private const int IsDuringDrag = 1;
+    private const int DuringDragValue = 1;
 
     private static GameWindow? redrawTarget;
 
@@ -26,7 +26,7 @@ public sealed unsafe partial class GameWindow
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static SDLBool RunFrameDuringDrag(nint userData, SDL_Event* it)
     {
-        if (it->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && it->window.data1 == IsDuringDrag && redrawTarget is { } game)
+        if (it->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && it->window.data1 == DuringDragValue && redrawTarget is { } game)
         {
             // A frame can raise this event itself and must not start another frame.
             redrawTarget = null;

@@ -142,7 +142,7 @@ public sealed partial class GameWindow : IDisposable
     private unsafe void ProcessEvents(bool isInteractive)
     {
         SDL_Event it;
-        while (!Display.IsLost && events.TryRead(&it))
+        while (!Display.IsConnectionLost && events.TryRead(&it))
         {
             switch (it.Type)
             {
@@ -161,7 +161,7 @@ public sealed partial class GameWindow : IDisposable
                     break;
             }
         }
-        isClosed |= Display.IsLost;
+        isClosed |= Display.IsConnectionLost;
     }
 
     /// <summary>Notifies the components if the machine has slept. Returns whether it has.</summary>

@@ -14,7 +14,7 @@ internal sealed class InputMethod : IInputMethod
     private const string Context = "org.freedesktop.IBus.InputContext";
 
     /// <summary>Capabilities of the game: it shows the composition itself, and it reports when a text field gets or loses the focus.</summary>
-    private const uint ShowsComposition = 1, ReportsFocus = 8;
+    private const uint CompositionCapability = 1, FocusCapability = 8;
 
     /// <summary>The type of a text attribute that sets the background colour.</summary>
     private const uint BackgroundAttribute = 3;
@@ -27,7 +27,7 @@ internal sealed class InputMethod : IInputMethod
     // The input context, which all text fields share, to keep the player's choice between Latin letters and kana. Null before the first use and after
     // the input method has ended.
     private Task<string>? context;
-    private volatile int pendingLeaves;
+    private volatile int pendingLeaveCount;
     private volatile bool isKeyReturned;
 
     private InputMethod(DBusConnection bus) => this.bus = bus;
@@ -56,9 +56,9 @@ internal sealed class InputMethod : IInputMethod
 
     public void LeaveField()
     {
-        Interlocked.Increment(ref pendingLeaves);
+        Interlocked.Increment(ref pendingLeaveCount);
         _ = Call("Reset");
-        _ = Call("FocusOut").ContinueWith(_ => Interlocked.Decrement(ref pendingLeaves), TaskContinuationOptions.ExecuteSynchronously);
+        _ = Call("FocusOut").ContinueWith(_ => Interlocked.Decrement(ref pendingLeaveCount), TaskContinuationOptions.ExecuteSynchronously);
         pendingChanges.Clear();
     }
 
@@ -113,14 +113,14 @@ internal sealed class InputMethod : IInputMethod
     {
         var path = await bus.CallMethodAsync(WriteContextRequest(), static (answer, _) => answer.GetBodyReader().ReadObjectPathAsString());
         await bus.AddMatchAsync(new MatchRule { Type = MessageType.Signal, Path = path, Interface = Context }, Read, OnSignal);
-        await bus.CallMethodAsync(Write(path, "SetCapabilities", "u", ShowsComposition | ReportsFocus));
+        await bus.CallMethodAsync(Write(path, "SetCapabilities", "u", CompositionCapability | FocusCapability));
         await bus.CallMethodAsync(Write(path, "FocusIn"));
         return path;
     }
 
     private void OnSignal(Notification<Action<InputDevices>?> notification)
     {
-        if (notification is { HasValue: true, Value: { } write } && pendingLeaves == 0)
+        if (notification is { HasValue: true, Value: { } write } && pendingLeaveCount == 0)
             pendingChanges.Enqueue(write);
     }
 

@@ -15,12 +15,12 @@ internal sealed class OpenGLDevice : GraphicsDevice
     private readonly GL gl;
     private readonly Dictionary<Shader, ShaderProgram> programs = [];
     private readonly DeviceTextures textures;
-    private readonly uint indices;
+    private readonly uint indexBuffer;
 
     // Two sets for alternate frames, so that the card has drawn a buffer before it is filled again.
     private readonly List<QuadBuffer>[] buffers = [[], []];
     private readonly Func<Texture?, uint> getTextureId;
-    private int bufferSet;
+    private int bufferSetIndex;
     private int bufferIndex;
     private Matrix4x4 worldToClip;
     private Vector4 light;
@@ -30,7 +30,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
         (this.window, gl) = (window, window.Graphics);
         textures = new DeviceTextures(gl);
         getTextureId = textures.GetId;
-        indices = QuadBuffer.LoadIndices(gl);
+        indexBuffer = QuadBuffer.LoadIndexBuffer(gl);
         gl.Enable(EnableCap.Blend);
         gl.Enable(EnableCap.ScissorTest);
     }
@@ -83,9 +83,9 @@ internal sealed class OpenGLDevice : GraphicsDevice
 
     public override void BeginFrame()
     {
-        bufferSet ^= 1;
+        bufferSetIndex ^= 1;
         bufferIndex = 0;
-        foreach (var filled in buffers[bufferSet])
+        foreach (var filled in buffers[bufferSetIndex])
             filled.Clear();
         // Areas that no camera covers are black.
         SetArea(new PixelArea(0, 0, Width, Height));
@@ -142,7 +142,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
             program.Unload();
         foreach (var filled in buffers.SelectMany(b => b))
             filled.Unload();
-        gl.DeleteBuffer(indices);
+        gl.DeleteBuffer(indexBuffer);
         base.Dispose();
     }
 
@@ -165,11 +165,11 @@ internal sealed class OpenGLDevice : GraphicsDevice
     /// <summary>Returns a buffer with room for all quads, or an empty one if they don't fit into a single buffer.</summary>
     private QuadBuffer GetBuffer(int quads)
     {
-        var ready = buffers[bufferSet];
+        var ready = buffers[bufferSetIndex];
         if (bufferIndex < ready.Count && ready[bufferIndex].Free < Math.Min(quads, QuadBuffer.Capacity))
             bufferIndex++;
         if (bufferIndex == ready.Count)
-            ready.Add(new QuadBuffer(gl, indices));
+            ready.Add(new QuadBuffer(gl, indexBuffer));
         return ready[bufferIndex];
     }
 

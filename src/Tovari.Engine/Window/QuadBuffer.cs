@@ -11,17 +11,17 @@ internal sealed unsafe class QuadBuffer
 
     private readonly GL gl;
     private readonly uint layout;
-    private readonly uint corners;
+    private readonly uint cornerBuffer;
     private int used;
 
-    /// <param name="indices">See <see cref="LoadIndices"/>.</param>
+    /// <param name="indices">See <see cref="LoadIndexBuffer"/>.</param>
     public QuadBuffer(GL gl, uint indices)
     {
         this.gl = gl;
         layout = gl.GenVertexArray();
         gl.BindVertexArray(layout);
-        corners = gl.GenBuffer();
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, corners);
+        cornerBuffer = gl.GenBuffer();
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, cornerBuffer);
         gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(Capacity * 4 * sizeof(Vertex)), null, BufferUsageARB.DynamicDraw);
         SetAttribute(0, 3, VertexAttribPointerType.Float, 0);
         SetAttribute(1, 2, VertexAttribPointerType.Float, 12);
@@ -38,7 +38,7 @@ internal sealed unsafe class QuadBuffer
     {
         var first = used;
         used += quads.Length / 4;
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, corners);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, cornerBuffer);
         gl.BufferSubData(BufferTargetARB.ArrayBuffer, first * 4 * sizeof(Vertex), quads);
         return first;
     }
@@ -52,18 +52,18 @@ internal sealed unsafe class QuadBuffer
     public void Unload()
     {
         gl.DeleteVertexArray(layout);
-        gl.DeleteBuffer(corners);
+        gl.DeleteBuffer(cornerBuffer);
     }
 
     /// <summary>Creates the index buffer that all vertex buffers share: two triangles for each quad.</summary>
-    public static uint LoadIndices(GL gl)
+    public static uint LoadIndexBuffer(GL gl)
     {
         var indices = new ushort[Capacity * 6];
         for (var quad = 0; quad < Capacity; quad++)
         {
-            ReadOnlySpan<int> corners = [0, 1, 2, 0, 2, 3];
+            ReadOnlySpan<int> cornerBuffer = [0, 1, 2, 0, 2, 3];
             for (var i = 0; i < 6; i++)
-                indices[quad * 6 + i] = (ushort)(quad * 4 + corners[i]);
+                indices[quad * 6 + i] = (ushort)(quad * 4 + cornerBuffer[i]);
         }
         var id = gl.GenBuffer();
         // Not bound as an element array buffer, because that would need a vertex array.

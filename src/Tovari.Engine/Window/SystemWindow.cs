@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 /// <summary>The window of the operating system, in which OpenGL 3.3 draws.</summary>
 internal sealed unsafe class SystemWindow : IDisposable
 {
-    private const float MaxShareWithPanels = 0.9f;
+    private const float MaxScreenShareWithPanels = 0.9f;
 
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
@@ -53,9 +53,9 @@ internal sealed unsafe class SystemWindow : IDisposable
     public float PixelsPerCentimetre { get; private set; }
 
     /// <summary>Includes covered windows, because some desktops report minimised ones only as covered.</summary>
-    public bool IsHidden => Is(SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED);
+    public bool IsHidden => HasAnyFlag(SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED);
 
-    public bool IsFocused => Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
+    public bool IsFocused => HasAnyFlag(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
 
     /// <summary>Reads the size. To be called after each event that may change it.</summary>
     public void Measure()
@@ -71,7 +71,7 @@ internal sealed unsafe class SystemWindow : IDisposable
 
     public void ToggleFullScreen()
     {
-        var isFullScreen = !Is(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+        var isFullScreen = !HasAnyFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
         SDL_SetWindowFullscreen(window, isFullScreen);
         // With vertical sync, because drivers on Windows show a full-screen window without the desktop's compositor, and movements would tear.
         if (OperatingSystem.IsWindows())
@@ -134,9 +134,9 @@ internal sealed unsafe class SystemWindow : IDisposable
         // Without panels, X11 desktops have no window frames either, so the window may fill the screen. Otherwise some space is left, because some
         // desktops maximise a window that opens too large. Only for X11: Wayland doesn't report panels, and Windows can hide its task bar.
         var hasNoPanels = (usableArea.w, usableArea.h) == (screenArea.w, screenArea.h) && SDL_GetCurrentVideoDriver() == "x11";
-        var maxShare = hasNoPanels ? 1 : MaxShareWithPanels;
+        var maxShare = hasNoPanels ? 1 : MaxScreenShareWithPanels;
         return Math.Min(SDL_GetDisplayContentScale(display), Math.Min((float)usableArea.w / width, (float)usableArea.h / height) * maxShare);
     }
 
-    private bool Is(SDL_WindowFlags any) => (SDL_GetWindowFlags(window) & any) != 0;
+    private bool HasAnyFlag(SDL_WindowFlags any) => (SDL_GetWindowFlags(window) & any) != 0;
 }

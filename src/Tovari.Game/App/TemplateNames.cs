@@ -4,13 +4,13 @@ namespace Tovari;
 
 /// <summary>
 /// Defines the names that templates use: component classes, render layers and sorting layers. The program and the content builder must call
-/// <see cref="Define"/> before anything else.
+/// <see cref="Register"/> before anything else.
 /// </summary>
 public static class TemplateNames
 {
     private static readonly string[] RenderLayersFromZero = ["Default", "UI", "FX", "Loading", "Ground", "Front"];
 
-    public static void Define()
+    public static void Register()
     {
         TemplateTypes.Register(typeof(TemplateNames).Assembly);
         for (var i = 0; i < RenderLayersFromZero.Length; i++)

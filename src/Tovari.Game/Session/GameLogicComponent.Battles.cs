@@ -104,7 +104,7 @@ public partial class GameLogicComponent
     /// <summary>Whether the current battle or replay is against a stage of a story or an event, or a map of the tutorial.</summary>
     public bool IsSinglePlayer => BattleMode == Tovari.BattleMode.Single;
 
-    public int? StoryStage => IsSinglePlayer ? TargetUser : null;
+    public int? StoryStageId => IsSinglePlayer ? TargetUser : null;
 
     public bool IsLeagueBattle
         => currentMode is GameMode.PREBATTLE or GameMode.BATTLE or GameMode.REPLAY && BattleMode == Tovari.BattleMode.League;

@@ -8,7 +8,7 @@ public partial class GameLogicComponent
     public static readonly string[] oldUserCertificationFilenames = ["c.dat"];
 
     /// <summary>Whether the session is connected to a server. False in sessions for an account transfer or a refund.</summary>
-    public bool IsConnected => UseNetwork() && calls.IsConnected && TryInheritingAccountCallback == null;
+    public bool IsConnected => UseNetwork() && serviceCalls.IsConnected && TryInheritingAccountCallback == null;
 
     /// <summary>The player's date of birth, from the login or his own input.</summary>
     public DateTime? BirthDate { get; set; }

@@ -30,7 +30,7 @@ public partial class GameLogicComponent
         playerCommand.CommandTime = GetCommandTime();
         try
         {
-            TimeService.RunAt(playerCommand.CommandTime, () => playerCommand.Execute(Player.Instance!));
+            TimeService.RunWithCommandTime(playerCommand.CommandTime, () => playerCommand.Execute(Player.Instance!));
         }
         catch (VokCommonException error)
         {

@@ -72,7 +72,7 @@ public partial class GameLogicComponent
         notificationReceiver?.Close();
         (transportCommandExecutor, notificationReceiver, serverTimeSample, isTimeUncertain) = (null, null, null, false);
         // Ignore answers that still arrive.
-        calls.Disconnect();
+        serviceCalls.Disconnect();
     }
 
     /// <summary>Called when a connection is being opened.</summary>
@@ -87,7 +87,7 @@ public partial class GameLogicComponent
             if (transport == transportCommandExecutor)
                 serverTimeSample = new ServerTimeSample(serverTime, Stopwatch.GetTimestamp());
         };
-        calls.Connect(transport);
+        serviceCalls.Connect(transport);
     }
 
     /// <summary>Sets the connection for the server's notifications, which begin with the login.</summary>
@@ -111,11 +111,11 @@ public partial class GameLogicComponent
         UpdateConnections();
         if (!TrySynchronizeClock())
             return;
-        calls.Update();
+        serviceCalls.Update();
         // Only one per frame, because a burst of notifications must not block the game.
         ProcessNotificationOnce(notificationReceiver?.GetNotification());
         if (!waitingLoad && IsFinishedLogin)
-            calls.KeepAlive();
+            serviceCalls.KeepAlive();
         battleReporter.Update();
     }
 

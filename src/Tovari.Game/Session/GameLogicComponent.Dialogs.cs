@@ -33,7 +33,7 @@ public partial class GameLogicComponent
     /// <param name="buttonText">The button's text if a new connection wouldn't help; otherwise null.</param>
     public void ShowRestartDialog(string title, string message, bool native, bool isMaint, string? buttonText = null)
     {
-        Loader.AwaitedAnswers = 0;
+        Loader.AwaitedAnswerCount = 0;
         Loader.FixActive();
         if (IsVisibledRestartDialog)
             return;

@@ -64,7 +64,7 @@ public partial class GameLogicComponent
     /// <summary>Stops all loading and coroutines, closes the connections and clears the data from the server.</summary>
     private void StopWork()
     {
-        Loader.AwaitedAnswers = 0;
+        Loader.AwaitedAnswerCount = 0;
         Loader.Reset();
         StopAllCoroutines();
         CloseConnections();

@@ -6,8 +6,8 @@ namespace Tovari;
 /// <summary>Sends commands to the server's services. Without the network, these methods return null, and actions for the answers never run.</summary>
 public partial class GameLogicComponent
 {
-    private readonly ServiceCalls calls;
-    private readonly Stopwatch sinceServerTime = Stopwatch.StartNew();
+    private readonly ServiceCalls serviceCalls;
+    private readonly Stopwatch serverTimeStopwatch = Stopwatch.StartNew();
     private Reachability? reachability;
     // Until a server has answered, and always without one, the device's clock determines which content is released.
     private DateTime lastServerTime = TimeService.UtcNow;
@@ -18,11 +18,11 @@ public partial class GameLogicComponent
     /// <summary>The server's time in UTC. Between two answers it advances independently of the device's clock.</summary>
     public DateTime CurrentServerTime
     {
-        get => lastServerTime + sinceServerTime.Elapsed;
+        get => lastServerTime + serverTimeStopwatch.Elapsed;
         set
         {
             lastServerTime = TimeService.ReadServerDate(value);
-            sinceServerTime.Restart();
+            serverTimeStopwatch.Restart();
         }
     }
 
@@ -32,11 +32,11 @@ public partial class GameLogicComponent
     /// <summary>Whether the player has switched off notifications.</summary>
     public bool IsIgnoreUserPushNotification { get; set; }
 
-    public IFunctionFuture<T>? ExecuteDispatchService<T>(ServiceFunctionCommand<T, DispatchService> command) => UseNetwork() ? calls.ExecuteImmediately(command) : null;
+    public IFunctionFuture<T>? ExecuteDispatchService<T>(ServiceFunctionCommand<T, DispatchService> command) => UseNetwork() ? serviceCalls.ExecuteImmediately(command) : null;
 
-    public IFunctionFuture<T>? ExecuteServerService<T>(ServiceFunctionCommand<T, ServerService> command) => UseNetwork() ? calls.ExecuteImmediately(command) : null;
+    public IFunctionFuture<T>? ExecuteServerService<T>(ServiceFunctionCommand<T, ServerService> command) => UseNetwork() ? serviceCalls.ExecuteImmediately(command) : null;
 
-    public IFunctionFuture<T>? ExecutePlayerService<T>(ServiceFunctionCommand<T, PlayerService> command) => UseNetwork() ? calls.ExecuteImmediately(command) : null;
+    public IFunctionFuture<T>? ExecutePlayerService<T>(ServiceFunctionCommand<T, PlayerService> command) => UseNetwork() ? serviceCalls.ExecuteImmediately(command) : null;
 
     public IFunctionFuture<T>? ExecuteAccountService<T>(ServiceFunctionCommand<T, AccountService> command) => ExecuteService(command);
 
@@ -78,14 +78,14 @@ public partial class GameLogicComponent
     public void CacheServiceExecutor<SERVICE>(Action? cachedCallback)
     {
         if (UseNetwork())
-            calls.GetOrTryCache<SERVICE>(cachedCallback);
+            serviceCalls.GetOrTryCache<SERVICE>(cachedCallback);
     }
 
     /// <summary>Runs the action when the answer arrives, even if it is an error.</summary>
     public void AddFutureObservers<T>(IFunctionFuture<T>? functionFuture, Action action)
     {
         if (UseNetwork())
-            calls.Observe(functionFuture!, action);
+            serviceCalls.Observe(functionFuture!, action);
     }
 
     /// <summary>
@@ -100,10 +100,10 @@ public partial class GameLogicComponent
         => Await(functionFuture, action, DateTime.Now - startTime);
 
     /// <inheritdoc cref="ServiceCalls.AwaitedAnswers"/>
-    internal IEnumerable<IFuture> AwaitedAnswers => calls.AwaitedAnswers;
+    internal IEnumerable<IFuture> AwaitedAnswers => serviceCalls.AwaitedAnswers;
 
     /// <inheritdoc cref="ServiceCalls.IsExpected"/>
-    internal bool IsExpected(IFuture future) => calls.IsExpected(future);
+    internal bool IsExpected(IFuture future) => serviceCalls.IsExpected(future);
 
     /// <summary>Makes the player wait for the answer, and then runs the action, unless there was an error.</summary>
     internal void WhenAnswered<T>(IFunctionFuture<T>? functionFuture, Action<T> action)
@@ -134,7 +134,7 @@ public partial class GameLogicComponent
 
     public static void DecrementWaitingFutureCount()
     {
-        Loader.AwaitedAnswers--;
+        Loader.AwaitedAnswerCount--;
         Loader.FixActive();
     }
 
@@ -150,7 +150,7 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Sets the executor of the player's own service, which the login's answer contains.</summary>
-    internal void SetPlayerService(ServiceExecutor<PlayerService> executor) => calls.Add(executor);
+    internal void SetPlayerService(ServiceExecutor<PlayerService> executor) => serviceCalls.Add(executor);
 
     private static Action UnlessFailed<T>(IFunctionFuture<T>? functionFuture, Action<T> action) => () =>
     {
@@ -175,8 +175,8 @@ public partial class GameLogicComponent
     {
         if (!UseNetwork())
             return;
-        Loader.AwaitedAnswers++;
-        calls.Observe(functionFuture!, () =>
+        Loader.AwaitedAnswerCount++;
+        serviceCalls.Observe(functionFuture!, () =>
         {
             DecrementWaitingFutureCount();
             action();
@@ -184,5 +184,5 @@ public partial class GameLogicComponent
         Loader.FixActive();
     }
 
-    private IFunctionFuture<T>? ExecuteService<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command) => UseNetwork() ? calls.Execute(command) : null;
+    private IFunctionFuture<T>? ExecuteService<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command) => UseNetwork() ? serviceCalls.Execute(command) : null;
 }

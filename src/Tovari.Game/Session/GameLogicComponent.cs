@@ -24,7 +24,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         strollingUnits = new StrollingUnits(this);
         start = new SessionStart(this);
         versionCheck = new ServerVersionCheck(this);
-        calls = new ServiceCalls(this);
+        serviceCalls = new ServiceCalls(this);
         suspendedBattle = new BattleSuspendSavaData(this);
         battleLog = new BattleLog(this);
         battleReporter = new BattleReporter(this);

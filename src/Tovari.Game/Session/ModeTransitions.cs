@@ -220,7 +220,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         session.DisposeBgMode();
         var previousMode = session.currentMode;
         if (previousMode != mode)
-            Enter(previousMode, mode);
+            EnterMode(previousMode, mode);
         else if (previousMode == GameMode.VISITOR)
             Rebuild(session.TargetPlayer!);
         // After a battle, there is no field if the player has returned to a screen that would hide it.
@@ -231,7 +231,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         LogService.LogOnClient($"モード遷移 {previousMode}→{session.currentMode}");
     }
 
-    private void Enter(GameMode previousMode, GameMode mode)
+    private void EnterMode(GameMode previousMode, GameMode mode)
     {
         session.currentMode = mode;
         session.ResetBattleSpeed();

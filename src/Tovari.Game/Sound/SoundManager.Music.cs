@@ -24,10 +24,10 @@ public static partial class SoundManager
     /// </summary>
     public static void PlayTownBGM(BGMClips? window = null)
     {
-        if (!IsCreated || State.Scenes!.LastChangeScene?.Scene != SoundScene.FIELD)
+        if (!IsCreated || State.SceneManager!.LastChangeScene?.Scene != SoundScene.FIELD)
             return;
         var piece = Catalogue.Music[(window ?? TownMusic).ToString()];
-        State.Music!.Play(piece, SoundScene.FIELD, null, null, 0, MUSIC_FADE_TIME, State.Music.GetInterruptedPosition(piece));
+        State.MusicManager!.Play(piece, SoundScene.FIELD, null, null, 0, MUSIC_FADE_TIME, State.MusicManager.GetInterruptedPosition(piece));
     }
 
     /// <inheritdoc cref="PlayBGM(BGMClips, SoundScene, Action?)"/>
@@ -39,14 +39,14 @@ public static partial class SoundManager
         if (!IsCreated || Find(Catalogue.ScenarioMusic, label, "Not exist BGM label: ") is not { } piece)
             return;
         CheckAndChangeScene(SoundScene.SCENARIO);
-        State.Music!.Play(piece, SoundScene.SCENARIO, null, audioClip, fadeInTime, fadeOutTime, 0);
+        State.MusicManager!.Play(piece, SoundScene.SCENARIO, null, audioClip, fadeInTime, fadeOutTime, 0);
     }
 
     /// <summary>Loads the music, so that it can start without a delay.</summary>
     public static void PreLoad(BGMClips clip)
     {
         if (IsCreated)
-            State.Music!.PreLoad(Catalogue.Music[clip.ToString()]);
+            State.MusicManager!.PreLoad(Catalogue.Music[clip.ToString()]);
     }
 
     private static void PlayBGM(string clip, SoundScene scene, Action? onPlayed)
@@ -54,16 +54,16 @@ public static partial class SoundManager
         if (!IsCreated)
             return;
         CheckAndChangeScene(scene);
-        State.Music!.Play(Catalogue.Music[clip], scene, onPlayed, null, 0, MUSIC_FADE_TIME, 0);
+        State.MusicManager!.Play(Catalogue.Music[clip], scene, onPlayed, null, 0, MUSIC_FADE_TIME, 0);
     }
 
     private static void CheckAndChangeScene(SoundScene scene)
     {
-        var last = State.Scenes!.LastChangeScene;
+        var last = State.SceneManager!.LastChangeScene;
         if (last?.Scene == scene)
             return;
         if (last != null)
             DebugLog.LogWarning("Not equals sound scene: " + scene);
-        State.Scenes.ChangeScene(scene, false, false);
+        State.SceneManager.ChangeScene(scene, false, false);
     }
 }

@@ -16,7 +16,7 @@ public static partial class SoundManager
             return;
         if (!Catalogue.CommonSounds.TryGetValue(clip, out var info))
             throw new KeyNotFoundException("Keynot found se clip: " + clip);
-        State.Effects!.PlayOneShotOrLoop(info, null, null, null);
+        State.EffectManager!.PlayOneShotOrLoop(info, null, null, null);
     }
 
     /// <param name="cancelOwner">The element that can cancel the sound during its delay, for example when it is destroyed; null for none.</param>
@@ -44,7 +44,7 @@ public static partial class SoundManager
     public static void StopLoop(MapElement elem)
     {
         if (Catalogue.Buildings.TryGetValue((GetMapElementPrefabName(elem), BuildingSEType.Loop), out var infos))
-            State.Effects?.StopLoop(infos[^1]);
+            State.EffectManager?.StopLoop(infos[^1]);
     }
 
     public static void PlaySpellSE(SpellType spellType, SpellSEType type) => Play(Catalogue.Spells.GetValueOrDefault((spellType.Id, type)));
@@ -68,20 +68,20 @@ public static partial class SoundManager
     public static void PlayScenarioSE(string label, AudioClip? audioClip)
     {
         if (FindScenarioSE(label) is { } info)
-            State.Effects?.PlayOneShotOrLoop(info, null, null, audioClip);
+            State.EffectManager?.PlayOneShotOrLoop(info, null, null, audioClip);
     }
 
     public static void PlayScenarioVoice(string label, AudioClip? audioClip)
     {
         if (FindScenarioSE(label) is { } info)
-            State.Voices?.PlayOneShotOrLoop(info, null, null, audioClip);
+            State.VoiceManager?.PlayOneShotOrLoop(info, null, null, audioClip);
     }
 
     /// <summary>Plays the voice file with the name of the label, at the volume in the label's table row.</summary>
     public static void PlayScenarioVoice(string label)
     {
         if (FindScenarioSE(label) is { } info && TryGetAudioClip("Sounds/Voice/" + label, false) is { } clip)
-            State.Voices?.PlayOneShotOrLoop(info, null, null, clip);
+            State.VoiceManager?.PlayOneShotOrLoop(info, null, null, clip);
     }
 
     /// <summary>
@@ -120,15 +120,15 @@ public static partial class SoundManager
     /// <summary>Cancels the delayed sounds of an element.</summary>
     public static void CancelSE(FieldElement elem)
     {
-        State.Effects?.CancelSE(elem);
+        State.EffectManager?.CancelSE(elem);
         if (elem is Unit)
-            State.Voices?.CancelSE(elem);
+            State.VoiceManager?.CancelSE(elem);
     }
 
     public static void CancelSEAll()
     {
-        State.Effects?.CancelSEAll();
-        State.Voices?.CancelSEAll();
+        State.EffectManager?.CancelSEAll();
+        State.VoiceManager?.CancelSEAll();
     }
 
     public static void PlaySummonSE(CardType cardType) => PlayBranchSE(cardType.Branch, BranchSEType.SummonUnit, null, null);
@@ -195,7 +195,7 @@ public static partial class SoundManager
         if (infos == null)
             return;
         foreach (var info in infos)
-            State.Effects?.PlayOneShotOrLoop(info, cancelOwner, pitchOwner, null);
+            State.EffectManager?.PlayOneShotOrLoop(info, cancelOwner, pitchOwner, null);
     }
 
     /// <summary>Plays a sound as an effect or as a voice, depending on its type, because the player can mute the two separately.</summary>

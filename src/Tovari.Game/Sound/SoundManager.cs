@@ -8,7 +8,7 @@ public static partial class SoundManager
 {
     private const string OBJECT_NAME = "SoundManager";
 
-    private static readonly AudioSourceType[] voices = [AudioSourceType.BASE_VOICE, AudioSourceType.PERFORMANCE_VOICE, AudioSourceType.SYSTEM_VOICE];
+    private static readonly AudioSourceType[] voiceSourceTypes = [AudioSourceType.BASE_VOICE, AudioSourceType.PERFORMANCE_VOICE, AudioSourceType.SYSTEM_VOICE];
 
     /// <summary>The groups and snapshots of the mixer.</summary>
     public static AudioMix AudioMixer => State.Mix ?? throw new InvalidOperationException("There is no audio mixer yet. Call SoundManager.Create first");
@@ -18,13 +18,13 @@ public static partial class SoundManager
 
     public static SoundSkipManager SkipManager => State.SkipManager;
 
-    public static BGMManagerComponent BGMManagerComp => State.Music!;
+    public static BGMManagerComponent BGMManagerComp => State.MusicManager!;
 
-    public static OneShotSoundManagerComponent SEManagerComp => State.Effects!;
+    public static OneShotSoundManagerComponent SEManagerComp => State.EffectManager!;
 
-    public static OneShotSoundManagerComponent VoiceManagerComp => State.Voices!;
+    public static OneShotSoundManagerComponent VoiceManagerComp => State.VoiceManager!;
 
-    public static SoundSceneManagerComponent SceneManagerComp => State.Scenes!;
+    public static SoundSceneManagerComponent SceneManagerComp => State.SceneManager!;
 
     private static SoundState State => World.Current.State<SoundState>();
 
@@ -39,10 +39,10 @@ public static partial class SoundManager
             return;
         Catalogue.LoadLocal();
         var host = new SceneObject(OBJECT_NAME) { SurvivesReload = true };
-        State.Music = host.AddComponent<BGMManagerComponent>();
-        State.Effects = host.AddComponent<OneShotSoundManagerComponent>();
-        State.Voices = host.AddComponent<OneShotSoundManagerComponent>();
-        State.Scenes = host.AddComponent<SoundSceneManagerComponent>();
+        State.MusicManager = host.AddComponent<BGMManagerComponent>();
+        State.EffectManager = host.AddComponent<OneShotSoundManagerComponent>();
+        State.VoiceManager = host.AddComponent<OneShotSoundManagerComponent>();
+        State.SceneManager = host.AddComponent<SoundSceneManagerComponent>();
         foreach (var type in Enum.GetValues<AudioSourceType>())
             AddSources(host, type, AudioSourceMultiType.PRIMARY);
         AddSources(host, AudioSourceType.BASE_BGM, AudioSourceMultiType.SECONDARY);
@@ -141,9 +141,9 @@ public static partial class SoundManager
         var setting = new SoundSetting();
         if (!IsCreated)
             return SoundSetting.Load();
-        setting.TypeSettings[SoundType.BGM].EnableMute = State.Music!.EnableMute;
-        setting.TypeSettings[SoundType.SE].EnableMute = State.Effects!.EnableMute;
-        setting.TypeSettings[SoundType.Voice].EnableMute = State.Voices!.EnableMute;
+        setting.TypeSettings[SoundType.BGM].EnableMute = State.MusicManager!.EnableMute;
+        setting.TypeSettings[SoundType.SE].EnableMute = State.EffectManager!.EnableMute;
+        setting.TypeSettings[SoundType.Voice].EnableMute = State.VoiceManager!.EnableMute;
         return setting;
     }
 
@@ -155,9 +155,9 @@ public static partial class SoundManager
         {
             BaseSoundManagerComponent? manager = type switch
             {
-                SoundType.BGM => State.Music,
-                SoundType.SE => State.Effects,
-                SoundType.Voice => State.Voices,
+                SoundType.BGM => State.MusicManager,
+                SoundType.SE => State.EffectManager,
+                SoundType.Voice => State.VoiceManager,
                 _ => null,
             };
             manager?.SetMuteState(entry.EnableMute);
@@ -171,8 +171,8 @@ public static partial class SoundManager
     private static BaseSoundManagerComponent GetManager(AudioSourceType type)
     {
         if (type is AudioSourceType.BASE_BGM or AudioSourceType.BASE_AMBIENCE)
-            return State.Music!;
-        return voices.Contains(type) ? State.Voices! : State.Effects!;
+            return State.MusicManager!;
+        return voiceSourceTypes.Contains(type) ? State.VoiceManager! : State.EffectManager!;
     }
 
     private static void AddSources(SceneObject host, AudioSourceType type, AudioSourceMultiType channel)
@@ -213,13 +213,13 @@ public static partial class SoundManager
 
         public AudioMix? Mix { get; set; }
 
-        public BGMManagerComponent? Music { get; set; }
+        public BGMManagerComponent? MusicManager { get; set; }
 
-        public OneShotSoundManagerComponent? Effects { get; set; }
+        public OneShotSoundManagerComponent? EffectManager { get; set; }
 
-        public OneShotSoundManagerComponent? Voices { get; set; }
+        public OneShotSoundManagerComponent? VoiceManager { get; set; }
 
-        public SoundSceneManagerComponent? Scenes { get; set; }
+        public SoundSceneManagerComponent? SceneManager { get; set; }
 
         public bool IsLoaded { get; set; }
 

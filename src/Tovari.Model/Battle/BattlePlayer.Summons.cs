@@ -88,7 +88,7 @@ public partial class BattlePlayer
 
         var direction = (targetPos - basePos).Normalized;
         var units = new List<Unit>();
-        foreach (var position in GetFormation(card, basePos, targetPos))
+        foreach (var position in GetFormationPositions(card, basePos, targetPos))
         {
             var unit = Field.CreateUnit(position, card, BattleSide.Attacker, card.IsAssault, false);
             if (card.IsAssault && unit.Algorithm is BaseStraightMoveAlgorithm straight)
@@ -111,7 +111,7 @@ public partial class BattlePlayer
         var probe = new DummyUnit(Field, card, BattleSide.Attacker, basePos, parentUnit);
         var targetPos = probe.TargetPos;
         probe.Destroy();
-        return [.. GetFormation(card, basePos, targetPos).Select(position =>
+        return [.. GetFormationPositions(card, basePos, targetPos).Select(position =>
             new DummyUnit(Field, card, BattleSide.Attacker, position, parentUnit))];
     }
 
@@ -130,7 +130,7 @@ public partial class BattlePlayer
         }
     }
 
-    private VectorFixedPoint2[] GetFormation(Card card, VectorFixedPoint2 basePos, VectorFixedPoint2 targetPos) =>
+    private VectorFixedPoint2[] GetFormationPositions(Card card, VectorFixedPoint2 basePos, VectorFixedPoint2 targetPos) =>
         FormationHelper.GetFormationFixedPositions(card.Type, Field, basePos, targetPos,
             AttackerPlayer.TutorialData.IsNotOver ? FormationAdjustType.Walkable : FormationAdjustType.Placeable);
 }

@@ -36,7 +36,7 @@ public partial class Card
 
     public int FinalMaxHp(Player? player, Team? team) => CalcHp(Type.FinalCardType().Hp().GetMaxValue(), player, team);
 
-    public int CalcHp(int hp, Player? player, Team? team) => ApplyGeneral(
+    public int CalcHp(int hp, Player? player, Team? team) => ApplyGeneralAbility(
         player, team, GeneralAbilityLogicType.UnitHpUp, ApplyPercentage(CalculateAbility(hp, CardAbilityLogicType.UnitHpUp)));
 
     public int AbilityValue(Player? player, Team? team) => AbilityValue(player, team, Level);
@@ -47,7 +47,7 @@ public partial class Card
     public int FinalMaxAbilityValue(Player? player, Team? team) =>
         CalcAbilityValue(Type.FinalCardType().AbilityValue().GetMaxValue(), player, team);
 
-    public int CalcAbilityValue(int abilityValue, Player? player, Team? team) => ApplyGeneral(
+    public int CalcAbilityValue(int abilityValue, Player? player, Team? team) => ApplyGeneralAbility(
         player, team, GeneralAbilityLogicType.UnitAttackUp, ApplyPercentage(CalculateAbility(abilityValue, CardAbilityLogicType.UnitAbilityUp)));
 
     public int CalcSubAbilityValue(int subAbilityValue) =>
@@ -56,10 +56,10 @@ public partial class Card
     public int AbilityValuePerSecond(Player? player, Team? team) => AbilityValue(player, team) * FRAMES_PER_SECOND / Type.AbilityWait;
 
     public int Velocity(Player? player, Team? team) =>
-        ApplyGeneral(player, team, GeneralAbilityLogicType.UnitMoveSpeedUp, CalculateAbility(Type.Velocity, CardAbilityLogicType.UnitMoveSpeedUp));
+        ApplyGeneralAbility(player, team, GeneralAbilityLogicType.UnitMoveSpeedUp, CalculateAbility(Type.Velocity, CardAbilityLogicType.UnitMoveSpeedUp));
 
     /// <summary>Returns the mana cost of deploying the card.</summary>
-    public int Size(Player? player, Team? team) => ApplyGeneral(player, team, GeneralAbilityLogicType.UnitCostDown, Type.InitialMana);
+    public int Size(Player? player, Team? team) => ApplyGeneralAbility(player, team, GeneralAbilityLogicType.UnitCostDown, Type.InitialMana);
 
     /// <summary>Returns the mana cost of a single unit, rounded down.</summary>
     public int UnitSize(Player? player, Team? team) => Size(player, team) / Type.UnitTotalCount;
@@ -83,6 +83,6 @@ public partial class Card
     /// <summary>Scales a value by <see cref="parameterPercentage"/> and rounds up.</summary>
     private int ApplyPercentage(int value) => value * parameterPercentage + FULL_PERCENTAGE - 1 >> 10;
 
-    private int ApplyGeneral(Player? player, Team? team, GeneralAbilityLogicType logicType, int value) =>
+    private int ApplyGeneralAbility(Player? player, Team? team, GeneralAbilityLogicType logicType, int value) =>
         player?.GetGeneralPassiveParamaters(team, logicType, Type.Branch).Calculate(value) ?? value;
 }

@@ -42,7 +42,7 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
     public int SheetCount => AllAbilityTypes.Select(static row => row.SheetNum).DefaultIfEmpty().Max();
 
     /// <summary>Whether any ability is unlocked. The materials spent on it are lost when the card is used up.</summary>
-    public bool HasUnlocked => UnlockedCardAbilityIdList.Count > 0;
+    public bool HasUnlockedAbilities => UnlockedCardAbilityIdList.Count > 0;
 
     public bool IsAvailable => GetOwnerCardAbilityParamaterTypeList().Count > 0;
 

@@ -147,7 +147,7 @@ public static partial class CardTypeExtension
     public static List<CardType> GetReleasedCardTypes(DateTime serverTime) =>
         Master<CardType>.GetList().FindAll(type => type.IsReleased && type.GetIsReleased(serverTime));
 
-    public static DateTime GetNextReleaseDateTime(DateTime serverTime) => TierType.GetNextRelease(serverTime);
+    public static DateTime GetNextReleaseDateTime(DateTime serverTime) => TierType.GetNextReleaseDate(serverTime);
 
     private static Dictionary<T, int> CountMaterials<T>(CardType type) where T : class
     {

@@ -25,7 +25,7 @@ public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSettin
 
     public int Price => IsEnablePriceDown ? priceSetting.DefaultPrice / 2 : priceSetting.DefaultPrice;
 
-    public bool CanNotPlayShortageResource => priceSetting.IsPlayerResource && GetAmount(Player.Instance!.Resources) < Price;
+    public bool CanNotPlayShortageResource => priceSetting.IsPlayerResource && GetOwnedAmount(Player.Instance!.Resources) < Price;
 
     public bool CanNotPlayRemaningTime => !priceSetting.IsPlayerResource && Played.IsPlayed && Now < Played.LastPlayedTime.AddMinutes(Price);
 
@@ -101,7 +101,7 @@ public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSettin
             : Player.Instance.Resources.GetResourceByType(priceSetting.Resource)!.Subtract(Price, ResourceChangeReason.GACHA_COST, "", "");
     }
 
-    private int GetAmount(UserResources wallet)
+    private int GetOwnedAmount(UserResources wallet)
         => priceSetting.IsLimitedPurchaseGems ? wallet.Gems!.PurchaseAmount : wallet.GetResourceAmountByType(priceSetting.Resource);
 }
 

@@ -4,7 +4,7 @@ namespace Tovari;
 internal static class UnitVectors
 {
     // Entries that differ from the rounded cosine and sine. They must stay, because clients and servers use them in battles.
-    private static readonly (int Slope, short X, short Y)[] exceptions =
+    private static readonly (int Slope, short X, short Y)[] irregularVectors =
     [
         (33, 254, 32), (34, 254, 33), (35, 254, 34), (36, 253, 36), (40, 253, 39), (43, 252, 43), (44, 252, 44),
         (45, 252, 45), (57, 250, 55), (58, 250, 56), (59, 249, 58), (60, 249, 59), (67, 248, 64), (68, 247, 67),
@@ -31,7 +31,7 @@ internal static class UnitVectors
             table[2 * i] = (short)Math.Floor(256 * Math.Cos(angle) + 0.5);
             table[2 * i + 1] = (short)Math.Floor(256 * Math.Sin(angle) + 0.5);
         }
-        foreach (var (slope, x, y) in exceptions)
+        foreach (var (slope, x, y) in irregularVectors)
             (table[2 * slope], table[2 * slope + 1]) = (x, y);
         return table;
     }

@@ -48,7 +48,7 @@ public partial class Player
     public bool CanAddCard(int num) => Cards.Count + num <= MaxCardCount;
 
     /// <exception cref="VokCommonException">There is no room for so many cards.</exception>
-    public void CheckCardBox(int num)
+    public void CheckCardBoxSpace(int num)
     {
         if (!CanAddCard(num))
             throw new VokCommonException("キャラBOXがいっぱいです！");
@@ -57,7 +57,7 @@ public partial class Player
     /// <summary>Adds a card and gives it a new id.</summary>
     public void AddCard(Card addCard, ResourceChangeReason reason, string comm, long presentId)
     {
-        CheckCardBox(1);
+        CheckCardBoxSpace(1);
         AddCardWithoutLimit(addCard);
     }
 

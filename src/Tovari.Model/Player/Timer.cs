@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Converts elapsed time to units. A boost shortens the time per unit for a while.</summary>
 public class Timer
 {
-    private const int MILLISECONDS = 1000;
+    private const int MILLISECONDS_PER_SECOND = 1000;
 
     private DateTime lastAddedDate = TimeService.CommandTime;
     private DateTime boostStartTime;
@@ -117,6 +117,6 @@ public class Timer
     private void SetUnit(FixedPoint seconds)
     {
         SecondsPerUnit = seconds;
-        UnitSpan = TimeSpan.FromMilliseconds((long)seconds.GetRaw() * MILLISECONDS >> FixedPoint.FP);
+        UnitSpan = TimeSpan.FromMilliseconds((long)seconds.GetRaw() * MILLISECONDS_PER_SECOND >> FixedPoint.FP);
     }
 }

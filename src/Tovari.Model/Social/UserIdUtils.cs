@@ -6,13 +6,13 @@ namespace Tovari;
 public static class UserIdUtils
 {
     private const long SECRET_KEY = 0x35_A71C_96D3;
-    private const long LIMIT = 1L << 39;
+    private const long ID_LIMIT = 1L << 39;
 
     public static long EncodeUserId(long val) =>
-        val is >= 0 and < LIMIT ? ReverseBits(val ^ SECRET_KEY) : throw new ArgumentOutOfRangeException(nameof(val), "Invalid user id! " + val);
+        val is >= 0 and < ID_LIMIT ? ReverseBits(val ^ SECRET_KEY) : throw new ArgumentOutOfRangeException(nameof(val), "Invalid user id! " + val);
 
     public static long DecodeUserId(long val) =>
-        val is >= 0 and < LIMIT ? ReverseBits(val) ^ SECRET_KEY : throw new ArgumentOutOfRangeException(nameof(val), "Invalid user id hash! " + val);
+        val is >= 0 and < ID_LIMIT ? ReverseBits(val) ^ SECRET_KEY : throw new ArgumentOutOfRangeException(nameof(val), "Invalid user id hash! " + val);
 
     public static string GetDisplayUserId(long userId) =>
         EncodeUserId(userId).ToString("D12").Insert(9, ".").Insert(6, ".").Insert(3, ".");
@@ -24,7 +24,7 @@ public static class UserIdUtils
     public static bool TryGetRealUserId(string displayId, out long userId)
     {
         userId = 0;
-        if (!long.TryParse(ToDigits(displayId), NumberStyles.None, CultureInfo.InvariantCulture, out var digits) || digits >= LIMIT)
+        if (!long.TryParse(ToDigits(displayId), NumberStyles.None, CultureInfo.InvariantCulture, out var digits) || digits >= ID_LIMIT)
             return false;
         userId = DecodeUserId(digits);
         return true;
@@ -37,7 +37,7 @@ public static class UserIdUtils
     private static long ReverseBits(long val)
     {
         var reversed = 0L;
-        for (var bit = LIMIT >> 1; bit > 0; bit >>= 1, val >>= 1)
+        for (var bit = ID_LIMIT >> 1; bit > 0; bit >>= 1, val >>= 1)
             reversed |= (val & 1) * bit;
         return reversed;
     }

@@ -17,7 +17,7 @@ public class LimitedStoryData : MainStoryData
 
     public override string StageIdToFilename(int id) => $"Masters/LimitedSinglePlayer/{GetStageById(id).areaId}/s{id}.bytes";
 
-    public override int GetNextStageId(int stageId) => GetNeighbour(stageId, 1, false);
+    public override int GetNextStageId(int stageId) => GetNeighbourStageId(stageId, 1, false);
 
     protected override IEnumerable<(IStoryChapter Chapter, DateTime ReleaseDateTime, DateTime? CloseDateTime)> GetChapters() =>
         Master<LimitedStoryChapter>.GetList().Select(static chapter => ((IStoryChapter)chapter, chapter.ReleaseDate, (DateTime?)chapter.CloseDate));

@@ -60,18 +60,18 @@ public abstract class MainStoryData
     public CampaignData.Area GetAreaByStageId(int stageId) => GetAreaById(GetStageById(stageId).areaId);
 
     /// <summary>Returns null if the stage isn't in this catalogue.</summary>
-    public IStoryStage? GetRecord(int stageId) => records.GetValueOrDefault(stageId);
+    public IStoryStage? GetStage(int stageId) => records.GetValueOrDefault(stageId);
 
-    /// <inheritdoc cref="GetRecord"/>
+    /// <inheritdoc cref="GetStage"/>
     public IStoryChapter? GetChapter(int stageId) => chapters.GetValueOrDefault(stageId);
 
     public int GetMaxStars() => Areas.Sum(static area => area.GetMaxStars());
 
     /// <summary>Returns the next stage, if necessary from the next area if that is released; −1 for none.</summary>
-    public virtual int GetNextStageId(int stageId) => GetNeighbour(stageId, 1, true);
+    public virtual int GetNextStageId(int stageId) => GetNeighbourStageId(stageId, 1, true);
 
     /// <summary>Returns the previous stage, if necessary from the previous area; −1 for none.</summary>
-    public virtual int GetPrevStageId(int stageId) => GetNeighbour(stageId, -1, true);
+    public virtual int GetPrevStageId(int stageId) => GetNeighbourStageId(stageId, -1, true);
 
     /// <summary>Returns the events that the player can take part in now; null for a story without events.</summary>
     public virtual IEnumerable<IEventMaster>? GetReleasedList(Player player) => null;
@@ -83,7 +83,7 @@ public abstract class MainStoryData
     protected abstract IEnumerable<(IStoryChapter Chapter, DateTime ReleaseDateTime, DateTime? CloseDateTime)> GetChapters();
 
     /// <param name="step">1 or −1.</param>
-    protected int GetNeighbour(int stageId, int step, bool crossesAreas)
+    protected int GetNeighbourStageId(int stageId, int step, bool crossesAreas)
     {
         var stage = GetStageById(stageId);
         var stages = GetAreaById(stage.areaId).Stages;

@@ -35,9 +35,9 @@ public class SideStoryData : MainStoryData
 
     public override string StageIdToFilename(int id) => $"Masters/SubSinglePlayer/{GetStageById(id).areaId}/s{id}.bytes";
 
-    public override int GetNextStageId(int stageId) => GetNeighbour(stageId, 1, false);
+    public override int GetNextStageId(int stageId) => GetNeighbourStageId(stageId, 1, false);
 
-    public override int GetPrevStageId(int stageId) => GetNeighbour(stageId, -1, false);
+    public override int GetPrevStageId(int stageId) => GetNeighbourStageId(stageId, -1, false);
 
     /// <summary>Returns the stage that exactly this card opens, not an earlier or later evolution; −1 for none.</summary>
     public int GetStageIdByCardType(CardType cardType) => sideStageIdCacheByCardId.GetValueOrDefault(cardType.Id, -1);

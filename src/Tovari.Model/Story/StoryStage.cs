@@ -65,7 +65,7 @@ public class ClearTimeReward
 
     public StoryMedalReward Reward { get; set; }
 
-    public static ClearTimeReward[] GetList(int stageNum) => AllStoryData.GetStoryData(stageNum).GetRecord(stageNum)?.ClearTimeRewards ?? [];
+    public static ClearTimeReward[] GetList(int stageNum) => AllStoryData.GetStoryData(stageNum).GetStage(stageNum)?.ClearTimeRewards ?? [];
 
     /// <summary>Returns whether clear times count in the stage's chapter at that time.</summary>
     public static bool IsReleased(int stageNum, DateTime releaseCehckDateTime) =>

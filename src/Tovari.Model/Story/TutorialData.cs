@@ -32,7 +32,7 @@ public class TutorialData(TutorialStep currentStep, bool gotGems)
         if (HasGotRewards)
             throw new VokCommonException($"すでに{NameUtils.GetDisplayName(ResourceType.Gems)}を受け取り済みです。");
         var cards = PRESENT_CARD_ID_LIST.Select(Master<CardType>.GetOrDefault).OfType<CardType>().ToList();
-        player.CheckCardBox(cards.Count);
+        player.CheckCardBoxSpace(cards.Count);
 
         HasGotRewards = true;
         foreach (var type in cards)

@@ -67,7 +67,7 @@ public static partial class NameUtils
         => rank is >= RankType.Baron3 and <= RankType.Emperor ? (rank - RankType.Baron3) / StepsPerTitle + 1 : null;
 
     /// <summary>Returns the step within the title, of which 1 is the highest; null for the highest rank and for values that aren't a rank.</summary>
-    internal static int? GetStep(RankType rank)
+    internal static int? GetStepNumber(RankType rank)
         => rank is >= RankType.Baron3 and < RankType.Emperor ? StepsPerTitle - (rank - RankType.Baron3) % StepsPerTitle : null;
 
     private static string? GetTitle(RankType rank) => GetTitleNumber(rank) is { } tier ? Titles[tier - 1] : null;
@@ -76,7 +76,7 @@ public static partial class NameUtils
     {
         if (GetTitleNumber(rank) == null)
             LogAndGetIdentifier(type + ".ToDisplayNumber", value);
-        return GetStep(rank) is { } step ? StepNumerals[StepsPerTitle - step] : "";
+        return GetStepNumber(rank) is { } step ? StepNumerals[StepsPerTitle - step] : "";
     }
 
     /// <summary>Converts an entry of a table, which is either a Japanese name or the key of a text.</summary>

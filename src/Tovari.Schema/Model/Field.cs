@@ -12,7 +12,7 @@ internal sealed record Field(
     public bool IsVector => Declaration.IsVector;
 
     /// <summary>Position in the FlatBuffers vtable that holds the offset of this field, in bytes.</summary>
-    public int Slot => 4 + (2 * Index);
+    public int SlotOffset => 4 + (2 * Index);
 
     /// <summary>Size of the field, or of one element of a vector, in bytes. Everything except scalars is stored as an offset.</summary>
     public int ElementSize => Scalar?.Size ?? 4;

@@ -65,7 +65,7 @@ internal sealed partial class TableWriter
         code.OpenBlock($"public static {OffsetType} End{table.Name}(FlatBufferBuilder builder)");
         code.WriteLine("var offset = builder.EndTable();");
         foreach (var field in fields.FindAll(field => field.Declaration.HasAttribute("required")))
-            code.WriteLine($"Require(builder, offset, {field.Slot});");
+            code.WriteLine($"Require(builder, offset, {field.SlotOffset});");
         code.WriteLine($"return new {OffsetType}(offset);");
         code.CloseBlock();
     }

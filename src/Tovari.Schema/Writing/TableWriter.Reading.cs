@@ -16,7 +16,7 @@ internal sealed partial class TableWriter
 
     private void WriteValueGetters(Field field)
     {
-        var (name, type, slot) = (field.Name, field.TypeName, field.Slot);
+        var (name, type, slot) = (field.Name, field.TypeName, field.SlotOffset);
         switch (field.Kind)
         {
             case FieldKind.Scalar when type == "bool":
@@ -51,13 +51,13 @@ internal sealed partial class TableWriter
             code.WriteLine($"{union.CodeName}.{member.Name} => obj is {stored.CodeName},");
         code.WriteLine("_ => false,");
         code.CloseBlock("};");
-        code.WriteLine($"return isStored ? ReadTable({field.Slot}, obj) : null;");
+        code.WriteLine($"return isStored ? ReadTable({field.SlotOffset}, obj) : null;");
         code.CloseBlock();
     }
 
     private void WriteVectorGetters(Field field)
     {
-        var (name, type, slot) = (field.Name, field.TypeName, field.Slot);
+        var (name, type, slot) = (field.Name, field.TypeName, field.SlotOffset);
         code.WriteLine($"public int {name}Length => ReadLength({slot});");
         switch (field.Kind)
         {

@@ -28,7 +28,7 @@ internal sealed partial class TableWriter
 
     private void WriteVerification(Field field)
     {
-        var nameAndSlot = $"\"{field.Name}\", {field.Slot}";
+        var nameAndSlot = $"\"{field.Name}\", {field.SlotOffset}";
         if (field.Declaration.HasAttribute("required"))
             code.WriteLine($"table.Require({nameAndSlot});");
         if (field.Kind == FieldKind.Union)
@@ -44,11 +44,11 @@ internal sealed partial class TableWriter
     private void WriteUnionVerification(Field field, EnumDeclaration union)
     {
         // Members that a newer version has written aren't checked, because they are never read.
-        code.OpenBlock($"switch (({union.CodeName})table.ReadByte({field.Slot - 2}))");
+        code.OpenBlock($"switch (({union.CodeName})table.ReadByte({field.SlotOffset - 2}))");
         foreach (var (member, stored) in types.GetMembersWithTable(union))
         {
             code.WriteLine($"case {union.CodeName}.{member.Name}:");
-            code.WriteLine($"    table.Table(\"{field.Name}\", {field.Slot}, {stored.CodeName}.Verify);");
+            code.WriteLine($"    table.Table(\"{field.Name}\", {field.SlotOffset}, {stored.CodeName}.Verify);");
             code.WriteLine("    break;");
         }
 

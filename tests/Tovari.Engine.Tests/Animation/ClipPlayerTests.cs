@@ -20,7 +20,7 @@ public sealed class ClipPlayerTests : IDisposable
             </Animator>
             """);
         animator.Enabled = false;
-        player = ClipPlayer.Of(it);
+        player = ClipPlayer.GetOrAdd(it);
     }
 
     public void Dispose() => world.Dispose();

@@ -6,7 +6,7 @@ public sealed class TweenTests : IDisposable
 {
     private readonly World world = new();
     private readonly SceneObject it = new("it");
-    private int finished;
+    private int finishedCount;
 
     public void Dispose() => world.Dispose();
 
@@ -20,12 +20,12 @@ public sealed class TweenTests : IDisposable
         world.Step(0.05f);
         Assert.Equal(1, X, 3);
 
-        tween.Finished += () => finished++;
+        tween.Finished += () => finishedCount++;
         Assert.Same(tween, TweenPosition.Begin(it, 0.1f, new Vector3(2, 0, 0)));
         world.Step(0.05f);
         Assert.Equal(1.5f, X, 3);
         world.Step(0.06f);
-        Assert.Equal((2f, 1, false), (X, finished, tween.Enabled));
+        Assert.Equal((2f, 1, false), (X, finishedCount, tween.Enabled));
     }
 
     [Theory]
@@ -56,10 +56,10 @@ public sealed class TweenTests : IDisposable
         Assert.Equal(9, X);
 
         // Begin resets the delay, loop and ease of an existing tween. If it sets the end value immediately, it calls no handlers.
-        tween.Finished += () => finished++;
+        tween.Finished += () => finishedCount++;
         (tween.Delay, tween.Loop, tween.Ease) = (1, TweenLoop.PingPong, Ease.BackOut);
         TweenPosition.Begin(it, 0, new Vector3(7, 0, 0));
-        Assert.Equal((7f, TweenLoop.Once, Ease.Linear, 0), (X, tween.Loop, tween.Ease, finished));
+        Assert.Equal((7f, TweenLoop.Once, Ease.Linear, 0), (X, tween.Loop, tween.Ease, finishedCount));
     }
 
     [Fact]
@@ -125,16 +125,16 @@ public sealed class TweenTests : IDisposable
     public void ValueTween_makes_no_calls_after_its_owner_is_destroyed()
     {
         var shown = new List<float>();
-        ValueTween.Start(it, 0, 10, 0.1f, shown.Add, () => finished++);
+        ValueTween.Start(it, 0, 10, 0.1f, shown.Add, () => finishedCount++);
         world.Step(0.05f);
         world.Step(0.06f);
         Assert.Equal([5, 10], shown);
-        Assert.Equal(1, finished);
+        Assert.Equal(1, finishedCount);
 
-        ValueTween.Start(it, 0, 10, 0.1f, shown.Add, () => finished++);
+        ValueTween.Start(it, 0, 10, 0.1f, shown.Add, () => finishedCount++);
         Scene.Destroy(it);
         world.Step(1);
-        Assert.Equal((2, 1), (shown.Count, finished));
+        Assert.Equal((2, 1), (shown.Count, finishedCount));
     }
 
     [Fact]

@@ -117,11 +117,11 @@ public sealed class AssetStoreTests : IDisposable
         store.AddPack(CreatePack(("a.txt", "old")));
         var update = CreatePack(("new/a.txt", "new"));
         store.AddAdditionalPack(update);
-        store.FindNewer = (type, path) => store.LoadFrom(update, type, "new/" + path);
+        store.FindNewerAsset = (type, path) => store.LoadFrom(update, type, "new/" + path);
         var template = Template.Parse("<Object><_ReaderComponent page=\"a\"/></Object>");
         Assert.Equal(("new", "old"), (Read(), store.Load<TextAsset>("a")!.Text));
 
-        store.FindNewer = null;
+        store.FindNewerAsset = null;
         store.Close(update);
         Assert.Equal("old", Read());
 
@@ -159,7 +159,7 @@ public sealed class AssetStoreTests : IDisposable
 
         var texture = store.Load<Texture>("Land/a")!;
         using (var finished = texture.DetachDecodedPicture()!)
-            Assert.Equal([.. pixels, 200, 100, 50, 128], MemoryMarshal.AsBytes(finished.All).ToArray());
+            Assert.Equal([.. pixels, 200, 100, 50, 128], MemoryMarshal.AsBytes(finished.PixelsOfAllLevels).ToArray());
         // DetachDecoded, which a graphics device calls to upload the texture, has removed the pixels, so they are decoded again.
         Assert.Equal(pixels, texture.Pixels);
         Assert.Equal([true, true, false, false], [texture.IsSolidAt(0, 0), texture.IsSolidAt(1, 0), texture.IsSolidAt(0, 1), texture.IsSolidAt(1, 1)]);
@@ -185,12 +185,12 @@ public sealed class AssetStoreTests : IDisposable
         var most = 0;
         Polling.WaitUntil(() =>
         {
-            var before = device.Prepared.Count;
+            var before = device.PreparedTextures.Count;
             world.Step();
-            most = Math.Max(most, device.Prepared.Count - before);
-            return device.Prepared.Count == 3;
+            most = Math.Max(most, device.PreparedTextures.Count - before);
+            return device.PreparedTextures.Count == 3;
         }, "Not all pictures were uploaded");
-        Assert.Equal([pictures[0], pictures[2], pictures[3]], device.Prepared);
+        Assert.Equal([pictures[0], pictures[2], pictures[3]], device.PreparedTextures);
         Assert.Equal(1, most);
         Assert.False(pictures[3].IsSolidAt(0, 0));
     }
@@ -213,9 +213,9 @@ public sealed class AssetStoreTests : IDisposable
     public void A_mipmap_pixel_is_the_average_of_four_pixels_weighted_by_alpha(uint a, uint b, uint c, uint d, uint mixed)
     {
         using var picture = new MipMappedImage(2, 2);
-        ((ReadOnlySpan<uint>)[a, b, c, d]).CopyTo(picture.Picture);
+        ((ReadOnlySpan<uint>)[a, b, c, d]).CopyTo(picture.FullSizePixels);
         MipMaps.Make(picture);
-        Assert.Equal(mixed, picture.All[4]);
+        Assert.Equal(mixed, picture.PixelsOfAllLevels[4]);
     }
 
     [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]

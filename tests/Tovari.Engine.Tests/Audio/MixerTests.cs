@@ -215,7 +215,7 @@ public sealed class MixerTests : IDisposable
     public void WAV_files_of_all_common_formats_are_decoded(short format, short bits, short channels)
     {
         var data = AudioDecoder.Decode(CreateWaveFile(format, bits, channels, 0.5f));
-        Assert.Equal((100, channels, 22050), (data.Frames, data.Channels, data.SampleRate));
+        Assert.Equal((100, channels, 22050), (data.FrameCount, data.Channels, data.SampleRate));
         Assert.All(data.Samples, s => Assert.Equal(0.5f, s / AudioData.FullScale, 2));
     }
 

@@ -93,7 +93,7 @@ public class CameraTests
         };
         scene.World.Step();
         Assert.Equal(["Early", "Camera", "Late"], drawnCameras);
-        Assert.Equal([7, 255, 255, 7, 7], scene.Device.Reds);
+        Assert.Equal([7, 255, 255, 7, 7], scene.Device.RedValues);
         Assert.Same(late, Camera.Main);
 
         late.SceneObject.SetActive(false);

@@ -37,7 +37,7 @@ public class ClipTests
         sprite.Size = new Vector2(4, 4);
         sprite.Clip = inner;
         scene.World.Step();
-        var (min, max) = scene.Device.Box;
+        var (min, max) = scene.Device.BoundingBox;
         Assert.True(Vector2.Distance(min, new Vector2(-0.5f, -0.5f)) + Vector2.Distance(max, new Vector2(1, 1)) < 0.001f, $"{min} to {max}");
         // The texture is cropped, not scaled.
         var corner = scene.Device.Corners.MaxBy(c => c.Position.X + c.Position.Y);

@@ -4,30 +4,30 @@ namespace Tovari.Engine.Tests;
 
 public class DrawListTests
 {
-    private static readonly DrawKey[] Rising =
+    private static readonly DrawKey[] RisingKeys =
     [
-        DrawKey.Of(0, -32768).At(5),
-        DrawKey.Of(0, -1).At(5),
-        DrawKey.Of(0, 0, -7, 90, 3).At(5),
-        DrawKey.Of(0, 0).At(5000),
-        DrawKey.Of(0, 0).At(5),
-        DrawKey.Of(0, 0).At(0),
-        DrawKey.Of(0, 0).At(-0.5f),
-        DrawKey.Of(0, 0).At(-300),
-        DrawKey.Of(0, 0, 2, 90, 1).At(5),
-        DrawKey.Of(0, 0, 2, 90, 2).At(5),
-        DrawKey.Of(0, 0, 2, 300, -100).At(5),
-        DrawKey.Of(0, 0, 2, 300, 4).At(1),
-        DrawKey.Of(0, 0, 3, 20, 0).At(5),
-        DrawKey.Of(0, 1, -50, 1, 0).At(5),
-        DrawKey.Of(0, 32767).At(5),
+        DrawKey.Create(0, -32768).At(5),
+        DrawKey.Create(0, -1).At(5),
+        DrawKey.Create(0, 0, -7, 90, 3).At(5),
+        DrawKey.Create(0, 0).At(5000),
+        DrawKey.Create(0, 0).At(5),
+        DrawKey.Create(0, 0).At(0),
+        DrawKey.Create(0, 0).At(-0.5f),
+        DrawKey.Create(0, 0).At(-300),
+        DrawKey.Create(0, 0, 2, 90, 1).At(5),
+        DrawKey.Create(0, 0, 2, 90, 2).At(5),
+        DrawKey.Create(0, 0, 2, 300, -100).At(5),
+        DrawKey.Create(0, 0, 2, 300, 4).At(1),
+        DrawKey.Create(0, 0, 3, 20, 0).At(5),
+        DrawKey.Create(0, 1, -50, 1, 0).At(5),
+        DrawKey.Create(0, 32767).At(5),
     ];
 
     [Fact]
     public void Draw_keys_sort_by_order_panel_widget_and_distance()
     {
-        for (var i = 1; i < Rising.Length; i++)
-            Assert.True(Rising[i - 1].CompareTo(Rising[i]) < 0, $"Key {i - 1} doesn't sort before key {i}");
+        for (var i = 1; i < RisingKeys.Length; i++)
+            Assert.True(RisingKeys[i - 1].CompareTo(RisingKeys[i]) < 0, $"Key {i - 1} doesn't sort before key {i}");
     }
 
     [Fact]
@@ -36,7 +36,7 @@ public class DrawListTests
         var random = new Random(5);
         var keys = new DrawKey[5000];
         foreach (ref var key in keys.AsSpan())
-            key = DrawKey.Of(0, random.Next(-3, 3), random.Next(-2, 2), random.Next(1000), random.Next(-9, 9)).At(random.Next(-4, 4) / 3f);
+            key = DrawKey.Create(0, random.Next(-3, 3), random.Next(-2, 2), random.Next(1000), random.Next(-9, 9)).At(random.Next(-4, 4) / 3f);
 
         var order = new DrawOrder();
         AssertSorted();
@@ -45,7 +45,7 @@ public class DrawListTests
         for (var i = 0; i < keys.Length; i += 7)
             keys[i] = keys[(i + 1) % keys.Length];
         AssertSorted();
-        keys[order.Sort(keys)[^1].Index] = Rising[0];
+        keys[order.Sort(keys)[^1].Index] = RisingKeys[0];
         AssertSorted();
         random.Shuffle(keys);
         AssertSorted();
@@ -64,16 +64,16 @@ public class DrawListTests
         scene.Add(3, new Vector3(0, 0, 5));
         scene.Add(4, new Vector3(0, 0, -20)).SortingOrder = -1;
         scene.World.Step();
-        Assert.Equal([4, 2, 1, 3], scene.Device.Reds);
+        Assert.Equal([4, 2, 1, 3], scene.Device.RedValues);
 
         second.Enabled = false;
         scene.World.Step();
-        Assert.Equal([4, 1, 3], scene.Device.Reds);
+        Assert.Equal([4, 1, 3], scene.Device.RedValues);
 
         second.Enabled = true;
         second.Transform.Position = new Vector3(0, 0, 5);
         scene.World.Step();
-        Assert.Equal([4, 1, 2, 3], scene.Device.Reds);
+        Assert.Equal([4, 1, 2, 3], scene.Device.RedValues);
     }
 
     [Fact]
@@ -111,11 +111,11 @@ public class DrawListTests
         scene.Add(4, new Vector3(0, 0, -100_000));
         scene.Camera.LayerMask = ~RenderLayers.MaskOf(4);
         scene.World.Step();
-        Assert.Equal([1, 4], scene.Device.Reds);
+        Assert.Equal([1, 4], scene.Device.RedValues);
 
         hidden.SceneObject.Layer = 0;
         scene.World.Step();
-        Assert.Equal([1, 3, 4], scene.Device.Reds);
+        Assert.Equal([1, 3, 4], scene.Device.RedValues);
     }
 
     [Fact]
@@ -127,12 +127,12 @@ public class DrawListTests
         var large = scene.Add(3);
         (large.Mode, large.Size, large.Enabled) = (SpriteMode.Tiled, new Vector2(3, 1), false);
         scene.World.Step();
-        Assert.Equal([1, 2, 9], scene.Device.Reds);
+        Assert.Equal([1, 2, 9], scene.Device.RedValues);
 
         Swap();
-        Assert.Equal([3, 3, 3, 9], scene.Device.Reds);
+        Assert.Equal([3, 3, 3, 9], scene.Device.RedValues);
         Swap();
-        Assert.Equal([1, 2, 9], scene.Device.Reds);
+        Assert.Equal([1, 2, 9], scene.Device.RedValues);
 
         void Swap()
         {
@@ -150,7 +150,7 @@ public class DrawListTests
         new SceneObject("Broken").AddComponent<BrokenRenderer>();
         scene.Add(2);
         scene.World.Step();
-        Assert.Equal([1, 2], scene.Device.Reds);
+        Assert.Equal([1, 2], scene.Device.RedValues);
     }
 
     [Fact]

@@ -7,14 +7,14 @@ namespace Tovari.Engine.Tests;
 /// </summary>
 internal sealed class FieldScene
 {
-    public const int Rows = 20;
+    public const int RowCount = 20;
 
-    private static readonly Material Tinted = new("Sprites/Mip Bias Color");
-    private static readonly Material Masked = new("Sprites/SeparateAlpha Mip Bias Color");
+    private static readonly Material TintedMaterial = new("Sprites/Mip Bias Color");
+    private static readonly Material MaskedMaterial = new("Sprites/SeparateAlpha Mip Bias Color");
 
-    private readonly Sprite tree = new("Tree", Paint("Tree", 64, 96, GetTreeColor), 0, 0, 64, 96) { Pivot = new Vector2(0.5f, 0.05f), PixelsPerUnit = 16 };
-    private readonly Sprite square = new("Square", Paint("Square", 64, 64, static (_, _) => new Color(0.3f, 0.6f, 1)), 0, 0, 64, 64) { PixelsPerUnit = 16 };
-    private readonly Texture diamond = Paint("Diamond", 64, 64, static (x, y) => MathF.Abs(x - 0.5f) + MathF.Abs(y - 0.5f) < 0.5f ? Color.White : Color.Black);
+    private readonly Sprite tree = new("Tree", CreateTexture("Tree", 64, 96, GetTreeColor), 0, 0, 64, 96) { Pivot = new Vector2(0.5f, 0.05f), PixelsPerUnit = 16 };
+    private readonly Sprite squareSprite = new("Square", CreateTexture("Square", 64, 64, static (_, _) => new Color(0.3f, 0.6f, 1)), 0, 0, 64, 64) { PixelsPerUnit = 16 };
+    private readonly Texture diamondTexture = CreateTexture("Diamond", 64, 64, static (x, y) => MathF.Abs(x - 0.5f) + MathF.Abs(y - 0.5f) < 0.5f ? Color.White : Color.Black);
 
     public FieldScene()
     {
@@ -25,8 +25,8 @@ internal sealed class FieldScene
         Camera.ClearColor = new Color(0.1f, 0.1f, 0.2f);
 
         AddGround();
-        for (var i = 0; i < Rows * Rows; i++)
-            AddTree(new Vector3(i % Rows - Rows / 2, 0, i / Rows - Rows / 2) * 4, i);
+        for (var i = 0; i < RowCount * RowCount; i++)
+            AddTree(new Vector3(i % RowCount - RowCount / 2, 0, i / RowCount - RowCount / 2) * 4, i);
         AddPanel();
     }
 
@@ -40,11 +40,11 @@ internal sealed class FieldScene
     /// <summary>Returns a point on the line from the centre of the panel's visible area (0) to its corner (1).</summary>
     public Vector3 GetPanelPoint(float share) => Panel.TransformPoint(new Vector3(8, 5, 0) * share);
 
-    private static Texture Paint(string name, int width, int height, Func<float, float, Color> at)
+    private static Texture CreateTexture(string name, int width, int height, Func<float, float, Color> getColor)
     {
         var pixels = new byte[width * height * 4];
         for (var i = 0; i < width * height; i++)
-            BitConverter.TryWriteBytes(pixels.AsSpan(i * 4), at((i % width + 0.5f) / width, (i / width + 0.5f) / height).ToRgba32());
+            BitConverter.TryWriteBytes(pixels.AsSpan(i * 4), getColor((i % width + 0.5f) / width, (i / width + 0.5f) / height).ToRgba32());
         return new Texture(name, width, height, pixels);
     }
 
@@ -60,9 +60,9 @@ internal sealed class FieldScene
     {
         var ground = new SceneObject("Ground").AddComponent<MeshRenderer>();
         ground.SortingOrder = -1000;
-        ground.Texture = Paint("Grass", 256, 256, static (x, y) =>
+        ground.Texture = CreateTexture("Grass", 256, 256, static (x, y) =>
             ((int)(x * 20) + (int)(y * 20)) % 2 == 0 ? new Color(0.45f, 0.6f, 0.35f) : new Color(0.5f, 0.65f, 0.4f));
-        const float half = Rows * 2;
+        const float half = RowCount * 2;
         ground.Mesh = new Mesh(
             [new(-half, 0, -half), new(-half, 0, half), new(half, 0, half), new(half, 0, -half)],
             [new(0, 1), new(0, 0), new(1, 0), new(1, 1)],
@@ -76,14 +76,14 @@ internal sealed class FieldScene
         renderer.Transform.Rotation = Camera.Transform.Rotation;
         renderer.Transform.LocalScale = new Vector3(0.7f + number * 7 % 10 * 0.05f);
         renderer.Sprite = tree;
-        renderer.Material = Tinted;
+        renderer.Material = TintedMaterial;
         renderer.Color = number % 7 == 0 ? new Color(1, 0.5f, 0.5f) : new Color(0.5f, 0.5f, 0.5f);
         if (number % 11 != 0)
             return;
-        renderer.Sprite = square;
-        renderer.Material = Masked;
+        renderer.Sprite = squareSprite;
+        renderer.Material = MaskedMaterial;
         renderer.Values = new MaterialValues();
-        renderer.Values.SetTexture("_AlphaTex", diamond);
+        renderer.Values.SetTexture("_AlphaTex", diamondTexture);
     }
 
     private void AddPanel()
@@ -96,7 +96,7 @@ internal sealed class FieldScene
         {
             var row = new SceneObject("Row", Panel).AddComponent<SpriteRenderer>();
             row.Transform.LocalPosition = new Vector3(i % 6 * 4 - 10, i / 6 * 4 - 6, 0);
-            row.Sprite = square;
+            row.Sprite = squareSprite;
             row.Color = new Color(1, i % 6 / 5f, i / 6 / 3f);
             row.SortingOrder = 100;
             row.Clip = clip;

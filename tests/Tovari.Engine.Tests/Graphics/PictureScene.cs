@@ -7,7 +7,7 @@ internal sealed class PictureScene : IDisposable
 {
     public const int FrontLayer = 7;
 
-    private static readonly Texture Page = new("Page", 8, 8);
+    private static readonly Texture PageTexture = new("Page", 8, 8);
 
     private readonly RecordingDevice device = new();
 
@@ -25,14 +25,14 @@ internal sealed class PictureScene : IDisposable
         Left = AddSprite(new SceneObject("Left", Group), 1);
         Right = AddSprite(new SceneObject("Right", Group), 2);
         Right.Transform.LocalPosition = new Vector3(0.4f, 0.2f, 0);
-        Masked = AddSprite(new SceneObject("Masked"), 3);
-        Masked.Values = new MaterialValues();
-        Masked.Clip = Clip;
+        MaskedSprite = AddSprite(new SceneObject("Masked"), 3);
+        MaskedSprite.Values = new MaterialValues();
+        MaskedSprite.Clip = Clip;
         Clip.Set(Matrix4x4.Identity, new Vector2(-0.3f), new Vector2(0.3f));
-        Under = AddSprite(new SceneObject("Pair"), 4);
-        Under.Transform.LocalPosition = new Vector3(-0.5f, 0.3f, 0);
-        Over = AddSprite(Under.SceneObject, 5);
-        Over.Size = new Vector2(0.5f, 2);
+        LowerSprite = AddSprite(new SceneObject("Pair"), 4);
+        LowerSprite.Transform.LocalPosition = new Vector3(-0.5f, 0.3f, 0);
+        UpperSprite = AddSprite(LowerSprite.SceneObject, 5);
+        UpperSprite.Size = new Vector2(0.5f, 2);
 
         Panel = AddPanel(root, 6);
         OtherPanel = AddPanel(root, 7);
@@ -51,12 +51,12 @@ internal sealed class PictureScene : IDisposable
 
     public SpriteRenderer Right { get; }
 
-    public SpriteRenderer Masked { get; }
+    public SpriteRenderer MaskedSprite { get; }
 
-    /// <summary>Shares its object with <see cref="Over"/>.</summary>
-    public SpriteRenderer Under { get; }
+    /// <summary>Shares its object with <see cref="UpperSprite"/>.</summary>
+    public SpriteRenderer LowerSprite { get; }
 
-    public SpriteRenderer Over { get; }
+    public SpriteRenderer UpperSprite { get; }
 
     public Clip Clip { get; } = new();
 
@@ -82,7 +82,7 @@ internal sealed class PictureScene : IDisposable
     private static SpriteRenderer AddSprite(SceneObject to, int red)
     {
         var renderer = to.AddComponent<SpriteRenderer>();
-        renderer.Sprite = new Sprite("Dot", Page, 0, 0, 4, 4) { PixelsPerUnit = 4 };
+        renderer.Sprite = new Sprite("Dot", PageTexture, 0, 0, 4, 4) { PixelsPerUnit = 4 };
         renderer.Color = new Color(red / 255f, 0, 0);
         return renderer;
     }

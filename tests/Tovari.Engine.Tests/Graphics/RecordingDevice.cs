@@ -18,19 +18,19 @@ public sealed class RecordingDevice : GraphicsDevice
     public List<Vertex> Corners { get; } = [];
 
     /// <summary>The red value of each quad in drawing order. Tests identify quads by it.</summary>
-    public int[] Reds => [.. Corners.Chunk(4).Select(q => (int)(q[0].Rgba & 0xff))];
+    public int[] RedValues => [.. Corners.Chunk(4).Select(q => (int)(q[0].Rgba & 0xff))];
 
     /// <summary>The box around everything that was drawn, x and y only.</summary>
-    public (Vector2 Min, Vector2 Max) Box => (
+    public (Vector2 Min, Vector2 Max) BoundingBox => (
         Corners.Aggregate(new Vector2(float.MaxValue), (a, c) => Vector2.Min(a, new Vector2(c.Position.X, c.Position.Y))),
         Corners.Aggregate(new Vector2(float.MinValue), (a, c) => Vector2.Max(a, new Vector2(c.Position.X, c.Position.Y))));
 
     /// <summary>The textures that were uploaded before they were drawn.</summary>
-    public List<Texture> Prepared { get; } = [];
+    public List<Texture> PreparedTextures { get; } = [];
 
     public override void Prepare(Texture texture)
     {
-        Prepared.Add(texture);
+        PreparedTextures.Add(texture);
         texture.DetachDecodedPicture()?.Dispose();
     }
 

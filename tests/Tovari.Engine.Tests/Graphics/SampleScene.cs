@@ -5,7 +5,7 @@ namespace Tovari.Engine.Tests;
 /// <summary>A world with one camera that looks along z and sees 12.8 by 7.2 units.</summary>
 internal sealed class SampleScene : IDisposable
 {
-    private static readonly Texture White = new("White", 4, 4);
+    private static readonly Texture WhiteTexture = new("White", 4, 4);
 
     public SampleScene()
     {
@@ -24,7 +24,7 @@ internal sealed class SampleScene : IDisposable
     public SpriteRenderer Add(int red, Vector3 position = default, Texture? texture = null)
     {
         var renderer = new SceneObject($"{red}").AddComponent<SpriteRenderer>();
-        renderer.Sprite = new Sprite("Dot", texture ?? White, 0, 0, 4, 4) { PixelsPerUnit = 4 };
+        renderer.Sprite = new Sprite("Dot", texture ?? WhiteTexture, 0, 0, 4, 4) { PixelsPerUnit = 4 };
         renderer.Color = new Color(red / 255f, 0, 0);
         renderer.Transform.Position = position;
         return renderer;

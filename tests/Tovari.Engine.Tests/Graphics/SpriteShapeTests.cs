@@ -4,7 +4,7 @@ namespace Tovari.Engine.Tests;
 
 public class SpriteShapeTests
 {
-    private static readonly Sprite Framed = new("Framed", new Texture("Page", 40, 20), 10, 0, 20, 20) { Border = new Vector4(5, 5, 5, 5) };
+    private static readonly Sprite FramedSprite = new("Framed", new Texture("Page", 40, 20), 10, 0, 20, 20) { Border = new Vector4(5, 5, 5, 5) };
 
     [Theory]
     [InlineData(SpriteMode.Simple, 40, 40, 1)]
@@ -15,7 +15,7 @@ public class SpriteShapeTests
     public void Every_sprite_mode_fills_its_whole_rectangle(SpriteMode mode, float width, float height, int quads)
     {
         var shape = new Quads();
-        var area = new SpriteArea(Framed, Vector2.Zero, new Vector2(width, height), 0);
+        var area = new SpriteArea(FramedSprite, Vector2.Zero, new Vector2(width, height), 0);
         Build(shape, mode, area);
         Assert.Equal(quads * 4, shape.VertexCount);
         Assert.Equal(width, shape.Corners.ToArray().Max(c => c.Position.X), 0.001f);
@@ -40,7 +40,7 @@ public class SpriteShapeTests
     public void A_partly_filled_sprite_crops_its_texture(float amount, SpriteFill side, float left, float right, float uvLeft, float uvRight)
     {
         var shape = new Quads();
-        SpriteShapes.AddFilled(shape, new SpriteArea(Framed, Vector2.Zero, new Vector2(40), 0), side, amount);
+        SpriteShapes.AddFilled(shape, new SpriteArea(FramedSprite, Vector2.Zero, new Vector2(40), 0), side, amount);
         Assert.Equal((left, right), (shape.Corners[0].Position.X, shape.Corners[2].Position.X));
         Assert.Equal((uvLeft, uvRight), (shape.Corners[0].Uv.X, shape.Corners[2].Uv.X));
     }
@@ -49,14 +49,14 @@ public class SpriteShapeTests
     public void A_filled_sprite_with_a_NaN_amount_is_empty()
     {
         var shape = new Quads();
-        SpriteShapes.AddFilled(shape, new SpriteArea(Framed, Vector2.Zero, new Vector2(40), 0), SpriteFill.FromLeft, float.NaN);
+        SpriteShapes.AddFilled(shape, new SpriteArea(FramedSprite, Vector2.Zero, new Vector2(40), 0), SpriteFill.FromLeft, float.NaN);
         Assert.Equal(0, shape.VertexCount);
     }
 
     private static float[] GetColumnEdges(float width, float height = 40)
     {
         var shape = new Quads();
-        SpriteShapes.AddSliced(shape, new SpriteArea(Framed, Vector2.Zero, new Vector2(width, height), 0), 1);
+        SpriteShapes.AddSliced(shape, new SpriteArea(FramedSprite, Vector2.Zero, new Vector2(width, height), 0), 1);
         return [.. shape.Corners.ToArray().Select(c => c.Position.X).Distinct().Order()];
     }
 

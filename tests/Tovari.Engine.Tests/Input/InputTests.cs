@@ -121,14 +121,14 @@ public sealed class InputTests : IDisposable
         var start = GetPinchDistance();
         var largest = 0f;
         var last = start;
-        for (var i = 0; i < 60 && Input.MousePinch.Count == 2; i++)
+        for (var i = 0; i < 60 && Input.MousePinchTouches.Count == 2; i++)
         {
-            Assert.Equal(new Vector2(400, 300), (Input.MousePinch[0].Position + Input.MousePinch[1].Position) / 2);
+            Assert.Equal(new Vector2(400, 300), (Input.MousePinchTouches[0].Position + Input.MousePinchTouches[1].Position) / 2);
             largest = Math.Max(largest, Math.Abs(GetPinchDistance() / last - 1));
             last = GetPinchDistance();
             world.Step();
         }
-        Assert.Empty(Input.MousePinch);
+        Assert.Empty(Input.MousePinchTouches);
         Assert.Equal(zoom, last / start, 0.02f);
         // If the simulated fingers moved less, the pinch could count as a tap.
         Assert.True(largest > 0.02f);
@@ -151,7 +151,7 @@ public sealed class InputTests : IDisposable
         devices.Scroll(-20);
         world.Step();
         world.Step(1);
-        Assert.Equal((TouchPhase.Moved, 18), (Input.MousePinch[0].Phase, MathF.Round(GetPinchDistance())));
+        Assert.Equal((TouchPhase.Moved, 18), (Input.MousePinchTouches[0].Phase, MathF.Round(GetPinchDistance())));
         Assert.Equal([TouchPhase.Ended, TouchPhase.Ended], StepAndGetPinchPhases());
     }
 
@@ -210,7 +210,7 @@ public sealed class InputTests : IDisposable
                 devices.ReleaseButton(0);
             }
             world.Step();
-            if (Input.MousePinch.Count == 0)
+            if (Input.MousePinchTouches.Count == 0)
                 phases.Add(Input.GetTouch(0).Phase);
         }
         Assert.Equal([TouchPhase.Ended, TouchPhase.Began, TouchPhase.Ended], phases);
@@ -266,13 +266,13 @@ public sealed class InputTests : IDisposable
         Assert.Empty(Input.KeyboardInputs);
     }
 
-    private static float GetPinchDistance() => Vector2.Distance(Input.MousePinch[0].Position, Input.MousePinch[1].Position);
+    private static float GetPinchDistance() => Vector2.Distance(Input.MousePinchTouches[0].Position, Input.MousePinchTouches[1].Position);
 
     private TouchPhase[] StepAndGetPinchPhases()
     {
         world.Step();
         Assert.Empty(Input.Touches);
-        return [.. Input.MousePinch.Select(t => t.Phase)];
+        return [.. Input.MousePinchTouches.Select(t => t.Phase)];
     }
 
     private TouchPhase[] StepAndGetPhases()

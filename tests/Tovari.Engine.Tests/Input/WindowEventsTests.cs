@@ -28,7 +28,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
         Push(new SDL_Event { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN } });
         Assert.Empty(ReadEvents());
         Assert.Empty(ReadEvents());
-        method.Answer.SetResult(false);
+        method.KeyResult.SetResult(false);
         Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN], ReadEvents());
     }
 
@@ -40,10 +40,10 @@ public sealed unsafe class WindowEventsTests : IDisposable
         Press(SDL_Keycode.SDLK_1);
         Push(new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_TEXT_INPUT });
         Assert.Empty(ReadEvents());
-        method.Answer.SetResult(true);
-        method.Answer = new();
+        method.KeyResult.SetResult(true);
+        method.KeyResult = new();
         Assert.Empty(ReadEvents());
-        method.Answer.SetResult(false);
+        method.KeyResult.SetResult(false);
         Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_TEXT_INPUT], ReadEvents());
     }
 
@@ -64,7 +64,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
     public void Composed_text_survives_if_the_input_method_clears_it_on_focus_loss()
     {
         world.Module<InputDevices>().Composition = "城";
-        method.Sent = static devices => devices.Composition = "";
+        method.ChangesToApply = static devices => devices.Composition = "";
         Push(new SDL_Event { window = new() { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } });
         Assert.Empty(ReadEvents());
         world.Step();
@@ -90,9 +90,9 @@ public sealed unsafe class WindowEventsTests : IDisposable
 
     private sealed class SlowInputMethod : IInputMethod
     {
-        public TaskCompletionSource<bool> Answer { get; set; } = new();
+        public TaskCompletionSource<bool> KeyResult { get; set; } = new();
 
-        public Action<InputDevices> Sent { get; set; } = static _ => { };
+        public Action<InputDevices> ChangesToApply { get; set; } = static _ => { };
 
         public void EnterField()
         {
@@ -102,8 +102,8 @@ public sealed unsafe class WindowEventsTests : IDisposable
         {
         }
 
-        public Task<bool> ProcessKey(in SDL_KeyboardEvent key) => Answer.Task;
+        public Task<bool> ProcessKey(in SDL_KeyboardEvent key) => KeyResult.Task;
 
-        public void ApplyChanges(InputDevices devices) => Sent(devices);
+        public void ApplyChanges(InputDevices devices) => ChangesToApply(devices);
     }
 }

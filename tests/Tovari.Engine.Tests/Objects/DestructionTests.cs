@@ -110,7 +110,7 @@ public sealed class DestructionTests : IDisposable
 
         Assert.Null(Camera.Main);
         scene.World.Step();
-        Assert.Equal([8], scene.Device.Reds);
+        Assert.Equal([8], scene.Device.RedValues);
     }
 
     [Fact]

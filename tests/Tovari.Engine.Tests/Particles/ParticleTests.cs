@@ -113,7 +113,7 @@ public sealed class ParticleTests : IDisposable
         var trail = rocket.SceneObject.FindInChildren("Trail")!.GetComponent<ParticleEmitter>()!;
         // Each of the two particles emits one at its start and two per frame.
         Assert.Equal("6 10", StepAndGetCounts(trail, 2));
-        rocket.HasSubEmitters = false;
+        rocket.UsesSubEmitters = false;
         Assert.Equal("10", StepAndGetCounts(trail, 1));
     }
 

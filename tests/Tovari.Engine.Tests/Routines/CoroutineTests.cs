@@ -203,7 +203,7 @@ public sealed class CoroutineTests : IDisposable
     [Fact]
     public void A_finally_block_can_start_the_coroutine_again()
     {
-        IEnumerator Again()
+        IEnumerator RunAndRestart()
         {
             entries.Add("run");
             try
@@ -213,11 +213,11 @@ public sealed class CoroutineTests : IDisposable
             finally
             {
                 if (entries.Count < 9)
-                    host.StartCoroutine(Again());
+                    host.StartCoroutine(RunAndRestart());
             }
         }
 
-        host.StartCoroutine(Again());
+        host.StartCoroutine(RunAndRestart());
         host.StopAllCoroutines();
         Assert.Equal("run run", TakeEntries());
     }

@@ -75,12 +75,12 @@ internal sealed class SoftwareTextRenderer(int width, int height, Color backgrou
     {
         var place = uv * new Vector2(texture.Width, texture.Height) - new Vector2(0.5f);
         var (x, y) = ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Y));
-        var upper = Vector4.Lerp(Texel(texture, x, y), Texel(texture, x + 1, y), place.X - x);
-        var lower = Vector4.Lerp(Texel(texture, x, y + 1), Texel(texture, x + 1, y + 1), place.X - x);
+        var upper = Vector4.Lerp(GetTexel(texture, x, y), GetTexel(texture, x + 1, y), place.X - x);
+        var lower = Vector4.Lerp(GetTexel(texture, x, y + 1), GetTexel(texture, x + 1, y + 1), place.X - x);
         return Vector4.Lerp(upper, lower, place.Y - y);
     }
 
-    private static Vector4 Texel(Texture texture, int x, int y)
+    private static Vector4 GetTexel(Texture texture, int x, int y)
     {
         var at = (Math.Clamp(y, 0, texture.Height - 1) * texture.Width + Math.Clamp(x, 0, texture.Width - 1)) * 4;
         return ToVector(BitConverter.ToUInt32(texture.Pixels, at));

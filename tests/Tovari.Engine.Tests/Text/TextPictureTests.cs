@@ -4,7 +4,7 @@ namespace Tovari.Engine.Tests;
 
 public sealed class TextPictureTests : IDisposable
 {
-    private static readonly Color Night = new(0.16f, 0.2f, 0.28f);
+    private static readonly Color NightColor = new(0.16f, 0.2f, 0.28f);
 
     private readonly World world = new();
 
@@ -34,7 +34,7 @@ public sealed class TextPictureTests : IDisposable
     {
         foreach (var scale in new[] { 1, 1.5f, 3 })
         {
-            var canvas = new SoftwareTextRenderer(300, 200, Night);
+            var canvas = new SoftwareTextRenderer(300, 200, NightColor);
             var text = new TextLayout { Text = "国国国\n国国国", FontSize = 24, PixelsPerUnit = scale };
             canvas.Draw(text, 10, 20);
 
@@ -71,7 +71,7 @@ public sealed class TextPictureTests : IDisposable
     [Fact]
     public void Text_samples_stay_inside_their_picture()
     {
-        var canvas = new SoftwareTextRenderer(900, 560, Night);
+        var canvas = new SoftwareTextRenderer(900, 560, NightColor);
         var y = 10f;
         foreach (var size in new[] { 12, 14, 16, 20, 24, 32, 40 })
         {

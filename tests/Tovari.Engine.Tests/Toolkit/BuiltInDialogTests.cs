@@ -24,7 +24,7 @@ public sealed class BuiltInDialogTests : TouchScene
     public void A_dialog_works_over_a_broken_scene()
     {
         World.Clock.Scale = 0;
-        Touches.Enabled = false;
+        TouchDispatcher.Enabled = false;
         var broken = Add<Broken>();
         Root.Camera!.Depth = 900;
         Assert.Throws<InvalidOperationException>(() => World.LoadScene(static _ => throw new InvalidOperationException("No content")));

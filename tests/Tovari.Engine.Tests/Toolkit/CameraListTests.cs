@@ -92,7 +92,7 @@ public sealed class CameraListTests : TouchScene
         center.Enabled = false;
         World.Step();
         Assert.Equal(-250, list.Transform.LocalPosition.Y, 0.1f);
-        Assert.Equal((rows[4].SceneObject, false), (Touches.Find(ToPixel(200, 0)), list.DragsAlways));
+        Assert.Equal((rows[4].SceneObject, false), (TouchDispatcher.Find(ToPixel(200, 0)), list.DragsAlways));
     }
 
     [Fact]

@@ -8,7 +8,7 @@ public sealed class CenterOnChildTests : TouchScene
     private readonly List<string> events = [];
     private readonly ScrollView list;
     private readonly CenterOnChild center;
-    private readonly Grid strip;
+    private readonly Grid pageGrid;
 
     public CenterOnChildTests()
     {
@@ -16,20 +16,20 @@ public sealed class CenterOnChildTests : TouchScene
         (panel.Clips, panel.ClipSize) = (true, new Vector2(200, 100));
         list = panel.SceneObject.AddComponent<ScrollView>();
         list.DragScale = Vector2.UnitX;
-        strip = Add<Grid>(panel);
-        strip.CellWidth = 200;
-        center = strip.SceneObject.AddComponent<CenterOnChild>();
+        pageGrid = Add<Grid>(panel);
+        pageGrid.CellWidth = 200;
+        center = pageGrid.SceneObject.AddComponent<CenterOnChild>();
         center.Centering += it => events.Add($"to {it.Name}");
         center.Reached += it => events.Add($"at {it.Name}");
         World.Clock.Scale = 0;
     }
 
-    private string? VisiblePage => Touches.Find(ToPixel(0, 0))?.Name;
+    private string? VisiblePage => TouchDispatcher.Find(ToPixel(0, 0))?.Name;
 
     [Fact]
     public void Releasing_a_dragged_strip_centres_a_page()
     {
-        Fill(5);
+        AddPages(5);
         Assert.Equal(["to 0", "at 0"], events);
 
         events.Clear();
@@ -42,7 +42,7 @@ public sealed class CenterOnChildTests : TouchScene
         // A tap raises the events again, and so does centring the current page.
         events.Clear();
         Tap(0, 0);
-        center.CenterOn(center.Centered, immediately: true);
+        center.CenterOn(center.CenteredChild, immediately: true);
         Run(1);
         Assert.Equal(["to 1", "at 1", "to 1", "at 1"], events);
     }
@@ -50,7 +50,7 @@ public sealed class CenterOnChildTests : TouchScene
     [Fact]
     public void A_strip_does_not_scroll_past_its_first_and_last_page()
     {
-        Fill(3);
+        AddPages(3);
         Drag(new Vector2(-80, 0), new Vector2(80, 0));
         Run(1);
         Assert.Equal("0", VisiblePage);
@@ -69,7 +69,7 @@ public sealed class CenterOnChildTests : TouchScene
     public void The_wheel_turns_a_whole_page_even_over_a_gap_between_pages()
     {
         list.SceneObject.AddComponent<BoxCollider>();
-        Fill(5);
+        AddPages(5);
         Devices.MoveMouse(ToPixel(98, 0));
         Devices.Scroll(-1);
         Run(1);
@@ -80,7 +80,7 @@ public sealed class CenterOnChildTests : TouchScene
     [Fact]
     public void A_swipe_on_a_touchpad_turns_one_page()
     {
-        Fill(5);
+        AddPages(5);
         Devices.MoveMouse(ToPixel(0, 0));
         Assert.Equal("0", Swipe(-0.03f, 5));
         Assert.Equal("1", Swipe(-0.23f, 60));
@@ -112,7 +112,7 @@ public sealed class CenterOnChildTests : TouchScene
     [InlineData(1000)]
     public void The_wheel_turns_the_same_number_of_pages_at_any_frame_rate(int frameRate)
     {
-        Fill(9);
+        AddPages(9);
         Devices.MoveMouse(ToPixel(0, 0));
         for (var frame = 0; frame < frameRate; frame++)
         {
@@ -131,7 +131,7 @@ public sealed class CenterOnChildTests : TouchScene
     [Fact]
     public void A_diagonal_swipe_turns_only_one_page()
     {
-        Fill(9);
+        AddPages(9);
         Devices.MoveMouse(ToPixel(0, 0));
         for (var frame = 0; frame < 40; frame++)
         {
@@ -147,8 +147,8 @@ public sealed class CenterOnChildTests : TouchScene
     [InlineData(1, "1", "2", "3")]
     public void An_endless_strip_wraps_around_in_both_directions(int direction, string first, string second, string third)
     {
-        strip.SceneObject.AddComponent<WrapContent>().ItemSize = 200;
-        Fill(5);
+        pageGrid.SceneObject.AddComponent<WrapContent>().ItemSize = 200;
+        AddPages(5);
         foreach (var page in new[] { first, second, third })
         {
             Drag(new Vector2(50 * direction, 0), new Vector2(-50 * direction, 0));
@@ -166,11 +166,11 @@ public sealed class CenterOnChildTests : TouchScene
     [Fact]
     public void WrapContent_stops_at_its_limits_and_reports_the_index_of_each_page()
     {
-        var wrap = strip.SceneObject.AddComponent<WrapContent>();
+        var wrap = pageGrid.SceneObject.AddComponent<WrapContent>();
         (wrap.ItemSize, wrap.MinIndex, wrap.MaxIndex) = (200, 0, 6);
         var places = new Dictionary<string, int>();
         wrap.Placed += p => places[p.Child.Name] = p.Place;
-        Fill(4);
+        AddPages(4);
         for (var i = 0; i < 10; i++)
         {
             Drag(new Vector2(50, 0), new Vector2(-50, 0));
@@ -184,13 +184,13 @@ public sealed class CenterOnChildTests : TouchScene
     [Fact]
     public void WrapContent_can_place_the_first_page_after_the_last_one()
     {
-        var wrap = strip.SceneObject.AddComponent<WrapContent>();
+        var wrap = pageGrid.SceneObject.AddComponent<WrapContent>();
         wrap.ItemSize = 200;
-        Fill(2);
-        center.CenterOn(strip.Transform.Children[1].SceneObject, immediately: true);
+        AddPages(2);
+        center.CenterOn(pageGrid.Transform.Children[1].SceneObject, immediately: true);
         wrap.Wrap(1);
         events.Clear();
-        center.CenterOn(strip.Transform.Children[0].SceneObject);
+        center.CenterOn(pageGrid.Transform.Children[0].SceneObject);
         Run(1);
         Assert.Equal(-400, list.Transform.LocalPosition.X, 0.1f);
         Assert.Equal(["to 0", "at 0"], events);
@@ -199,24 +199,24 @@ public sealed class CenterOnChildTests : TouchScene
     [Fact]
     public void An_endless_strip_has_pages_on_both_sides_after_being_hidden()
     {
-        strip.SceneObject.AddComponent<WrapContent>().ItemSize = 200;
-        Fill(5);
+        pageGrid.SceneObject.AddComponent<WrapContent>().ItemSize = 200;
+        AddPages(5);
         list.SceneObject.SetActive(false);
         list.SceneObject.SetActive(true);
         World.Step();
-        Assert.Equal([-400, -200, 0, 200, 400], strip.Transform.Children.Select(static c => c.LocalPosition.X).Order());
+        Assert.Equal([-400, -200, 0, 200, 400], pageGrid.Transform.Children.Select(static c => c.LocalPosition.X).Order());
     }
 
     [Fact]
     public void A_strip_created_outside_a_list_works_after_being_moved_into_it()
     {
-        var wrap = strip.SceneObject.AddComponent<WrapContent>();
+        var wrap = pageGrid.SceneObject.AddComponent<WrapContent>();
         wrap.ItemSize = 200;
-        strip.Transform.SetParent(null, Parenting.KeepLocal);
-        Fill(5);
+        pageGrid.Transform.SetParent(null, Parenting.KeepLocal);
+        AddPages(5);
         Assert.False(list.AcceptsDrags);
 
-        strip.Transform.SetParent(list.Transform, Parenting.Reset);
+        pageGrid.Transform.SetParent(list.Transform, Parenting.Reset);
         center.Recenter(immediately: true);
         wrap.SortAndPlace();
         Drag(new Vector2(-50, 0), new Vector2(50, 0));
@@ -224,10 +224,10 @@ public sealed class CenterOnChildTests : TouchScene
         Assert.Equal("4", VisiblePage);
     }
 
-    private void Fill(int count)
+    private void AddPages(int count)
     {
         for (var i = 0; i < count; i++)
-            AddProbe(strip, $"{i}", 0, 0, 190);
+            AddProbe(pageGrid, $"{i}", 0, 0, 190);
         World.Step();
         World.Step();
     }

@@ -10,7 +10,7 @@ public sealed class GallerySwitch : Component, IClickHandler
     public Animator? Machine { get; set; }
 
     /// <summary>The trigger of <see cref="Machine"/> that a click sets.</summary>
-    public string Trigger { get; set; } = "";
+    public string AnimatorTrigger { get; set; } = "";
 
     public ClipPlayer? Player { get; set; }
 
@@ -23,7 +23,7 @@ public sealed class GallerySwitch : Component, IClickHandler
 
     void IClickHandler.OnClick()
     {
-        Machine?.SetTrigger(Trigger);
+        Machine?.SetTrigger(AnimatorTrigger);
         Effect?.Play();
         if (Shaken != null)
             Shake.Begin(Shaken, new Vector3(14, 5, 0), 5, 0.5f);

@@ -4,10 +4,10 @@ namespace Tovari.Engine.Tests;
 [Collection("Window")]
 public class GalleryTests
 {
-    private const uint Paper = 0xe1f3fb;
+    private const uint PaperColor = 0xe1f3fb;
     private const uint Button = 0x51a9f5;
-    private const uint Fill = 0x6b9e2f;
-    private const uint Groove = 0xa8c7d9;
+    private const uint FillColor = 0x6b9e2f;
+    private const uint GrooveColor = 0xa8c7d9;
 
     [WindowFact]
     public void Lists_and_dialogs_of_the_touch_gallery_are_shown()
@@ -70,9 +70,9 @@ public class GalleryTests
         Save(window, $"gallery-{width}");
 
         Assert.Equal(Button, ColorAt(window, -155, 170));
-        Assert.Equal(Fill, ColorAt(window, -100, -140));
-        Assert.Equal(Groove, ColorAt(window, 0, -140));
-        Assert.Equal(Paper, ColorAt(window, 150, -250));
+        Assert.Equal(FillColor, ColorAt(window, -100, -140));
+        Assert.Equal(GrooveColor, ColorAt(window, 0, -140));
+        Assert.Equal(PaperColor, ColorAt(window, 150, -250));
     }
 
     /// <summary>Saves a picture for visual inspection if the environment variable names a folder.</summary>

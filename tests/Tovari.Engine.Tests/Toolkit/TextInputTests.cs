@@ -67,7 +67,7 @@ public sealed class TextInputTests : TouchScene
         World.Step();
         var mark = label.SceneObject.GetComponentsInChildren<ColorWidget>().Single(static it => it.Enabled && it.Size.X > 10);
         var letter = label.Layout.TextSize.X / 5;
-        var left = mark.Transform.LocalPosition.X - label.Layout.CaretAt(0).X;
+        var left = mark.Transform.LocalPosition.X - label.Layout.GetCaretPosition(0).X;
         Assert.Equal((from + 1, to + 1), (Math.Round(left / letter), Math.Round((left + mark.Size.X) / letter)));
     }
 

@@ -7,7 +7,7 @@ public abstract class TouchScene : ToolkitScene
 {
     protected InputDevices Devices => World.Module<InputDevices>();
 
-    protected InterfaceTouchDispatcher Touches => World.Module<InterfaceTouchDispatcher>();
+    protected InterfaceTouchDispatcher TouchDispatcher => World.Module<InterfaceTouchDispatcher>();
 
     /// <summary>The events that the probes received, in order.</summary>
     protected List<string> Log { get; } = [];

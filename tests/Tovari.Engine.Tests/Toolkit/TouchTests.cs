@@ -21,11 +21,11 @@ public sealed class TouchTests : TouchScene
         AddProbe(Panel, "B", 100);
         Press(-100, 0);
         Move(100, 0);
-        Assert.Equal(("A", "B"), (Touches.Current.Pressed?.Name, Touches.Current.ObjectUnderFinger?.Name));
+        Assert.Equal(("A", "B"), (TouchDispatcher.Current.Pressed?.Name, TouchDispatcher.Current.ObjectUnderFinger?.Name));
         Lift();
 
         Assert.Equal(["A select", "A down", "A out", "B over", "A drag", "A up", "B got A"], Log);
-        Assert.Null(Touches.Current.Pressed);
+        Assert.Null(TouchDispatcher.Current.Pressed);
     }
 
     [Fact]
@@ -38,11 +38,11 @@ public sealed class TouchTests : TouchScene
             Devices.MoveMouse(ToPixel(x, 0));
             Devices.Scroll(1);
             World.Step();
-            Assert.Equal(fingers, Input.MousePinch.Count);
+            Assert.Equal(fingers, Input.MousePinchTouches.Count);
             Run(1);
             Devices.PressButton(0);
             World.Step();
-            Assert.Equal(fingers, Input.MousePinch.Count);
+            Assert.Equal(fingers, Input.MousePinchTouches.Count);
             Devices.ReleaseButton(0);
             World.Step();
             Run(1);
@@ -177,13 +177,13 @@ public sealed class TouchTests : TouchScene
         AddProbe(Panel, "A");
         var camera = Root.Camera!.SceneObject.GetComponent<TouchCamera>()!;
         Press(0, 0);
-        Touches.Enabled = false;
+        TouchDispatcher.Enabled = false;
         Lift();
         Assert.Equal("A up", Log[^1]);
 
         Log.Clear();
         Tap(0, 0);
-        (Touches.Enabled, camera.Enabled) = (true, false);
+        (TouchDispatcher.Enabled, camera.Enabled) = (true, false);
         Tap(0, 0);
         Assert.DoesNotContain("A down", Log);
         camera.Enabled = true;
@@ -199,12 +199,12 @@ public sealed class TouchTests : TouchScene
         Press(300, 0, finger: 1);
         // A touch that began on the interface belongs to it until it ends.
         Move(300, 100);
-        Assert.Equal((true, false), (Touches.IsOnInterface(0), Touches.IsOnInterface(1)));
+        Assert.Equal((true, false), (TouchDispatcher.IsOnInterface(0), TouchDispatcher.IsOnInterface(1)));
         Lift();
-        Assert.True(Touches.IsOnInterface(0));
+        Assert.True(TouchDispatcher.IsOnInterface(0));
         World.Step();
-        Assert.False(Touches.IsOnInterface(0));
-        Assert.Equal(("A", null), (Touches.Find(ToPixel(0, 0))?.Name, Touches.Find(ToPixel(300, 0))?.Name));
+        Assert.False(TouchDispatcher.IsOnInterface(0));
+        Assert.Equal(("A", null), (TouchDispatcher.Find(ToPixel(0, 0))?.Name, TouchDispatcher.Find(ToPixel(300, 0))?.Name));
     }
 
     [Fact]
@@ -248,7 +248,7 @@ public sealed class TouchTests : TouchScene
         PressAndReleaseKey(Key.Escape);
         Assert.Equal((0, 1), (low.Count, high.Count));
 
-        high.Passes = true;
+        high.PassesKeyOn = true;
         PressAndReleaseKey(Key.Escape);
         Assert.Equal((1, 2), (low.Count, high.Count));
 
@@ -318,12 +318,12 @@ public sealed class TouchTests : TouchScene
     {
         public int Count { get; private set; }
 
-        public bool Passes { get; set; }
+        public bool PassesKeyOn { get; set; }
 
         public bool OnBack()
         {
             Count++;
-            return !Passes;
+            return !PassesKeyOn;
         }
     }
 }

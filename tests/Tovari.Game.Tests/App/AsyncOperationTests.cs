@@ -4,7 +4,7 @@ public sealed class AsyncOperationTests : IDisposable
 {
     private readonly World world = new();
     private readonly List<string> log = [];
-    private readonly int mainThread = Environment.CurrentManagedThreadId;
+    private readonly int mainThreadId = Environment.CurrentManagedThreadId;
 
     public AsyncOperationTests() => new SceneObject("Launcher").AddComponent<RoutineLauncher>();
 
@@ -13,7 +13,7 @@ public sealed class AsyncOperationTests : IDisposable
     [Fact]
     public void Steps_run_in_order_and_only_the_middle_one_in_the_background()
     {
-        var operation = new AsyncOperationSimple(() => Note("start"), () => Note("work"), () => Note("end"), "tag");
+        var operation = new AsyncOperationSimple(() => RecordStep("start"), () => RecordStep("work"), () => RecordStep("end"), "tag");
         Assert.Equal((0, ""), (operation.progress, string.Join(' ', log)));
         Finish(operation);
         Assert.Equal((1, "start:True work:False end:True"), (operation.progress, string.Join(' ', log)));
@@ -27,7 +27,7 @@ public sealed class AsyncOperationTests : IDisposable
     {
         var steps = Enumerable.Range(0, 3).Select(i => (Action)(() =>
         {
-            Note(i.ToString());
+            RecordStep(i.ToString());
             if (i == failing)
                 throw new InvalidOperationException("broken");
         })).ToArray();
@@ -59,18 +59,18 @@ public sealed class AsyncOperationTests : IDisposable
             {
                 started.Set();
                 Thread.Sleep(Timeout.Infinite);
-                Note("end");
+                RecordStep("end");
             },
-            () => Note("abort"));
+            () => RecordStep("abort"));
         thread.Start();
         started.Wait();
         return thread.Thread;
     }
 
-    private void Note(string step)
+    private void RecordStep(string step)
     {
         lock (log)
-            log.Add($"{step}:{Environment.CurrentManagedThreadId == mainThread}");
+            log.Add($"{step}:{Environment.CurrentManagedThreadId == mainThreadId}");
     }
 
     private void Finish(AsyncOperationSimple operation) => Polling.WaitUntil(() =>

@@ -9,7 +9,7 @@ public sealed class AttributionTests : IDisposable
 
     public AttributionTests()
     {
-        TemplateNames.Define();
+        TemplateNames.Register();
         world.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         FileUtils.DeleteFiles(GameLogicComponent.attributionFilenames);
         AttributionUtils.Client = attributionClient;

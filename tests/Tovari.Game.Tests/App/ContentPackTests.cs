@@ -54,7 +54,7 @@ public sealed class ContentPackTests : UITest, IDisposable
 
         server.Add("b", ("b/text.txt", "22"));
         Assert.Equal(("", "b list.txt", "22"), (Start(), GetAndClearRequests(), Read("B/Text.txt")));
-        Assert.Equal(4, CountCached());
+        Assert.Equal(4, CountCachedPacks());
 
         // Damages a cached file without changing its length.
         var damagedFile = Directory.GetFiles(CacheFolder)[0];
@@ -128,7 +128,7 @@ public sealed class ContentPackTests : UITest, IDisposable
                 break;
         }
         Assert.Contains(message, Start());
-        Assert.Equal(0, CountCached());
+        Assert.Equal(0, CountCachedPacks());
         Assert.Null(Resources2.Load<TextAsset>("A/Text.txt", allowNull: true));
     }
 
@@ -174,9 +174,9 @@ public sealed class ContentPackTests : UITest, IDisposable
         Assert.True(ExtraMapElementMasters.Instance.IsLoaded);
     }
 
-    private static string CacheFolder => Path.GetDirectoryName(ContentPackCache.GetFile(new DLCPackJson()))!;
+    private static string CacheFolder => Path.GetDirectoryName(ContentPackCache.GetFilePath(new DLCPackJson()))!;
 
-    private static int CountCached() => Directory.Exists(CacheFolder) ? Directory.GetFiles(CacheFolder).Length : 0;
+    private static int CountCachedPacks() => Directory.Exists(CacheFolder) ? Directory.GetFiles(CacheFolder).Length : 0;
 
     private static string Read(string path) => Resources2.Load<TextAsset>(path, allowNull: false)!.Text;
 

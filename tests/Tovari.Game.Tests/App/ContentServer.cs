@@ -60,13 +60,13 @@ internal sealed class ContentServer : IDisposable
             lock (RequestedFiles)
                 RequestedFiles.Add(name);
             await ResponseDelay;
-            var bytes = name == "list.txt" ? WriteList() : files.GetValueOrDefault(name);
+            var bytes = name == "list.txt" ? SerializePackList() : files.GetValueOrDefault(name);
             context.Response.StatusCode = bytes == null ? 404 : 200;
             context.Response.Close(bytes ?? [], willBlock: false);
         }
     }
 
-    private byte[] WriteList() => Encoding.UTF8.GetBytes(ModifyList(Encoding.UTF8.GetString(DLCDataJson.SerializeFile(packs))));
+    private byte[] SerializePackList() => Encoding.UTF8.GetBytes(ModifyList(Encoding.UTF8.GetString(DLCDataJson.SerializeFile(packs))));
 
     private static int FindFreePort()
     {

@@ -103,13 +103,13 @@ public sealed class NoticeTests : SessionTest
     public void Each_payment_for_a_course_postpones_the_notification_about_full_attempts()
     {
         var eventPlayer = Player.Instance!.GetScoreEvent(3001);
-        Pay(isContinue: false);
+        PayForCourse(isContinue: false);
         eventPlayer.CurrentCourseResult!.MarkAsAbandoned();
-        Pay(isContinue: true);
+        PayForCourse(isContinue: true);
         var seconds = noticeDevice.Calls.Where(static notice => notice.StartsWith("2 挑戦権")).Select(static notice => int.Parse(notice.Split(' ')[^1]));
         Assert.Equal([8, 16], seconds.Select(static span => Math.Round(span / 3600.0)));
 
-        void Pay(bool isContinue)
+        void PayForCourse(bool isContinue)
         {
             ScoreEventPayCostPopupAction.CreateAndPerform(eventPlayer, ScoreEventCourseRank.C, isContinue, null);
             Step(0.5f);

@@ -11,7 +11,7 @@ public sealed class SummaryTests : UITest
         var action = new SummaryUIAction();
         action.Perform();
         var pages = action.SummaryComp!;
-        var place = GetLeft(pages.characterImage[0]);
+        var place = GetLeftEdge(pages.characterImage[0]);
         Step(1);
         Assert.Equal("～ 1/3 ～", GetText("SlideCounter"));
         var first = GetText("Heading");
@@ -24,14 +24,14 @@ public sealed class SummaryTests : UITest
         Step(1.2f);
         Assert.NotEqual(first, GetText("Heading"));
         Assert.Equal((false, 0, 1), (pages.IsDuringSlide, pages.characterImage[0].Color.A, pages.characterImage[1].Color.A));
-        Assert.Equal(place, GetLeft(pages.characterImage[1]));
+        Assert.Equal(place, GetLeftEdge(pages.characterImage[1]));
 
         action.ChangeSlide(true);
         Step(1.8f);
         Assert.Equal((first, "～ 1/3 ～"), (GetText("Heading"), GetText("SlideCounter")));
     }
 
-    private static float GetLeft(Widget picture)
+    private static float GetLeftEdge(Widget picture)
     {
         Span<Vector3> corners = stackalloc Vector3[4];
         picture.GetWorldCorners(corners);

@@ -10,7 +10,7 @@ public sealed class UploadTests : IDisposable
 
     public UploadTests()
     {
-        TemplateNames.Define();
+        TemplateNames.Register();
         world.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         settings = GameEnvironment.GetVokSettings();
         settings.UseNetWork = true;
@@ -28,8 +28,8 @@ public sealed class UploadTests : IDisposable
     public void An_upload_is_tried_again_until_the_server_has_it()
     {
         var (queue, tries, log) = (ClientLogManager.GetSenderComponent(), 0, new List<string>());
-        queue.Send(_ => ++tries switch { 1 => null, 2 => throw new IOException(), 3 => new Answer(new IOException()), _ => new Answer(null) }, () => log.Add("first"));
-        queue.Send(static _ => new Answer(null), () => log.Add("second"));
+        queue.Send(_ => ++tries switch { 1 => null, 2 => throw new IOException(), 3 => new CompletedFuture(new IOException()), _ => new CompletedFuture(null) }, () => log.Add("first"));
+        queue.Send(static _ => new CompletedFuture(null), () => log.Add("second"));
         Step(9);
         Assert.Equal((3, 0), (tries, log.Count));
         Step(3);
@@ -72,7 +72,7 @@ public sealed class UploadTests : IDisposable
         Step(1);
         settings.UseNetWork = true;
         var isSent = false;
-        ClientLogManager.GetSenderComponent().Send(static _ => new Answer(null), () => isSent = true);
+        ClientLogManager.GetSenderComponent().Send(static _ => new CompletedFuture(null), () => isSent = true);
         Step(1);
         Assert.True(isSent);
     }
@@ -127,7 +127,7 @@ public sealed class UploadTests : IDisposable
             world.Step(0.05f);
     }
 
-    private sealed class Answer(Exception? error) : IFunctionFuture<int>
+    private sealed class CompletedFuture(Exception? error) : IFunctionFuture<int>
     {
         public int Result => 1;
 

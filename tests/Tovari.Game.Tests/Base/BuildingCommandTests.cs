@@ -174,7 +174,7 @@ public sealed class BuildingCommandTests : IDisposable
     {
         var (mine, large) = (home.AddBuilding<ResourceProduceBuilding>(VKBuildingType.GoldMine), home.AddBuilding<ResourceProduceBuilding>(VKBuildingType.GoldMine, 4));
         Assert.Equal((true, false), (mine.CanUpgrade(), large.CanUpgrade()));
-        Assert.Equal(mine.GetUpgradeMaster()!.Price, UpgradePrices.GetTotal([mine, large]).Amount);
+        Assert.Equal(mine.GetUpgradeMaster()!.Price, UpgradePrices.GetTotalPrice([mine, large]).Amount);
     }
 
     /// <summary>Players count levels from 1, and a building has level 1 only after its construction.</summary>

@@ -164,15 +164,15 @@ public sealed class BuildingScreenTests : SessionTest
     public void Building_keeps_its_height_if_its_upgrade_ends_behind_a_full_screen_window()
     {
         Field.Castle!.StartUpgrade();
-        var height = GetHeight();
+        var height = GetCastleDepthOffset();
         new CardMenuUIAction().Perform();
         Step(0.5f);
         Assert.Null(GameEnvironment.GetMainCamera());
         Field.Castle!.InstantlyComplete(checkCompletion: true);
         Step(0.5f);
-        Assert.Equal(height, GetHeight(), 0.01f);
+        Assert.Equal(height, GetCastleDepthOffset(), 0.01f);
 
-        float GetHeight()
+        float GetCastleDepthOffset()
         {
             var picture = view.GetMapElementComponent(Field.Castle!)!.SpriteComponent!;
             return picture.DepthTransform.Position.Y - picture.Transform.Position.Y;
@@ -269,9 +269,9 @@ public sealed class BuildingScreenTests : SessionTest
         var card = Scene.Find("ShopItem")!;
         var count = card.GetComponentInNamedChild<Label>("BuiltCountLabel")!;
         count.Text = "121/150";
-        Assert.InRange(FindRight(count), 0, FindRight(card.GetComponent<SpriteWidget>()!) - 10);
+        Assert.InRange(GetRightEdge(count), 0, GetRightEdge(card.GetComponent<SpriteWidget>()!) - 10);
 
-        float FindRight(Widget widget) => widget.WorldCorners.Max(corner => card.Transform.InverseTransformPoint(corner).X);
+        float GetRightEdge(Widget widget) => widget.WorldCorners.Max(corner => card.Transform.InverseTransformPoint(corner).X);
     }
 
     [Theory]

@@ -21,7 +21,7 @@ public sealed class MagicLaboratoryTests : IDisposable
     [Fact]
     public void Spells_of_one_type_are_queued_together_and_finished_over_time()
     {
-        Order(SpellLogicType.Heal, SpellLogicType.Rage, SpellLogicType.Heal);
+        OrderSpells(SpellLogicType.Heal, SpellLogicType.Rage, SpellLogicType.Heal);
         Assert.Equal([(SpellLogicType.Heal, 2), (SpellLogicType.Rage, 1)], laboratory.TimedMagicProducer.ProduceMagics.Select(static magic => (magic.LogicType, magic.Num)));
         var (finished, refreshes) = (0, 0);
         laboratory.FinishCreationObservers += () => finished++;
@@ -36,14 +36,14 @@ public sealed class MagicLaboratoryTests : IDisposable
 
         // Time during which the laboratory was idle doesn't count for the next spell.
         home.Clock.UtcNow += TimeSpan.FromMinutes(1);
-        Order(SpellLogicType.Heal);
+        OrderSpells(SpellLogicType.Heal);
         Assert.Equal(GetCreateTime(SpellLogicType.Heal), laboratory.TimedMagicProducer.CurrentTime);
     }
 
     [Fact]
     public void Cancelling_a_spell_refunds_its_price_and_keeps_the_current_progress()
     {
-        Order(SpellLogicType.Heal, SpellLogicType.Heal, SpellLogicType.Rage);
+        OrderSpells(SpellLogicType.Heal, SpellLogicType.Heal, SpellLogicType.Rage);
         home.Clock.UtcNow += TimeSpan.FromMinutes(1);
         Cancel(SpellLogicType.Freeze);
         Cancel(SpellLogicType.Heal);
@@ -58,11 +58,11 @@ public sealed class MagicLaboratoryTests : IDisposable
     [Fact]
     public void Spell_order_is_refused_without_room_or_wheat()
     {
-        Order([.. Enumerable.Repeat(SpellLogicType.Heal, laboratory.MaxSpellNum)]);
-        Assert.Equal("魔法がいっぱいです！", Assert.Throws<VokCommonException>(() => Order(SpellLogicType.Heal)).Message);
+        OrderSpells([.. Enumerable.Repeat(SpellLogicType.Heal, laboratory.MaxSpellNum)]);
+        Assert.Equal("魔法がいっぱいです！", Assert.Throws<VokCommonException>(() => OrderSpells(SpellLogicType.Heal)).Message);
         Cancel(SpellLogicType.Heal);
         Wallet.Wheat.SetAmount(1);
-        Assert.Equal("資源が足りません！", Assert.Throws<VokCommonException>(() => Order(SpellLogicType.Heal)).Message);
+        Assert.Equal("資源が足りません！", Assert.Throws<VokCommonException>(() => OrderSpells(SpellLogicType.Heal)).Message);
         Assert.Equal((1, laboratory.MaxSpellNum - 1), (Wallet.Wheat.Amount, laboratory.SpellNum));
     }
 
@@ -70,7 +70,7 @@ public sealed class MagicLaboratoryTests : IDisposable
     public void Gems_finish_the_whole_queue()
     {
         FinishByGems();
-        Order(SpellLogicType.Heal, SpellLogicType.Rage);
+        OrderSpells(SpellLogicType.Heal, SpellLogicType.Rage);
         Assert.False(laboratory.CanFinishByGems);
         Assert.Throws<VokCommonException>(FinishByGems);
         Wallet.Gems!.AddForFree(1000, ResourceChangeReason.CHEAT, "", true, -1);
@@ -82,7 +82,7 @@ public sealed class MagicLaboratoryTests : IDisposable
     [Fact]
     public void Spell_can_be_used_only_once()
     {
-        Order(SpellLogicType.Heal);
+        OrderSpells(SpellLogicType.Heal);
         home.Clock.UtcNow += GetCreateTime(SpellLogicType.Heal);
         laboratory.SubtractSpell(SpellLogicType.Heal);
         Assert.Equal("魔法がありません！", Assert.Throws<VokCommonException>(() => laboratory.SubtractSpell(SpellLogicType.Heal)).Message);
@@ -97,7 +97,7 @@ public sealed class MagicLaboratoryTests : IDisposable
     {
         laboratory.Destroy();
         laboratory = home.AddBuilding<MagicLaboratory>(VKBuildingType.MagicLaboratory);
-        Order(SpellLogicType.Heal);
+        OrderSpells(SpellLogicType.Heal);
         laboratory = home.Upgrade(laboratory);
         Assert.Equal(1, laboratory.SpellNum);
         if (isCancelled)
@@ -117,7 +117,7 @@ public sealed class MagicLaboratoryTests : IDisposable
 
     private int Count(SpellLogicType type) => laboratory.GetSpellBy(type)!.Num;
 
-    private void Order(params SpellLogicType[] types)
+    private void OrderSpells(params SpellLogicType[] types)
     {
         foreach (var type in types)
             home.Execute(new AddProduceSpellCommand { Building = laboratory, Type = type });

@@ -5,9 +5,9 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class QuestScreenTests : OnlineTest
 {
-    private const int FIRST_QUEST = 101;
-    private const int OBSTACLE_QUEST = 102;
-    private const int LAST_QUEST = 109;
+    private const int FIRST_QUEST_ID = 101;
+    private const int OBSTACLE_QUEST_ID = 102;
+    private const int LAST_QUEST_ID = 109;
 
     private static QuestData Quests => Player.Instance!.QuestData;
 
@@ -19,17 +19,17 @@ public sealed class QuestScreenTests : OnlineTest
     public void Quest_list_opens_at_the_requested_quest()
     {
         var quests = (Dictionary<int, Quest>)Quests.QuestDictionary;
-        for (var id = FIRST_QUEST; id <= LAST_QUEST; id++)
+        for (var id = FIRST_QUEST_ID; id <= LAST_QUEST_ID; id++)
             quests.TryAdd(id, new Quest(id));
         Quests.ForceFullRefresh();
-        Open(LAST_QUEST);
+        Open(LAST_QUEST_ID);
         Assert.Equal([false, true], new[] { 0, 8 }.Select(index => List.ViewCamera!.Shows(List.ObjectList[index])));
     }
 
     [Fact]
     public void Quest_list_opens_in_the_category_of_the_requested_quest()
     {
-        new QuestListUIAction(QuestListSubview.QuestCategory.DAILY, FIRST_QUEST).Perform();
+        new QuestListUIAction(QuestListSubview.QuestCategory.DAILY, FIRST_QUEST_ID).Perform();
         Assert.Equal(QuestListSubview.QuestCategory.NORMAL, List.Category);
     }
 
@@ -38,7 +38,7 @@ public sealed class QuestScreenTests : OnlineTest
     {
         // The completed quest becomes the first of the list.
         Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
-        Quests.GetQuest(OBSTACLE_QUEST)!.IsNew = false;
+        Quests.GetQuest(OBSTACLE_QUEST_ID)!.IsNew = false;
         Open(-1);
         var ribbons = List.ObjectList.Select(static row => row.FindInChildren("NewBadge") != null).ToArray();
         Assert.Equal([false, true], ribbons[..2]);
@@ -57,12 +57,12 @@ public sealed class QuestScreenTests : OnlineTest
 
         button.Click();
         RespondWithError<ClaimQuestRewardCommand>();
-        Assert.Equal((false, gems), (Quests.GetQuest(OBSTACLE_QUEST)!.GotReward, Gems));
+        Assert.Equal((false, gems), (Quests.GetQuest(OBSTACLE_QUEST_ID)!.GotReward, Gems));
         button.Click();
         Respond<ClaimQuestRewardCommand>(isDayDone);
-        Assert.Equal((true, gems + 10), (Quests.GetQuest(OBSTACLE_QUEST)!.GotReward, Gems));
+        Assert.Equal((true, gems + 10), (Quests.GetQuest(OBSTACLE_QUEST_ID)!.GotReward, Gems));
         Assert.Equal(isDayDone ? 1 : 0, Quests.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.DailyQuestCompletedDay)));
-        var comment = Quests.GetQuest(OBSTACLE_QUEST)!.Conditions[0].Comment;
+        var comment = Quests.GetQuest(OBSTACLE_QUEST_ID)!.Conditions[0].Comment;
         GUIView.CloseByType<QuestListView>(true);
         Open(-1);
         Assert.DoesNotContain(List.ObjectList, row => row.GetComponentsInChildren<Label>().Exists(label => label.Text == comment));
@@ -92,7 +92,7 @@ public sealed class QuestScreenTests : OnlineTest
         Step(0.1f);
         List.ObjectList.Select(static row => row.FindInChildren("ReceiveButton")).OfType<SceneObject>().Single().GetComponent<VKUIButtonComponent>()!.Click();
         Respond<ClaimQuestRewardCommand>(false);
-        Assert.True(Quests.GetQuest(OBSTACLE_QUEST)!.GotReward);
+        Assert.True(Quests.GetQuest(OBSTACLE_QUEST_ID)!.GotReward);
     }
 
     [Fact]
@@ -135,7 +135,7 @@ public sealed class QuestScreenTests : OnlineTest
         Open(-1);
         List.ObjectList[0].FindInChildren("ReceiveButton")!.GetComponent<VKUIButtonComponent>()!.Click();
         Respond<ClaimQuestRewardCommand>(false);
-        Assert.True(Quests.GetQuest(OBSTACLE_QUEST)!.GotReward);
+        Assert.True(Quests.GetQuest(OBSTACLE_QUEST_ID)!.GotReward);
     }
 
     [Fact]
@@ -143,10 +143,10 @@ public sealed class QuestScreenTests : OnlineTest
     {
         using var clock = new TestClock(DateTime.UtcNow);
         RefreshWithQuest(SampleTable.Create(builder => QuestMaster.CreateQuestMaster(
-            builder, id: OBSTACLE_QUEST, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [OBSTACLE_QUEST]), rewardType: RewardDefinitionUnion.ResourceRewardDefinitionData,
+            builder, id: OBSTACLE_QUEST_ID, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [OBSTACLE_QUEST_ID]), rewardType: RewardDefinitionUnion.ResourceRewardDefinitionData,
             reward: ResourceRewardDefinitionData.CreateResourceRewardDefinitionData(builder, ResourceType.Gold, 1, 1).Value,
             startDate: clock.UtcNow.ToBinary(), duration: TimeSpan.FromDays(1).Ticks)));
-        var quest = Quests.GetQuest(OBSTACLE_QUEST)!;
+        var quest = Quests.GetQuest(OBSTACLE_QUEST_ID)!;
         Assert.Equal((QuestListSubview.QuestCategory.LIMITED, true), (QuestListSubview.GetCategory(quest), QuestListSubview.IsVisibleQuest(quest)));
         clock.UtcNow += TimeSpan.FromDays(1);
         Assert.False(QuestListSubview.IsVisibleQuest(quest));
@@ -157,7 +157,7 @@ public sealed class QuestScreenTests : OnlineTest
     {
         const int Stamp = 5;
         RefreshWithQuest(SampleTable.Create(static builder => QuestMaster.CreateQuestMaster(
-            builder, id: OBSTACLE_QUEST, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [OBSTACLE_QUEST]),
+            builder, id: OBSTACLE_QUEST_ID, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [OBSTACLE_QUEST_ID]),
             rewardType: RewardDefinitionUnion.ItemRewardDefinitionData,
             reward: ItemRewardDefinitionData.CreateItemRewardDefinitionData(builder, (int)ItemBox.CategoryType.Stamp, Stamp, 1).Value)));
         Quests.UpdateWithCount(QuestConditionType.RemoveObstacle, 3, []);
@@ -176,10 +176,10 @@ public sealed class QuestScreenTests : OnlineTest
     /// </summary>
     private void RefreshWithQuest(QuestMaster quest)
     {
-        var original = Master<QuestMaster>.Get(OBSTACLE_QUEST);
-        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = quest;
+        var original = Master<QuestMaster>.Get(OBSTACLE_QUEST_ID);
+        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST_ID] = quest;
         Quests.ForceFullRefresh();
-        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST] = original;
+        Master<QuestMaster>.Dictionary[OBSTACLE_QUEST_ID] = original;
     }
 
     private void Open(int questId)

@@ -193,14 +193,14 @@ public sealed class CardUseTests : IDisposable
         var ticket = Master<BoostBattleTicketType>.GetList().Where(static type => type.Price > 0).MinBy(static type => type.ReleaseDate)!;
         Owner.Resources.Gems!.SetAmount(ticket.Price);
         home.Clock.UtcNow = DateTime.FromBinary(ticket.ReleaseDate).AddSeconds(-1);
-        Assert.Throws<VokCommonException>(Buy);
+        Assert.Throws<VokCommonException>(BuyTicket);
         Assert.False(BoostBattleTicket.IsCanBuyAny());
         home.Clock.UtcNow += TimeSpan.FromSeconds(1);
         Assert.True(BoostBattleTicket.IsCanBuyAny());
-        Buy();
+        BuyTicket();
         Assert.Equal((0, 1), (Owner.Resources.Gems.Amount, Owner.ItemBox.GetItemCount(ItemBox.CategoryType.BoostBattleTicket, ticket.Id)));
 
-        void Buy() => home.Execute(new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket.Id));
+        void BuyTicket() => home.Execute(new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket.Id));
     }
 
     [Fact]

@@ -7,7 +7,7 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class PlayerProgressTests : IDisposable
 {
-    private const int SUPPLIES_CARD = 6000101;
+    private const int SUPPLIES_CARD_ID = 6000101;
 
     private readonly SampleHome home = new();
     private Player player;
@@ -81,7 +81,7 @@ public sealed class PlayerProgressTests : IDisposable
         player.StageResults.UpdateResult(stage.Id, new CampaignData.StageResults(3, 90), home.Clock.UtcNow);
         Execute(new UpdateSingleBattleResultCommand());
         ClaimReward(103);
-        Assert.Equal(2, player.Cards.Count(card => card.Type.Id == SUPPLIES_CARD));
+        Assert.Equal(2, player.Cards.Count(card => card.Type.Id == SUPPLIES_CARD_ID));
         Execute(new ModifyTeamCommand(0, 1, player.Cards[^1].Id));
         player.Cards[^1].AddExp(5000, ResourceChangeReason.CHEAT, "");
         player.Cards[^1].ExecuteLimitBreak();
@@ -268,7 +268,7 @@ public sealed class PlayerProgressTests : IDisposable
         player.QuestData.Update(QuestConditionType.SingleBattleClearCount, []);
         var quest = player.QuestData.GetQuest(103)!;
         while (player.CanAddCard(2))
-            player.AddCard(Card.CreateByLevel(player.Id, 0, Master<CardType>.Get(SUPPLIES_CARD), 1, 0), ResourceChangeReason.CHEAT, "", -1);
+            player.AddCard(Card.CreateByLevel(player.Id, 0, Master<CardType>.Get(SUPPLIES_CARD_ID), 1, 0), ResourceChangeReason.CHEAT, "", -1);
         Assert.Throws<VokCommonException>(() => quest.ClaimReward(player, needsRoom: true));
         player.RemoveCard(player.Cards[^1], ResourceChangeReason.CHEAT, "");
         quest.ClaimReward(player, needsRoom: true).Give(player, ResourceChangeReason.QUEST_REWARD, "", -1);

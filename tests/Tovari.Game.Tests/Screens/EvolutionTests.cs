@@ -179,10 +179,10 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         var lamp = Master<EvolutionMaterialType>.GetList().First(static type => type.MaterialKind == EvolutionMaterialKind.Lamp);
         var level = FreeBattleRewards.GetMaterialKinds().Results.Find(static status => status.Kind == EvolutionMaterialKind.Lamp)!.ReleaseCastleLevel;
         Player.Field.OverwriteMapElement(Player.Field.Castle!, level - 1, Player.Field.Castle!.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
-        Assert.Equal("本伝を進めると手に入ります。", ReadSource(chaptersWon: 0));
-        Assert.Equal($"城レベル{level + 1}から、対戦で手に入ります。", ReadSource(chaptersWon: 3));
+        Assert.Equal("本伝を進めると手に入ります。", ReadMaterialSource(chaptersWon: 0));
+        Assert.Equal($"城レベル{level + 1}から、対戦で手に入ります。", ReadMaterialSource(chaptersWon: 3));
 
-        string ReadSource(int chaptersWon)
+        string ReadMaterialSource(int chaptersWon)
         {
             foreach (var stage in SinglePlayerData.Instance.Areas.Take(chaptersWon).SelectMany(static area => area.Stages))
                 Player.StageResults.Overwrite(stage.id, new(BattleResult.MAX_STARS, null));

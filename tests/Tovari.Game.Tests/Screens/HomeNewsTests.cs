@@ -44,7 +44,7 @@ public sealed class HomeNewsTests : OnlineTest
         Step(1);
         Assert.True(GUIStackableView.IsWindowStackEmpty);
         session.FieldComponent.SelectedMapElements[0].EndMovement(isDeselecting: true);
-        WaitAndClose<GUIWebView>();
+        WaitForAndClose<GUIWebView>();
     }
 
     [Fact]
@@ -66,7 +66,7 @@ public sealed class HomeNewsTests : OnlineTest
         Assert.True(GUIStackableView.IsWindowStackEmpty);
 
         session.ReturnToBuildMode(false, null);
-        WaitAndClose<GUIWebView>();
+        WaitForAndClose<GUIWebView>();
         WaitUntil(static () => WWWWrapper.WWWWrapperSet.Count == 0);
         Step(1);
         Assert.True(GUIStackableView.IsWindowStackEmpty);
@@ -86,9 +86,9 @@ public sealed class HomeNewsTests : OnlineTest
             session.ReturnToBuildMode(false, null);
             WaitUntil(static () => BuildMainUIView.IsWaiting(static view => view is GUIWebView));
         }
-        WaitAndClose<DefenceReportUIView>();
-        WaitAndClose<LoginBonusUIView>();
-        WaitAndClose<GUIWebView>();
+        WaitForAndClose<DefenceReportUIView>();
+        WaitForAndClose<LoginBonusUIView>();
+        WaitForAndClose<GUIWebView>();
     }
 
     private ContentServer CreateNewsServer()
@@ -100,7 +100,7 @@ public sealed class HomeNewsTests : OnlineTest
         return newsServer;
     }
 
-    private void WaitAndClose<TView>() where TView : GUIView
+    private void WaitForAndClose<TView>() where TView : GUIView
     {
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is TView) && !Loader.IsLoading);
         Assert.Equal(1, GUIFullScreenView.Count);

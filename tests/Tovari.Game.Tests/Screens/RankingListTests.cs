@@ -28,7 +28,7 @@ public sealed class RankingListTests : OnlineTest
     public void Prize_list_opens_on_the_page_with_the_next_prize(int reachedPrizes, int page, int pages)
     {
         var prizes = Enumerable.Range(1, 23).Reverse().ToDictionary(static i => i * 100L, static _ => new List<ItemSet>());
-        var list = new PrizeSubview(new StageClearTimeRankingPrizeUIView(), PrizeRow.ForPoints(prizes, reachedPrizes * 100), isForRanks: false, static _ => { });
+        var list = new PrizeSubview(new StageClearTimeRankingPrizeUIView(), PrizeRow.CreatePointRows(prizes, reachedPrizes * 100), isForRanks: false, static _ => { });
 
         Assert.Equal((page, pages), (list.CurrentPageNumber, list.MaxPageNumber));
     }
@@ -52,8 +52,8 @@ public sealed class RankingListTests : OnlineTest
     {
         var prizes = new Dictionary<IntRangeKey, List<ItemSet>> { [new(11, 50)] = [], [new(1, 1)] = [], [new(2, 10)] = [] };
 
-        Assert.Equal([(1, false), (2, false), (11, true)], PrizeRow.ForRanks(prizes, 15).Select(static row => ((int)row.Low, row.IsMine)));
-        Assert.DoesNotContain(PrizeRow.ForRanks(prizes, -1), static row => row.IsMine);
+        Assert.Equal([(1, false), (2, false), (11, true)], PrizeRow.CreateRankRows(prizes, 15).Select(static row => ((int)row.Low, row.IsMine)));
+        Assert.DoesNotContain(PrizeRow.CreateRankRows(prizes, -1), static row => row.IsMine);
     }
 
     [Fact]
@@ -65,7 +65,7 @@ public sealed class RankingListTests : OnlineTest
         {
             var view = new StageClearTimeRankingPrizeUIView();
             view.Create();
-            var list = new PrizeSubview(view, PrizeRow.ForRanks(new() { [new(1, 3)] = [], [new(4, 20)] = [] }, rank), isForRanks: true, static _ => { });
+            var list = new PrizeSubview(view, PrizeRow.CreateRankRows(new() { [new(1, 3)] = [], [new(4, 20)] = [] }, rank), isForRanks: true, static _ => { });
             list.Create();
             Step(0.2f);
             return list.ViewCamera!.Transform.LocalPosition.Y;

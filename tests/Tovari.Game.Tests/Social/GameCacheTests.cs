@@ -142,7 +142,7 @@ public sealed class GameCacheTests : OnlineTest
         new TimeLineUIAction(TweetMessage.TARGET_ALL, "").Perform();
         Step(0.5f);
         session.ProcessNotificationOnce(new AddTweetNotify { TweetMessage = CreatePost(2) });
-        Assert.Equal([false, true], GetMarks<TimeLineScrollItemComponent, TweetMessage>());
+        Assert.Equal([false, true], GetReadMarks<TimeLineScrollItemComponent, TweetMessage>());
         GUIStackableView.BackWindow();
         Step(0.5f);
 
@@ -151,10 +151,10 @@ public sealed class GameCacheTests : OnlineTest
         new NewsUIAction().Perform();
         Step(0.5f);
         session.ProcessNotificationOnce(new AddNewsNotify { NewsSummary = new() { NewsId = 2, CreatedDate = time.AddDays(2) } });
-        Assert.Equal([false, true], GetMarks<NewsScrollItemComponent, NewsSummary>());
+        Assert.Equal([false, true], GetReadMarks<NewsScrollItemComponent, NewsSummary>());
 
         // Returns the marks in the order of the rows, from the top.
-        static bool[] GetMarks<TRow, TRecord>() where TRow : Component where TRecord : class
+        static bool[] GetReadMarks<TRow, TRecord>() where TRow : Component where TRecord : class
         {
             var list = (GUIRecordListSubview<TRecord>)GUIViewNGUI.GetFrontView<GUIStackableView>()!.CameraScrollSubview!;
             return [.. list.GetRows<TRow>().Select(static row => row.SceneObject.FindInChildren("ReadSprite", includeInactive: true)!.ActiveSelf)];

@@ -176,15 +176,15 @@ public sealed class PlayerListTests : OnlineTest
         var list = GUIViewNGUI.GetFirstView<TimeLineUIView>()!.CameraScrollSubview as TimeLineSubview;
         list!.ViewCamera!.ScrollByShare(-3);
         Step(2);
-        var before = GetHeight(20);
+        var before = GetRowY(20);
         timeline.AddTweet(CreatePost(51));
         Step(0.2f);
-        Assert.Equal(before, GetHeight(20), 0.1f);
+        Assert.Equal(before, GetRowY(20), 0.1f);
         list.ResetPosition();
         Step(0.2f);
         Assert.NotNull(list.FindRow<TimeLineScrollItemComponent>(51));
 
-        float GetHeight(long id) => list.ViewCamera!.Transform.InverseTransformPoint(list.ObjectList[list.FindIndex(id)].Transform.Position).Y;
+        float GetRowY(long id) => list.ViewCamera!.Transform.InverseTransformPoint(list.ObjectList[list.FindIndex(id)].Transform.Position).Y;
     }
 
     [Theory]
@@ -201,18 +201,18 @@ public sealed class PlayerListTests : OnlineTest
         else
             Click<TimeLineUIView>("StampButton");
         Step(0.5f);
-        var opened = FindInMiddle();
+        var opened = FindObjectInMiddle();
         Respond<GetTimeLineCommand>(Enumerable.Range(1, 20).Select(CreatePost).ToList());
         Step(0.5f);
-        Assert.Same(opened, FindInMiddle());
+        Assert.Same(opened, FindObjectInMiddle());
         if (isFullWindow)
             GUIStackableView.BackWindow();
         else
             GUIView.CloseByType<GUIPopupView>(false);
         Step(1);
-        Assert.True(FindInMiddle().Transform.IsChildOf(timeline.View.CameraScrollSubview!.ContentObject!.Transform));
+        Assert.True(FindObjectInMiddle().Transform.IsChildOf(timeline.View.CameraScrollSubview!.ContentObject!.Transform));
 
-        SceneObject FindInMiddle() => World.Module<InterfaceTouchDispatcher>().Find(new System.Numerics.Vector2(Screen.Width, Screen.Height) / 2)!;
+        SceneObject FindObjectInMiddle() => World.Module<InterfaceTouchDispatcher>().Find(new System.Numerics.Vector2(Screen.Width, Screen.Height) / 2)!;
     }
 
     [Fact]

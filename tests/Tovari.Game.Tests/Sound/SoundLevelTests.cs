@@ -171,7 +171,7 @@ public sealed class SoundLevelTests : IDisposable
     private static double MeasureLoudness(float[] samples)
     {
         const int Window = Rate / 10;
-        var output = Filter(Filter(samples, 1.535, -2.692, 1.198, -1.691, 0.7325), 1, -2, 1, -1.99, 0.99007);
+        var output = ApplyFilter(ApplyFilter(samples, 1.535, -2.692, 1.198, -1.691, 0.7325), 1, -2, 1, -1.99, 0.99007);
         var (sum, loudest) = (0.0, 0.0);
         for (var i = 0; i < output.Length; i++)
         {
@@ -181,7 +181,7 @@ public sealed class SoundLevelTests : IDisposable
         return 10 * Math.Log10(loudest / Window + 1e-12);
     }
 
-    private static float[] Filter(float[] samples, double b0, double b1, double b2, double a1, double a2)
+    private static float[] ApplyFilter(float[] samples, double b0, double b1, double b2, double a1, double a2)
     {
         var result = new float[samples.Length];
         var (x1, x2, y1, y2) = (0.0, 0.0, 0.0, 0.0);

@@ -10,25 +10,25 @@ public partial class TemplatePathTests
     [Fact]
     public void Every_template_that_the_game_may_load_is_in_the_content()
     {
-        var assets = Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "content"), "*.pack").SelectMany(GetAssets).ToArray();
+        var assets = Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "content"), "*.pack").SelectMany(GetAssetNames).ToArray();
         var missing = string.Join("\n",
             from file in Directory.GetFiles(AppContext.BaseDirectory, "Tovari.*.dll")
             where !file.EndsWith(".Tests.dll")
             from text in GetTextsInUse(file)
-            where TemplatePath().IsMatch(text) && !assets.Any(ToPattern(text).IsMatch)
+            where TemplatePathPattern().IsMatch(text) && !assets.Any(ToPattern(text).IsMatch)
             select text);
         Assert.True(missing.Length == 0, missing);
     }
 
     /// <summary>Matches only complete paths. Paths that are completed at run time end with a slash or an underscore.</summary>
     [GeneratedRegex(@"^([^ .]+/Prefabs|Effects)/[^ .]*[^ ./_]$")]
-    private static partial Regex TemplatePath();
+    private static partial Regex TemplatePathPattern();
 
     /// <summary>Creates a pattern from the path of a template or folder. The path may contain placeholders such as {0}.</summary>
     private static Regex ToPattern(string path)
         => new("^" + Regex.Replace(Regex.Escape(path), @"\\\{\d[^}]*}", "[^/]+") + "[./]", RegexOptions.IgnoreCase);
 
-    private static string[] GetAssets(string file)
+    private static string[] GetAssetNames(string file)
     {
         using var pack = AssetPack.Open(file);
         return [.. pack.Names];

@@ -159,16 +159,16 @@ public sealed class ViewTests : UITest
         {
             popup.Perform();
             Step(1);
-            Assert.NotNull(FindBeside());
+            Assert.NotNull(FindObjectInCorner());
         }
         popups[first].View.Close();
         Step(1);
-        Assert.NotNull(FindBeside());
+        Assert.NotNull(FindObjectInCorner());
         popups[1 - first].View.Close();
         Step(1);
-        Assert.Null(FindBeside());
+        Assert.Null(FindObjectInCorner());
 
-        SceneObject? FindBeside() => World.Module<InterfaceTouchDispatcher>().Find(Vector2.One);
+        SceneObject? FindObjectInCorner() => World.Module<InterfaceTouchDispatcher>().Find(Vector2.One);
     }
 
     [Theory]
@@ -243,12 +243,12 @@ public sealed class ViewTests : UITest
         GUIStackableView.BackWindow();
         Step(1);
         var message = Assert.IsType<MessageBoxUIView>(GUIViewNGUI.GetFrontView<GUIFullScreenView>());
-        Assert.True(FindInMiddle().Transform.IsChildOf(message.RootObject!.Transform));
+        Assert.True(FindObjectInMiddle().Transform.IsChildOf(message.RootObject!.Transform));
         message.Close();
         Step(1);
-        Assert.NotNull(FindInMiddle().GetComponent<VKUIDragPanelContentComponent>());
+        Assert.NotNull(FindObjectInMiddle().GetComponent<VKUIDragPanelContentComponent>());
 
-        SceneObject FindInMiddle() => World.Module<InterfaceTouchDispatcher>().Find(new Vector2(Screen.Width, Screen.Height) / 2)!;
+        SceneObject FindObjectInMiddle() => World.Module<InterfaceTouchDispatcher>().Find(new Vector2(Screen.Width, Screen.Height) / 2)!;
     }
 
     [Fact]

@@ -7,7 +7,7 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class QuestDataTests : IDisposable
 {
-    private const int EVENT_ITEM = 61;
+    private const int EVENT_ITEM_ID = 61;
 
     private readonly TestClock clock = new(new DateTime(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc));
     private readonly Player player = new() { Id = 1, Field = new Field(), Resources = new UserResources(1) };
@@ -60,8 +60,8 @@ public sealed class QuestDataTests : IDisposable
         {
             foreach (var id in (int[])[1, 9])
             {
-                drawn.Add(Draw(player.QuestData, id));
-                Assert.Equal(drawn[^1], Draw(server, id));
+                drawn.Add(ClaimRewardAndGetAmount(player.QuestData, id));
+                Assert.Equal(drawn[^1], ClaimRewardAndGetAmount(server, id));
             }
             clock.UtcNow += TimeSpan.FromDays(1.1);
             player.QuestData.RefreshQuests(false);
@@ -69,7 +69,7 @@ public sealed class QuestDataTests : IDisposable
         }
         Assert.Distinct(drawn);
 
-        int Draw(QuestData quests, int id) => quests.GetQuest(id)!.ClaimReward(player).Resources.Single().Amount.InitializeAmount;
+        int ClaimRewardAndGetAmount(QuestData quests, int id) => quests.GetQuest(id)!.ClaimReward(player).Resources.Single().Amount.InitializeAmount;
     }
 
     [Theory]
@@ -95,13 +95,13 @@ public sealed class QuestDataTests : IDisposable
         quests.Update(QuestConditionType.WinBattle, []);
         // Quest 2, the other daily one, only opens when the reward of quest 3 is claimed.
         quests.Update(QuestConditionType.CombineCount, []);
-        Assert.Equal(0, CountDays());
+        Assert.Equal(0, CountCompletedDays());
         quests.GetQuest(3)!.ClaimReward(player);
         for (var i = 0; i < 3; i++)
             quests.Update(QuestConditionType.Tweet, []);
-        Assert.Equal(1, CountDays());
+        Assert.Equal(1, CountCompletedDays());
 
-        int CountDays() => quests.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.DailyQuestCompletedDay));
+        int CountCompletedDays() => quests.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.DailyQuestCompletedDay));
     }
 
     [Fact]
@@ -146,11 +146,11 @@ public sealed class QuestDataTests : IDisposable
     [Fact]
     public void Only_event_items_that_fit_in_the_item_box_count_for_quests()
     {
-        Master<EventItemType>.Add(EVENT_ITEM, SampleTable.Create(static builder => EventItemType.CreateEventItemType(builder, EVENT_ITEM)));
-        player.ItemBox.AddItem(ItemBox.CategoryType.EventItem, EVENT_ITEM, int.MaxValue - 7, ResourceChangeReason.UNKNOWN, "", -1);
-        Assert.True(new EventItem(EVENT_ITEM, 5).TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, ""));
-        Assert.False(new EventItem(EVENT_ITEM, 5).TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, ""));
-        Assert.Equal(7, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.GotEventItemCount, EVENT_ITEM)));
+        Master<EventItemType>.Add(EVENT_ITEM_ID, SampleTable.Create(static builder => EventItemType.CreateEventItemType(builder, EVENT_ITEM_ID)));
+        player.ItemBox.AddItem(ItemBox.CategoryType.EventItem, EVENT_ITEM_ID, int.MaxValue - 7, ResourceChangeReason.UNKNOWN, "", -1);
+        Assert.True(new EventItem(EVENT_ITEM_ID, 5).TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, ""));
+        Assert.False(new EventItem(EVENT_ITEM_ID, 5).TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, ""));
+        Assert.Equal(7, player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.GotEventItemCount, EVENT_ITEM_ID)));
     }
 
     private static void AddQuest(int id, int[] requirements, params (QuestConditionType Type, bool IsLocal, int Count)[] conditions) =>

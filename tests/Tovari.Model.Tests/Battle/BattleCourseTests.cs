@@ -35,7 +35,7 @@ public class BattleCourseTests
         var battle = new SampleBattle(SampleBattle.CreateCard(101));
         var call = battle.Attacker.GetGeneral(SampleBattle.GENERAL_ID).GetUnlockedAbility(Call);
         battle.BattlePlayer.UsedGeneralAbilityIds.Add(Call);
-        TimeService.RunAt(end, () => battle.BattlePlayer.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON));
+        TimeService.RunWithCommandTime(end, () => battle.BattlePlayer.BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON));
         Master<GeneralAbilityType>.ForceClearAll();
         Assert.Equal(end.AddMinutes(10), call.ReloadedTime);
     }

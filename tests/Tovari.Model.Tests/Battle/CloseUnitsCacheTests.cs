@@ -32,7 +32,7 @@ public class CloseUnitsCacheTests
         cache.OnMoveUnit(left, At(28, 32), At(10, 10));
         cache.OnMoveUnit(right, At(37, 33), -1);
         Assert.Equal([far], cache.GetOrderedByDistance());
-        Assert.Equal(0, Allocations.Of(() =>
+        Assert.Equal(0, Allocations.MeasureBytes(() =>
         {
             cache.OnMoveUnit(left, At(10, 10), At(28, 32));
             foreach (var unit in cache.GetOrderedByDistance())

@@ -62,7 +62,7 @@ public class FieldRecordTests
         source.MapElements.ForEach(element => element.Reposition(10 + 10 * 42));
 
         var read = new Field();
-        read.Deserialize(WriteAs(source, 42));
+        read.Deserialize(WriteWithWidth(source, 42));
         Assert.Equal((3, 1), (Count<Cannon>(read), Count<Obstacle>(read)));
         Assert.Equal(1, read.MapElements.OfType<Wall>().Single().Level);
         Assert.Empty(read.OverlapElementIds);
@@ -70,7 +70,7 @@ public class FieldRecordTests
 
         // No version had wider fields than this one, and the search for free cells in a huge field would never end.
         foreach (var width in (int[])[0, Field.EXPECTED_WIDTH + 2, int.MaxValue])
-            Assert.Throws<InvalidDataException>(() => new Field().Deserialize(WriteAs(source, width)));
+            Assert.Throws<InvalidDataException>(() => new Field().Deserialize(WriteWithWidth(source, width)));
     }
 
     [Fact]
@@ -126,7 +126,7 @@ public class FieldRecordTests
         return (Field)FlatBuffersIndex.Instantiate(new ByteBuffer(record.AsSpan().ToArray()), null)!;
     }
 
-    private static FieldData WriteAs(Field field, int width) => SampleTable.Create(builder =>
+    private static FieldData WriteWithWidth(Field field, int width) => SampleTable.Create(builder =>
     {
         var offsets = FlatArray.Serialize(builder, field.MapElements.FindAll(element => element is not Wall));
         var elements = FieldData.CreateMapElementsVector(builder, offsets);

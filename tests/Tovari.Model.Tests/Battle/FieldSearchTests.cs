@@ -19,7 +19,7 @@ public class FieldSearchTests
         Assert.Null(field.GetNearestMapElement<Wall>(range, wall => wall == left));
         Assert.Null(field.GetNearestMapElement<Building>(range));
         Assert.Equal([right, left], field.GetMapElementsInRange<Wall>(range));
-        Assert.Equal(0, Allocations.Of(() => field.GetNearestMapElement<Wall>(range, static _ => true)));
+        Assert.Equal(0, Allocations.MeasureBytes(() => field.GetNearestMapElement<Wall>(range, static _ => true)));
     }
 
     [Fact]
@@ -43,8 +43,8 @@ public class FieldSearchTests
         var third = Create(MapType.Cannon, 60, 20);
         field.DestroyBuilding(first);
         Assert.Equal([second, third], defences);
-        Assert.Equal(0, Allocations.Of(() => field.GetNearestMapElement<Building>(new VectorFixedPoint2(33, 23))));
-        Assert.Equal(0, Allocations.Of(() => field.GetNearestMapElementToEdge<Building>(new VectorFixedPoint2(33, 23))));
+        Assert.Equal(0, Allocations.MeasureBytes(() => field.GetNearestMapElement<Building>(new VectorFixedPoint2(33, 23))));
+        Assert.Equal(0, Allocations.MeasureBytes(() => field.GetNearestMapElementToEdge<Building>(new VectorFixedPoint2(33, 23))));
     }
 
     [Fact]

@@ -3,7 +3,7 @@ namespace Tovari;
 [Collection("Masters")]
 public class ProtectionTests
 {
-    private const int Frames = 50;
+    private const int FrameCount = 50;
 
     private static readonly CardType owner = SampleBattle.CreateCard(101);
     private static readonly CardType friend = SampleBattle.CreateCard(201);
@@ -13,7 +13,7 @@ public class ProtectionTests
     [Fact]
     public void A_protection_skill_covers_nearby_units_but_shows_only_on_its_owner()
     {
-        var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.Undying, Frames.ToString(), "0", "3");
+        var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.Undying, FrameCount.ToString(), "0", "3");
         type.EffectTarget = SkillTargetType.OwnAndOwnAround;
         Unit[] units = [battle.PlaceUnit(owner, 20, 20), battle.PlaceUnit(friend, 22, 20), battle.PlaceUnit(friend, 30, 20)];
         var shown = new List<Unit>();
@@ -28,7 +28,7 @@ public class ProtectionTests
         Fire(150, type);
         Assert.Equal([true, true, false], units.Select(Unit.IsUnitUndying));
         Assert.Equal([units[0]], shown);
-        battle.Run(Frames + 1);
+        battle.Run(FrameCount + 1);
         Assert.DoesNotContain(units, Unit.IsUnitUndying);
     }
 
@@ -42,10 +42,10 @@ public class ProtectionTests
         var trap = (Trap)battle.AddElement(MapType.TrapBomb, 30, 30);
         var broken = new List<bool>();
         trap.ShowObservers += broken.Add;
-        Fire(100, SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.InvalidTrap, $"{Frames}", kind, "9"));
+        Fire(100, SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.InvalidTrap, $"{FrameCount}", kind, "9"));
         battle.Run(5);
         Assert.Equal([isDisarmed], broken);
-        battle.Run(Frames);
+        battle.Run(FrameCount);
         Assert.Empty(unit.BreakTrapStatusSet);
     }
 
@@ -67,7 +67,7 @@ public class ProtectionTests
     [Fact]
     public void Automatic_skills_start_when_the_first_unit_is_summoned()
     {
-        var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.Stealth, $"{Frames}");
+        var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.Stealth, $"{FrameCount}");
         type.SkillKind = SkillKind.NormalPlan;
         Master<SkillType>.ForceClearAll();
         Master<SkillType>.Add(type.Id, type);

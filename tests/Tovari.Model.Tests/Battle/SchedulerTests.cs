@@ -3,7 +3,7 @@ namespace Tovari;
 public class SchedulerTests
 {
     private readonly Scheduler scheduler = new();
-    private readonly List<string> ran = [];
+    private readonly List<string> finishedTasks = [];
 
     [Fact]
     public void Tasks_run_once_or_in_frames_that_are_multiples_of_their_interval()
@@ -14,9 +14,9 @@ public class SchedulerTests
         scheduler.AddTask(1, CreateTask("always"));
         Run(41);
 
-        Assert.Equal(41, ran.Count(task => task == "always"));
-        Assert.Equal(["always 60", "always 61", "once 62", "always 62"], ran.Take(4).Select((task, i) => $"{task} {60 + Math.Min(i, 2)}"));
-        Assert.Equal(["each second", "always"], ran[^2..]);
+        Assert.Equal(41, finishedTasks.Count(task => task == "always"));
+        Assert.Equal(["always 60", "always 61", "once 62", "always 62"], finishedTasks.Take(4).Select((task, i) => $"{task} {60 + Math.Min(i, 2)}"));
+        Assert.Equal(["each second", "always"], finishedTasks[^2..]);
         Assert.Equal(101, scheduler.GameTime);
     }
 
@@ -25,7 +25,7 @@ public class SchedulerTests
     {
         scheduler.AddTask(0, () => scheduler.AddTask(0, CreateTask("inner")));
         Run(3);
-        Assert.Equal(["inner"], ran);
+        Assert.Equal(["inner"], finishedTasks);
     }
 
     [Fact]
@@ -36,18 +36,18 @@ public class SchedulerTests
         scheduler.AddTask(1, Second);
         Run(2);
         // The last task moves to the place of the removed one, so it still runs in the same frame.
-        Assert.Equal(["remove", "second", "second"], ran);
+        Assert.Equal(["remove", "second", "second"], finishedTasks);
 
         void RemoveOthers()
         {
-            ran.Add("remove");
+            finishedTasks.Add("remove");
             scheduler.RemoveTask(First);
             scheduler.RemoveTask(RemoveOthers);
         }
 
-        void First() => ran.Add("first");
+        void First() => finishedTasks.Add("first");
 
-        void Second() => ran.Add("second");
+        void Second() => finishedTasks.Add("second");
     }
 
     [Fact]
@@ -57,17 +57,17 @@ public class SchedulerTests
         scheduler.AddTask(0, () => scheduler.ExecuteLate(CreateTask("too late")));
         scheduler.AddTask(0, CreateTask("task"));
         Run(2);
-        Assert.Equal(["task", "late"], ran);
+        Assert.Equal(["task", "late"], finishedTasks);
     }
 
     [Fact]
     public void Game_time_stops_after_the_time_limit()
     {
         scheduler.TimeLimit = 2;
-        scheduler.AddTask(1, () => ran.Add(scheduler.IsOver.ToString()));
+        scheduler.AddTask(1, () => finishedTasks.Add(scheduler.IsOver.ToString()));
         Run(4);
         Assert.Equal((3, true), (scheduler.GameTime, scheduler.IsOver));
-        Assert.Equal(["False", "False", "False", "True"], ran);
+        Assert.Equal(["False", "False", "False", "True"], finishedTasks);
     }
 
     [Fact]
@@ -77,13 +77,13 @@ public class SchedulerTests
         scheduler.AddTask(0, () => throw new InvalidOperationException());
         scheduler.AddTask(0, CreateTask("after"));
         Assert.Throws<InvalidOperationException>(scheduler.LogicUpdate);
-        Assert.Equal(["before"], ran);
+        Assert.Equal(["before"], finishedTasks);
         Run(2);
-        Assert.Equal(["before", "after"], ran);
+        Assert.Equal(["before", "after"], finishedTasks);
         Assert.Equal(3, scheduler.GameTime);
     }
 
-    private Action CreateTask(string name) => () => ran.Add(name);
+    private Action CreateTask(string name) => () => finishedTasks.Add(name);
 
     private void Run(int frames)
     {

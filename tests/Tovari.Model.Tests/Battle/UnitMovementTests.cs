@@ -214,7 +214,7 @@ public class UnitMovementTests
                 ((SampleBattle.ControlledAlgorithm)unit.Algorithm).AttackTarget = battle.Field.Castle;
         }
         battle.Run(60);
-        Assert.Equal(0, Allocations.Of(() => battle.Run(50)));
+        Assert.Equal(0, Allocations.MeasureBytes(() => battle.Run(50)));
         Assert.True(battle.Field.Castle!.IsAlive && battle.Field.Castle.IsDamaged);
     }
 

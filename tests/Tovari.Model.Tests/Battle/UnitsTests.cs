@@ -58,7 +58,7 @@ public class UnitsTests
     public void Only_the_strongest_protector_within_range_counts()
     {
         var target = battle.PlaceUnit(soldier, 20, 20);
-        Unit Protect(int attack, int x)
+        Unit PlaceProtector(int attack, int x)
         {
             var unit = battle.PlaceUnit(SampleBattle.CreateCard(200 + attack, attack: attack, targetRange: 3, maxRange: 9), x, 20);
             unit.Algorithm = new Protector(unit);
@@ -66,10 +66,10 @@ public class UnitsTests
             return unit;
         }
 
-        Protect(30, 21);
-        Protect(50, 22);
-        Protect(90, 25);
-        Protect(80, 21).Stop(false, -1);
+        PlaceProtector(30, 21);
+        PlaceProtector(50, 22);
+        PlaceProtector(90, 25);
+        PlaceProtector(80, 21).Stop(false, -1);
         Assert.Equal(50, Attackers.GetPassiveBuffValue(BuffType.InvalidDamage, target));
     }
 

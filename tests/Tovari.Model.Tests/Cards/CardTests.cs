@@ -6,13 +6,13 @@ namespace Tovari;
 [Collection("Masters")]
 public class CardTests
 {
-    private const int FIRST_STAGE = 101;
+    private const int FIRST_STAGE_CARD_ID = 101;
 
     public CardTests()
     {
         Master<CardType>.ForceClearAll();
         Master<CardAbilityParamaterType>.ForceClearAll();
-        for (var id = FIRST_STAGE; id < FIRST_STAGE + 2; id++)
+        for (var id = FIRST_STAGE_CARD_ID; id < FIRST_STAGE_CARD_ID + 2; id++)
             Master<CardType>.Add(id, CreateType(id, 2560));
     }
 
@@ -38,16 +38,16 @@ public class CardTests
     [InlineData(11, 1020)]
     [InlineData(30, 1400)]
     public void Hit_points_rise_fast_at_first_and_evenly_beyond_the_base_levels(int level, int hp) =>
-        Assert.Equal(hp, Card.CreateByLevel(1, 1, Master<CardType>.Get(FIRST_STAGE), level, 4).Hp(null, null));
+        Assert.Equal(hp, Card.CreateByLevel(1, 1, Master<CardType>.Get(FIRST_STAGE_CARD_ID), level, 4).Hp(null, null));
 
     [Fact]
     public void Evolution_keeps_the_experience_beyond_the_base_levels()
     {
-        var card = Card.CreateByLevel(1, 1, Master<CardType>.Get(FIRST_STAGE), 10, 1);
+        var card = Card.CreateByLevel(1, 1, Master<CardType>.Get(FIRST_STAGE_CARD_ID), 10, 1);
         card.AddExp(37, ResourceChangeReason.UNKNOWN, "");
         var simulated = card.SimulateEvolution();
         card.Evolve();
-        Assert.Equal((FIRST_STAGE + 1, 37, 1), (card.Type.Id, card.Exp, card.LimitBreakCount));
+        Assert.Equal((FIRST_STAGE_CARD_ID + 1, 37, 1), (card.Type.Id, card.Exp, card.LimitBreakCount));
         Assert.Equal((37, 1), (simulated.Exp, simulated.LimitBreakCount));
         Assert.True(card.IsFinalEvolution);
     }
@@ -55,7 +55,7 @@ public class CardTests
     [Fact]
     public void Some_cards_need_a_limit_break_before_they_can_evolve()
     {
-        var type = SampleTable.Create(static builder => CardType.CreateCardType(builder, id: FIRST_STAGE, maxLv: 10, evolutionNeedLimitBreakingCount: 1, evolutionQuestId: -1));
+        var type = SampleTable.Create(static builder => CardType.CreateCardType(builder, id: FIRST_STAGE_CARD_ID, maxLv: 10, evolutionNeedLimitBreakingCount: 1, evolutionQuestId: -1));
         var card = new Card(1, type, 0, 0, null, 1);
         var owner = new Player { Field = new Field() };
         Assert.Equal(CanEvolveType.LimitBreakingCountNotCompleted, card.CheckSelectEvolution(owner));
@@ -74,8 +74,8 @@ public class CardTests
             });
         }
         List<int> unlocked = [1, 2];
-        var card = new Card(1, Master<CardType>.Get(FIRST_STAGE), 0, 0, unlocked, 1);
-        var sibling = new Card(1, Master<CardType>.Get(FIRST_STAGE), 0, 0, unlocked, 2);
+        var card = new Card(1, Master<CardType>.Get(FIRST_STAGE_CARD_ID), 0, 0, unlocked, 1);
+        var sibling = new Card(1, Master<CardType>.Get(FIRST_STAGE_CARD_ID), 0, 0, unlocked, 2);
 
         Assert.Equal((115, 3), (card.Hp(null, null), card.CardAbility.CurrentSheet));
         Assert.Equal(CardAbilityUnlockStatus.DontOpened, new Card(1, card.Type, 0, 0, [1], 3).CardAbility.TryAndUnlockCardAbility(new Player(), 3));
@@ -91,7 +91,7 @@ public class CardTests
     public void Unlocked_abilities_can_raise_the_skill_level_of_a_card()
     {
         Master<CardAbilityParamaterType>.Add(1, new CardAbilityParamaterType { Id = 1, SheetNum = 1, CardSymbolId = 1, LogicType = CardAbilityLogicType.UnitSkillLevelUp, Value = 3 });
-        Assert.Equal([1, 4], new List<int>[] { [], [1] }.Select(static unlocked => new Card(1, Master<CardType>.Get(FIRST_STAGE), 0, 0, unlocked, 1).GetSkillLevel()));
+        Assert.Equal([1, 4], new List<int>[] { [], [1] }.Select(static unlocked => new Card(1, Master<CardType>.Get(FIRST_STAGE_CARD_ID), 0, 0, unlocked, 1).GetSkillLevel()));
     }
 
     [Fact]
@@ -102,7 +102,7 @@ public class CardTests
         Master<CardAbilityMaterialType>.Add(Book, SampleTable.Create(static builder => CardAbilityMaterialType.CreateCardAbilityMaterialType(builder, id: Book)));
         Master<CardAbilityParamaterType>.Add(1, new CardAbilityParamaterType { Id = 1, SheetNum = 1, CardSymbolId = 1, UnlockMaterials = new() { [Book] = 2 } });
         var player = new Player();
-        var card = new Card(0, Master<CardType>.Get(FIRST_STAGE), 0, 0, null, 5);
+        var card = new Card(0, Master<CardType>.Get(FIRST_STAGE_CARD_ID), 0, 0, null, 5);
         player.Cards.Add(card);
         var command = new UnlockCardAbilityCommand { BaseCardId = 5, CardAbilityParamaterTypeId = 1 };
 
@@ -119,7 +119,7 @@ public class CardTests
 
     [Fact]
     public void A_card_without_abilities_is_on_its_first_sheet() =>
-        Assert.Equal(1, new CardAbility(Master<CardType>.Get(FIRST_STAGE), null).CurrentSheet);
+        Assert.Equal(1, new CardAbility(Master<CardType>.Get(FIRST_STAGE_CARD_ID), null).CurrentSheet);
 
     [Theory]
     [InlineData("1", "Alma", CardBranch.Archer, 1000)]

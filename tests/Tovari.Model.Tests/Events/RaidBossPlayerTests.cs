@@ -7,15 +7,15 @@ namespace Tovari;
 public sealed class RaidBossPlayerTests : IDisposable
 {
     private const int EVENT_ID = 81;
-    private const int MAP_TYPE = 81;
-    private const int PLAN = 81;
-    private const int OWNER = 1;
+    private const int MAP_TYPE_ID = 81;
+    private const int PLAN_ID = 81;
+    private const int OWNER_ID = 1;
 
     private static readonly DateTime start = new(2030, 5, 1, 0, 0, 0, DateTimeKind.Utc);
 
     private readonly TestClock clock = new(start);
-    private readonly Player player = new() { Id = OWNER, Field = new Field(), Resources = new UserResources(1) };
-    private readonly RaidBossEventPlayer record = new(OWNER, EVENT_ID);
+    private readonly Player player = new() { Id = OWNER_ID, Field = new Field(), Resources = new UserResources(1) };
+    private readonly RaidBossEventPlayer record = new(OWNER_ID, EVENT_ID);
 
     public RaidBossPlayerTests()
     {
@@ -32,14 +32,14 @@ public sealed class RaidBossPlayerTests : IDisposable
             LevelDownLimitResetHours = 5,
             PointPrizes = { [150] = [ItemSet.CreateByFreeGems(3)], [50] = [ItemSet.CreateByFreeGems(1)], [100] = [ItemSet.CreateByFreeGems(2)] },
         });
-        Master<RaidBossEventMapType>.Add(MAP_TYPE, new()
+        Master<RaidBossEventMapType>.Add(MAP_TYPE_ID, new()
         {
-            Id = MAP_TYPE, EventId = EVENT_ID, LifeTimeSpan = TimeSpan.FromHours(2), MaxMembers = 3, Prize = 3, Penalty = 5, MaxHp = new LinearModel(1000, 200),
+            Id = MAP_TYPE_ID, EventId = EVENT_ID, LifeTimeSpan = TimeSpan.FromHours(2), MaxMembers = 3, Prize = 3, Penalty = 5, MaxHp = new LinearModel(1000, 200),
         });
         foreach (var difficulty in new[] { Difficulty.Easy, Difficulty.Normal, Difficulty.Hard })
-            Master<RaidBossEventStageType>.Add(8100 + (int)difficulty, new() { Id = 8100 + (int)difficulty, EventId = EVENT_ID, OwnerMapTypeId = MAP_TYPE, Difficulty = difficulty });
-        AddPlan(PLAN, StrategyPlanningSettingType.Normal);
-        AddPlan(PLAN + 1, StrategyPlanningSettingType.Dummy);
+            Master<RaidBossEventStageType>.Add(8100 + (int)difficulty, new() { Id = 8100 + (int)difficulty, EventId = EVENT_ID, OwnerMapTypeId = MAP_TYPE_ID, Difficulty = difficulty });
+        AddPlan(PLAN_ID, StrategyPlanningSettingType.Normal);
+        AddPlan(PLAN_ID + 1, StrategyPlanningSettingType.Dummy);
     }
 
     public void Dispose()
@@ -51,16 +51,16 @@ public sealed class RaidBossPlayerTests : IDisposable
     [Fact]
     public void Planning_a_raid_costs_both_wheat_and_a_plan_or_nothing()
     {
-        var (plan, wheat) = (Master<StrategyPlanningItemType>.Get(PLAN), player.Resources.GetResourceByType(ResourceType.Wheat)!);
+        var (plan, wheat) = (Master<StrategyPlanningItemType>.Get(PLAN_ID), player.Resources.GetResourceByType(ResourceType.Wheat)!);
         wheat.SetMaxAmount(1000);
         wheat.SetAmount(300);
         Assert.ThrowsAny<Exception>(() => record.PayCreateMapCost(player, plan));
         Assert.Equal(300, wheat.Amount);
 
-        player.ItemBox.AddItem(ItemBox.CategoryType.StrategyPlanningItem, PLAN, 1, ResourceChangeReason.UNKNOWN, "", -1);
+        player.ItemBox.AddItem(ItemBox.CategoryType.StrategyPlanningItem, PLAN_ID, 1, ResourceChangeReason.UNKNOWN, "", -1);
         record.PayCreateMapCost(player, plan);
-        Assert.Equal((180, 0), (wheat.Amount, player.ItemBox.GetItemCount(ItemBox.CategoryType.StrategyPlanningItem, PLAN)));
-        record.PayCreateMapCost(player, Master<StrategyPlanningItemType>.Get(PLAN + 1));
+        Assert.Equal((180, 0), (wheat.Amount, player.ItemBox.GetItemCount(ItemBox.CategoryType.StrategyPlanningItem, PLAN_ID)));
+        record.PayCreateMapCost(player, Master<StrategyPlanningItemType>.Get(PLAN_ID + 1));
         Assert.Equal(60, wheat.Amount);
         Assert.False(record.HasEnoughCreateMapCost(player));
     }
@@ -68,7 +68,7 @@ public sealed class RaidBossPlayerTests : IDisposable
     [Fact]
     public void Planner_level_rises_with_beaten_maps_and_falls_with_expired_ones()
     {
-        var map = Plan(1);
+        var map = CreatePlannedMap(1);
         record.ChangeLevel(map, success: true);
         record.ChangeLevel(map, success: false);
         Assert.Equal(1, record.Level);
@@ -77,11 +77,11 @@ public sealed class RaidBossPlayerTests : IDisposable
         Assert.Equal((0, 1200), (map.Hp, map.MaxHp));
         record.ChangeLevel(map, success: true);
         Assert.Equal(4, record.Level);
-        var foreign = RaidBossEventMap.CreatePlannedMap(2, map.MapType!, 1, OWNER + 1, "", start);
+        var foreign = RaidBossEventMap.CreatePlannedMap(2, map.MapType!, 1, OWNER_ID + 1, "", start);
         foreign.SubtractHp(foreign.MaxHp);
         record.ChangeLevel(foreign, success: true);
         clock.UtcNow += TimeSpan.FromHours(2);
-        record.ChangeLevel(Plan(3), success: false);
+        record.ChangeLevel(CreatePlannedMap(3), success: false);
         Assert.Equal(4, record.Level);
         record.ChangeLevel(map, success: false);
         Assert.Equal(1, record.Level);
@@ -92,7 +92,7 @@ public sealed class RaidBossPlayerTests : IDisposable
     {
         Assert.False(record.CanLevelDown());
         Assert.ThrowsAny<Exception>(() => record.TryLevelDown());
-        var map = Plan(1);
+        var map = CreatePlannedMap(1);
         map.SubtractHp(map.MaxHp);
         for (var i = 0; i < 3; i++)
             record.ChangeLevel(map, success: true);
@@ -160,7 +160,7 @@ public sealed class RaidBossPlayerTests : IDisposable
     [InlineData(0, true, 240, false, false, true)]
     public void Raid_map_actions_depend_on_hit_points_membership_and_time(int hp, bool joined, int hoursLater, bool canJoin, bool canInteract, bool isOver)
     {
-        var map = Plan(1);
+        var map = CreatePlannedMap(1);
         map.SubtractHp(map.MaxHp - hp);
         map.SetMembersCount(1, joined, gotReward: false);
         clock.UtcNow += TimeSpan.FromHours(hoursLater);
@@ -170,19 +170,19 @@ public sealed class RaidBossPlayerTests : IDisposable
     [Fact]
     public void Only_owners_who_have_attacked_can_request_help_every_twenty_minutes()
     {
-        var map = Plan(1);
-        Assert.Equal(RaidBossRequestResult.NOT_OWNED, map.CheckRequest(OWNER + 1, start, out _));
-        Assert.Equal(RaidBossRequestResult.ATTACK_FIRST, map.CheckRequest(OWNER, start, out _));
+        var map = CreatePlannedMap(1);
+        Assert.Equal(RaidBossRequestResult.NOT_OWNED, map.CheckRequest(OWNER_ID + 1, start, out _));
+        Assert.Equal(RaidBossRequestResult.ATTACK_FIRST, map.CheckRequest(OWNER_ID, start, out _));
         map.SetMembersCount(1, joined: true, gotReward: false);
-        Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckRequest(OWNER, start, out _));
+        Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckRequest(OWNER_ID, start, out _));
         map.SetLastRequestDate(start);
-        Assert.Equal(RaidBossRequestResult.WAIT_COOLDOWN, map.CheckRequest(OWNER, start.AddMinutes(5), out var wait));
+        Assert.Equal(RaidBossRequestResult.WAIT_COOLDOWN, map.CheckRequest(OWNER_ID, start.AddMinutes(5), out var wait));
         Assert.Equal(TimeSpan.FromMinutes(15), wait);
-        Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckRequest(OWNER, start.AddMinutes(20), out _));
+        Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckRequest(OWNER_ID, start.AddMinutes(20), out _));
         // A last request in the future, made when the clock was ahead, doesn't block new ones.
-        Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckRequest(OWNER, start.AddMinutes(-5), out _));
+        Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckRequest(OWNER_ID, start.AddMinutes(-5), out _));
         map.SubtractHp(map.MaxHp);
-        Assert.Equal(RaidBossRequestResult.ALREADY_OVER, map.CheckRequest(OWNER, start.AddMinutes(20), out _));
+        Assert.Equal(RaidBossRequestResult.ALREADY_OVER, map.CheckRequest(OWNER_ID, start.AddMinutes(20), out _));
     }
 
     [Theory]
@@ -192,7 +192,7 @@ public sealed class RaidBossPlayerTests : IDisposable
     public void A_raid_event_is_listed_only_between_release_and_close(int minutes, int count)
     {
         SampleBuildings.Load();
-        player.Field = Field.CreateInitialField(OWNER);
+        player.Field = Field.CreateInitialField(OWNER_ID);
         clock.UtcNow = start.AddMinutes(minutes);
         player.Field.OverwriteMapElement(player.Field.Castle!, 1, player.Field.Castle!.MapPosition, BuildingState.Normal, start);
         Assert.Equal(count, RaidBossEventMaster.GetReleasedList(player)!.Count);
@@ -201,9 +201,9 @@ public sealed class RaidBossPlayerTests : IDisposable
     [Fact]
     public void Raid_stages_are_listed_grouped_by_map()
     {
-        Master<RaidBossEventMapType>.Add(MAP_TYPE + 1, new() { Id = MAP_TYPE + 1, EventId = EVENT_ID });
-        Master<RaidBossEventStageType>.Add(8200, new() { Id = 8200, EventId = EVENT_ID, OwnerMapTypeId = MAP_TYPE + 1 });
-        Master<RaidBossEventStageType>.Add(8104, new() { Id = 8104, EventId = EVENT_ID, OwnerMapTypeId = MAP_TYPE });
+        Master<RaidBossEventMapType>.Add(MAP_TYPE_ID + 1, new() { Id = MAP_TYPE_ID + 1, EventId = EVENT_ID });
+        Master<RaidBossEventStageType>.Add(8200, new() { Id = 8200, EventId = EVENT_ID, OwnerMapTypeId = MAP_TYPE_ID + 1 });
+        Master<RaidBossEventStageType>.Add(8104, new() { Id = 8104, EventId = EVENT_ID, OwnerMapTypeId = MAP_TYPE_ID });
         var catalogue = new RaidBossEventStoryData();
         catalogue.CreateStoryData();
 
@@ -211,7 +211,7 @@ public sealed class RaidBossPlayerTests : IDisposable
         Assert.Equal($"Masters/RaidBossEventPlayer/{EVENT_ID}/s8200.bytes", catalogue.StageIdToFilename(8200));
     }
 
-    private static RaidBossEventMap Plan(long id) => RaidBossEventMap.CreatePlannedMap(id, Master<RaidBossEventMapType>.Get(MAP_TYPE), 1, OWNER, "", TimeService.UtcNow);
+    private static RaidBossEventMap CreatePlannedMap(long id) => RaidBossEventMap.CreatePlannedMap(id, Master<RaidBossEventMapType>.Get(MAP_TYPE_ID), 1, OWNER_ID, "", TimeService.UtcNow);
 
     private static void AddPlan(int id, StrategyPlanningSettingType type) => Master<StrategyPlanningItemType>.Add(
         id, SampleTable.Create(builder => StrategyPlanningItemType.CreateStrategyPlanningItemType(builder, id: id, settingType: type)));

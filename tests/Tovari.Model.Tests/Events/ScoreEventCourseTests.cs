@@ -6,9 +6,9 @@ namespace Tovari;
 public sealed class ScoreEventCourseTests : IDisposable
 {
     private const int EVENT_ID = 71;
-    private const int FIRST_STAGE = 7100;
-    private const int CARD = 7100101;
-    private const int RECOVERY_ITEM = 71;
+    private const int FIRST_STAGE_ID = 7100;
+    private const int CARD_ID = 7100101;
+    private const int RECOVERY_ITEM_ID = 71;
 
     private readonly TestClock clock = new(new DateTime(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc));
     private readonly Player player = new() { Id = 1, Field = new Field(), Resources = new UserResources(1), Teams = { new Team { MaxCards = 2 } } };
@@ -27,7 +27,7 @@ public sealed class ScoreEventCourseTests : IDisposable
         {
             chapter.Stories = [.. chapter.Stories, [.. Enumerable.Range(0, 3).Select(i => new ScoreEventStory
             {
-                Id = FIRST_STAGE + 3 * ((int)rank - 1) + i,
+                Id = FIRST_STAGE_ID + 3 * ((int)rank - 1) + i,
                 CourseRank = rank,
                 StoryNumber = i + 1,
             })]];
@@ -40,11 +40,11 @@ public sealed class ScoreEventCourseTests : IDisposable
         chapter.PointPrizes.Add(5000, [ItemSet.CreateByFreeGems(9)]);
         Master<ScoreEventStoryChapter>.ForceClearAll();
         Master<ScoreEventStoryChapter>.Add(EVENT_ID, chapter);
-        if (!Master<CardType>.Exists(CARD))
-            Master<CardType>.Add(CARD, SampleCardType.Create(CARD));
+        if (!Master<CardType>.Exists(CARD_ID))
+            Master<CardType>.Add(CARD_ID, SampleCardType.Create(CARD_ID));
         Master<ResourceRecoveryItemType>.ForceClearAll();
-        AddRecoveryItem(RECOVERY_ITEM, 2, EVENT_ID);
-        AddRecoveryItem(RECOVERY_ITEM + 1, 1, EVENT_ID + 1);
+        AddRecoveryItem(RECOVERY_ITEM_ID, 2, EVENT_ID);
+        AddRecoveryItem(RECOVERY_ITEM_ID + 1, 1, EVENT_ID + 1);
         ScoreEventStoryData.Instance.CreateStoryData();
     }
 
@@ -93,9 +93,9 @@ public sealed class ScoreEventCourseTests : IDisposable
     public void The_last_stage_of_a_course_has_no_next_stage()
     {
         Assert.Equal(
-            [FIRST_STAGE + 1, FIRST_STAGE + 2, -1, FIRST_STAGE + 4],
-            Enumerable.Range(FIRST_STAGE, 4).Select(ScoreEventStoryData.Instance.GetNextStageId));
-        Assert.Equal($"Masters/ScoreEventPlayer/{EVENT_ID}/s{FIRST_STAGE + 4}.bytes", AllStoryData.StageIdToFilename(FIRST_STAGE + 4));
+            [FIRST_STAGE_ID + 1, FIRST_STAGE_ID + 2, -1, FIRST_STAGE_ID + 4],
+            Enumerable.Range(FIRST_STAGE_ID, 4).Select(ScoreEventStoryData.Instance.GetNextStageId));
+        Assert.Equal($"Masters/ScoreEventPlayer/{EVENT_ID}/s{FIRST_STAGE_ID + 4}.bytes", AllStoryData.StageIdToFilename(FIRST_STAGE_ID + 4));
     }
 
     [Fact]
@@ -130,11 +130,11 @@ public sealed class ScoreEventCourseTests : IDisposable
     {
         var saved = player.GetScoreEvent(EVENT_ID);
         saved.StartCourse(ScoreEventCourseRank.C, int.MaxValue);
-        saved.ProcessBattleResult(player, FIRST_STAGE, CreateResult(70));
+        saved.ProcessBattleResult(player, FIRST_STAGE_ID, CreateResult(70));
 
         var run = Reload().GetScoreEvent(EVENT_ID);
         Assert.Equal(Make.SerializeToString(saved), Make.SerializeToString(run));
-        Assert.Equal((FIRST_STAGE + 1, 2), (run.GetCurrentStory()!.Id, run.ChallengeResource.Amount));
+        Assert.Equal((FIRST_STAGE_ID + 1, 2), (run.GetCurrentStory()!.Id, run.ChallengeResource.Amount));
         Assert.Equal(int.MaxValue, run.CurrentCourseResult!.GetRngSeedForStage(1));
     }
 
@@ -144,7 +144,7 @@ public sealed class ScoreEventCourseTests : IDisposable
         var saved = player.GetScoreEvent(EVENT_ID);
         saved.StartCourse(ScoreEventCourseRank.C, 5);
         for (var stage = 0; stage < 3; stage++)
-            saved.ProcessBattleResult(player, FIRST_STAGE + stage, CreateResult(100));
+            saved.ProcessBattleResult(player, FIRST_STAGE_ID + stage, CreateResult(100));
         Assert.Equal(10, saved.NeedPopupPrizes.Dequeue().Key);
 
         var loaded = Reload().GetScoreEvent(EVENT_ID);
@@ -180,16 +180,16 @@ public sealed class ScoreEventCourseTests : IDisposable
     [Fact]
     public void Challenge_refills_cost_an_item_or_gems_and_never_exceed_the_maximum()
     {
-        player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, RECOVERY_ITEM, 2, ResourceChangeReason.UNKNOWN, "", -1);
-        player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, RECOVERY_ITEM + 1, 1, ResourceChangeReason.UNKNOWN, "", -1);
+        player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, RECOVERY_ITEM_ID, 2, ResourceChangeReason.UNKNOWN, "", -1);
+        player.ItemBox.AddItem(ItemBox.CategoryType.ResourceRecoveryItem, RECOVERY_ITEM_ID + 1, 1, ResourceChangeReason.UNKNOWN, "", -1);
         player.Resources.Gems!.SetAmount(19);
         record.PayPlayCost();
-        Assert.False(record.TryRecoveryChallengeResource(player, RECOVERY_ITEM));
+        Assert.False(record.TryRecoveryChallengeResource(player, RECOVERY_ITEM_ID));
         // This item belongs to another event.
-        Assert.False(record.TryRecoveryChallengeResource(player, RECOVERY_ITEM + 1));
+        Assert.False(record.TryRecoveryChallengeResource(player, RECOVERY_ITEM_ID + 1));
         record.PayPlayCost();
-        Assert.True(record.TryRecoveryChallengeResource(player, RECOVERY_ITEM));
-        Assert.Equal((3, 1), (record.ChallengeResource.Amount, player.ItemBox.GetItemCount(ItemBox.CategoryType.ResourceRecoveryItem, RECOVERY_ITEM)));
+        Assert.True(record.TryRecoveryChallengeResource(player, RECOVERY_ITEM_ID));
+        Assert.Equal((3, 1), (record.ChallengeResource.Amount, player.ItemBox.GetItemCount(ItemBox.CategoryType.ResourceRecoveryItem, RECOVERY_ITEM_ID)));
 
         record.ChallengeResource.Clear();
         Assert.Throws<InvalidOperationException>(record.PayPlayCost);
@@ -234,7 +234,7 @@ public sealed class ScoreEventCourseTests : IDisposable
         return loaded;
     }
 
-    private static BattleResult CreateResult(long score) => new() { TeamCardTypeIds = [CARD], TeamCardLimitBreakCounts = [0], TeamScores = [score] };
+    private static BattleResult CreateResult(long score) => new() { TeamCardTypeIds = [CARD_ID], TeamCardLimitBreakCounts = [0], TeamScores = [score] };
 
-    private ScoreEventStageResult? Fight(int subId, long score) => record.ProcessBattleResult(player, FIRST_STAGE + subId, CreateResult(score));
+    private ScoreEventStageResult? Fight(int subId, long score) => record.ProcessBattleResult(player, FIRST_STAGE_ID + subId, CreateResult(score));
 }

@@ -25,10 +25,10 @@ public class ActionWrapperTests
         {
             calls.Add("once");
             list -= Once;
-            list += Added;
+            list += RecordAddedCall;
         }
 
-        void Added(int _) => calls.Add("added");
+        void RecordAddedCall(int _) => calls.Add("added");
         list += Once;
         list += _ => calls.Add("rest");
         list.Execute(1);

@@ -15,7 +15,7 @@ public class MathUtilsTests
         static void Check(int x)
         {
             var root = MathUtils.Sqrt(x);
-            if (root != ExpectedSqrt(x) || root != (int)Math.Sqrt(x) && root != (int)Math.Sqrt(x) + 1)
+            if (root != ComputeExpectedSqrt(x) || root != (int)Math.Sqrt(x) && root != (int)Math.Sqrt(x) + 1)
                 Assert.Fail($"Sqrt({x}) = {root}");
         }
     }
@@ -139,7 +139,7 @@ public class MathUtilsTests
     }
 
     /// <summary>Estimates the root by the size of the number and improves it with Newton's method, in 64-bit arithmetic.</summary>
-    private static long ExpectedSqrt(long x)
+    private static long ComputeExpectedSqrt(long x)
     {
         if (x < 7)
             return new[] { 0, 1, 1, 2, 2, 2, 2 }[x];

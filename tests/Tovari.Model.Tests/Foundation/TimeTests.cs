@@ -25,7 +25,7 @@ public class TimeTests
     public void RunAt_changes_the_command_time_only_during_the_call()
     {
         SessionState.Use(null);
-        TimeService.RunAt(Noon, static () => Assert.Equal(Noon, TimeService.CommandTime));
+        TimeService.RunWithCommandTime(Noon, static () => Assert.Equal(Noon, TimeService.CommandTime));
         Assert.Equal(default, SessionState.Current.CommandTime);
     }
 

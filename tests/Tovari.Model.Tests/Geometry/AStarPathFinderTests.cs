@@ -4,7 +4,7 @@ public class AStarPathFinderTests
 {
     private const int SIZE = 24;
 
-    private static readonly (int X, int Y)[] neighbours = [(-1, -1), (0, -1), (1, -1), (-1, 0), (1, 0), (-1, 1), (0, 1), (1, 1)];
+    private static readonly (int X, int Y)[] neighbourOffsets = [(-1, -1), (0, -1), (1, -1), (-1, 0), (1, 0), (-1, 1), (0, 1), (1, 1)];
 
     [Theory]
     [InlineData(CostMode.WalkThroughWall)]
@@ -78,7 +78,7 @@ public class AStarPathFinderTests
     private static IEnumerable<int> GetNeighbours(Map map, int pos)
     {
         var cell = map.GetXY(pos);
-        return neighbours.Where(n => map.IsOnMap(cell.t1 + n.X, cell.t2 + n.Y)).Select(n => pos + n.X + n.Y * SIZE);
+        return neighbourOffsets.Where(n => map.IsOnMap(cell.t1 + n.X, cell.t2 + n.Y)).Select(n => pos + n.X + n.Y * SIZE);
     }
 
     private static int GetLowestCost(Map map, CostMode mode, int start, int goal)

@@ -46,12 +46,12 @@ public class FixedPointTests
             {
                 var (x, y) = (FixedPoint.CreateFromRaw(a), FixedPoint.CreateFromRaw(b));
                 var product = (BigInteger)a * b;
-                Assert.Equal(Saturated(product >> 8), FixedPoint.SafeMultiply(x, y).GetRaw());
-                Assert.Equal(Saturated(BigInteger.Divide(product, -7) >> 8), FixedPoint.SafeMultiplyAndDivide(x, y, -7).GetRaw());
+                Assert.Equal(Saturate(product >> 8), FixedPoint.SafeMultiply(x, y).GetRaw());
+                Assert.Equal(Saturate(BigInteger.Divide(product, -7) >> 8), FixedPoint.SafeMultiplyAndDivide(x, y, -7).GetRaw());
             }
         }
 
-        static int Saturated(BigInteger raw) =>
+        static int Saturate(BigInteger raw) =>
             raw > int.MaxValue ? int.MaxValue : raw < int.MinValue ? -int.MaxValue : (int)raw;
     }
 

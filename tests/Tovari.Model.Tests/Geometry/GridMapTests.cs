@@ -77,12 +77,12 @@ public class GridMapTests
     public void Map_change_handlers_are_called_only_for_single_writes()
     {
         var changes = new List<(int, short, short)>();
-        void Listen(int position, short before, short now) => changes.Add((position, before, field[position]));
-        field.MapChangeObservers += Listen;
+        void RecordChange(int position, short before, short now) => changes.Add((position, before, field[position]));
+        field.MapChangeObservers += RecordChange;
         field.Put(3, 7);
         field[new VectorInt2(3, 0)] = 7;
         field.Clear();
-        field.MapChangeObservers -= Listen;
+        field.MapChangeObservers -= RecordChange;
         field[3] = 1;
 
         Assert.Equal([(3, 0, 7), (3, 7, 7)], changes);

@@ -2,7 +2,7 @@ namespace Tovari;
 
 public class GridPathFinderTests
 {
-    private static readonly (int X, int Y)[] clockwise = [(-1, -1), (0, -1), (1, -1), (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0)];
+    private static readonly (int X, int Y)[] clockwiseOffsets = [(-1, -1), (0, -1), (1, -1), (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0)];
 
     [Fact]
     public void Costs_and_next_steps_match_a_reference_search()
@@ -153,7 +153,7 @@ public class GridPathFinderTests
             units.GetByPosition(pos);
         finder.GetDestination(20, units);
 
-        Assert.Equal(0, Allocations.Of(() =>
+        Assert.Equal(0, Allocations.MeasureBytes(() =>
         {
             for (var pos = 0; pos < 1200; pos++)
                 finder.GetDestination(pos, units);
@@ -194,7 +194,7 @@ public class GridPathFinderTests
         if (goals.Contains(pos))
             return pos;
         var cell = map.GetXY(pos);
-        var best = clockwise
+        var best = clockwiseOffsets
             .Where(step => map.IsOnMap(cell.t1 + step.X, cell.t2 + step.Y))
             .Select(step => (Pos: pos + step.X + step.Y * map.Width, Skew: step.X * step.Y != 0))
             .Where(next => costs[next.Pos] > 0 && (map[pos] != 2 || map[next.Pos] <= 2))

@@ -49,7 +49,7 @@ public class PathFinderRegistryTests
 
         Assert.Equal(
             ["+5 Any", "+31 Any", "-5 Any", "+31 Wall", "-31 Any", "+31 Treasure", "-31 Wall", "-31 Treasure"], field.Calls);
-        Assert.Equal(4, behaviour.Resets);
+        Assert.Equal(4, behaviour.ResetCount);
     }
 
     private class RecordingField : Field
@@ -69,11 +69,11 @@ public class PathFinderRegistryTests
 
         public Algorithm? TemporaryAlgorithm => null;
 
-        public int Resets { get; private set; }
+        public int ResetCount { get; private set; }
 
         public Action? Ended { get; set; }
 
-        public void ResetPathFinder() => Resets++;
+        public void ResetPathFinder() => ResetCount++;
 
         public void EndOverrideAlgorithm(bool forceCalculateDestination) => Ended?.Invoke();
 

@@ -12,10 +12,10 @@ public class VectorTests
     [InlineData(0, -512, 0, -256, 512)]
     public void Normalising_gives_the_fixed_unit_vector_and_the_length(int x, int y, int unitX, int unitY, int length)
     {
-        var vector = Raw(x, y);
-        Assert.Equal(Raw(unitX, unitY), vector.Normalized);
+        var vector = CreateFromRawValues(x, y);
+        Assert.Equal(CreateFromRawValues(unitX, unitY), vector.Normalized);
         Assert.Equal(length, vector.NormalizeAndGetMagnitude().GetRaw());
-        Assert.Equal(Raw(unitX, unitY), vector);
+        Assert.Equal(CreateFromRawValues(unitX, unitY), vector);
     }
 
     [Fact]
@@ -26,7 +26,7 @@ public class VectorTests
         uint fold = 0;
         for (var slope = 0; slope <= 256; slope++)
         {
-            var unit = Raw(256, slope).Normalized;
+            var unit = CreateFromRawValues(256, slope).Normalized;
             fold = fold * 31 + (uint)(unit.x.GetRaw() * 257 + unit.y.GetRaw());
         }
         Assert.Equal(3067903542, fold);
@@ -46,7 +46,7 @@ public class VectorTests
     public void Summon_positions_can_be_encoded_in_32_bits()
     {
         Assert.Equal(33554688u, new VectorFixedPoint2(1, 2).EncodeToInt());
-        foreach (var position in new[] { Raw(0, 0), Raw(65535, 65535), Raw(1, 65535), Raw(40000, 7) })
+        foreach (var position in new[] { CreateFromRawValues(0, 0), CreateFromRawValues(65535, 65535), CreateFromRawValues(1, 65535), CreateFromRawValues(40000, 7) })
             Assert.Equal(position, VectorFixedPoint2.FromEncodedInt(position.EncodeToInt()));
     }
 
@@ -90,10 +90,10 @@ public class VectorTests
     [Fact]
     public void ToString_includes_raw_values_but_ToShortString_does_not()
     {
-        Assert.Equal("(384(1.5),256(1))", Raw(384, 256).ToString());
-        Assert.Equal("(1.5,1)", Raw(384, 256).ToShortString());
+        Assert.Equal("(384(1.5),256(1))", CreateFromRawValues(384, 256).ToString());
+        Assert.Equal("(1.5,1)", CreateFromRawValues(384, 256).ToShortString());
         Assert.Equal("(3,4)", new VectorInt2(3, 4).ToString());
     }
 
-    private static VectorFixedPoint2 Raw(int x, int y) => new((FixedPoint)x, (FixedPoint)y);
+    private static VectorFixedPoint2 CreateFromRawValues(int x, int y) => new((FixedPoint)x, (FixedPoint)y);
 }

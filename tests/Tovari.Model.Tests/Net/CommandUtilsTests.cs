@@ -2,12 +2,12 @@ namespace Tovari;
 
 public sealed class CommandUtilsTests
 {
-    private static readonly string[]? Missing = null;
+    private static readonly string[]? NullArray = null;
 
     [Fact]
     public void Arrays_and_dictionaries_are_formatted_for_logs()
     {
-        Assert.Equal("System.String[null]", CommandUtils.ArrayToString(Missing));
+        Assert.Equal("System.String[null]", CommandUtils.ArrayToString(NullArray));
         Assert.Equal("System.String[2]:{a,null,};", CommandUtils.ArrayToString(["a", null]));
         Assert.Equal("System.Int32[2,3]:{[1,2,3,][4,5,6,]};", CommandUtils.ArrayToString(new[,] { { 1, 2, 3 }, { 4, 5, 6 } }));
         Assert.Equal("(Dictionary<System.Int32,System.Int32[]>)(s:1)[7:123];", CommandUtils.DictionaryToString(new Dictionary<int, int[]> { [7] = [1, 2, 3] }));

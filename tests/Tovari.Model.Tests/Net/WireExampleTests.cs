@@ -24,7 +24,7 @@ public class WireExampleTests
             "<Position":1234,"<MapType":"Cannon","<SubId":1,"<Level":2,"<AlertId":3},"S":77,"T":"2020-01-02T03:04:06Z"}
             """),
         ["Inputs of a battle"] = (
-            new AddReplayStepCommand(Queue(new GeneralAbilityEvent(101, 10102, 120), new GeneralAbilityEvent(101, 10101, 150))) { ServiceId = 78, CommandTime = Time },
+            new AddReplayStepCommand(CreateQueue(new GeneralAbilityEvent(101, 10102, 120), new GeneralAbilityEvent(101, 10101, 150))) { ServiceId = 78, CommandTime = Time },
             """
             {"$type":"AddReplayStepCommand, Appcore","e":{"$type":"ControlEventQueue, Appcore","f":[120,30],"t":[6,6],"1":[],"2":[101,0],"3":[10102,-1]},
             "S":78,"T":"2020-01-02T03:04:05Z"}
@@ -69,7 +69,7 @@ public class WireExampleTests
         Assert.Equal((3, 4L, 5), (copy.EventId, copy.OwnerMapId, copy.Id));
     }
 
-    private static ControlEventQueue Queue(params ControlEvent[] events)
+    private static ControlEventQueue CreateQueue(params ControlEvent[] events)
     {
         var queue = new ControlEventQueue();
         Array.ForEach(events, queue.Push);

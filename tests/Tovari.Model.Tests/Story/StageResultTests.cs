@@ -6,8 +6,8 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class StageResultTests : IDisposable
 {
-    private const int FIRST_STAGE = 8101;
-    private const int SECOND_CHAPTER_STAGE = 8201;
+    private const int FIRST_STAGE_ID = 8101;
+    private const int SECOND_CHAPTER_STAGE_ID = 8201;
 
     private static readonly DateTime release = new(2030, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
@@ -30,14 +30,14 @@ public sealed class StageResultTests : IDisposable
     }
 
     [Theory]
-    [InlineData(-1, FIRST_STAGE + 1, -1, 1)]
-    [InlineData(0, FIRST_STAGE + 1, SECOND_CHAPTER_STAGE, 2)]
+    [InlineData(-1, FIRST_STAGE_ID + 1, -1, 1)]
+    [InlineData(0, FIRST_STAGE_ID + 1, SECOND_CHAPTER_STAGE_ID, 2)]
     public void A_chapter_is_available_only_from_its_release_date(int minutes, int second, int third, int shown)
     {
         clock.UtcNow = release.AddMinutes(minutes);
-        Assert.Equal([second, third], new[] { FIRST_STAGE, FIRST_STAGE + 1 }.Select(SinglePlayerData.Instance.GetNextStageId));
-        Assert.Equal(FIRST_STAGE + 1, SinglePlayerData.Instance.GetPrevStageId(SECOND_CHAPTER_STAGE));
-        foreach (var stage in (int[])[FIRST_STAGE, FIRST_STAGE + 1])
+        Assert.Equal([second, third], new[] { FIRST_STAGE_ID, FIRST_STAGE_ID + 1 }.Select(SinglePlayerData.Instance.GetNextStageId));
+        Assert.Equal(FIRST_STAGE_ID + 1, SinglePlayerData.Instance.GetPrevStageId(SECOND_CHAPTER_STAGE_ID));
+        foreach (var stage in (int[])[FIRST_STAGE_ID, FIRST_STAGE_ID + 1])
             player.StageResults.Overwrite(stage, new(1, null));
         Assert.Equal(shown, player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true).Count);
     }
@@ -46,7 +46,7 @@ public sealed class StageResultTests : IDisposable
     public void A_stage_can_require_a_building_before_it_unlocks()
     {
         var area = SinglePlayerData.Instance.Areas[0];
-        player.StageResults.Overwrite(FIRST_STAGE, new(1, null));
+        player.StageResults.Overwrite(FIRST_STAGE_ID, new(1, null));
         Assert.Equal(2, player.StageResults.GetUnlockedStageListForSingleStage(player, area).Count);
         Master<CampaignChapter>.Get(81).Campaigns[1].ReleaseCondition = new(VKBuildingType.Cannon, 1, 1);
         Assert.Equal((1, 2), (player.StageResults.GetUnlockedStageListForSingleStage(player, area).Count, player.StageResults.GetShowStageListForSingleStage(area).Count));
@@ -63,7 +63,7 @@ public sealed class StageResultTests : IDisposable
 
         var area = QuestConditionMaster.CalculateConditionId(QuestConditionType.ClearSingleArea, 81);
         Assert.Equal(0, player.QuestData.GetGlobalCount(area));
-        player.StageResults.Overwrite(FIRST_STAGE + 1, new(1, null));
+        player.StageResults.Overwrite(FIRST_STAGE_ID + 1, new(1, null));
         Win(1, 900);
         Assert.Equal(1, player.QuestData.GetGlobalCount(area));
     }
@@ -78,13 +78,13 @@ public sealed class StageResultTests : IDisposable
 
     private (int Stars, int Gems, bool IsForTime)[] Win(int stars, int frames)
     {
-        var receivedRewards = StageSettlement.GetReceivedRewards(player, FIRST_STAGE);
-        player.StageResults.UpdateResult(FIRST_STAGE, new(stars, frames), TimeService.UtcNow);
+        var receivedRewards = StageSettlement.GetReceivedRewards(player, FIRST_STAGE_ID);
+        player.StageResults.UpdateResult(FIRST_STAGE_ID, new(stars, frames), TimeService.UtcNow);
         var builder = new FlatBufferBuilder(32);
         BattleResultContents.FinishBattleResultContentsBuffer(
             builder, BattleResultContents.CreateBattleResultContents(builder, buildingNum: 2, destroyedNum: stars - 1, destroyedCastle: true));
         var result = (BattleResult)FlatBuffersIndex.Instantiate(builder.DataBuffer, null)!;
-        return [.. StageSettlement.ClaimNewRewards(player, FIRST_STAGE, result, receivedRewards).Select(static set => (set.Stars, ((RewardResource)set.Reward).Number, set.IsForTime))];
+        return [.. StageSettlement.ClaimNewRewards(player, FIRST_STAGE_ID, result, receivedRewards).Select(static set => (set.Stars, ((RewardResource)set.Reward).Number, set.IsForTime))];
     }
 
     private static CampaignChapter CreateChapter(int id, DateTime release) => new()

@@ -6,7 +6,7 @@ internal static class LeagueRules
     public const int MAX_ATTACKS = 3;
     public const int MAX_DEFENCES = 3;
 
-    private const int STAR_POINTS = 50;
+    private const int POINTS_PER_STAR = 50;
     private const int LAST_RANK = 999;
     private const int RATE_GAIN_OF_FIRST = 40;
     private const int RATE_LOSS_OF_LAST = 20;
@@ -14,7 +14,7 @@ internal static class LeagueRules
     /// <summary>Prizes in the lowest classes: the last rank of each range, and its prizes.</summary>
     private static readonly (int LastRank, int Training, int Jade)[] PrizesByRank = [(1, 40, 40), (2, 30, 25), (3, 20, 20), (5, 10, 10), (LAST_RANK, 5, 5)];
 
-    public static int GetPoints(int stars, int destructionPercent) => stars * STAR_POINTS + destructionPercent;
+    public static int GetPoints(int stars, int destructionPercent) => stars * POINTS_PER_STAR + destructionPercent;
 
     public static ItemSet GetAttackPrize(LeagueClass value) => ItemSet.CreateByFreeGems(1 + (byte)value / 4);
 

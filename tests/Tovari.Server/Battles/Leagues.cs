@@ -56,7 +56,7 @@ internal sealed class Leagues(GameServer server)
     {
         RunSimulatedAttacks();
         var matches = new Matches(server);
-        matches.EndOverdue();
+        matches.EndOverdueMatches();
         if (Book.Groups.LastOrDefault() is { } group && (group.End > TimeService.UtcNow || matches.HasUnfinishedBattle(BattleMode.League, group.End)))
             return;
         if (Book.Groups.Count > 0)

@@ -45,7 +45,7 @@ internal sealed class Matches(GameServer server)
         Running.Remove(match);
         match.Defender.WaitingSession?.Notify(new EndLoginWaitNotify());
         // Sends all units, because the client has ignored those that arrived during the battle.
-        Reinforcements.NotifyUnits(match.Attacker);
+        Reinforcements.NotifyUnitsChanged(match.Attacker);
     }
 
     /// <summary>Simulates a reported battle again and settles it. Throws if the result differs from the report.</summary>
@@ -93,23 +93,23 @@ internal sealed class Matches(GameServer server)
     }
 
     /// <summary>Ends battles that have taken too long or whose attacker has disconnected.</summary>
-    public void EndOverdue()
+    public void EndOverdueMatches()
     {
         foreach (var match in Running.Where(static match => match.End < TimeService.UtcNow || match.Attacker.Session == null).ToList())
             GiveUp(match);
     }
 
     /// <summary>Ends all battles when the server shuts down.</summary>
-    public void EndAll() => Running.ToList().ForEach(GiveUp);
+    public void EndAllMatches() => Running.ToList().ForEach(GiveUp);
 
-    private BattlePlayer RepeatBattle(Match match, int team, int finalTime)
+    private BattlePlayer RepeatBattle(Match match, int teamIndex, int finalTime)
     {
         var record = SavedRecord.Write(match.Attacker.Player);
         // The attacker's record may have changed during the simulation, for example by a present.
         if (match.ServerSimulation == null || !match.AttackerRecord.AsSpan().SequenceEqual(record))
         {
             match.AttackerRecord = record;
-            match.ServerSimulation = Task.Run(() => BattleSimulator.Fight(match, team, finalTime));
+            match.ServerSimulation = Task.Run(() => BattleSimulator.Fight(match, teamIndex, finalTime));
         }
         if (!match.ServerSimulation.IsCompleted)
             throw new AnswerLaterException(match.ServerSimulation);

@@ -9,12 +9,12 @@ internal static class SimulatedAttack
 
     /// <param name="maxCards">Maximum number of cards that take part.</param>
     public static BattlePlayer Fight(Match match, int maxCards = int.MaxValue)
-        => BattleSimulator.Fight(match, match.Attacker.Player.SelectedTeamIndex, (field, attacker) => Plan(field, attacker.SelectedTeam.CardList.Take(maxCards)));
+        => BattleSimulator.Fight(match, match.Attacker.Player.SelectedTeamIndex, (field, attacker) => CreateInputs(field, attacker.SelectedTeam.CardList.Take(maxCards)));
 
     /// <summary>Returns the inputs for an attack with the whole team.</summary>
-    public static EventRecorder Plan(Field field, Player attacker) => Plan(field, attacker.SelectedTeam.CardList);
+    public static EventRecorder CreateInputs(Field field, Player attacker) => CreateInputs(field, attacker.SelectedTeam.CardList);
 
-    private static EventRecorder Plan(Field field, IEnumerable<Card> cards)
+    private static EventRecorder CreateInputs(Field field, IEnumerable<Card> cards)
     {
         const int Middle = Field.EXPECTED_WIDTH / 2;
         var inputs = new EventRecorder(field, new Scheduler());

@@ -52,7 +52,7 @@ internal sealed class Tournaments(GameServer server)
             Save();
         }
         var matches = new Matches(server);
-        matches.EndOverdue();
+        matches.EndOverdueMatches();
         var previousPeriods = Book.Periods;
         while (GetPeriod(Book.Periods).End is var end && end <= TimeService.UtcNow && !matches.HasUnfinishedBattle(BattleMode.Tournament, end))
         {
@@ -156,7 +156,7 @@ internal sealed class Tournaments(GameServer server)
         foreach (var contestant in running)
         {
             var bout = contestant.Running!.Bouts[^1];
-            (bout.IsFinished, bout.IsWon) = (true, IsWon(contestant, bout));
+            (bout.IsFinished, bout.IsWon) = (true, HasWonBout(contestant, bout));
             contestant.PendingWins += bout.IsWon ? 1 : 0;
         }
         foreach (var contestant in running.Where(contestant => isFinal || !contestant.Running!.Bouts[^1].IsWon))
@@ -167,7 +167,7 @@ internal sealed class Tournaments(GameServer server)
     /// Returns whether the user has won the round: by stars, then destruction, then time. A user who didn't attack loses, unless he had no
     /// opponent.
     /// </summary>
-    private bool IsWon(Contestant contestant, Bout bout)
+    private bool HasWonBout(Contestant contestant, Bout bout)
     {
         if (bout.Enemy == 0)
             return true;

@@ -18,10 +18,10 @@ public sealed record ClearTime(int Frames, long ReplayId);
 /// </summary>
 internal sealed class ClearTimes(GameServer server)
 {
-    private const int PrizeStage = 101;
+    private const int PrizeStageId = 101;
 
     private static readonly TimeSpan Week = TimeSpan.FromDays(7);
-    private static readonly TimeSpan Period = Week + TimeSpan.FromDays(1);
+    private static readonly TimeSpan PeriodLength = Week + TimeSpan.FromDays(1);
 
     private ClearTimeBook Book => server.GetState<ClearTimeBook>();
 
@@ -41,9 +41,9 @@ internal sealed class ClearTimes(GameServer server)
 
     public static StageClearTimeRankingPrizeHeaderData GetPeriod()
     {
-        var number = (int)((TimeService.UtcNow - DateTime.UnixEpoch) / Period);
-        var start = DateTime.UnixEpoch + number * Period;
-        return new() { StageId = PrizeStage, SnapshotVersion = number, DisplayStartTimestamp = start, SnapshotTimestamp = start + Week };
+        var number = (int)((TimeService.UtcNow - DateTime.UnixEpoch) / PeriodLength);
+        var start = DateTime.UnixEpoch + number * PeriodLength;
+        return new() { StageId = PrizeStageId, SnapshotVersion = number, DisplayStartTimestamp = start, SnapshotTimestamp = start + Week };
     }
 
     /// <summary>Stores a victory that is faster than the user's previous ones.</summary>
@@ -70,9 +70,9 @@ internal sealed class ClearTimes(GameServer server)
         var times = (version == 0 ? Book.Stages.GetValueOrDefault(stageId) : Book.Frozen.GetValueOrDefault(version)) ?? [];
         // Negative, because the shortest time is the best.
         var standings = new Standings([.. times.Select(static user => (user.Key, -(long)user.Value.Frames))], StageClearTimeRankingData.RANKING_BORDER);
-        var ownIndex = standings.FindInTop(userId);
+        var ownIndex = standings.FindIndexInTop(userId);
         return new StageClearTimeRankingData(
-            stageId, [.. standings.Top.Select(Describe)], ownIndex < 0 && standings.Find(userId) is { } apart ? Describe(apart) : null, ownIndex);
+            stageId, [.. standings.TopPlaces.Select(Describe)], ownIndex < 0 && standings.Find(userId) is { } apart ? Describe(apart) : null, ownIndex);
 
         StageClearTimeRankingUserData Describe(Place place)
         {
@@ -89,11 +89,11 @@ internal sealed class ClearTimes(GameServer server)
     /// </summary>
     public void EndPeriod()
     {
-        var version = (int)((TimeService.UtcNow - DateTime.UnixEpoch - Week) / Period);
+        var version = (int)((TimeService.UtcNow - DateTime.UnixEpoch - Week) / PeriodLength);
         if (Book.Frozen.ContainsKey(version))
             return;
-        Book.Frozen.Add(version, new(Book.Stages.GetValueOrDefault(PrizeStage) ?? []));
-        foreach (var row in GetRanking(PrizeStage, version, 0).Rankers ?? [])
+        Book.Frozen.Add(version, new(Book.Stages.GetValueOrDefault(PrizeStageId) ?? []));
+        foreach (var row in GetRanking(PrizeStageId, version, 0).Rankers ?? [])
         {
             if (server.Accounts.Find(row.UserId) is not { IsSimulated: false } account)
                 continue;

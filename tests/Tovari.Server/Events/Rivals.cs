@@ -55,5 +55,5 @@ internal sealed class Rivals(GameServer server)
 
     /// <summary>Fights with a copy of the player, because a battle changes its attacker.</summary>
     private static StageBattle Fight(Player rival, CampaignData.Stage stage, int seed)
-        => BattleSimulator.Fight(SavedRecord.Read(SavedRecord.Write(rival)), stage, ServerContent.GetTreasure(stage.id), seed, TimeService.UtcNow, SimulatedAttack.Plan);
+        => BattleSimulator.Fight(SavedRecord.Read(SavedRecord.Write(rival)), stage, ServerContent.GetTreasure(stage.id), seed, TimeService.UtcNow, SimulatedAttack.CreateInputs);
 }

@@ -76,11 +76,11 @@ internal sealed class ScoreCourses(GameServer server)
     {
         var scores = Book.GetScores(eventId);
         var standings = Rank(eventId, type, userIds);
-        var ownIndex = standings.FindInTop(userId);
+        var ownIndex = standings.FindIndexInTop(userId);
         var ownPlaceBelowTop = ownIndex < 0 ? standings.Find(userId) : null;
         var border = ownPlaceBelowTop == null ? null : GetPrizes(Master<ScoreEventStoryChapter>.Get(eventId), type).GetNextKeyHigh(ownPlaceBelowTop.Value.Rank);
         return new ScoreEventRankingData(
-            eventId, [.. standings.Top.Select(Describe)], ownPlaceBelowTop is { } mine ? Describe(mine) : null, ownIndex,
+            eventId, [.. standings.TopPlaces.Select(Describe)], ownPlaceBelowTop is { } mine ? Describe(mine) : null, ownIndex,
             border is { } rank && standings.GetPlace(rank) is { } next ? Describe(next) : null);
 
         ScoreEventRankingUserData Describe(Place place)
@@ -106,7 +106,7 @@ internal sealed class ScoreCourses(GameServer server)
             {
                 var bands = GetPrizes(chapter, type).Items;
                 var name = type == ScoreEventRankingType.HighScore ? "ハイスコア" : "獲得ポイント";
-                foreach (var place in Rank(chapter.Id, type, null).Top)
+                foreach (var place in Rank(chapter.Id, type, null).TopPlaces)
                 {
                     if (server.Accounts.Find(place.UserId) is { IsSimulated: false } account)
                         Send(account, chapter, $"{name}ランキングで{place.Rank}位になりました。", [.. bands.Where(band => band.Key.low <= place.Rank && place.Rank <= band.Key.high).SelectMany(static band => band.Value)]);

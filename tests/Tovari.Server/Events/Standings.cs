@@ -10,17 +10,17 @@ internal readonly record struct Place(int Rank, long UserId, long Value);
 internal sealed class Standings
 {
     private readonly IReadOnlyCollection<(long UserId, long Value)> users;
-    private readonly IOrderedEnumerable<(long UserId, long Value)> order;
+    private readonly IOrderedEnumerable<(long UserId, long Value)> sortedUsers;
 
     public Standings(IReadOnlyCollection<(long UserId, long Value)> users, int displayedCount)
     {
-        (this.users, order) = (users, users.OrderByDescending(static user => user.Value).ThenBy(static user => user.UserId));
-        Top = [.. order.Take(displayedCount).Select(static (user, index) => new Place(index + 1, user.UserId, user.Value))];
+        (this.users, sortedUsers) = (users, users.OrderByDescending(static user => user.Value).ThenBy(static user => user.UserId));
+        TopPlaces = [.. sortedUsers.Take(displayedCount).Select(static (user, index) => new Place(index + 1, user.UserId, user.Value))];
     }
 
-    public Place[] Top { get; }
+    public Place[] TopPlaces { get; }
 
-    public int FindInTop(long userId) => Array.FindIndex(Top, place => place.UserId == userId);
+    public int FindIndexInTop(long userId) => Array.FindIndex(TopPlaces, place => place.UserId == userId);
 
     public Place? Find(long userId)
     {
@@ -30,5 +30,5 @@ internal sealed class Standings
     }
 
     public Place? GetPlace(int rank)
-        => rank < 1 || rank > users.Count ? null : order.ElementAt(rank - 1) is var user ? new(rank, user.UserId, user.Value) : null;
+        => rank < 1 || rank > users.Count ? null : sortedUsers.ElementAt(rank - 1) is var user ? new(rank, user.UserId, user.Value) : null;
 }

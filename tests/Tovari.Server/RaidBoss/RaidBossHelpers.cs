@@ -6,14 +6,14 @@ namespace Tovari.Server;
 internal sealed class RaidBossHelpers(GameServer server)
 {
     /// <summary>Number of simulated players who always keep a map open for users.</summary>
-    private const int OPEN_MAPS = 2;
+    private const int MAPS_KEPT_OPEN = 2;
 
     private const int MIN_HELPERS = 3;
 
     /// <summary>Number of attacks by simulated players that are enough to defeat a map.</summary>
     private const int ATTACKS_TO_WIN = 12;
 
-    private static readonly Difficulty[] forts = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
+    private static readonly Difficulty[] fortDifficulties = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
 
     private RaidBossMaps RaidBossMaps => new(server);
 
@@ -24,7 +24,7 @@ internal sealed class RaidBossHelpers(GameServer server)
         if (RaidBossEventMaster.GetCurrent()?.IsPlayable() != true || Helpers is not { Count: > 0 } helpers)
             return;
         var raids = server.GetState<RaidBossBook>().Maps.Values.Where(raid => RaidBossMaps.GetMapForUser(raid, raid.OwnerId).CanJoin()).ToList();
-        foreach (var owner in helpers.Take(OPEN_MAPS).Where(owner => !raids.Exists(raid => raid.OwnerId == owner.Id)))
+        foreach (var owner in helpers.Take(MAPS_KEPT_OPEN).Where(owner => !raids.Exists(raid => raid.OwnerId == owner.Id)))
             PlanOpenMap(owner);
         // Simulated players attack only maps that a real user has joined.
         foreach (var raid in raids.Where(raid => raid.Called != null && raid.Members.Keys.Any(id => server.Accounts.Find(id)?.IsSimulated == false)))
@@ -49,6 +49,6 @@ internal sealed class RaidBossHelpers(GameServer server)
     private void AttackMap(RaidedMap raid, Account helper)
     {
         if (RaidBossMaps.Join(helper, raid.Id) == RaidBossParticipationResult.SUCCESS)
-            RaidBossMaps.AddDamage(raid, helper, forts[RandomUtils.RangeNonSync(0, forts.Length)], RaidBossMaps.GetMapForUser(raid, helper.Id).MaxHp / ATTACKS_TO_WIN + RandomUtils.RangeNonSync(0, 20));
+            RaidBossMaps.AddDamage(raid, helper, fortDifficulties[RandomUtils.RangeNonSync(0, fortDifficulties.Length)], RaidBossMaps.GetMapForUser(raid, helper.Id).MaxHp / ATTACKS_TO_WIN + RandomUtils.RangeNonSync(0, 20));
     }
 }

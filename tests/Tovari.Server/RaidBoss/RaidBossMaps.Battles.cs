@@ -8,7 +8,7 @@ public sealed partial class RaidBossMaps
     private const int HUNDRED_PERCENT = 100;
 
     /// <summary>The score of the map's planner, in percent of the score that other members get for the same battle.</summary>
-    private const int PLANNER_BONUS = 120;
+    private const int PLANNER_SCORE_PERCENT = 120;
 
     /// <summary>Throws if the user can't start a battle.</summary>
     public void CheckStart(Account account, long mapId)
@@ -99,7 +99,7 @@ public sealed partial class RaidBossMaps
         {
             BaseScore = type.BasePoint.GetValue(map.Level),
             DamageBonus = HUNDRED_PERCENT + (int)(member!.Points * HUNDRED_PERCENT / Math.Max(1, map.MaxHp)),
-            CreateBonus = raid.OwnerId == account.Id ? PLANNER_BONUS : 0,
+            CreateBonus = raid.OwnerId == account.Id ? PLANNER_SCORE_PERCENT : 0,
             DropItems = [.. type.DropItems.Where(static drop => RandomUtils.RangeNonSync(0, HUNDRED_PERCENT) < drop.Ratio)
                 .Select(static drop => RaidBossEventUtils.RandomElementAt(drop.RandomItemSet)!.Clone(true))],
         };

@@ -8,10 +8,10 @@ public sealed partial class RaidBossMaps
     public RaidBossEventRankingData GetEventRanking(int eventId, long userId, Predicate<long> isListed)
     {
         var standings = Rank(eventId, isListed);
-        var ownIndex = standings.FindInTop(userId);
+        var ownIndex = standings.FindIndexInTop(userId);
         var ownPlaceBelowTop = ownIndex < 0 ? standings.Find(userId) : null;
         var border = ownPlaceBelowTop is { } place ? Master<RaidBossEventMaster>.Get(eventId).TotalPointRankingPrizes.GetNextKeyHigh(place.Rank) : null;
-        return new(eventId, [.. standings.Top.Select(CreateRow)], ownPlaceBelowTop is { } mine ? CreateRow(mine) : null, ownIndex,
+        return new(eventId, [.. standings.TopPlaces.Select(CreateRow)], ownPlaceBelowTop is { } mine ? CreateRow(mine) : null, ownIndex,
             border is { } rank && standings.GetPlace(rank) is { } next ? CreateRow(next) : null);
     }
 

@@ -70,7 +70,7 @@ public sealed partial class RaidBossMaps(GameServer server)
             throw new VokServiceException($"The event has no {nameof(StrategyPlanningItemType)} {itemTypeId}");
         record.PayCreateMapCost(account.Player, item);
         server.Accounts.Save(account);
-        var raid = Add(account.Id, record.Level, item.SettingType == StrategyPlanningSettingType.Dummy ? ChooseType(record.EventId) : item.EventMapId);
+        var raid = Add(account.Id, record.Level, item.SettingType == StrategyPlanningSettingType.Dummy ? ChooseMapType(record.EventId) : item.EventMapId);
         record.SetActiveOwnLevel(raid.Id);
         SavePlayer(record);
         return GetMapForUser(raid, account.Id);
@@ -119,7 +119,7 @@ public sealed partial class RaidBossMaps(GameServer server)
 
     /// <summary>Closes the user's own maps that weren't defeated in time, which changes his level.</summary>
     /// <returns>Whether the level has changed since the last call.</returns>
-    public bool Validate(Account account)
+    public bool CloseExpiredMaps(Account account)
     {
         foreach (var raid in Book.Maps.Values.Where(raid => raid.OwnerId == account.Id && !raid.IsClosed).ToList())
         {
@@ -142,7 +142,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         SavePlayer(record);
     }
 
-    private static int ChooseType(int eventId)
+    private static int ChooseMapType(int eventId)
     {
         var types = Master<RaidBossEventMapType>.GetList().FindAll(type => type.EventId == eventId);
         return types[RaidBossEventUtils.GetRandomIndex([.. types.Select(static type => (int)type.AppearanceRate)])].Id;

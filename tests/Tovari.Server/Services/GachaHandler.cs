@@ -17,7 +17,7 @@ public class GachaHandler : ServiceHandler, GachaService
             throw new VokCommonException("現在ご利用できないガチャです。");
         var checker = new GachaPlayableChecker(gacha, step);
         checker.Check();
-        Player.CheckCardBox(step.Number);
+        Player.CheckCardBoxSpace(step.Number);
         checker.Pay();
         var random = new Random((int)RandomUtils.RandomNonSync.Next());
         var result = new PlayGachaResult
@@ -67,19 +67,19 @@ internal static class GachaOffers
 
     private const int MinutesOfDay = 24 * 60;
 
-    private static readonly Dictionary<CardRarity, decimal> gateShares = new()
+    private static readonly Dictionary<CardRarity, decimal> gateRarityShares = new()
     {
         [CardRarity.SSR] = 3, [CardRarity.SR] = 12, [CardRarity.R] = 50, [CardRarity.UC] = 15, [CardRarity.C] = 20,
     };
 
-    private static readonly Dictionary<CardRarity, decimal> dailyShares = new()
+    private static readonly Dictionary<CardRarity, decimal> dailyRarityShares = new()
     {
         [CardRarity.SR] = 1, [CardRarity.R] = 24, [CardRarity.UC] = 30, [CardRarity.C] = 45,
     };
 
     public static Dictionary<int, GachaBaseSetting> Create() => new[]
     {
-        CreateGacha(1, "城門の召募", gateShares, new GachaPriceSetting
+        CreateGacha(1, "城門の召募", gateRarityShares, new GachaPriceSetting
         {
             Id = 1, Resource = ResourceType.Gems, DefaultPrice = 20, BaseNumber = 1, LabelName = "draw_1", DetailsTabText = "1回召募", IsBanner = true,
         }, new GachaPriceSetting
@@ -87,7 +87,7 @@ internal static class GachaOffers
             Id = 2, Resource = ResourceType.Gems, DefaultPrice = 200, BaseNumber = 10, PlusNumber = 1, LabelName = "draw_10", DetailsTabText = "10回召募",
             IsButtonRed = true,
         }),
-        CreateGacha(2, "毎日の召募", dailyShares, new GachaPriceSetting
+        CreateGacha(2, "毎日の召募", dailyRarityShares, new GachaPriceSetting
         {
             Id = 3, Resource = ResourceType.Time, DefaultPrice = MinutesOfDay, BaseNumber = 1, LabelName = "draw_free", IsBanner = true,
         }),

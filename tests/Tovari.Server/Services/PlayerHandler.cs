@@ -3,7 +3,7 @@ namespace Tovari.Server;
 /// <summary>Gives access to the user's record and runs the client's player commands on it again.</summary>
 public class PlayerHandler : ServiceHandler, PlayerService
 {
-    private static readonly Type[] executors = [.. typeof(ServiceExecutor).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(ServiceExecutor)))];
+    private static readonly Type[] executorTypes = [.. typeof(ServiceExecutor).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(ServiceExecutor)))];
 
     public Player PlayerInternal => Player;
 
@@ -31,7 +31,7 @@ public class PlayerHandler : ServiceHandler, PlayerService
     {
         var service = typeof(T).GetGenericArguments().FirstOrDefault() ?? throw new VokServiceException($"{typeof(T).Name} has no service as its type argument");
         // Services without a special executor use the generic class.
-        var type = Array.Find(executors, type => !type.IsAbstract && !type.IsGenericTypeDefinition && type.IsSubclassOf(typeof(T))) ?? typeof(T);
+        var type = Array.Find(executorTypes, type => !type.IsAbstract && !type.IsGenericTypeDefinition && type.IsSubclassOf(typeof(T))) ?? typeof(T);
         return (T)(object)Session.OpenService(service, CreateExecutor(type));
     }
 
@@ -55,7 +55,7 @@ public class PlayerHandler : ServiceHandler, PlayerService
     public LoginBonusSetting GetLoginBonusSetting()
     {
         var (account, session) = (Account, Session);
-        Server.Post(() => session.WhenListening(() => new LoginBonuses(Server).Grant(account)));
+        Server.Post(() => session.RunWhenListening(() => new LoginBonuses(Server).GrantDailyBonus(account)));
         return LoginBonuses.Setting;
     }
 

@@ -3,19 +3,19 @@ namespace Tovari.Server;
 public class QuestHandler : ServiceHandler, QuestService
 {
     /// <summary>The play time until this moment has been counted.</summary>
-    private DateTime countedUntil = TimeService.UtcNow;
+    private DateTime playTimeCountedUntil = TimeService.UtcNow;
 
     private QuestData Quests => Player.QuestData;
 
     public bool ClaimReward(int questId)
     {
         // Count the play time first: it may complete this quest, and it must not count for quests that the reward unlocks.
-        var before = countedUntil;
+        var before = playTimeCountedUntil;
         CountPlayTime();
         if (Quests.GetQuest(questId) is not { GotReward: false } quest || !quest.IsCompleted(Quests))
         {
             // The exception reverts the record, so this time must be counted again.
-            countedUntil = before;
+            playTimeCountedUntil = before;
             throw new VokCommonException("報酬を受け取れません。");
         }
         var wasDayCompleted = Quests.CheckDailyQuestIsCompleted();
@@ -42,8 +42,8 @@ public class QuestHandler : ServiceHandler, QuestService
 
     private void CountPlayTime()
     {
-        var seconds = (int)(TimeService.UtcNow - countedUntil).TotalSeconds;
-        countedUntil = countedUntil.AddSeconds(seconds);
+        var seconds = (int)(TimeService.UtcNow - playTimeCountedUntil).TotalSeconds;
+        playTimeCountedUntil = playTimeCountedUntil.AddSeconds(seconds);
         Quests.UpdateWithCount(QuestConditionType.PlayTime, seconds, []);
     }
 

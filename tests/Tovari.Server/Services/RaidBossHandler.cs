@@ -33,7 +33,7 @@ public class RaidBossHandler : ServiceHandler, IRaidBossEventService
         return RaidBossMaps.GetEventRanking(eventId, Account.Id, friends.Contains);
     }
 
-    public bool ValidateCurrentEventMap() => RaidBossMaps.Validate(Account);
+    public bool ValidateCurrentEventMap() => RaidBossMaps.CloseExpiredMaps(Account);
 
     public SucceededRaidBossEventMapCommand.Result OnSucceededEventMap(long eventMapId) => RaidBossMaps.ClaimSpoils(Account, eventMapId);
 

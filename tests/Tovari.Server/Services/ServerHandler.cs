@@ -14,7 +14,7 @@ public class ServerHandler : ServiceHandler, ServerService
         Session.Credential = userCertification.Hash;
         var matches = new Matches(Server);
         // Don't rely on the timer: a client that was refused during an attack tries again only once, possibly just when the attack must end.
-        matches.EndOverdue();
+        matches.EndOverdueMatches();
         // The user has left his own attack. It must be settled before he receives his record.
         if (matches.FindAttackBy(account.Id) is { } own)
             matches.GiveUp(own);
@@ -84,7 +84,7 @@ public class ServerHandler : ServiceHandler, ServerService
     /// </summary>
     private void ResetUnsentData(Account account)
     {
-        account.Player.Field.ContinueIds(null);
+        account.Player.Field.ContinueIdsOf(null);
         foreach (var laboratory in account.Player.Field.MapElements.OfType<MagicLaboratory>())
         {
             var queue = laboratory.TimedMagicProducer;

@@ -137,7 +137,7 @@ public class TournamentHandler : ServiceHandler, TournamentService
     {
         var (places, first) = (GetPlaces(seasonIndex) ?? [], Math.Max(0, pageIndex) * TournamentSeasonRankingPage.COUNT_PER_PAGE);
         var end = first + TournamentSeasonRankingPage.COUNT_PER_PAGE;
-        return new([.. new Standings(places, end).Top.Skip(first).Select(Describe)], first > 0, end < places.Count);
+        return new([.. new Standings(places, end).TopPlaces.Skip(first).Select(Describe)], first > 0, end < places.Count);
     }
 
     public TournamentSeasonRankingHeader GetTournamentSeasonRankingHeader(int seasonIndex)

@@ -2,7 +2,7 @@ namespace Tovari.Server;
 
 public class TweetHandler : ServiceHandler, TweetService
 {
-    private static readonly TimeSpan ShareSpan = TimeSpan.FromMinutes(ShareReplayTweetMessage.REQUEST_SPAN_MINUTES);
+    private static readonly TimeSpan ShareInterval = TimeSpan.FromMinutes(ShareReplayTweetMessage.REQUEST_SPAN_MINUTES);
 
     private Boards Boards => new(Server);
 
@@ -14,7 +14,7 @@ public class TweetHandler : ServiceHandler, TweetService
             throw new VokCommonException("対象ユーザーが見つかりませんでした。");
         if (tweetType == TweetType.Stamp && !(int.TryParse(message, out var stamp) && Player.StampDatabase.TryUse(stamp)))
             throw new VokCommonException("このスタンプは持っていません。", true);
-        if (tweetType == TweetType.Reinforcement && RefuseRequest() is { } reason)
+        if (tweetType == TweetType.Reinforcement && FindRefusalReason() is { } reason)
             return new TweetResult { Detail = reason };
         if (tweetType is not (TweetType.Default or TweetType.Stamp or TweetType.Reinforcement))
             throw new VokServiceException("Users can't write posts of this type");
@@ -38,7 +38,7 @@ public class TweetHandler : ServiceHandler, TweetService
             return new TweetResult { Detail = TweetResultDetail.TextLengthIsMax };
         if (Server.GetState<BattleBook>().Find(historyId) is not { } battle || (battle.Attacker != Account.Id && battle.Defender != Account.Id))
             throw new VokCommonException("この戦いは共有できません。");
-        if (Boards.Posts.Any(post => post.Author == Account.Id && post.Type == TweetType.ShareReplay && TimeService.UtcNow - post.Date < ShareSpan))
+        if (Boards.Posts.Any(post => post.Author == Account.Id && post.Type == TweetType.ShareReplay && TimeService.UtcNow - post.Date < ShareInterval))
             return new TweetResult { Detail = TweetResultDetail.ShareIsFailedBecauseLastDate };
         var post = Boards.Add(Account, message, TweetType.ShareReplay, TweetMessage.TARGET_ALL, historyId);
         return new TweetResult { Tweet = Boards.CreateMessage(post, Account.Id), CreateDate = post.Date.Ticks };
@@ -48,7 +48,7 @@ public class TweetHandler : ServiceHandler, TweetService
 
     public void ReadTweet(List<long> tweetIds) => Boards.Read(Account.Id, tweetIds);
 
-    private TweetResultDetail? RefuseRequest() => Player.Field.GetAnyMapElement<ReinforcementCastle>() switch
+    private TweetResultDetail? FindRefusalReason() => Player.Field.GetAnyMapElement<ReinforcementCastle>() switch
     {
         null or { IsFull: true } => TweetResultDetail.RequestReinforcementIsFailedBecauseMaxCount,
         { IsReinforcementAvailable: false } => TweetResultDetail.RequestReinforcementIsFailedBecauseLastDate,

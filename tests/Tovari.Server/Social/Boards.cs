@@ -106,7 +106,7 @@ internal sealed class Boards(GameServer server)
             {
                 CurrentCost = GetCapacity(post).Taken, MaxCost = GetCapacity(post).All,
             },
-            TweetType.ShareReplay => AddBattle(post, new ShareReplayTweetMessage(post.Author, name, leader)),
+            TweetType.ShareReplay => AddBattleToMessage(post, new ShareReplayTweetMessage(post.Author, name, leader)),
             _ => new TweetMessage(post.Author, name, leader),
         };
         (message.Id, message.Message, message.TweetType, message.CreatedDate) = (post.Id, post.Text, post.Type, post.Date);
@@ -115,7 +115,7 @@ internal sealed class Boards(GameServer server)
         return message;
     }
 
-    private ShareReplayTweetMessage AddBattle(Post post, ShareReplayTweetMessage message)
+    private ShareReplayTweetMessage AddBattleToMessage(Post post, ShareReplayTweetMessage message)
     {
         if (server.GetState<BattleBook>().Find(post.Battle) is not { } battle)
             return message;

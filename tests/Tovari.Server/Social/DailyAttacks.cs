@@ -22,7 +22,7 @@ internal sealed class DailyAttacks(GameServer server)
         var battle = SimulatedAttack.Fight(match);
         var past = Book.Add(match, battle);
         // Limit the losses, so that testers needn't refill their storages.
-        (past.Gold, past.Wheat, past.Milk) = (Limit(past.Gold, ResourceType.Gold), Limit(past.Wheat, ResourceType.Wheat), Limit(past.Milk, ResourceType.Milk));
+        (past.Gold, past.Wheat, past.Milk) = (LimitLoss(past.Gold, ResourceType.Gold), LimitLoss(past.Wheat, ResourceType.Wheat), LimitLoss(past.Milk, ResourceType.Milk));
         server.Save<BattleBook>();
         server.ChangePlayer(defender, player =>
         {
@@ -32,6 +32,6 @@ internal sealed class DailyAttacks(GameServer server)
             player.Resources.Trophy.UpdateAmount(player.Trophy + past.DefendPoint, ResourceChangeReason.UNKNOWN, "", "");
         });
 
-        int Limit(int stolen, ResourceType type) => Math.Min(stolen, defender.Player.Resources.GetResourceAmountByType(type) / 10);
+        int LimitLoss(int stolen, ResourceType type) => Math.Min(stolen, defender.Player.Resources.GetResourceAmountByType(type) / 10);
     }
 }

@@ -69,14 +69,14 @@ internal sealed class Letters(GameServer server)
         var rest = ItemSet.CreateEmpty();
         foreach (var (reward, _) in rewards)
         {
-            var before = GetAmount(player, reward);
+            var before = GetOwnedAmount(player, reward);
             // The same method as on the client, so that both records stay equal.
             if (reward.TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, ""))
                 continue;
             if (reward is Card card)
                 rest.AddCard(card.Type.Id, card.Exp, card.LimitBreakCount, null, 1);
             else if (reward is RewardResource resource)
-                rest.AddResource(ResourcePlatformType.ANY, resource.ResourceType, resource.Number - (GetAmount(player, reward) - before), 0, 0);
+                rest.AddResource(ResourcePlatformType.ANY, resource.ResourceType, resource.Number - (GetOwnedAmount(player, reward) - before), 0, 0);
         }
         SendRemainder(account, rest, "戦いの報酬");
     }
@@ -101,7 +101,7 @@ internal sealed class Letters(GameServer server)
             Send(account, title, "持ちきれなかった分をお届けします。\n空きができたら、受け取ってください。", rest.Clone(true));
     }
 
-    private static int GetAmount(Player player, IBattleRewardElement reward)
+    private static int GetOwnedAmount(Player player, IBattleRewardElement reward)
         => reward is RewardResource resource ? player.Resources.GetResourceByType(resource.ResourceType)?.Amount ?? 0 : 0;
 
     private static DirectMessage CreateMessage(Letter letter)

@@ -26,7 +26,7 @@ internal sealed class LoginBonuses(GameServer server)
     }
 
     /// <summary>Grants today's bonus if the user hasn't received it yet. Grants none on the day on which the account was created.</summary>
-    public void Grant(Account account)
+    public void GrantDailyBonus(Account account)
     {
         var days = server.GetState<LoginDays>().ByUser;
         var before = days.GetValueOrDefault(account.Id);

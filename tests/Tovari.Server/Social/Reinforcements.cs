@@ -3,7 +3,7 @@ namespace Tovari.Server;
 /// <summary>Manages the units in the users' reinforcement castles.</summary>
 internal sealed class Reinforcements(GameServer server)
 {
-    public static void NotifyUnits(Account account)
+    public static void NotifyUnitsChanged(Account account)
     {
         if (GetUnits(account.Player) is { } contents)
             account.Session?.Notify(new EnableReinforcementStatusNotify(contents, TimeService.UtcNow));

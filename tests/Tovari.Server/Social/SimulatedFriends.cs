@@ -39,7 +39,7 @@ internal sealed class SimulatedFriends(GameServer server)
                 Boards.Add(friend, "援軍をお願いします！", TweetType.Reinforcement, TweetMessage.TARGET_ALL);
         }
         AcceptFriends();
-        foreach (var post in Boards.Posts.Where(post => post.Id > Book.LastPost && HasWaited(post.Date)).ToList())
+        foreach (var post in Boards.Posts.Where(post => post.Id > Book.LastPost && HasReactionDelayPassed(post.Date)).ToList())
         {
             Book.LastPost = post.Id;
             Answer(post);
@@ -47,7 +47,7 @@ internal sealed class SimulatedFriends(GameServer server)
         server.Save<NeighbourBook>();
     }
 
-    private static bool HasWaited(DateTime since) => TimeService.UtcNow - since >= ReactionDelay;
+    private static bool HasReactionDelayPassed(DateTime since) => TimeService.UtcNow - since >= ReactionDelay;
 
     private void Welcome(Account account)
     {
@@ -62,7 +62,7 @@ internal sealed class SimulatedFriends(GameServer server)
     {
         foreach (var request in server.GetState<FriendBook>().Requests.ToList())
         {
-            if (HasWaited(request.Date) && server.Accounts.Find(request.To) is { IsSimulated: true } receiver)
+            if (HasReactionDelayPassed(request.Date) && server.Accounts.Find(request.To) is { IsSimulated: true } receiver)
                 Friendships.Accept(server.Accounts.Find(request.From)!, receiver);
         }
     }

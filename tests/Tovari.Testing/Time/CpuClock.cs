@@ -9,13 +9,13 @@ namespace Tovari;
 /// </summary>
 public static partial class CpuClock
 {
-    private const int ThisProcess = 2;
-    private const int ThisThread = 3;
+    private const int ProcessClockId = 2;
+    private const int ThreadClockId = 3;
 
-    public static double Milliseconds => Read(ThisThread);
+    public static double Milliseconds => Read(ThreadClockId);
 
     /// <summary>The CPU time of all threads, including the threads that draw if the machine has no graphics card.</summary>
-    public static double ProcessMilliseconds => Read(ThisProcess);
+    public static double ProcessMilliseconds => Read(ProcessClockId);
 
     private static double Read(int clock) => OperatingSystem.IsLinux() && GetTime(clock, out var time) == 0
         ? time.Seconds * 1e3 + time.Nanoseconds / 1e6

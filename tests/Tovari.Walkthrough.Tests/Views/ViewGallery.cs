@@ -9,7 +9,7 @@ internal static class ViewGallery
 
     public static void Open(World world)
     {
-        TemplateNames.Define();
+        TemplateNames.Register();
         TemplateTypes.Register(typeof(ViewGallery).Assembly);
         var assets = world.Module<AssetStore>();
         assets.AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));

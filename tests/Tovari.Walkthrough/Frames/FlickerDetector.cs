@@ -42,7 +42,7 @@ internal sealed class FlickerDetector
     private readonly List<Frame> frames = [];
     private readonly List<int> changedTiles = [];
     private VisualFault? pendingFault;
-    private int lastStop = -SettlingFrames;
+    private int lastStopFrameNumber = -SettlingFrames;
 
     /// <returns>The largest of the last faults as soon as no later change can belong to it; otherwise null.</returns>
     public VisualFault? AddFrame(Frame frame)
@@ -108,8 +108,8 @@ internal sealed class FlickerDetector
         var (still, least) = (frames[^3], frames[^1].TileCount * MinMovingShare);
         if (still.ChangedTileCount > least / 4 || !new[] { frames[^5], frames[^4], frames[^2], frames[^1] }.All(frame => frame.ChangedTileCount > least))
             return;
-        var isFirst = still.Number - lastStop > SettlingFrames;
-        lastStop = still.Number;
+        var isFirst = still.Number - lastStopFrameNumber > SettlingFrames;
+        lastStopFrameNumber = still.Number;
         if (isFirst)
             return;
         var area = new TileArea(still);
@@ -169,7 +169,7 @@ internal sealed class FlickerDetector
         => frames.Skip(length > BriefFlashLength ? start - SettlingFrames : start + 1).Any(static frame => frame.IsTouched);
 
     private static int CountNoticeableChanges(Frame one, Frame other, TileArea area)
-        => one.HasSameColors(other) ? 0 : area.FindAround(SearchMargin).Count(tile => one.GetDifference(other, tile) > NoticeableDifference);
+        => one.HasSameColors(other) ? 0 : area.GetTilesAround(SearchMargin).Count(tile => one.GetDifference(other, tile) > NoticeableDifference);
 
     /// <summary>Keeps only the largest fault, because one event may change the picture several times.</summary>
     private void ReportFault(string kind, int length, int start, TileArea area)

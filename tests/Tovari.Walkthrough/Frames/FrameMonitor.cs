@@ -13,10 +13,10 @@ internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, st
     public const string EnvironmentVariable = "TOVARI_FRAMES";
 
     /// <summary>Highest speed of the game at which frames are checked. At higher speeds, fades last only a few frames and look like faults.</summary>
-    private const float FastestSpeed = 2;
+    private const float MaxCheckedSpeed = 2;
 
     /// <summary>Distance between the pictures of a row, in pixels.</summary>
-    private const int Gap = 4;
+    private const int PictureGap = 4;
 
     /// <summary>Screens on which faults are ignored, with the reason.</summary>
     private static readonly Dictionary<Type, string> IgnoredScreens = new()
@@ -46,7 +46,7 @@ internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, st
 
     public void CheckFrame(float speed)
     {
-        if (speed > FastestSpeed)
+        if (speed > MaxCheckedSpeed)
             return;
         var (width, height) = (Screen.Width / FrameSkippingDevice.Reduction, Screen.Height / FrameSkippingDevice.Reduction);
         var pixels = last?.Pixels;
@@ -69,7 +69,7 @@ internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, st
         // The process id separates the players. The frame number wouldn't be unique, because it begins again when the game restarts.
         var own = Directory.GetFiles(folder, $"{Environment.ProcessId}-*").Length;
         var file = Path.Combine(folder, $"{Environment.ProcessId}-{own + 1}-{fault.Kind}.png");
-        Draw(fault.Frames, file);
+        SavePictureRow(fault.Frames, file);
         Console.Error.WriteLine($"""
             {first.StepLocation}
               There is a {fault.Kind} in the frames {first.Number} to {last}, from {left * FrameSkippingDevice.Reduction},{top * FrameSkippingDevice.Reduction} to {right * FrameSkippingDevice.Reduction},{bottom * FrameSkippingDevice.Reduction}
@@ -79,16 +79,16 @@ internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, st
 
     private static string GetFolder(Walk walk, string pictureFolder) => Path.Combine(pictureFolder, Path.GetFileNameWithoutExtension(walk.File) + "-frames");
 
-    private static void Draw(IReadOnlyList<Frame> row, string file)
+    private static void SavePictureRow(IReadOnlyList<Frame> row, string file)
     {
         var (width, height) = (row[0].Width, row[0].Pixels.Length / row[0].Width);
-        using var picture = new SKBitmap(new SKImageInfo((width + Gap) * row.Count, height, SKColorType.Rgba8888, SKAlphaType.Opaque));
+        using var picture = new SKBitmap(new SKImageInfo((width + PictureGap) * row.Count, height, SKColorType.Rgba8888, SKAlphaType.Opaque));
         var pixels = MemoryMarshal.Cast<byte, uint>(picture.GetPixelSpan());
         foreach (var (i, frame) in row.Index())
         {
             // The graphics card returns the bottom row first.
             for (var y = 0; y < height; y++)
-                frame.Pixels.AsSpan((height - 1 - y) * width, width).CopyTo(pixels[(y * picture.Width + i * (width + Gap))..]);
+                frame.Pixels.AsSpan((height - 1 - y) * width, width).CopyTo(pixels[(y * picture.Width + i * (width + PictureGap))..]);
         }
         using var data = picture.Encode(SKEncodedImageFormat.Png, 100);
         File.WriteAllBytes(file, data.ToArray());

@@ -23,7 +23,7 @@ internal sealed class TileArea(Frame frame)
     public int CountTilesOutsideThinLines() => tiles.Count(tile => tiles.Contains(tile + 1) && tiles.Contains(tile + frame.Columns) && tiles.Contains(tile + frame.Columns + 1));
 
     /// <summary>Returns all tiles of the rectangle around the set, extended by this number of tiles on each side.</summary>
-    public IEnumerable<int> FindAround(int distance)
+    public IEnumerable<int> GetTilesAround(int distance)
     {
         for (var y = Math.Max(0, edges.Bottom - distance); y <= Math.Min(frame.Rows - 1, edges.Top + distance); y++)
         {

@@ -31,7 +31,7 @@ internal sealed record GestureContext(InputSimulator Input, InputDevices Devices
     }
 
     /// <param name="halfway">Called in the middle of the movement.</param>
-    public void DragAnd(Action halfway)
+    public void DragAndCallHalfway(Action halfway)
     {
         Input.Press(From);
         Input.Move(Vector2.Lerp(From, To, 0.5f), Seconds / 2);
@@ -64,7 +64,7 @@ internal sealed record GestureContext(InputSimulator Input, InputDevices Devices
     }
 
     /// <summary>Taps with a second finger while the first one stays on the screen.</summary>
-    public void TapBeside()
+    public void TapWithSecondFinger()
     {
         Devices.PressFinger(0, From);
         Input.Wait(0.1f);

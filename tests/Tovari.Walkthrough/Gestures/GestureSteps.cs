@@ -45,7 +45,7 @@ internal static class GestureSteps
                 // Events don't happen while the game loads.
                 if (!SideEffectChecker.IsAtPlay)
                     return;
-                game.SideEffects.Expect(interruption.Changes);
+                game.SideEffects.AllowChanges(interruption.Changes);
                 interruption.Begin(game);
             };
         }),

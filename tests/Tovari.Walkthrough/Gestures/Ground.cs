@@ -60,7 +60,7 @@ internal sealed record GroundHit(Ground Ground, params string[] Cards)
             return new(Ground.Button);
         var session = GameEnvironment.GetGameLogicComponent();
         if (session is { IsPrebattleMode: true } or { currentMode: GameMode.BATTLE } && session.Field is { BattlePlayer: { } battle } field)
-            return AtBattle(field, battle, pixel, it);
+            return FindInBattle(field, battle, pixel, it);
         if (it != null || session?.Field == null)
             return new(Ground.Button);
         var isHeld = session.IsBuildMode && GameEnvironment.GetFieldComponent()?.SelectedMapElements.Exists(view => IsOn(view, pixel)) == true;
@@ -89,7 +89,7 @@ internal sealed record GroundHit(Ground Ground, params string[] Cards)
         return BattleElementComponent.SelectedElement is Card card ? waiting.Concat(waiting).SkipWhile(it => it != GetCardIndex(card.Id, battle)).Take(2) : [];
     }
 
-    private static GroundHit AtBattle(Field field, BattlePlayer battle, Vector2 pixel, SceneObject? it)
+    private static GroundHit FindInBattle(Field field, BattlePlayer battle, Vector2 pixel, SceneObject? it)
     {
         var screen = GameEnvironment.GetUITarget()!;
         var place = screen.GetComponentsInChildren<BattleElementComponent>().Find(IsOver);

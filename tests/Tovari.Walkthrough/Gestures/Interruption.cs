@@ -4,9 +4,9 @@ namespace Tovari.Walkthrough;
 internal sealed record Interruption(string Name, Change Changes, Action<WalkGame> Begin)
 {
     /// <summary>The effect of a skill, which plays over the whole screen and pauses the battle.</summary>
-    public const string Effect = "effect";
-    public const string Morale = "morale";
-    public const string End = "end";
+    public const string SkillEffect = "effect";
+    public const string MoraleGain = "morale";
+    public const string BattleEnd = "end";
 
     public static readonly IReadOnlyList<Interruption> All =
     [
@@ -26,10 +26,10 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
         }),
         new("answer", Change.None, static game =>
         {
-            Loader.AwaitedAnswers++;
-            game.RunLater(0.2f, static () => Loader.AwaitedAnswers--);
+            Loader.AwaitedAnswerCount++;
+            game.RunLater(0.2f, static () => Loader.AwaitedAnswerCount--);
         }),
-        new(Effect, Change.None, static game =>
+        new(SkillEffect, Change.None, static game =>
         {
             if (Battle == null)
                 return;
@@ -37,13 +37,13 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
             game.RunLater(1.1f, BattlePause.End);
         }),
         // Fills up the morale, as the destruction of many buildings would. Neither the server nor a replay receives this change.
-        new(Morale, Change.None, static _ =>
+        new(MoraleGain, Change.None, static _ =>
         {
             if (Battle is { Field.IsAssaulted: true } battle)
                 battle.AddSkillPower(battle.MaxSkillPower, AbilityEnemyCategory.None);
         }),
         // Lists no changes, because SideEffectChecker allows all of them when the phase of the battle changes.
-        new(End, Change.None, static _ =>
+        new(BattleEnd, Change.None, static _ =>
         {
             if (Battle is { Field.IsAssaulted: true } battle)
                 battle.BattleStatus.EndBattleLate(BattleResult.BattleEndCauseType.TIME_UP);
@@ -51,7 +51,7 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
     ];
 
     /// <summary>The events that may happen at any time.</summary>
-    public static readonly IReadOnlyList<Interruption> Usual = All.Where(static it => it.Name is not (Morale or End)).ToList();
+    public static readonly IReadOnlyList<Interruption> AnytimeInterruptions = All.Where(static it => it.Name is not (MoraleGain or BattleEnd)).ToList();
 
     /// <summary>The current battle; null if there is none. A lost connection ends the battle, although the session keeps its last field.</summary>
     private static BattlePlayer? Battle

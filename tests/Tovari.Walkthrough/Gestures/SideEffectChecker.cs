@@ -35,18 +35,18 @@ internal sealed class SideEffectChecker(WalkGame game)
         snapshot = new Situation();
         // Loading, an awaited answer of the server and a story in automatic mode continue without the player and may change anything.
         if (Loader.IsIndicatorNeeded || !IsAtPlay || GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.AutomaticSign is { ActiveInHierarchy: true })
-            Expect(Change.Anything);
+            AllowChanges(Change.Anything);
         // The window that celebrates a new or improved general closes automatically.
         if (GUIViewNGUI.GetFirstView<GeneralShowUIView>() != null)
-            Expect(Change.Window);
+            AllowChanges(Change.Window);
         var appearance = Situation.Appearance;
         game.Step();
         if (Situation.Appearance != appearance)
-            Expect(Change.View);
+            AllowChanges(Change.View);
         RememberWindows();
     }
 
-    public void Expect(Change changes) => allowedEffects.Add(new GestureEffect(changes, new GroundHit(Ground.Button)));
+    public void AllowChanges(Change changes) => allowedEffects.Add(new GestureEffect(changes, new GroundHit(Ground.Button)));
 
     /// <summary>Makes the gesture, and records which changes it may cause on the ground where it begins.</summary>
     public void Perform(Gesture gesture, GestureContext context)
@@ -71,7 +71,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         gesture.Perform(context);
         // Buttons take touches again as soon as the effect of the skill has ended.
         if (!BattlePause.IsActive && effects.Exists(static it => it.Hit.Ground == Ground.PausedButton))
-            Expect(Change.Anything);
+            AllowChanges(Change.Anything);
     }
 
     /// <summary>Waits until the screen has come to rest, and checks all changes.</summary>
@@ -108,28 +108,28 @@ internal sealed class SideEffectChecker(WalkGame game)
         snapshot = new Situation();
         // Anything may change when a battle is over or enters its next phase, a replay returns home, or a lost connection starts a new session.
         if (earlier.Phase is { } phase && (phase.IsOver || (snapshot.Phase is { } now ? now != phase : phase.Mode == GameMode.REPLAY)) || earlier.Session != snapshot.Session)
-            Expect(Change.Anything);
+            AllowChanges(Change.Anything);
         // The news window opens automatically.
         if (GUIView.CreatedViews.Any(static it => it.IsAutoPerformOnBuildMainUI))
-            Expect(Change.Window);
+            AllowChanges(Change.Window);
         // Finished construction work may give the player something, such as a gem under a cleared stone.
         if (snapshot.ConstructionCount < earlier.ConstructionCount)
-            Expect(Change.Owned);
+            AllowChanges(Change.Owned);
         // A tap on an evolution laboratory completes a finished evolution and shows the card.
         if (snapshot.EvolutionCount < earlier.EvolutionCount)
-            Expect(Change.Window);
+            AllowChanges(Change.Window);
         // Friends send units at any time.
         if (snapshot.ReinforcementCount > earlier.ReinforcementCount)
-            Expect(Change.Record);
+            AllowChanges(Change.Record);
         // A tweet counts for quests when the server has answered, which the player doesn't wait for.
         if (snapshot.TweetCount > earlier.TweetCount)
-            Expect(Change.Record);
+            AllowChanges(Change.Record);
         // Escape leaves another player's town.
         if (earlier.IsVisiting && !snapshot.IsVisiting)
-            Expect(Change.View);
+            AllowChanges(Change.View);
         // A cleared obstacle disappears, so that it can't stay selected.
         if (earlier.HasLostObstacle)
-            Expect(Change.Selection);
+            AllowChanges(Change.Selection);
         foreach (var difference in earlier.FindDifferences(snapshot))
         {
             if (allowedEffects.Count(it => it.Allows(difference)) >= difference.Times)

@@ -22,20 +22,20 @@ internal sealed class Listing(VisibilityChecker visibility, TextWriter output)
         var visible = all.Select(t => visibility.GetVisibility(t.SceneObject)).Where(s => s.HiddenReason == null).ToList();
         for (int i = 0, alike = 0; i < visible.Count; i++)
         {
-            alike = i > 0 && NameAt(i) == NameAt(i - 1) ? alike + 1 : 0;
+            alike = i > 0 && GetNameAt(i) == GetNameAt(i - 1) ? alike + 1 : 0;
             if (alike == MaxRepetitions)
             {
                 var end = i + 1;
-                while (end < visible.Count && NameAt(end) == NameAt(i))
+                while (end < visible.Count && GetNameAt(end) == GetNameAt(i))
                     end++;
-                output.WriteLine($"{new string(' ', depth * 2)}{NameAt(i)} … {end - i} more");
+                output.WriteLine($"{new string(' ', depth * 2)}{GetNameAt(i)} … {end - i} more");
                 i = end - 1;
                 continue;
             }
             Write(visible[i], depth);
         }
 
-        string NameAt(int index) => VisibilityChecker.GetName(visible[index].Object);
+        string GetNameAt(int index) => VisibilityChecker.GetName(visible[index].Object);
     }
 
     private void Write(VisibilityResult seen, int depth)

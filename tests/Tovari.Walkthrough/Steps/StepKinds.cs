@@ -108,7 +108,7 @@ internal static class StepKinds
             var (name, folders) = (words.ReadWord("The name").Trim('"', '\''), new List<string> { words.ReadWord("The folder") });
             while (!words.IsAtEnd)
                 folders.Add(words.ReadWord("The folder"));
-            return game => game.TakeSheets(name, folders);
+            return game => game.TakePictureSheets(name, folders);
         }),
         new("list [OBJECT]", "prints the names, texts and positions of all visible objects, or only of those in OBJECT", words =>
         {
@@ -195,7 +195,7 @@ internal static class StepKinds
             return game =>
             {
                 game.Clock.Advance(span);
-                game.SideEffects.Expect(Change.Owned | Change.Window);
+                game.SideEffects.AllowChanges(Change.Owned | Change.Window);
             };
         }),
         .. GestureSteps.All,

@@ -14,7 +14,7 @@ internal sealed class BuildingDrawing
     private readonly List<Solid> solids = [];
     private readonly List<Solid> solidsOnGround = [];
 
-    private BuildingDrawing(BuildingPart building) => AddAll(building, Vector3.Zero, null);
+    private BuildingDrawing(BuildingPart building) => AddSolids(building, Vector3.Zero, null);
 
     /// <param name="source">The building, with its shared parts already inserted.</param>
     public static string ToSvg(SourceElement source, int level, Dictionary<string, Paint> paints, bool isWinter = false)
@@ -22,14 +22,14 @@ internal sealed class BuildingDrawing
 
     /// <param name="origin">The origin for the positions of the children: the centre of the owner's top, or of the footprint for the whole
     /// building.</param>
-    private void AddAll(BuildingPart owner, Vector3 origin, Solid? below)
+    private void AddSolids(BuildingPart owner, Vector3 origin, Solid? below)
     {
         foreach (var part in owner.Children)
         {
             if (part.Name == "Group")
-                AddAll(part, origin + part.Read("at", Vector3.Zero), below);
+                AddSolids(part, origin + part.Read("at", Vector3.Zero), below);
             else if (Fitting.Names.Contains(part.Name))
-                (below ?? throw part.CreateMistake("", $"A {part.Name} must be inside a part with walls, such as a Box")).Fittings.Add(part);
+                (below ?? throw part.CreateException("", $"A {part.Name} must be inside a part with walls, such as a Box")).Fittings.Add(part);
             else
                 Add(part, origin, below);
         }
@@ -44,9 +44,9 @@ internal sealed class BuildingDrawing
         solids.Add(solid);
         (ground?.SolidsOnTop ?? solidsOnGround).Add(solid);
         if (wall == null && below != null)
-            below.EavesShadeHeight = Math.Max(below.EavesShadeHeight, solid.Eaves);
+            below.EavesShadeHeight = Math.Max(below.EavesShadeHeight, solid.EavesWidth);
         if (solid is not Picture)
-            AddAll(part, solid.BaseCenter + new Vector3(0, 0, solid.Size.Z), solid);
+            AddSolids(part, solid.BaseCenter + new Vector3(0, 0, solid.Size.Z), solid);
     }
 
     private string Draw()
@@ -75,7 +75,7 @@ internal sealed class BuildingDrawing
             pen.AppendOutline(svg, Paint.Contour, ContourWidth);
         foreach (var (solid, pen) in SolidSorter.Sort(raisedSolids))
         {
-            pen.AppendOutline(svg, solid.Paint.Line.Hex, SolidSvgWriter.InnerLine);
+            pen.AppendOutline(svg, solid.Paint.Line.Hex, SolidSvgWriter.InnerLineWidth);
             svg.Append(pen.Shapes);
         }
         return svg.Append("</g></svg>").ToString();

@@ -25,7 +25,7 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
     {
         if (GetText(name) is not { } text)
             return fallback;
-        return ValueParser.TryParse<T>(text, out var value) ? value : throw CreateMistake(name, $"{name} has the invalid value \"{text}\"");
+        return ValueParser.TryParse<T>(text, out var value) ? value : throw CreateException(name, $"{name} has the invalid value \"{text}\"");
     }
 
     public Paint GetPaint(string name, string fallback) => FindPaintByName(name, GetText(name) ?? fallback);
@@ -40,7 +40,7 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
         return (text[^1] switch { '+' => paint.Light, '-' => paint.Shade, _ => paint }).Hex;
     }
 
-    public ContentException CreateMistake(string attribute, string text) => new(source.Find(attribute)?.Place ?? source.Place, "BLD01", text);
+    public ContentException CreateException(string attribute, string text) => new(source.Find(attribute)?.Place ?? source.Place, "BLD01", text);
 
     private Paint FindPaintByName(string attribute, string text)
     {
@@ -48,7 +48,7 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
             return paint;
         return Color.TryParse(text, out var color)
             ? new Paint(color)
-            : throw CreateMistake(attribute, $"There is no paint \"{text}\"{Spelling.Suggest(text, paints.Keys)}");
+            : throw CreateException(attribute, $"There is no paint \"{text}\"{Spelling.Suggest(text, paints.Keys)}");
     }
 
     private string? SelectForLevel(string text)

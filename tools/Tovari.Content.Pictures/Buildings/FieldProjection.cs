@@ -13,7 +13,7 @@ internal static class FieldProjection
     private const float HeightScale = 36.23f;
 
     /// <summary>The semi-axes of the ellipse that a circle on the ground with a radius of one cell becomes.</summary>
-    public static readonly Vector2 CellCircle = new Vector2(HalfWidth, HalfHeight) * MathF.Sqrt(2);
+    public static readonly Vector2 CellCircleSemiAxes = new Vector2(HalfWidth, HalfHeight) * MathF.Sqrt(2);
 
     /// <summary>The steepest slope away from the viewer whose upper side is still visible.</summary>
     public const float MaxVisibleSlope = 2 * HalfHeight / HeightScale;

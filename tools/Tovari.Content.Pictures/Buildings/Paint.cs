@@ -13,15 +13,15 @@ internal readonly record struct Paint(Color Base)
     public const string Shadow = "#2f2540";
 
     /// <summary>The colour of the shade on walls below eaves.</summary>
-    public const string UnderEaves = "#4b2f6b";
+    public const string UnderEavesColor = "#4b2f6b";
 
     private static readonly Color Sun = new(1, 0.97f, 0.86f);
-    private static readonly Vector3 Violet = new(0.78f, 0.735f, 0.86f);
+    private static readonly Vector3 ShadeFactors = new(0.78f, 0.735f, 0.86f);
     private static readonly Color Ink = new(0.247f, 0.173f, 0.251f);
 
     public Paint Light => new(Color.Lerp(Base, Sun, 0.4f));
 
-    public Paint Shade => new(new Color(Base.R * Violet.X, Base.G * Violet.Y, Base.B * Violet.Z));
+    public Paint Shade => new(new Color(Base.R * ShadeFactors.X, Base.G * ShadeFactors.Y, Base.B * ShadeFactors.Z));
 
     /// <summary>The tone for lines within an area of this colour.</summary>
     public Paint Line => new(Color.Lerp(Shade.Base, Ink, 0.42f));

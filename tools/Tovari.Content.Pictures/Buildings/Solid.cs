@@ -29,7 +29,7 @@ internal abstract class Solid(BuildingPart part, Vector3 foot, Vector3 size)
     public Solid? Ground { get; set; }
 
     /// <summary>How far the solid projects beyond the one below, in cells.</summary>
-    public virtual float Eaves => 0;
+    public virtual float EavesWidth => 0;
 
     /// <summary>Height of the upper part of the walls that is in the shade of the eaves, in cells.</summary>
     public float EavesShadeHeight { get; set; }

@@ -52,7 +52,7 @@ internal static class SolidFactory
             case "Picture":
                 return CreateSolid((at, size) => new Picture(part, at, size), new Vector3(0.5f, 0.5f, 0.5f));
             default:
-                throw part.CreateMistake("", $"There is no part {part.Name}{Spelling.Suggest(part.Name, [.. Names, .. Fitting.Names])}");
+                throw part.CreateException("", $"There is no part {part.Name}{Spelling.Suggest(part.Name, [.. Names, .. Fitting.Names])}");
         }
 
         Solid CreateSolid(Func<Vector3, Vector3, Solid> make, Vector3 fallback)

@@ -7,7 +7,7 @@ namespace Tovari.Content;
 /// <summary>Collects the SVG shapes of one solid. Its outline surrounds the areas; marks, lines and dots are drawn on top of them.</summary>
 internal sealed class SolidSvgWriter(string id)
 {
-    public const float InnerLine = 1.1f;
+    public const float InnerLineWidth = 1.1f;
 
     private readonly StringBuilder definitions = new();
     private readonly StringBuilder areas = new();
@@ -55,7 +55,7 @@ internal sealed class SolidSvgWriter(string id)
     {
         foreach (var point in points)
             (Min, Max) = (Vector2.Min(Min, point - new Vector2(width)), Vector2.Max(Max, point + new Vector2(width)));
-        AddLine(paint.Line.Hex, width + InnerLine * 2, 1, points);
+        AddLine(paint.Line.Hex, width + InnerLineWidth * 2, 1, points);
         AddLine(paint.Hex, width, 1, points);
         if (width > 2.4f)
             AddLine(paint.Light.Hex, width * 0.3f, 0.8f, [.. points.Select(p => p - new Vector2(width * 0.18f, width * 0.2f))]);

@@ -28,7 +28,7 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
         return
         [
             .. Enumerable.Range(1, LastStage).Select(stage => Draw("", stage, card)),
-            .. Mood.Others.Prepend(Mood.Calm).Select(mood => Draw("", 1, face, mood)),
+            .. Mood.AllExceptCalm.Prepend(Mood.Calm).Select(mood => Draw("", 1, face, mood)),
             Draw("", 1, new PictureFormat(64, 64) { IsHead = true }),
         ];
     }
@@ -83,7 +83,7 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
             }
             PaintAndDispose(canvas, figure.Shapes);
         }
-        return new DrawnPicture(name, part.Width, part.Height, Pixels.ToStraight(bitmap));
+        return new DrawnPicture(name, part.Width, part.Height, Pixels.ToStraightAlpha(bitmap));
     }
 
     private static void PaintAndDispose(SKCanvas canvas, List<DrawnShape> shapes)

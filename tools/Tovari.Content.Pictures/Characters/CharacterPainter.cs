@@ -8,8 +8,8 @@ namespace Tovari.Content;
 /// </summary>
 internal static class CharacterPainter
 {
-    private const float Contour = 5;
-    private const float InnerLine = 2;
+    private const float ContourWidth = 5;
+    private const float InnerLineWidth = 2;
 
     private static readonly SKColor Ink = SKColor.Parse("#3f2c40");
     private static readonly SKColor Sun = SKColor.Parse("#fff1cf");
@@ -20,9 +20,9 @@ internal static class CharacterPainter
     private static readonly SKColor Dusk = SKColor.Parse("#4a2a6a");
     private static readonly SKColor CastShadow = SKColor.Parse("#5c2450").WithAlpha(76);
 
-    public static SKColor Darker(SKColor color) => new(Multiply(color.Red, 205), Multiply(color.Green, 170), Multiply(color.Blue, 195));
+    public static SKColor DarkenColor(SKColor color) => new(Multiply(color.Red, 205), Multiply(color.Green, 170), Multiply(color.Blue, 195));
 
-    public static SKColor Lighter(SKColor color) => new(Lighten(color.Red, Sun.Red), Lighten(color.Green, Sun.Green), Lighten(color.Blue, Sun.Blue));
+    public static SKColor LightenColor(SKColor color) => new(Lighten(color.Red, Sun.Red), Lighten(color.Green, Sun.Green), Lighten(color.Blue, Sun.Blue));
 
     /// <param name="isPerson">Whether to darken the picture towards the lower right, to direct attention to the face.</param>
     public static void Paint(SKCanvas canvas, List<DrawnShape> shapes, bool isPerson = true)
@@ -41,7 +41,7 @@ internal static class CharacterPainter
         var solids = figure.FindAll(static s => s.IsSolid);
         using var ink = new SKPaint
         {
-            Color = Ink, IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = Contour * 2, StrokeJoin = SKStrokeJoin.Round,
+            Color = Ink, IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = ContourWidth * 2, StrokeJoin = SKStrokeJoin.Round,
         };
         solids.ForEach(s => canvas.DrawPath(s.Path, ink));
 
@@ -85,8 +85,8 @@ internal static class CharacterPainter
         if (shape.IsSolid && shape.Fill.Length > 0)
         {
             // Shapes in the aura have no outline. Their inner lines are lighter, because they are in the background.
-            var edge = Darker(Darker(shape.Fill[^1]));
-            PaintLine(canvas, shape.Path, shape.Group.Layer == ShapeLayer.Aura ? edge : Darker(edge));
+            var edge = DarkenColor(DarkenColor(shape.Fill[^1]));
+            PaintLine(canvas, shape.Path, shape.Group.Layer == ShapeLayer.Aura ? edge : DarkenColor(edge));
         }
         if (shape.Line is { } line)
         {
@@ -125,7 +125,7 @@ internal static class CharacterPainter
         using var inside = edge.GetFillPath(path);
         using var line = new SKPaint
         {
-            Color = color, BlendMode = SKBlendMode.SrcATop, IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = InnerLine * 2,
+            Color = color, BlendMode = SKBlendMode.SrcATop, IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = InnerLineWidth * 2,
         };
         canvas.Save();
         canvas.ClipPath(inside, antialias: true);

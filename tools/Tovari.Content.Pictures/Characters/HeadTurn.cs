@@ -20,7 +20,7 @@ internal sealed class HeadTurn(float degrees)
     public SKPoint Move(SKPoint point) => Move(point, 1);
 
     /// <summary>Moves points behind the head, such as hair, in the opposite direction.</summary>
-    public SKPoint MoveBehind(SKPoint point) => Move(point, -0.5f);
+    public SKPoint MovePointBehindHead(SKPoint point) => Move(point, -0.5f);
 
     private SKPoint Move(SKPoint point, float direction)
     {

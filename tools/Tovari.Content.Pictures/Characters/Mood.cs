@@ -8,10 +8,10 @@ internal static class Mood
 {
     public const string Calm = "calm";
 
-    public static readonly string[] Others = ["glad", "worry", "angry", "shout"];
+    public static readonly string[] AllExceptCalm = ["glad", "worry", "angry", "shout"];
 
     /// <summary>The moods of a card in battles: after a victory, after a defeat, and while it uses its skill.</summary>
-    public static readonly string[] InBattles = ["glad", "worry", "shout"];
+    public static readonly string[] BattleMoods = ["glad", "worry", "shout"];
 
     /// <summary>Pixels added around each difference, so that no seam is visible when the picture is scaled.</summary>
     private const int Margin = 2;

@@ -41,7 +41,7 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
             canvas.Scale(density * ShapePath.ReadNumber(source, "scale", 1));
             source.Children.ForEach(figure => Paint(canvas, figure));
         }
-        return new DrawnPicture(file.NameWithoutExtension, width, height, Pixels.ToStraight(bitmap)) { PixelsPerUnit = settings.PixelsPerUnit * density };
+        return new DrawnPicture(file.NameWithoutExtension, width, height, Pixels.ToStraightAlpha(bitmap)) { PixelsPerUnit = settings.PixelsPerUnit * density };
     }
 
     private void Paint(SKCanvas canvas, SourceElement element)

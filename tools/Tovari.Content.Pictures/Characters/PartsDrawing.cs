@@ -107,7 +107,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
             : FigurePaint.TryParse(name, out var paint) ? SKColor.Parse(paint.Hex)
             : throw new ContentException(attribute.Place, "CHR03", $"There is no paint \"{name}\"");
         return color is { } plain
-            ? text[name.Length..].Aggregate(plain, static (tone, sign) => sign == '+' ? CharacterPainter.Lighter(tone) : CharacterPainter.Darker(tone))
+            ? text[name.Length..].Aggregate(plain, static (tone, sign) => sign == '+' ? CharacterPainter.LightenColor(tone) : CharacterPainter.DarkenColor(tone))
             : null;
     }
 }

@@ -26,7 +26,7 @@ internal static class ShapePath
 
     /// <summary>Reads numbers that are separated by blanks or commas.</summary>
     public static float[] ReadNumbers(SourceAttribute attribute) => [.. attribute.Value.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries)
-        .Select(text => ValueParser.TryParse<float>(text, out var number) ? number : throw CreateMistake(attribute))];
+        .Select(text => ValueParser.TryParse<float>(text, out var number) ? number : throw CreateException(attribute))];
 
     private static SKPath Read(SourceElement element)
     {
@@ -46,7 +46,7 @@ internal static class ShapePath
             default:
                 var d = element.Find("d") ?? new SourceAttribute("d", "", element.Place);
                 var line = d.Value.Length > 0 ? SKPath.ParseSvgPathData(d.Value) : null;
-                return line == null ? throw CreateMistake(d) : element.Find("width") is { } width ? CreateThickPath(line, ReadNumbers(width)) : line;
+                return line == null ? throw CreateException(d) : element.Find("width") is { } width ? CreateThickPath(line, ReadNumbers(width)) : line;
         }
         return path.Detach();
 
@@ -131,6 +131,6 @@ internal static class ShapePath
         return float.Lerp(widths[i], widths[i + 1], part * part * (3 - 2 * part));
     }
 
-    private static ContentException CreateMistake(SourceAttribute attribute)
+    private static ContentException CreateException(SourceAttribute attribute)
         => new(attribute.Place, "CHR02", $"{attribute.Name} has the invalid value \"{attribute.Value}\"");
 }

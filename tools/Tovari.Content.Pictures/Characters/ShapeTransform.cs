@@ -22,7 +22,7 @@ internal sealed partial record ShapeTransform(SKMatrix Outer, HeadTurn? Turn, SK
         if (Turn != null)
         {
             using var flat = path;
-            path = ShapePath.Transform(flat, Group.Layer == ShapeLayer.Back ? Turn.MoveBehind : Turn.Move);
+            path = ShapePath.Transform(flat, Group.Layer == ShapeLayer.Back ? Turn.MovePointBehindHead : Turn.Move);
         }
         path.Transform(Outer);
         return path;

@@ -10,7 +10,7 @@ internal sealed class DepthMap
     private const int BlockSize = 8;
 
     private readonly float density;
-    private readonly Vector2 corner;
+    private readonly Vector2 upperLeftCorner;
 
     /// <param name="density">Pixels per cell.</param>
     public DepthMap(IReadOnlyList<Shape> shapes, Matrix4x4 view, float density, float margin)
@@ -19,12 +19,12 @@ internal sealed class DepthMap
         var boxes = shapes.Select(s => GetBox(s, s.Place * view)).ToArray();
         var low = boxes.Aggregate(new Vector3(float.MaxValue), static (all, box) => Vector3.Min(all, box.Low)) - new Vector3(margin);
         var high = boxes.Aggregate(new Vector3(float.MinValue), static (all, box) => Vector3.Max(all, box.High)) + new Vector3(margin);
-        corner = new Vector2(low.X, high.Y);
+        upperLeftCorner = new Vector2(low.X, high.Y);
         (Width, Height) = ((int)MathF.Ceiling((high.X - low.X) * density), (int)MathF.Ceiling((high.Y - low.Y) * density));
         // Longer than needed, because whole vectors are read at the end of the last row, too.
-        (Depths, Shapes) = (new float[Width * Height + Points.Count], new short[Width * Height]);
+        (Depths, ShapeNumbers) = (new float[Width * Height + Points.Count], new short[Width * Height]);
         Array.Fill(Depths, float.MinValue);
-        Array.Fill(Shapes, (short)-1);
+        Array.Fill(ShapeNumbers, (short)-1);
         // The nearest shapes first, because hidden pixels take less time.
         foreach (var i in Enumerable.Range(0, shapes.Count).OrderByDescending(i => boxes[i].High.Z))
             AddShape(shapes[i], (short)i, shapes[i].Place * view, boxes[i]);
@@ -37,10 +37,10 @@ internal sealed class DepthMap
     public float[] Depths { get; }
 
     /// <summary>The indices of the visible shapes; -1 for none.</summary>
-    public short[] Shapes { get; }
+    public short[] ShapeNumbers { get; }
 
     /// <summary>Returns the position in pixels from the upper left corner. It can be outside the picture.</summary>
-    public Vector2 GetPoint(Vector3 at) => new((at.X - corner.X) * density, (corner.Y - at.Y) * density);
+    public Vector2 GetPoint(Vector3 at) => new((at.X - upperLeftCorner.X) * density, (upperLeftCorner.Y - at.Y) * density);
 
     public (int X, int Y) GetPixel(Vector3 at) => GetPoint(at) is var point ? ((int)MathF.Floor(point.X), (int)MathF.Floor(point.Y)) : default;
 
@@ -49,7 +49,7 @@ internal sealed class DepthMap
         => GetPixel(point) is var (x, y) && x >= 0 && y >= 0 && x < Width && y < Height && Depths[y * Width + x] > point.Z + gap;
 
     /// <summary>Returns the point that is visible at a pixel.</summary>
-    public Vector3 GetVisiblePoint(int x, int y) => new(corner.X + (x + 0.5f) / density, corner.Y - (y + 0.5f) / density, Depths[y * Width + x]);
+    public Vector3 GetVisiblePoint(int x, int y) => new(upperLeftCorner.X + (x + 0.5f) / density, upperLeftCorner.Y - (y + 0.5f) / density, Depths[y * Width + x]);
 
     private static (Vector3 Low, Vector3 High) GetBox(Shape shape, Matrix4x4 place)
     {
@@ -63,7 +63,7 @@ internal sealed class DepthMap
         Matrix4x4.Invert(place, out var back);
         var ray = new Points(Vector3.TransformNormal(-Vector3.UnitZ, back));
         var (right, down) = (Vector3.TransformNormal(Vector3.UnitX / density, back), Vector3.TransformNormal(-Vector3.UnitY / density, back));
-        var start = Vector3.Transform(new Vector3(corner, box.High.Z), back) + (right + down) / 2;
+        var start = Vector3.Transform(new Vector3(upperLeftCorner, box.High.Z), back) + (right + down) / 2;
         var ((left, top), (last, bottom)) = (GetPixel(box.Low with { Y = box.High.Y }), GetPixel(box.High with { Y = box.Low.Y }));
         (last, bottom) = (Math.Min(last, Width - 1), Math.Min(bottom, Height - 1));
         var (margin, deepest) = (new Vector<float>(BlockSize * 0.75f / density), new Vector<float>(box.High.Z - box.Low.Z));
@@ -93,7 +93,7 @@ internal sealed class DepthMap
                     for (var i = 0; i < Math.Min(Points.Count, Width - column); i++)
                     {
                         if (distances[i] < float.MaxValue)
-                            (Depths[at + i], Shapes[at + i]) = (box.High.Z - distances[i], number);
+                            (Depths[at + i], ShapeNumbers[at + i]) = (box.High.Z - distances[i], number);
                     }
                 }
             }

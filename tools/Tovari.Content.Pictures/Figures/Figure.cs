@@ -9,7 +9,7 @@ namespace Tovari.Content;
 /// <param name="material">The single paint of a statue; null for figures whose parts have their own paints.</param>
 internal sealed class Figure(SourceElement source, Dictionary<string, Paint> paints, string faction, int level, string? material = null)
 {
-    private const float Degree = MathF.PI / 180;
+    private const float RadiansPerDegree = MathF.PI / 180;
 
     /// <summary>How far the legs have swung in each frame of walking, from -1 to 1.</summary>
     private static readonly float[] WalkingPhases = [0, 0.7f, 1, -0.7f, -1];
@@ -96,24 +96,24 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
         {
             case "Ball":
                 radius = radius.Y > 0 ? radius : new Vector3(size);
-                return Make(MathF.Max(radius.X, MathF.Max(radius.Y, radius.Z)), 0, Shape.Ball(radius));
+                return Make(MathF.Max(radius.X, MathF.Max(radius.Y, radius.Z)), 0, Shape.GetDistanceToBall(radius));
             case "Tube":
                 var (from, to, end) = (Read(part, "a", Vector3.Zero), Read(part, "b", Vector3.UnitY), Read(part, "end", size));
                 place = GetRotationFromY(to - from) * Matrix4x4.CreateTranslation(from) * around;
-                return Make(MathF.Max(size, end), (to - from).Length(), Shape.Tube(size, end, (to - from).Length()));
+                return Make(MathF.Max(size, end), (to - from).Length(), Shape.GetDistanceToTube(size, end, (to - from).Length()));
             case "Drum":
                 var (upper, height) = (Read(part, "upper", size), Read(part, "height", 0.5f));
-                return Make(MathF.Max(size, upper), height, Shape.Drum(size, upper, height));
+                return Make(MathF.Max(size, upper), height, Shape.GetDistanceToDrum(size, upper, height));
             case "Box":
                 var half = Read(part, "size", Vector3.One) / 2;
-                return Make(half.Length(), 0, Shape.Box(half, Read(part, "round", 0.03f)));
+                return Make(half.Length(), 0, Shape.GetDistanceToBox(half, Read(part, "round", 0.03f)));
             case "Ring":
                 var thickness = Read(part, "thick", 0.05f);
                 return Make(size + thickness, 0, Shape.Ring(size, thickness, Read(part, "span", 360f)));
             case "Plate":
                 var corners = Array.ConvertAll(ReadList(part, "points", 3, int.MaxValue), static p => new Vector2(p.X, p.Y));
                 var thick = Read(part, "thick", 0.05f) / 2;
-                return Make(corners.Max(static p => p.Length()) + thick, 0, Shape.Plate(corners, thick));
+                return Make(corners.Max(static p => p.Length()) + thick, 0, Shape.GetDistanceToPlate(corners, thick));
             default:
                 throw new ContentException(part.Place, "FIG01", $"A {part.Name} must be inside a shape");
         }
@@ -136,7 +136,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
             throw new ContentException(mark.Place, "FIG01", "A shape can only contain elements of the type Mark");
         if (level < Read(mark, "from", 0) || level > Read(mark, "to", int.MaxValue))
             yield break;
-        var (at, size) = (Read(mark, "at", Vector2.Zero) * Degree, Read(mark, "size", Vector2.One * 10) * Degree);
+        var (at, size) = (Read(mark, "at", Vector2.Zero) * RadiansPerDegree, Read(mark, "size", Vector2.One * 10) * RadiansPerDegree);
         for (var side = Read(mark, "mirrorCopy", false) ? -1 : 1; side <= 1; side += 2)
             yield return new Mark(Vector3.Transform(Vector3.UnitX, Matrix4x4.CreateRotationZ(at.Y) * Matrix4x4.CreateRotationY(-at.X * side)), size, ReadPaint(mark));
     }
@@ -157,7 +157,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
 
     /// <param name="degrees">Pitch (up), yaw (to the left) and roll (to the left).</param>
     private static Matrix4x4 CreateRotation(Vector3 degrees)
-        => Matrix4x4.CreateRotationX(degrees.Z * Degree) * Matrix4x4.CreateRotationZ(degrees.X * Degree) * Matrix4x4.CreateRotationY(-degrees.Y * Degree);
+        => Matrix4x4.CreateRotationX(degrees.Z * RadiansPerDegree) * Matrix4x4.CreateRotationZ(degrees.X * RadiansPerDegree) * Matrix4x4.CreateRotationY(-degrees.Y * RadiansPerDegree);
 
     /// <summary>Returns the rotation from the y axis to another direction.</summary>
     private static Matrix4x4 GetRotationFromY(Vector3 direction)
@@ -172,7 +172,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
     {
         if (part.Find(name) is not { } attribute)
             return fallback;
-        return ValueParser.TryParse<T>(attribute.Value, out var value) ? value : throw CreateMistake(attribute);
+        return ValueParser.TryParse<T>(attribute.Value, out var value) ? value : throw CreateException(attribute);
     }
 
     /// <summary>Reads values that are separated by ";", each of one to three numbers.</summary>
@@ -181,10 +181,10 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
         if (part.Find(name) is not { } attribute)
             return [];
         var values = Array.ConvertAll(attribute.Value.Split(';'), text => ValueParser.TryParse<float>(text, out var number) ? new Vector3(number, 0, 0)
-            : ValueParser.TryParse<Vector3>(text, out var value) ? value : throw CreateMistake(attribute));
-        return values.Length >= minCount && values.Length <= maxCount ? values : throw CreateMistake(attribute);
+            : ValueParser.TryParse<Vector3>(text, out var value) ? value : throw CreateException(attribute));
+        return values.Length >= minCount && values.Length <= maxCount ? values : throw CreateException(attribute);
     }
 
-    private static ContentException CreateMistake(SourceAttribute attribute)
+    private static ContentException CreateException(SourceAttribute attribute)
         => new(attribute.Place, "FIG02", $"{attribute.Name} has the invalid value \"{attribute.Value}\"");
 }

@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>Draws figures from all directions and in all movements.</summary>
 internal static class FigureFrames
 {
-    private const int UnitDirections = 8;
+    private const int UnitDirectionCount = 8;
 
     /// <summary>Draws all directions and frames of a unit, or of the weapon of a tower.</summary>
     public static List<DrawnPicture> Draw(this FigureSources sources, ContentFile file, AtlasSettings settings)
@@ -23,8 +23,8 @@ internal static class FigureFrames
             for (var frame = 0; frame < frames; frame++)
             {
                 var pose = figure.CreateShapes(move, frame);
-                for (var direction = 0; direction < UnitDirections; direction++)
-                    pictures.Add(FigureRenderer.Draw($"{name}_{type}_{direction}_{frame}", pose, GetUnitAngle(direction, UnitDirections), figure.Lean, false, settings));
+                for (var direction = 0; direction < UnitDirectionCount; direction++)
+                    pictures.Add(FigureRenderer.Draw($"{name}_{type}_{direction}_{frame}", pose, GetUnitAngle(direction, UnitDirectionCount), figure.Lean, false, settings));
             }
         }
         return pictures;

@@ -27,8 +27,8 @@ internal sealed class FigureRenderer
     private const float CameraAngle = 43.57f;
     private const float MaxShadowLength = 0.7f;
 
-    private static readonly Vector3 Contour = new(0.247f, 0.173f, 0.251f);
-    private static readonly Vector4 Shadow = new Vector4(0.184f, 0.145f, 0.251f, 1) * 0.25f;
+    private static readonly Vector3 ContourColor = new(0.247f, 0.173f, 0.251f);
+    private static readonly Vector4 ShadowColor = new Vector4(0.184f, 0.145f, 0.251f, 1) * 0.25f;
 
     /// <summary>Direction to the sun, relative to the picture: x points to the right, y up and z towards the viewer.</summary>
     private static readonly Vector3 SunDirection = Vector3.Normalize(new Vector3(-0.5f, 0.55f, 0.67f));
@@ -43,11 +43,11 @@ internal sealed class FigureRenderer
 
     private readonly IReadOnlyList<Shape> shapes;
     private readonly AtlasSettings settings;
-    private readonly float fineDensity;
-    private readonly Matrix4x4[] places;
-    private readonly Matrix4x4[] inversePlaces;
+    private readonly float oversampledDensity;
+    private readonly Matrix4x4[] shapeMatrices;
+    private readonly Matrix4x4[] inverseShapeMatrices;
     private readonly DepthMap map;
-    private readonly DepthMap sunMap;
+    private readonly DepthMap sunDepthMap;
     private readonly Matrix4x4 camera;
 
     /// <summary>Offsets to the pixels that are compared with a pixel to find the lines between parts.</summary>
@@ -55,13 +55,13 @@ internal sealed class FigureRenderer
 
     private FigureRenderer(IReadOnlyList<Shape> shapes, Matrix4x4 turn, float lean, float room, AtlasSettings settings)
     {
-        (this.shapes, this.settings, fineDensity, camera) = (shapes, settings, settings.Density * Oversampling, GetCamera(CameraAngle - lean));
-        edgeOffsets = Array.ConvertAll(EdgeDirections, side => ((int)MathF.Round(side.X * LineWidth * fineDensity), (int)MathF.Round(side.Y * LineWidth * fineDensity)));
+        (this.shapes, this.settings, oversampledDensity, camera) = (shapes, settings, settings.Density * Oversampling, GetCamera(CameraAngle - lean));
+        edgeOffsets = Array.ConvertAll(EdgeDirections, side => ((int)MathF.Round(side.X * LineWidth * oversampledDensity), (int)MathF.Round(side.Y * LineWidth * oversampledDensity)));
         var view = turn * camera;
-        places = [.. shapes.Select(s => s.Place * view)];
-        inversePlaces = Array.ConvertAll(places, static place => Matrix4x4.Invert(place, out var inverse) ? inverse : default);
-        map = new DepthMap(shapes, view, UnitsPerCell * fineDensity, (ContourWidth + 1) / UnitsPerCell + room);
-        sunMap = new DepthMap(shapes, view * SunView, UnitsPerCell * settings.Density, 0);
+        shapeMatrices = [.. shapes.Select(s => s.Place * view)];
+        inverseShapeMatrices = Array.ConvertAll(shapeMatrices, static place => Matrix4x4.Invert(place, out var inverse) ? inverse : default);
+        map = new DepthMap(shapes, view, UnitsPerCell * oversampledDensity, (ContourWidth + 1) / UnitsPerCell + room);
+        sunDepthMap = new DepthMap(shapes, view * SunView, UnitsPerCell * settings.Density, 0);
     }
 
     /// <param name="turn">Rotation around the vertical axis, from x towards z, in radians.</param>
@@ -71,12 +71,12 @@ internal sealed class FigureRenderer
     {
         var rotation = Matrix4x4.CreateRotationY(-turn);
         var view = new FigureRenderer(shapes, rotation, lean, hasShadow ? MaxShadowLength : 0, settings);
-        var colors = new Vector4[view.map.Shapes.Length];
+        var colors = new Vector4[view.map.ShapeNumbers.Length];
         for (int y = 0, i = 0; y < view.map.Height; y++)
         {
             for (var x = 0; x < view.map.Width; x++, i++)
             {
-                if (view.map.Shapes[i] >= 0)
+                if (view.map.ShapeNumbers[i] >= 0)
                     colors[i] = new Vector4(view.GetColor(x, y), 1);
             }
         }
@@ -101,9 +101,9 @@ internal sealed class FigureRenderer
 
     private Vector3 GetColor(int x, int y)
     {
-        var shapeIndex = map.Shapes[y * map.Width + x];
+        var shapeIndex = map.ShapeNumbers[y * map.Width + x];
         var (shape, place) = (shapes[shapeIndex], map.GetVisiblePoint(x, y));
-        var at = Vector3.Transform(place, inversePlaces[shapeIndex]);
+        var at = Vector3.Transform(place, inverseShapeMatrices[shapeIndex]);
         var paint = shape.Paint;
         foreach (var mark in shape.Marks)
         {
@@ -112,7 +112,7 @@ internal sealed class FigureRenderer
         }
         if (IsEdge(x, y))
             return paint.Line;
-        var normal = Vector3.Normalize(Vector3.TransformNormal(shape.GetNormal(at), places[shapeIndex]));
+        var normal = Vector3.Normalize(Vector3.TransformNormal(shape.GetNormal(at), shapeMatrices[shapeIndex]));
         var sun = Vector3.Dot(normal, SunDirection);
         if (paint.IsLuminous)
             return sun > 0.7f ? paint.Light : paint.Value;
@@ -123,7 +123,7 @@ internal sealed class FigureRenderer
         return sun > 0.78f ? paint.Light : paint.Value;
     }
 
-    private bool IsShaded(Vector3 place) => sunMap.IsHidden(Vector3.Transform(place, SunView), MinDepthGap);
+    private bool IsShaded(Vector3 place) => sunDepthMap.IsHidden(Vector3.Transform(place, SunView), MinDepthGap);
 
     private void DrawShadow(Vector4[] colors, DepthMap sunlit)
     {
@@ -138,7 +138,7 @@ internal sealed class FigureRenderer
                 var place = map.GetVisiblePoint(x, y);
                 place.Z = -place.Y * camera.M22 / camera.M23;
                 if (sunlit.IsHidden(Vector3.Transform(place, toSun), 0))
-                    colors[i] = Shadow;
+                    colors[i] = ShadowColor;
             }
         }
     }
@@ -146,13 +146,13 @@ internal sealed class FigureRenderer
     /// <summary>Returns whether there is a line at a pixel. Lines between two parts are drawn on the one behind.</summary>
     private bool IsEdge(int x, int y)
     {
-        var (width, height, shapeIndex, depth) = (map.Width, map.Height, map.Shapes[y * map.Width + x], map.Depths[y * map.Width + x]);
+        var (width, height, shapeIndex, depth) = (map.Width, map.Height, map.ShapeNumbers[y * map.Width + x], map.Depths[y * map.Width + x]);
         foreach (var side in edgeOffsets)
         {
             var (right, down) = (x + side.Right, y + side.Down);
             if ((uint)right >= (uint)width || (uint)down >= (uint)height || map.Depths[down * width + right] - depth is not (> 0 and var nearer))
                 continue;
-            var other = map.Shapes[down * width + right];
+            var other = map.ShapeNumbers[down * width + right];
             if (other >= 0 && other != shapeIndex && (nearer > MinDepthGap || shapes[other].Paint != shapes[shapeIndex].Paint))
                 return true;
         }
@@ -165,15 +165,15 @@ internal sealed class FigureRenderer
     /// </summary>
     private void DrawContour(Vector4[] colors)
     {
-        var (width, reach) = (ContourWidth * fineDensity, (int)(ContourWidth * fineDensity) + 1);
+        var (width, reach) = (ContourWidth * oversampledDensity, (int)(ContourWidth * oversampledDensity) + 1);
         // Longer than needed, because whole vectors are read at the end of the last row, too.
         var horizontalDistances = new int[colors.Length + Vector<int>.Count];
         for (var row = 0; row < colors.Length; row += map.Width)
         {
             for (int x = 0, left = reach; x < map.Width; x++)
-                horizontalDistances[row + x] = left = map.Shapes[row + x] >= 0 ? 0 : Math.Min(left + 1, reach);
+                horizontalDistances[row + x] = left = map.ShapeNumbers[row + x] >= 0 ? 0 : Math.Min(left + 1, reach);
             for (int x = map.Width - 1, right = reach; x >= 0; x--)
-                horizontalDistances[row + x] = Math.Min(horizontalDistances[row + x], right = map.Shapes[row + x] >= 0 ? 0 : Math.Min(right + 1, reach));
+                horizontalDistances[row + x] = Math.Min(horizontalDistances[row + x], right = map.ShapeNumbers[row + x] >= 0 ? 0 : Math.Min(right + 1, reach));
         }
         // For each nearby row, the greatest horizontal distance from the figure at which a pixel belongs to the outline.
         var maxDistances = Enumerable.Range(-reach, reach * 2 + 1).Select(down => Math.Abs(down) > width ? -1 : (int)MathF.Sqrt(width * width - down * down)).ToArray();
@@ -188,7 +188,7 @@ internal sealed class FigureRenderer
                 for (var i = 0; isNear != Vector<int>.Zero && i < Math.Min(Vector<int>.Count, map.Width - x); i++)
                 {
                     if (isNear[i] != 0 && colors[y * map.Width + x + i].W == 0)
-                        colors[y * map.Width + x + i] = new Vector4(Contour, 1);
+                        colors[y * map.Width + x + i] = new Vector4(ContourColor, 1);
                 }
             }
         }

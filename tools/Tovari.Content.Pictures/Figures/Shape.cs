@@ -11,7 +11,7 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
 {
     private const float Step = 0.004f;
 
-    private static readonly Vector3[] Corners = [new(1, -1, -1), new(-1, -1, 1), new(-1, 1, -1), new(1, 1, 1)];
+    private static readonly Vector3[] NormalSamplingDirections = [new(1, -1, -1), new(-1, -1, 1), new(-1, 1, -1), new(1, 1, 1)];
 
     private static readonly Points NormalSamplingOffsets = new(CreateOffsets(static c => c.X), CreateOffsets(static c => c.Y), CreateOffsets(static c => c.Z));
 
@@ -26,7 +26,7 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
 
     public List<Mark> Marks { get; init; } = [];
 
-    public static Distance Ball(Vector3 radius)
+    public static Distance GetDistanceToBall(Vector3 radius)
     {
         var (size, square) = (new Points(radius), new Points(radius * radius));
         return (in Points at) =>
@@ -36,7 +36,7 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
         };
     }
 
-    public static Distance Tube(float low, float high, float length)
+    public static Distance GetDistanceToTube(float low, float high, float length)
     {
         var slope = Math.Clamp((low - high) / length, -0.99f, 0.99f);
         var side = MathF.Sqrt(1 - slope * slope);
@@ -50,7 +50,7 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
         };
     }
 
-    public static Distance Drum(float low, float high, float length)
+    public static Distance GetDistanceToDrum(float low, float high, float length)
     {
         var wall = Vector2.Normalize(new Vector2(length, low - high));
         return (in Points at) =>
@@ -60,7 +60,7 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
         };
     }
 
-    public static Distance Box(Vector3 half, float cornerRadius)
+    public static Distance GetDistanceToBox(Vector3 half, float cornerRadius)
     {
         var inner = new Points(half - new Vector3(cornerRadius));
         return (in Points at) =>
@@ -86,7 +86,7 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
     }
 
     /// <summary>A flat board with the given outline.</summary>
-    public static Distance Plate(Vector2[] corners, float half)
+    public static Distance GetDistanceToPlate(Vector2[] corners, float half)
         => (in Points at) => Vector.Max(GetDistance(corners, at.X, at.Y), Vector.Abs(at.Z) - new Vector<float>(half));
 
     public Vector<float> GetDistance(in Points at) => distance(at);
@@ -95,13 +95,13 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
     public Vector3 GetNormal(Vector3 at)
     {
         var (normal, distances) = (Vector3.Zero, distance(new Points(at) + NormalSamplingOffsets));
-        for (var i = 0; i < Corners.Length; i++)
-            normal += Corners[i] * distances[i];
+        for (var i = 0; i < NormalSamplingDirections.Length; i++)
+            normal += NormalSamplingDirections[i] * distances[i];
         return Vector3.Normalize(normal);
     }
 
     private static Vector<float> CreateOffsets(Func<Vector3, float> part)
-        => new([.. Enumerable.Range(0, Points.Count).Select(i => part(Corners[i % Corners.Length]) * Step)]);
+        => new([.. Enumerable.Range(0, Points.Count).Select(i => part(NormalSamplingDirections[i % NormalSamplingDirections.Length]) * Step)]);
 
     private static Vector<float> GetDistance(Vector2[] corners, Vector<float> x, Vector<float> y)
     {

@@ -11,7 +11,7 @@ internal static class Pixels
     /// </summary>
     private const int BleedSteps = 16;
 
-    public static byte[] ToStraight(SKBitmap bitmap)
+    public static byte[] ToStraightAlpha(SKBitmap bitmap)
     {
         var info = new SKImageInfo(bitmap.Width, bitmap.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         var pixels = new byte[info.BytesSize];

@@ -22,13 +22,13 @@ public sealed class CharacterStep : IContentStep
     private const int GeneralStage = 3;
 
     private static readonly PictureFormat Main = new(600, 840);
-    private static readonly PictureFormat Background = new(400, 560);
+    private static readonly PictureFormat BackgroundFormat = new(400, 560);
     private static readonly PictureFormat Thumbnail = new(300, 420);
-    private static readonly PictureFormat Face = new(160, 160) { IsHead = true };
+    private static readonly PictureFormat FaceFormat = new(160, 160) { IsHead = true };
 
     /// <summary>The pictures of generals are round in battles and square in the windows for generals.</summary>
-    private static readonly PictureFormat RoundPortrait = new(200, 200) { IsHead = true, IsRound = true };
-    private static readonly PictureFormat SquarePortrait = new(200, 200) { IsHead = true, Backdrop = "backdrop" };
+    private static readonly PictureFormat RoundPortraitFormat = new(200, 200) { IsHead = true, IsRound = true };
+    private static readonly PictureFormat SquarePortraitFormat = new(200, 200) { IsHead = true, Backdrop = "backdrop" };
 
     /// <summary>The prefixes in the file names of backgrounds, which depend on the rarity of the card.</summary>
     private static readonly (string Symbol, int Level)[] BackgroundPrefixes = [("C_", 1), ("UC_", 2), ("N_", 3)];
@@ -61,8 +61,8 @@ public sealed class CharacterStep : IContentStep
         foreach (var general in generals)
         {
             var (main, thumbnail) = ($"{GeneralFolder}Main/{general["PictureSymbol"]}", $"{GeneralFolder}Thumbnail/{general["ThumbnailSymbol"]}");
-            yield return Plan(characters[general.Name], GeneralStage, (main + "_main.png", Main), (main + "_mask.png", null),
-                (thumbnail + "_thumb.png", RoundPortrait), (thumbnail + "_mask.png", null), ($"{GeneralFolder}Square/{general["SquareSymbol"]}_square.png", SquarePortrait));
+            yield return PlanJob(characters[general.Name], GeneralStage, (main + "_main.png", Main), (main + "_mask.png", null),
+                (thumbnail + "_thumb.png", RoundPortraitFormat), (thumbnail + "_mask.png", null), ($"{GeneralFolder}Square/{general["SquareSymbol"]}_square.png", SquarePortraitFormat));
         }
         foreach (var (name, file) in characters)
         {
@@ -81,11 +81,11 @@ public sealed class CharacterStep : IContentStep
             foreach (var (symbol, level) in BackgroundPrefixes)
             {
                 var path = BackgroundFolder + symbol + place.NameWithoutExtension;
-                yield return Plan(place, level, (path + "_main.png", Background), (path + "_thumb.png", Thumbnail));
+                yield return PlanJob(place, level, (path + "_main.png", BackgroundFormat), (path + "_thumb.png", Thumbnail));
             }
         }
 
-        ContentJob Plan(ContentFile drawing, int level, params (string Name, PictureFormat? Format)[] pictures)
+        ContentJob PlanJob(ContentFile drawing, int level, params (string Name, PictureFormat? Format)[] pictures)
             => new([.. pictures.Select(p => p.Name)], [drawing, .. parts], output =>
             {
                 var character = new CharacterDrawing(drawing, shared.Value);
@@ -96,13 +96,13 @@ public sealed class CharacterStep : IContentStep
 
     private static ContentJob PlanCard(ContentFile file, int stage, string path, List<ContentFile> parts, Lazy<PartsDrawing> shared, CardFaces faces)
     {
-        string[] names = [.. new[] { "main", "thumb", "face", "mask" }.Concat(Mood.InBattles).Select(kind => $"{path}_{kind}.png")];
+        string[] names = [.. new[] { "main", "thumb", "face", "mask" }.Concat(Mood.BattleMoods).Select(kind => $"{path}_{kind}.png")];
         return new ContentJob(names, [file, .. parts], output =>
         {
             var character = new CharacterDrawing(file, shared.Value);
             var picture = character.Draw("", stage, Main);
             // For machines, which have no face, the pictures of moods are empty.
-            var moods = character.DrawMoods(stage, Main, Mood.InBattles).Select(ToPng);
+            var moods = character.DrawMoods(stage, Main, Mood.BattleMoods).Select(ToPng);
             byte[][] pictures = [ToPng(picture), ToPng(picture.Halve()), ToPng(faces.Draw(file, stage)), MaskStep.Build(), .. moods];
             foreach (var (name, bytes) in names.Zip(pictures))
                 output.Add(name, bytes);
@@ -116,10 +116,10 @@ public sealed class CharacterStep : IContentStep
     private static ContentJob PlanMoods(ContentFile file, int stage, bool hasPicture, List<ContentFile> parts, Lazy<PartsDrawing> shared)
     {
         var neutral = $"{SpeakerFolder}{file.NameWithoutExtension}.png";
-        return new ContentJob([.. Mood.Others.Select(GetName), .. hasPicture ? [] : new[] { neutral }], [file, .. parts], output =>
+        return new ContentJob([.. Mood.AllExceptCalm.Select(GetName), .. hasPicture ? [] : new[] { neutral }], [file, .. parts], output =>
         {
             var character = new CharacterDrawing(file, shared.Value);
-            foreach (var difference in character.DrawMoods(stage, Main, Mood.Others))
+            foreach (var difference in character.DrawMoods(stage, Main, Mood.AllExceptCalm))
             {
                 if (!difference.Pixels.ContainsAnyExcept((byte)0))
                     throw new ContentException(new SourcePlace(file.Path, 1, 1), "CHR05", $"The mood \"{difference.Name}\" looks the same as \"{Mood.Calm}\"");
@@ -156,6 +156,6 @@ public sealed class CharacterStep : IContentStep
         private readonly ConcurrentDictionary<(ContentFile File, int Stage), Lazy<DrawnPicture>> faces = [];
 
         public DrawnPicture Draw(ContentFile file, int stage)
-            => faces.GetOrAdd((file, stage), _ => new Lazy<DrawnPicture>(() => new CharacterDrawing(file, parts.Value).Draw("", stage, Face))).Value;
+            => faces.GetOrAdd((file, stage), _ => new Lazy<DrawnPicture>(() => new CharacterDrawing(file, parts.Value).Draw("", stage, FaceFormat))).Value;
     }
 }

@@ -8,7 +8,7 @@ public sealed class FigureStep : IContentStep
 {
     private const string SheetSuffix = "_SpriteData" + AtlasStep.FolderExtension;
 
-    private static readonly Dictionary<CardInfluence, string> Paints = new()
+    private static readonly Dictionary<CardInfluence, string> PaintNames = new()
     {
         [CardInfluence.Calvane] = "3f74c8", [CardInfluence.Vessa] = "d2483a", [CardInfluence.Meridorn] = "2f9a63", [CardInfluence.Quorr] = "8a55b8",
     };
@@ -27,7 +27,7 @@ public sealed class FigureStep : IContentStep
                     where look.Branch == file.NameWithoutExtension
                     let sheet = $"{file.PathWithoutExtension}{UIUtils.GetSymbol(look.Faction)}_{look.Rarity:00}"
                     select new ContentJob([sheet + SheetSuffix, sheet + "_mask.png"], [file, .. common],
-                        output => Build(sources.Value.Read(file, Paints[look.Faction], look.Rarity), sheet, output));
+                        output => Build(sources.Value.Read(file, PaintNames[look.Faction], look.Rarity), sheet, output));
         return units.Concat(weapons.Select(file => new ContentJob([file.PathWithoutExtension + AtlasStep.FolderExtension], [file, .. common],
             output => AtlasPages.Write(file.PathWithoutExtension + AtlasStep.FolderExtension, sources.Value.Draw(file, Settings), Settings, output))));
     }

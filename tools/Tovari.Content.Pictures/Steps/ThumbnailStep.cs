@@ -16,7 +16,7 @@ public sealed class ThumbnailStep : IContentStep
     private const int UnitsPerWorldUnit = 20;
 
     /// <summary>The piece of a wall with neighbours on two sides. It represents the wall, because a single stake doesn't look like one.</summary>
-    private const string JoinedPiece = "3";
+    private const string JoinedPieceSuffix = "3";
 
     private const string SvgFormat = """<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="280" height="220" viewBox="{0}">{1}</svg>""";
 
@@ -31,7 +31,7 @@ public sealed class ThumbnailStep : IContentStep
         foreach (var (name, file) in drawings)
         {
             var parts = name[(name.IndexOf('/') + 1)..].Split('_');
-            if (!name.StartsWith("Buildings.atlas/", StringComparison.Ordinal) || parts.Length > 2 && parts[^1] != JoinedPiece)
+            if (!name.StartsWith("Buildings.atlas/", StringComparison.Ordinal) || parts.Length > 2 && parts[^1] != JoinedPieceSuffix)
                 continue;
             var (kind, level) = (parts[0], parts[1]);
             // The templates for this level and lower ones. The last one applies to this level, and their number is the level of the weapon.

@@ -10,7 +10,7 @@ namespace Tovari.Content;
 internal sealed class SustainedTone : IInstrument
 {
     private const int PointBits = 11;
-    private const int Points = 1 << PointBits;
+    private const int PointsPerWave = 1 << PointBits;
 
     /// <summary>Number of fraction bits in a phase. The bits above them are the index of the point, and the overflow starts the next wave.</summary>
     private const int FractionBits = 32 - PointBits;
@@ -151,7 +151,7 @@ internal sealed class SustainedTone : IInstrument
     /// <summary>Returns one wave with all audible overtones. All waves are equally loud.</summary>
     private float[] CreateWave(float pitch, float overtoneSlope)
     {
-        var wave = new float[Points + 1];
+        var wave = new float[PointsPerWave + 1];
         var count = Math.Clamp((int)(15000 / pitch), 1, 80);
         var energy = 0f;
         for (var overtone = 1; overtone <= count; overtone++)
@@ -159,13 +159,13 @@ internal sealed class SustainedTone : IInstrument
             var strength = MathF.Pow(overtone, -overtoneSlope) * (overtone % 2 == 0 ? EvenOvertones : 1) * GetResonance(pitch * overtone);
             energy += strength * strength;
             var phase = overtone * overtone * 0.37f;
-            for (var i = 0; i < Points; i++)
-                wave[i] += strength * MathF.Sin(MathF.Tau * (overtone * i % Points) / Points + phase);
+            for (var i = 0; i < PointsPerWave; i++)
+                wave[i] += strength * MathF.Sin(MathF.Tau * (overtone * i % PointsPerWave) / PointsPerWave + phase);
         }
         var scale = 0.35f / MathF.Sqrt(energy / 2);
-        for (var i = 0; i < Points; i++)
+        for (var i = 0; i < PointsPerWave; i++)
             wave[i] *= scale;
-        wave[Points] = wave[0];
+        wave[PointsPerWave] = wave[0];
         return wave;
     }
 

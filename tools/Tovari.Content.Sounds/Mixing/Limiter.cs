@@ -12,7 +12,7 @@ internal static class Limiter
     {
         if (recording.Peak <= maxAmplitude)
             return;
-        var volume = new float[recording.Frames];
+        var volume = new float[recording.FrameCount];
         Array.Fill(volume, 1);
         foreach (var samples in recording.Channels)
         {

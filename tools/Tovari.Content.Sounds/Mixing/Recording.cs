@@ -29,7 +29,7 @@ public sealed class Recording
     /// <summary>The left and right channel, or a single one.</summary>
     public float[][] Channels { get; }
 
-    public int Frames => Channels[0].Length;
+    public int FrameCount => Channels[0].Length;
 
     public bool IsLoop { get; }
 
@@ -42,8 +42,8 @@ public sealed class Recording
         {
             const int Part = Rate / 10;
             var loudest = 0.0;
-            for (var at = 0; at < Frames; at += Part / 2)
-                loudest = Math.Max(loudest, Channels.Average(samples => SumSquares(samples.AsSpan(at, Math.Min(Part, Frames - at)))) / Part);
+            for (var at = 0; at < FrameCount; at += Part / 2)
+                loudest = Math.Max(loudest, Channels.Average(samples => SumSquares(samples.AsSpan(at, Math.Min(Part, FrameCount - at)))) / Part);
             return MathF.Sqrt((float)loudest);
         }
     }
@@ -51,10 +51,10 @@ public sealed class Recording
     /// <param name="pan">From -1 (left) to 1 (right).</param>
     internal void Add(ReadOnlySpan<float> sound, double start, float volume, float pan)
     {
-        var first = (int)Math.Round(start * Rate) % Frames;
+        var first = (int)Math.Round(start * Rate) % FrameCount;
         if (first < 0)
-            first = IsLoop ? first + Frames : 0;
-        var frameCount = IsLoop ? sound.Length : Math.Min(sound.Length, Frames - first);
+            first = IsLoop ? first + FrameCount : 0;
+        var frameCount = IsLoop ? sound.Length : Math.Min(sound.Length, FrameCount - first);
         for (var channel = 0; channel < Channels.Length; channel++)
         {
             var side = Channels.Length == 1 ? 0 : channel == 0 ? -pan : pan;
@@ -69,7 +69,7 @@ public sealed class Recording
 
     internal Recording Copy()
     {
-        var copy = new Recording((float)Frames / Rate, IsLoop, Channels.Length);
+        var copy = new Recording((float)FrameCount / Rate, IsLoop, Channels.Length);
         copy.Add(this, 1);
         return copy;
     }
@@ -117,8 +117,8 @@ public sealed class Recording
         var beginning = new Recording((float)frames / Rate, IsLoop, Channels.Length);
         for (var channel = 0; channel < Channels.Length; channel++)
         {
-            for (var i = 0; i < beginning.Frames; i++)
-                beginning.Channels[channel][i] = Channels[channel][i] * Math.Min((beginning.Frames - 1f - i) / (beginning.Frames * FadeOutShare), 1);
+            for (var i = 0; i < beginning.FrameCount; i++)
+                beginning.Channels[channel][i] = Channels[channel][i] * Math.Min((beginning.FrameCount - 1f - i) / (beginning.FrameCount * FadeOutShare), 1);
         }
         return beginning;
     }
@@ -126,15 +126,15 @@ public sealed class Recording
     /// <summary>Returns the recording with another speed and pitch.</summary>
     internal Recording ChangeSpeed(float speed)
     {
-        var faster = new Recording(Frames / speed / Rate, IsLoop, Channels.Length);
+        var faster = new Recording(FrameCount / speed / Rate, IsLoop, Channels.Length);
         for (var channel = 0; channel < Channels.Length; channel++)
         {
             var (from, to) = (Channels[channel], faster.Channels[channel]);
             for (var i = 0; i < to.Length; i++)
             {
                 var place = i * (double)speed;
-                var at = Math.Min((int)place, Frames - 1);
-                to[i] = from[at] + (from[at + 1 < Frames ? at + 1 : IsLoop ? 0 : at] - from[at]) * (float)(place - at);
+                var at = Math.Min((int)place, FrameCount - 1);
+                to[i] = from[at] + (from[at + 1 < FrameCount ? at + 1 : IsLoop ? 0 : at] - from[at]) * (float)(place - at);
             }
         }
         return faster;

@@ -7,7 +7,7 @@ namespace Tovari.Content;
 /// <summary>The reverberation of a room: eight delay lines whose outputs are mixed and fed back to all of them (a feedback delay network).</summary>
 internal sealed class Reverberation
 {
-    private const int LineCount = 8;
+    private const int DelayLineCount = 8;
 
     /// <summary>The delays vary by this number of samples. Constant ones would make long tones sound metallic.</summary>
     private const int MaxDelayVariation = 8;
@@ -28,12 +28,12 @@ internal sealed class Reverberation
     private static readonly int[] echoDelays = [113, 229, 347, 521];
 
     private static readonly Vector256<float> variationSpeeds = Vector256.Create(17f, 20, 23, 26, 29, 32, 35, 38);
-    private static readonly Vector256<float> leftInput = Vector256.Create(1f, 0, 1, 0, 1, 0, 1, 0);
-    private static readonly Vector256<float> leftOutput = Vector256.Create(0.5f, 0, -0.5f, 0, 0.5f, 0, -0.5f, 0);
-    private static readonly Vector256<float> rightOutput = Vector256.Create(0, 0.5f, 0, -0.5f, 0, 0.5f, 0, -0.5f);
+    private static readonly Vector256<float> leftInputWeights = Vector256.Create(1f, 0, 1, 0, 1, 0, 1, 0);
+    private static readonly Vector256<float> leftOutputWeights = Vector256.Create(0.5f, 0, -0.5f, 0, 0.5f, 0, -0.5f, 0);
+    private static readonly Vector256<float> rightOutputWeights = Vector256.Create(0, 0.5f, 0, -0.5f, 0, 0.5f, 0, -0.5f);
 
-    private readonly float[] buffer = new float[BufferLength * LineCount];
-    private readonly Vector256<float> feedback;
+    private readonly float[] buffer = new float[BufferLength * DelayLineCount];
+    private readonly Vector256<float> feedbackFactors;
     private readonly EchoFilter[] leftEchoes = [.. echoDelays.Select(static length => new EchoFilter(length))];
     private readonly EchoFilter[] rightEchoes = [.. echoDelays.Select(static length => new EchoFilter(length + 37))];
     private Vector256<float> dampedSamples;
@@ -41,12 +41,12 @@ internal sealed class Reverberation
 
     /// <param name="seconds">Time until the reverberation is inaudible.</param>
     private Reverberation(float seconds)
-        => feedback = Vector256.Create([.. delays.Select(length => MathF.Pow(0.001f, length / (seconds * Recording.Rate)))]);
+        => feedbackFactors = Vector256.Create([.. delays.Select(length => MathF.Pow(0.001f, length / (seconds * Recording.Rate)))]);
 
     /// <summary>Replaces a recording by its reverberation. In a loop, the end reverberates at the start.</summary>
     public static Recording Create(Recording played, float seconds)
     {
-        var (frames, left, right) = (played.Frames, played.Channels[0], played.Channels[^1]);
+        var (frames, left, right) = (played.FrameCount, played.Channels[0], played.Channels[^1]);
         var room = new Reverberation(seconds);
         Span<float> toLeft = stackalloc float[Step], toRight = stackalloc float[Step];
         var start = played.IsLoop ? -Math.Min((int)(seconds * Recording.Rate), frames) : 0;
@@ -83,25 +83,25 @@ internal sealed class Reverberation
         var variation = GetDelayVariation(position);
         var wholeSamples = Vector256.Floor(variation);
         var (part, drift) = (variation - wholeSamples, (GetDelayVariation(nextPosition) - variation) / inLeft.Length);
-        Span<int> positions = stackalloc int[LineCount];
-        for (var i = 0; i < LineCount; i++)
-            positions[i] = (now - delays[i] - (int)wholeSamples[i]) * LineCount + i;
+        Span<int> positions = stackalloc int[DelayLineCount];
+        for (var i = 0; i < DelayLineCount; i++)
+            positions[i] = (now - delays[i] - (int)wholeSamples[i]) * DelayLineCount + i;
         var sounds = buffer.AsSpan();
         for (var i = 0; i < inLeft.Length; i++, now++, part += drift)
         {
-            var sample = Read(sounds, positions, i * LineCount);
-            sample += (Read(sounds, positions, (i - 1) * LineCount) - sample) * part;
+            var sample = Read(sounds, positions, i * DelayLineCount);
+            sample += (Read(sounds, positions, (i - 1) * DelayLineCount) - sample) * part;
             dampedSamples = sample + (dampedSamples - sample) * Damping;
-            var back = dampedSamples * feedback;
-            var input = Vector256.Create(inRight[i]) + (inLeft[i] - inRight[i]) * leftInput + back - Vector256.Create(Vector256.Sum(back) * (2f / LineCount));
-            input.CopyTo(sounds[(now % BufferLength * LineCount)..]);
-            (inLeft[i], inRight[i]) = (Vector256.Dot(back, leftOutput), Vector256.Dot(back, rightOutput));
+            var back = dampedSamples * feedbackFactors;
+            var input = Vector256.Create(inRight[i]) + (inLeft[i] - inRight[i]) * leftInputWeights + back - Vector256.Create(Vector256.Sum(back) * (2f / DelayLineCount));
+            input.CopyTo(sounds[(now % BufferLength * DelayLineCount)..]);
+            (inLeft[i], inRight[i]) = (Vector256.Dot(back, leftOutputWeights), Vector256.Dot(back, rightOutputWeights));
         }
     }
 
     private static Vector256<float> Read(Span<float> sounds, Span<int> positions, int offset)
     {
-        const int Last = BufferLength * LineCount - 1;
+        const int Last = BufferLength * DelayLineCount - 1;
         return Vector256.Create(
             sounds[positions[0] + offset & Last], sounds[positions[1] + offset & Last], sounds[positions[2] + offset & Last], sounds[positions[3] + offset & Last],
             sounds[positions[4] + offset & Last], sounds[positions[5] + offset & Last], sounds[positions[6] + offset & Last], sounds[positions[7] + offset & Last]);

@@ -7,9 +7,9 @@ namespace Tovari.Content;
 internal static class VorbisFile
 {
     /// <summary>Samples before and after the sound, because the encoder drops some at both ends.</summary>
-    private const int LeadIn = 1024;
+    private const int LeadInFrames = 1024;
 
-    private const int LeadOut = 2048;
+    private const int LeadOutFrames = 2048;
 
     private const int ChunkSize = 4096;
 
@@ -28,9 +28,9 @@ internal static class VorbisFile
         var info = VorbisInfo.InitVariableBitRate(variants[0].Channels.Length, Recording.Rate, quality);
         var comments = new Comments();
         if (variants[0].IsLoop)
-            comments.AddTag(AudioClip.LoopTag, $"{variants[0].Frames}");
+            comments.AddTag(AudioClip.LoopTag, $"{variants[0].FrameCount}");
         else
-            comments.AddTag(AudioClip.TakesTag, $"{variants.Count} {variants[0].Frames}");
+            comments.AddTag(AudioClip.TakesTag, $"{variants.Count} {variants[0].FrameCount}");
         var pages = new OggStream(1);
         using var file = new MemoryStream();
         pages.PacketIn(HeaderPacketBuilder.BuildInfoPacket(info));
@@ -40,8 +40,8 @@ internal static class VorbisFile
 
         var encoder = ProcessingState.Create(info);
         // A loop is surrounded by its own end and start instead of silence, so that it repeats without a seam.
-        var leadIn = Array.ConvertAll(variants[0].Channels, samples => variants[0].IsLoop ? samples[^Math.Min(LeadIn, samples.Length)..] : new float[LeadIn]);
-        var leadOut = Array.ConvertAll(variants[0].Channels, samples => variants[0].IsLoop ? samples[..Math.Min(LeadOut, samples.Length)] : new float[LeadOut]);
+        var leadIn = Array.ConvertAll(variants[0].Channels, samples => variants[0].IsLoop ? samples[^Math.Min(LeadInFrames, samples.Length)..] : new float[LeadInFrames]);
+        var leadOut = Array.ConvertAll(variants[0].Channels, samples => variants[0].IsLoop ? samples[..Math.Min(LeadOutFrames, samples.Length)] : new float[LeadOutFrames]);
         foreach (var samples in variants.Select(static variant => variant.Channels).Prepend(leadIn).Append(leadOut))
         {
             for (var at = 0; at < samples[0].Length; at += ChunkSize)

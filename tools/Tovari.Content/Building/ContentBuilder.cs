@@ -37,7 +37,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     private readonly ConcurrentBag<ContentMistake> mistakes = [];
 
     /// <summary>Number of jobs that had to run, because the cache had no current result.</summary>
-    public int ExecutedJobs { get; private set; }
+    public int ExecutedJobCount { get; private set; }
 
     /// <summary>Builds the content and returns the mistakes, sorted by file. Packs are only written if there are none.</summary>
     public IReadOnlyList<ContentMistake> Build()
@@ -58,7 +58,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
         if (mistakes.IsEmpty)
         {
             WritePacks(planned.Select((p, i) => (p.Job, results[i]!)));
-            cache.DeleteOthers(results!);
+            cache.DeleteOtherResults(results!);
         }
         return [.. mistakes.Distinct().OrderBy(m => m.Place.File, StringComparer.Ordinal).ThenBy(m => (m.Place.Line, m.Place.Column))];
     }
@@ -83,7 +83,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
             var output = new ContentOutput(catalog, files);
             job.Build(output);
             lock (cache)
-                ExecutedJobs++;
+                ExecutedJobCount++;
             return cache.Store(job, stamp, output);
         }
         catch (ContentException error)

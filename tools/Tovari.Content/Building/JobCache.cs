@@ -23,7 +23,7 @@ internal sealed class JobCache(string folder)
     /// <summary>Returns the stored result of a job; null if there is none, or if anything that it depends on has changed.</summary>
     public Result? Find(ContentJob job, string stamp, IReadOnlyDictionary<string, ContentFile> files)
     {
-        var file = GetFile(job);
+        var file = GetResultPath(job);
         if (!File.Exists(file))
             return null;
         using var reader = new BinaryReader(File.OpenRead(file));
@@ -41,7 +41,7 @@ internal sealed class JobCache(string folder)
     public Result Store(ContentJob job, string stamp, ContentOutput output)
     {
         Directory.CreateDirectory(folder);
-        var file = GetFile(job);
+        var file = GetResultPath(job);
         var temporary = file + ".new";
         long start;
         using (var writer = new BinaryWriter(File.Create(temporary)))
@@ -69,12 +69,12 @@ internal sealed class JobCache(string folder)
     }
 
     /// <summary>Deletes all other results, because their jobs no longer exist.</summary>
-    public void DeleteOthers(IEnumerable<Result> results)
+    public void DeleteOtherResults(IEnumerable<Result> results)
     {
         foreach (var old in Directory.GetFiles(folder, "*.job").Except(results.Select(r => r.File)))
             File.Delete(old);
     }
 
-    private string GetFile(ContentJob job)
+    private string GetResultPath(ContentJob job)
         => Path.Combine(folder, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(job.Names[0])), 0, 10) + ".job");
 }

@@ -7,10 +7,10 @@ namespace Tovari.Content;
 /// <summary>Converts the packs that come with the program to the format of packs on a content server.</summary>
 internal static class PackPublisher
 {
-    private const string ListFile = "list.txt";
+    private const string ListFileName = "list.txt";
 
     /// <summary>The pack that the game needs before any download. It isn't published.</summary>
-    private const string LocalPack = "localdata";
+    private const string LocalPackName = "localdata";
 
     /// <param name="serverFolder">The folder for one version of the content.</param>
     public static void Write(string packFolder, string serverFolder)
@@ -24,7 +24,7 @@ internal static class PackPublisher
         foreach (var file in packs.Order(StringComparer.Ordinal))
         {
             using var pack = AssetPack.Open(file);
-            if (pack.Name == LocalPack)
+            if (pack.Name == LocalPackName)
                 continue;
             var memory = new MemoryStream();
             AssetPackWriter.Write(memory, pack.Names.Select(name => ((Resources2.DLC_PATH + name).ToLowerInvariant(), pack.Read(name))));
@@ -37,6 +37,6 @@ internal static class PackPublisher
             });
         }
         // Written last, so that clients don't get a list of packs that are still incomplete.
-        File.WriteAllBytes(Path.Combine(serverFolder, ListFile), DLCDataJson.SerializeFile(packList));
+        File.WriteAllBytes(Path.Combine(serverFolder, ListFileName), DLCDataJson.SerializeFile(packList));
     }
 }

@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>Registers the game's classes, which templates and settings refer to.</summary>
 internal static class GameCode
 {
-    static GameCode() => TemplateNames.Define();
+    static GameCode() => TemplateNames.Register();
 
     /// <summary>Changes with the code, so that templates are checked again: they may contain a field that was renamed.</summary>
     public static string Version { get; }

@@ -83,11 +83,11 @@ public sealed class MastersStep : IContentStep
             // Skipped if records couldn't be read, because the checks would report further mistakes that don't exist.
             if (registry.Mistakes.Count == 0)
                 MasterChecks.Run(registry);
-            ThrowMistakes(registry);
+            ThrowIfAnyMistake(registry);
             // Towns consist of buildings, whose masters must be valid.
             var towns = bases.ConvertAll(static town => (Name: GetTownAssetName(town), Owner: StageTownReader.Read(town)));
             ItemSourceChecks.Run(registry, towns.Select(static town => town.Owner));
-            ThrowMistakes(registry);
+            ThrowIfAnyMistake(registry);
             MapElementMasters.SortByCastle();
             output.Add(Folder + "Master.bytes", Save(Tovari.Masters.SaveAll));
             output.Add(Folder + "ExtraMapElementMaster.bytes", Save(registry.ExtraMasters.SaveAll));
@@ -97,7 +97,7 @@ public sealed class MastersStep : IContentStep
         }
     }
 
-    private static void ThrowMistakes(MasterRegistry registry)
+    private static void ThrowIfAnyMistake(MasterRegistry registry)
     {
         if (registry.Mistakes.Count > 0)
             throw new ContentException(registry.Mistakes);
@@ -111,19 +111,19 @@ public sealed class MastersStep : IContentStep
         foreach (var kind in Readers)
         {
             kind.Clear();
-            foreach (var file in files.Where(f => GetMasterType(f) == kind.Name))
+            foreach (var file in files.Where(f => GetMasterTypeName(f) == kind.Name))
                 kind.Read(file, IsSheet(file), registry);
         }
-        foreach (var file in files.Where(f => !Array.Exists(Readers, k => k.Name == GetMasterType(f))))
+        foreach (var file in files.Where(f => !Array.Exists(Readers, k => k.Name == GetMasterTypeName(f))))
         {
-            var suggestion = Spelling.Suggest(GetMasterType(file), Array.ConvertAll(Readers, k => k.Name));
-            registry.Mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "MST07", $"There is no master type {GetMasterType(file)}{suggestion}"));
+            var suggestion = Spelling.Suggest(GetMasterTypeName(file), Array.ConvertAll(Readers, k => k.Name));
+            registry.Mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "MST07", $"There is no master type {GetMasterTypeName(file)}{suggestion}"));
         }
         return registry;
     }
 
     /// <summary>Returns the type of the masters in a file: "Stamp" for "Masters/Stamp.csv", "CardType" for "Masters/CardType/Hal.csv".</summary>
-    private static string GetMasterType(ContentFile file) => file.PathWithoutExtension.Split('/')[1];
+    private static string GetMasterTypeName(ContentFile file) => file.PathWithoutExtension.Split('/')[1];
 
     private static bool IsSheet(ContentFile file) => file.Folder.Length >= Folder.Length;
 

@@ -13,7 +13,7 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
     private static readonly string[] OptionalNames =
         ["BuyResourceLabel", "CheckMark", "SkillGauge", "TestRemoveButton", "Text_Animation", "UnitRangeLabel", "fan_outline_effect"];
 
-    private static readonly string[] Screens = [nameof(GUIView), nameof(GUIController), nameof(GUISubview), nameof(GUICameraScrollSubview)];
+    private static readonly string[] ScreenBaseClasses = [nameof(GUIView), nameof(GUIController), nameof(GUISubview), nameof(GUICameraScrollSubview)];
 
     private readonly Dictionary<string, Contents> contentsByPath = new(StringComparer.OrdinalIgnoreCase);
 
@@ -30,7 +30,7 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
             var relatedClasses = FindRelatedClasses(screen.Key, classes);
             var ownTemplates = relatedClasses.SelectMany(name => classes[name].Templates).Distinct().SelectMany(Find)
                 .Concat(relatedClasses.SelectMany(FindWithComponent)).Distinct().ToArray();
-            var isScreen = relatedClasses.Overlaps(Screens);
+            var isScreen = relatedClasses.Overlaps(ScreenBaseClasses);
             foreach (var line in screen.Where(line => !assignedNames.Contains(line[0])))
             {
                 // Classes that aren't screens can look for objects in any template, unless they search below their own object.

@@ -59,7 +59,7 @@ public sealed class SceneStep : IContentStep, IChecksAssets
         if (!assets.Speakers.TryGetValue(name, out var speaker))
             return $"{name} isn't in {ScenarioAssets.SPEAKERS_PATH}{Spelling.Suggest(name, [.. assets.Speakers.Keys])}";
         // Speakers without a picture have no moods.
-        return speaker.PicturePath.Length == 0 ? null : CheckAsset<Texture>(speaker.GetFace(mood) ?? speaker.PicturePath, catalog);
+        return speaker.PicturePath.Length == 0 ? null : CheckAsset<Texture>(speaker.GetFacePath(mood) ?? speaker.PicturePath, catalog);
     }
 
     private static string? CheckAsset<T>(string path, ContentCatalog catalog)

@@ -10,7 +10,7 @@ internal sealed class SourceIndex
     private const string AttributeName = "ObjectName";
 
     private readonly CSharpCompilation compilation;
-    private readonly Dictionary<SyntaxTree, SemanticModel> models = new();
+    private readonly Dictionary<SyntaxTree, SemanticModel> semanticModels = new();
     private readonly Dictionary<IMethodSymbol, List<(SyntaxNode, IMethodSymbol)>> callsByMethod = new(SymbolEqualityComparer.Default);
     private readonly ILookup<string, SyntaxNode> calls;
     private readonly ILookup<string, ClassDeclarationSyntax> classes;
@@ -79,8 +79,8 @@ internal sealed class SourceIndex
 
     public SemanticModel GetSemanticModel(SyntaxNode node)
     {
-        if (!models.TryGetValue(node.SyntaxTree, out var model))
-            models.Add(node.SyntaxTree, model = compilation.GetSemanticModel(node.SyntaxTree));
+        if (!semanticModels.TryGetValue(node.SyntaxTree, out var model))
+            semanticModels.Add(node.SyntaxTree, model = compilation.GetSemanticModel(node.SyntaxTree));
         return model;
     }
 

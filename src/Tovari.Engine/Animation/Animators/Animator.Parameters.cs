@@ -32,7 +32,7 @@ public sealed partial class Animator
     private int Find(string name)
     {
         RebindIfDeactivated();
-        var index = plan?.FindParameter(name) ?? -1;
+        var index = plan?.FindParameterIndex(name) ?? -1;
         if (index < 0)
             plan?.WarnOnce($"there is no parameter {name}");
         return index;

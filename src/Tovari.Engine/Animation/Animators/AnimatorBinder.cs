@@ -59,7 +59,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
         if (!ValueParser.TryParse<double>(text, out var start))
             start = Read(element.Find("value")!, false) ? 1 : 0;
         var parameter = new AnimatorParameter(GetName(element), element.Name == "trigger", start);
-        if (plan.FindParameter(parameter.Name) >= 0)
+        if (plan.FindParameterIndex(parameter.Name) >= 0)
             ReportMistake(element.Place, "ANM02", $"The parameter {parameter.Name} is defined twice");
         plan.Parameters.Add(parameter);
     }
@@ -154,7 +154,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
     private AnimatorCondition? BindCondition(string text, SourcePlace place)
     {
         var parts = ConditionPattern().Match(text);
-        var parameter = parts.Success ? plan.FindParameter(parts.Groups[2].Value) : -1;
+        var parameter = parts.Success ? plan.FindParameterIndex(parts.Groups[2].Value) : -1;
         if (parameter < 0)
         {
             ReportMistake(place, "ANM09", $"\"{text}\" isn't a condition. Write \"Name\", \"!Name\" or \"Name > 2\" with the name of a parameter.");

@@ -27,7 +27,7 @@ public sealed class AnimatorDefinition
 
     public AnimationClip? FindClip(string name) => Clips.GetValueOrDefault(name);
 
-    internal int FindParameter(string name) => Parameters.FindIndex(p => p.Name == name);
+    internal int FindParameterIndex(string name) => Parameters.FindIndex(p => p.Name == name);
 
     /// <summary>Finds a state by its name, with or without the layer.</summary>
     internal StateDefinition? FindState(string name) => States.Find(s => s.Name == name || s.FullName == name);

@@ -4,7 +4,7 @@ namespace Tovari.Engine;
 internal sealed class ClipPlayback
 {
     private readonly BoundTrack[] tracks;
-    private int nextCall;
+    private int nextCallIndex;
     private int passCount;
     private bool hasShownEnd;
 
@@ -28,7 +28,7 @@ internal sealed class ClipPlayback
     {
         public EngineObject Owner;
         public TrackValues Values;
-        public int LastKey;
+        public int LastKeyIndex;
     }
 
     public AnimationClip Clip { get; }
@@ -40,7 +40,7 @@ internal sealed class ClipPlayback
 
     public bool IsAtEnd => Time >= Clip.Length;
 
-    private double NextCallTime => (double)passCount * Clip.Length + Clip.Calls[nextCall].Time;
+    private double NextCallTime => (double)passCount * Clip.Length + Clip.Calls[nextCallIndex].Time;
 
     /// <summary>Jumps to a time in seconds. Method calls before it are skipped.</summary>
     public void Seek(double time)
@@ -48,11 +48,11 @@ internal sealed class ClipPlayback
         Time = time;
         hasShownEnd = false;
         passCount = Loop ? (int)(time / Clip.Length) : 0;
-        for (nextCall = 0; nextCall < Clip.Calls.Count && NextCallTime < time; nextCall++)
+        for (nextCallIndex = 0; nextCallIndex < Clip.Calls.Count && NextCallTime < time; nextCallIndex++)
         {
         }
         for (var i = 0; i < tracks.Length; i++)
-            tracks[i].LastKey = -1;
+            tracks[i].LastKeyIndex = -1;
     }
 
     public void Advance(double seconds) => Time += seconds;
@@ -72,7 +72,7 @@ internal sealed class ClipPlayback
         for (var i = 0; i < tracks.Length; i++)
         {
             if (tracks[i].Owner.Exists())
-                tracks[i].Values.Write(tracks[i].Owner, time, ref tracks[i].LastKey);
+                tracks[i].Values.Write(tracks[i].Owner, time, ref tracks[i].LastKeyIndex);
         }
     }
 
@@ -81,14 +81,14 @@ internal sealed class ClipPlayback
     {
         if (Clip.Calls.Count == 0)
             return null;
-        if (nextCall == Clip.Calls.Count)
+        if (nextCallIndex == Clip.Calls.Count)
         {
             if (!Loop)
                 return null;
-            nextCall = 0;
+            nextCallIndex = 0;
             passCount++;
         }
-        return NextCallTime <= Time ? Clip.Calls[nextCall++] : null;
+        return NextCallTime <= Time ? Clip.Calls[nextCallIndex++] : null;
     }
 
     private static BoundTrack? Bind(ClipTrack track, SceneObject root, ValueBinder binder)
@@ -104,6 +104,6 @@ internal sealed class ClipPlayback
         var components = target.Components;
         if (track.Read([.. components.Select(c => c.GetType())], binder, out var component) is not { } values)
             return null;
-        return new BoundTrack { Owner = component < 0 ? target : components[component], Values = values, LastKey = -1 };
+        return new BoundTrack { Owner = component < 0 ? target : components[component], Values = values, LastKeyIndex = -1 };
     }
 }

@@ -8,7 +8,7 @@ public sealed class ClipPlayer : Component
     private readonly Dictionary<AnimationClip, ClipPlayback> playbacks = [];
     private AnimatorDefinition? plan;
     private ClipPlayback? current;
-    private Action? finished;
+    private Action? onFinished;
     private float direction = 1;
     private bool isFirstStep;
     private int version;
@@ -32,30 +32,30 @@ public sealed class ClipPlayer : Component
     public bool IsPlaying { get; private set; }
 
     /// <summary>Returns the object's clip player. Adds one if there is none.</summary>
-    public static ClipPlayer Of(SceneObject it) => it.GetComponent<ClipPlayer>() ?? it.AddComponent<ClipPlayer>();
+    public static ClipPlayer GetOrAdd(SceneObject it) => it.GetComponent<ClipPlayer>() ?? it.AddComponent<ClipPlayer>();
 
     /// <summary>Plays a clip from the beginning, or from the current position if it is already playing.</summary>
-    /// <param name="finished">
+    /// <param name="onFinished">
     /// Called when the clip has ended, or in the next animation stage if there is no such clip. Never called for a loop, or if a clip is played or
     /// stopped before.
     /// </param>
-    public void Play(string clip, Action? finished = null) => Play(clip, 1, finished);
+    public void Play(string clip, Action? onFinished = null) => Play(clip, 1, onFinished);
 
     /// <summary>Plays a clip from its end, or from the current position, to its beginning. Its method calls are skipped.</summary>
-    public void PlayBackwards(string clip, Action? finished = null) => Play(clip, -1, finished);
+    public void PlayBackwards(string clip, Action? onFinished = null) => Play(clip, -1, onFinished);
 
     /// <summary>Stops at the current position. Callers that wait for the end aren't notified.</summary>
     public void Stop()
     {
         version++;
-        (IsPlaying, finished) = (false, null);
+        (IsPlaying, onFinished) = (false, null);
     }
 
     protected override void OnEnable()
     {
         World.Module<AnimationRunner>().Add(this);
         // Restarts the automatic clip, because the object may be a reused effect. But a clip whose caller waits for its end must not be replaced.
-        if (Clip.Length == 0 || finished != null)
+        if (Clip.Length == 0 || onFinished != null)
             return;
         Stop();
         Play(Clip);
@@ -77,7 +77,7 @@ public sealed class ClipPlayer : Component
         }
         if (current != null && (current.Loop || (direction > 0 ? !current.IsAtEnd : current.Time > 0)))
             return;
-        var finishedHandler = finished;
+        var finishedHandler = onFinished;
         Stop();
         if (finishedHandler != null)
             Guard.Run(finishedHandler);
@@ -87,7 +87,7 @@ public sealed class ClipPlayer : Component
     {
         var previous = IsPlaying ? current : null;
         version++;
-        (direction, finished, IsPlaying, isFirstStep) = (newDirection, whenFinished, true, true);
+        (direction, onFinished, IsPlaying, isFirstStep) = (newDirection, whenFinished, true, true);
         current = Find(name);
         if (current == null)
             return;

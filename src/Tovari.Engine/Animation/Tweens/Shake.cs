@@ -10,18 +10,18 @@ public sealed class Shake : Component
     private Vector3 originalPosition;
     private Vector3 offset;
     private Vector3 amplitude;
-    private float swings;
+    private float swingCount;
     private float seconds;
     private float elapsed;
 
     public bool IgnoreTimeScale { get; set; }
 
-    /// <param name="swings">Number of oscillations.</param>
-    public static Shake Begin(SceneObject it, Vector3 amplitude, float swings, float seconds, float delay = 0)
+    /// <param name="swingCount">Number of oscillations.</param>
+    public static Shake Begin(SceneObject it, Vector3 amplitude, float swingCount, float seconds, float delay = 0)
     {
         var shake = it.GetComponent<Shake>() ?? it.AddComponent<Shake>();
         shake.RestorePosition();
-        (shake.amplitude, shake.swings, shake.seconds, shake.elapsed) = (amplitude, swings, seconds, -delay);
+        (shake.amplitude, shake.swingCount, shake.seconds, shake.elapsed) = (amplitude, swingCount, seconds, -delay);
         shake.Enabled = true;
         return shake;
     }
@@ -39,7 +39,7 @@ public sealed class Shake : Component
         }
         originalPosition = Transform.LocalPosition;
         var t = elapsed / seconds;
-        var wave = MathF.Sin(t * swings * MathF.Tau) * (1 - t);
+        var wave = MathF.Sin(t * swingCount * MathF.Tau) * (1 - t);
         offset = amplitude * wave;
         Transform.LocalPosition = originalPosition + offset;
     }

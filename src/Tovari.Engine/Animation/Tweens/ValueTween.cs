@@ -10,11 +10,11 @@ public sealed class ValueTween
     private readonly float from;
     private readonly float to;
     private readonly Action<float> show;
-    private readonly Action? finished;
+    private readonly Action? onFinished;
 
-    private ValueTween(EngineObject owner, float from, float to, float seconds, Action<float> show, Action? finished)
+    private ValueTween(EngineObject owner, float from, float to, float seconds, Action<float> show, Action? onFinished)
     {
-        (this.owner, this.from, this.to, this.show, this.finished) = (owner, from, to, show, finished);
+        (this.owner, this.from, this.to, this.show, this.onFinished) = (owner, from, to, show, onFinished);
         Duration = seconds;
     }
 
@@ -30,11 +30,11 @@ public sealed class ValueTween
 
     public bool IsRunning { get; private set; } = true;
 
-    /// <param name="finished">Called after the end value was shown.</param>
-    public static ValueTween Start(EngineObject owner, float from, float to, float seconds, Action<float> show, Action? finished = null,
+    /// <param name="onFinished">Called after the end value was shown.</param>
+    public static ValueTween Start(EngineObject owner, float from, float to, float seconds, Action<float> show, Action? onFinished = null,
         Ease ease = Ease.Linear, float delay = 0, bool ignoreTimeScale = false)
     {
-        var tween = new ValueTween(owner, from, to, seconds, show, finished)
+        var tween = new ValueTween(owner, from, to, seconds, show, onFinished)
         {
             Ease = ease,
             Delay = delay,
@@ -64,7 +64,7 @@ public sealed class ValueTween
         if (t < 1 || !IsRunning)
             return;
         Stop();
-        if (finished != null)
-            Guard.Run(finished);
+        if (onFinished != null)
+            Guard.Run(onFinished);
     }
 }

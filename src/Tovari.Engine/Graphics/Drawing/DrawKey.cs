@@ -9,23 +9,23 @@ namespace Tovari.Engine;
 public readonly record struct DrawKey : IComparable<DrawKey>
 {
     // Layer 8 bits, order 16, panel depth 20, panel 28, widget depth 24, distance 32.
-    private readonly ulong high;
-    private readonly ulong low;
+    private readonly ulong highBits;
+    private readonly ulong lowBits;
 
-    private DrawKey(ulong high, ulong low) => (this.high, this.low) = (high, low);
+    private DrawKey(ulong highBits, ulong lowBits) => (this.highBits, this.lowBits) = (highBits, lowBits);
 
-    internal ulong High => high;
+    internal ulong HighBits => highBits;
 
-    internal ulong Low => low;
+    internal ulong LowBits => lowBits;
 
     /// <summary>For objects that aren't in a panel. The order is limited to a signed 16-bit number.</summary>
-    public static DrawKey Of(int sortingLayer, int order) => Of(sortingLayer, order, 0, 0, 0);
+    public static DrawKey Create(int sortingLayer, int order) => Create(sortingLayer, order, 0, 0, 0);
 
     /// <summary>
     /// For widgets. Panels with the same depth are sorted by their ids, which rise with creation. With an id of 0, the widgets of these panels are
     /// sorted together by their own depths.
     /// </summary>
-    public static DrawKey Of(int sortingLayer, int order, int panelDepth, long panelId, int widgetDepth)
+    public static DrawKey Create(int sortingLayer, int order, int panelDepth, long panelId, int widgetDepth)
     {
         var panel = (ulong)panelId & (1 << 28) - 1;
         return new DrawKey(
@@ -33,7 +33,7 @@ public readonly record struct DrawKey : IComparable<DrawKey>
             panel << 56 | ToUnsignedBits(widgetDepth, 24) << 32);
     }
 
-    public int CompareTo(DrawKey other) => high != other.high ? high.CompareTo(other.high) : low.CompareTo(other.low);
+    public int CompareTo(DrawKey other) => highBits != other.highBits ? highBits.CompareTo(other.highBits) : lowBits.CompareTo(other.lowBits);
 
     /// <summary>Returns the key for an object at this distance along the camera's view.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -42,7 +42,7 @@ public readonly record struct DrawKey : IComparable<DrawKey>
         // The bits of floats sort like integers if those of negative numbers are inverted. Inverted again below, because far objects come first.
         var bits = BitConverter.SingleToInt32Bits(distance);
         var rising = (uint)(bits ^ bits >> 31 & int.MaxValue) ^ 0x80000000;
-        return new DrawKey(high, low | ~rising);
+        return new DrawKey(highBits, lowBits | ~rising);
     }
 
     private static ulong ToUnsignedBits(int value, int bits)

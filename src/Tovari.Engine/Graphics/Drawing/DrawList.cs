@@ -18,7 +18,7 @@ public sealed class DrawList
     private DrawKey[] keys = new DrawKey[64];
     private VertexRange[] pieces = new VertexRange[64];
     private int count;
-    private int lastCount;
+    private int lastPieceCount;
     private bool hasChanged;
     private Vertex[] collectedCorners = new Vertex[256];
     private Vertex[] corners = [];
@@ -31,11 +31,11 @@ public sealed class DrawList
     private int lastLookNumber;
 
     // Rows of the world-to-camera matrix without its z column, to calculate x and y of a point together.
-    private Vector4 fromX;
-    private Vector4 fromY;
-    private Vector4 fromZ;
+    private Vector4 axisX;
+    private Vector4 axisY;
+    private Vector4 axisZ;
     private Vector4 origin;
-    private Vector4 halfView;
+    private Vector4 halfViewSize;
     private Vector3 forward;
 
     public Camera Camera { get; private set; } = null!;
@@ -79,38 +79,38 @@ public sealed class DrawList
     /// <summary>Converts a world position to pixels from the centre of the picture.</summary>
     internal Vector2 ToPixels(Vector3 world)
     {
-        var seen = fromX * world.X + fromY * world.Y + fromZ * world.Z + origin;
+        var seen = axisX * world.X + axisY * world.Y + axisZ * world.Z + origin;
         return new Vector2(seen.X, seen.Y) * PixelsPerUnit;
     }
 
     /// <summary>Converts a movement in pixels to one in the world.</summary>
     internal Vector3 ToWorldMovement(Vector2 pixels)
-        => new Vector3(fromX.X * pixels.X + fromX.Y * pixels.Y, fromY.X * pixels.X + fromY.Y * pixels.Y, fromZ.X * pixels.X + fromZ.Y * pixels.Y) / PixelsPerUnit;
+        => new Vector3(axisX.X * pixels.X + axisX.Y * pixels.Y, axisY.X * pixels.X + axisY.Y * pixels.Y, axisZ.X * pixels.X + axisZ.Y * pixels.Y) / PixelsPerUnit;
 
     internal void Begin(Camera camera)
     {
         Camera = camera;
         LayerMask = camera.LayerMask;
         var axes = camera.WorldToCamera;
-        fromX = new Vector4(axes.M11, axes.M12, 0, 0);
-        fromY = new Vector4(axes.M21, axes.M22, 0, 0);
-        fromZ = new Vector4(axes.M31, axes.M32, 0, 0);
+        axisX = new Vector4(axes.M11, axes.M12, 0, 0);
+        axisY = new Vector4(axes.M21, axes.M22, 0, 0);
+        axisZ = new Vector4(axes.M31, axes.M32, 0, 0);
         origin = new Vector4(axes.M41, axes.M42, 0, 0);
-        halfView = new Vector4(camera.Size * camera.Aspect, camera.Size, 0, 0);
+        halfViewSize = new Vector4(camera.Size * camera.Aspect, camera.Size, 0, 0);
         forward = new Vector3(axes.M13, axes.M23, axes.M33);
         var area = camera.PixelArea;
         PixelsPerUnit = area.Height / (2 * camera.Size);
         Middle = new Vector2(area.Width, area.Height) / 2;
-        (lastCount, count, cornerCount, hasChanged) = (count, 0, 0, false);
+        (lastPieceCount, count, cornerCount, hasChanged) = (count, 0, 0, false);
     }
 
     internal void Finish()
     {
-        if (count < lastCount)
+        if (count < lastPieceCount)
         {
             // Releases the references to objects that are no longer drawn.
-            Array.Clear(items, count, lastCount - count);
-            Array.Clear(pieces, count, lastCount - count);
+            Array.Clear(items, count, lastPieceCount - count);
+            Array.Clear(pieces, count, lastPieceCount - count);
             hasChanged = true;
         }
         if (hasChanged)
@@ -120,8 +120,8 @@ public sealed class DrawList
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private bool IsInView(Vector4 sphere)
     {
-        var seen = Vector4.Abs(fromX * sphere.X + fromY * sphere.Y + fromZ * sphere.Z + origin);
-        return Vector128.LessThanOrEqualAll(seen.AsVector128(), (halfView + new Vector4(sphere.W)).AsVector128());
+        var seen = Vector4.Abs(axisX * sphere.X + axisY * sphere.Y + axisZ * sphere.Z + origin);
+        return Vector128.LessThanOrEqualAll(seen.AsVector128(), (halfViewSize + new Vector4(sphere.W)).AsVector128());
     }
 
     private void Add(in DrawKey key, Vector3 anchor, Quads quads, long version)

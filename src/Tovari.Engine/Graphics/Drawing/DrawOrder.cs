@@ -7,33 +7,33 @@ internal sealed class DrawOrder
 {
     private readonly int[] offsets = new int[256];
     private Entry[] entries = [];
-    private Entry[] spare = [];
+    private Entry[] spareEntries = [];
     private int count;
 
     internal struct Entry
     {
-        public ulong High;
-        public ulong Low;
+        public ulong HighBits;
+        public ulong LowBits;
         public int Index;
 
         public readonly bool ComesBefore(in Entry other)
         {
-            if (High != other.High)
-                return High < other.High;
-            return Low != other.Low ? Low < other.Low : Index < other.Index;
+            if (HighBits != other.HighBits)
+                return HighBits < other.HighBits;
+            return LowBits != other.LowBits ? LowBits < other.LowBits : Index < other.Index;
         }
     }
 
     /// <summary>Returns the keys with their indices, in drawing order. Valid until the next call.</summary>
     public ReadOnlySpan<Entry> Sort(ReadOnlySpan<DrawKey> keys)
     {
-        if (keys.Length != count || !TrySortPrevious(keys))
+        if (keys.Length != count || !TrySortPreviousOrder(keys))
             SortCompletely(keys);
         return entries.AsSpan(0, count);
     }
 
     /// <summary>An insertion sort of the previous order. Returns false if it takes too many steps, so that a complete sort is faster.</summary>
-    private bool TrySortPrevious(ReadOnlySpan<DrawKey> keys)
+    private bool TrySortPreviousOrder(ReadOnlySpan<DrawKey> keys)
     {
         var all = entries.AsSpan(0, count);
         var stepsLeft = count * 8;
@@ -41,7 +41,7 @@ internal sealed class DrawOrder
         {
             ref var entry = ref all[i];
             ref readonly var key = ref keys[entry.Index];
-            (entry.High, entry.Low) = (key.High, key.Low);
+            (entry.HighBits, entry.LowBits) = (key.HighBits, key.LowBits);
             if (i > 0 && entry.ComesBefore(all[i - 1]))
                 stepsLeft -= MoveBack(all, i);
         }
@@ -63,46 +63,46 @@ internal sealed class DrawOrder
     private void SortCompletely(ReadOnlySpan<DrawKey> keys)
     {
         if (entries.Length < keys.Length)
-            (entries, spare) = (new Entry[keys.Length * 2], new Entry[keys.Length * 2]);
+            (entries, spareEntries) = (new Entry[keys.Length * 2], new Entry[keys.Length * 2]);
         count = keys.Length;
         var (high, low) = (0ul, 0ul);
         for (var i = 0; i < keys.Length; i++)
         {
-            entries[i] = new Entry { High = keys[i].High, Low = keys[i].Low, Index = i };
-            (high, low) = (high | keys[i].High ^ entries[0].High, low | keys[i].Low ^ entries[0].Low);
+            entries[i] = new Entry { HighBits = keys[i].HighBits, LowBits = keys[i].LowBits, Index = i };
+            (high, low) = (high | keys[i].HighBits ^ entries[0].HighBits, low | keys[i].LowBits ^ entries[0].LowBits);
         }
         for (var shift = 0; shift < 64; shift += 8)
         {
             if ((byte)(low >> shift) != 0)
-                SortByLow(shift);
+                SortByLowBits(shift);
         }
         for (var shift = 0; shift < 64; shift += 8)
         {
             if ((byte)(high >> shift) != 0)
-                SortByHigh(shift);
+                SortByHighBits(shift);
         }
     }
 
-    private void SortByLow(int shift)
+    private void SortByLowBits(int shift)
     {
         Array.Clear(offsets);
         foreach (ref readonly var entry in entries.AsSpan(0, count))
-            offsets[(byte)(entry.Low >> shift)]++;
+            offsets[(byte)(entry.LowBits >> shift)]++;
         ConvertCountsToOffsets();
         foreach (ref readonly var entry in entries.AsSpan(0, count))
-            spare[offsets[(byte)(entry.Low >> shift)]++] = entry;
-        (entries, spare) = (spare, entries);
+            spareEntries[offsets[(byte)(entry.LowBits >> shift)]++] = entry;
+        (entries, spareEntries) = (spareEntries, entries);
     }
 
-    private void SortByHigh(int shift)
+    private void SortByHighBits(int shift)
     {
         Array.Clear(offsets);
         foreach (ref readonly var entry in entries.AsSpan(0, count))
-            offsets[(byte)(entry.High >> shift)]++;
+            offsets[(byte)(entry.HighBits >> shift)]++;
         ConvertCountsToOffsets();
         foreach (ref readonly var entry in entries.AsSpan(0, count))
-            spare[offsets[(byte)(entry.High >> shift)]++] = entry;
-        (entries, spare) = (spare, entries);
+            spareEntries[offsets[(byte)(entry.HighBits >> shift)]++] = entry;
+        (entries, spareEntries) = (spareEntries, entries);
     }
 
     private void ConvertCountsToOffsets()

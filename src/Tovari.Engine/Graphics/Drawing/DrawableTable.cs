@@ -8,7 +8,7 @@ internal sealed class DrawableTable
 {
     private readonly List<IDrawable> drawables = [];
     private Entry[] entries = new Entry[64];
-    private Entry[] spare = new Entry[64];
+    private Entry[] spareEntries = new Entry[64];
     private int count;
     private bool isOutdated;
 
@@ -18,7 +18,7 @@ internal sealed class DrawableTable
         public long Id;
 
         /// <summary>The cached geometry. If it has no quads, the drawable must be called.</summary>
-        public CachedDrawable Shape;
+        public CachedDrawable Cache;
     }
 
     public void Add(IDrawable drawable)
@@ -49,7 +49,7 @@ internal sealed class DrawableTable
         return entries.AsSpan(0, count);
     }
 
-    public void SetCache(int index, in CachedDrawable shape) => entries[index].Shape = shape;
+    public void SetCache(int index, in CachedDrawable shape) => entries[index].Cache = shape;
 
     /// <summary>Discards the cached geometry of a drawable, so that cameras call it again.</summary>
     /// <param name="index">Last known index of the drawable. Corrected if others were added or removed since.</param>
@@ -58,15 +58,15 @@ internal sealed class DrawableTable
         if ((uint)index >= (uint)count || entries[index].Drawable != drawable)
             index = FindEntry(drawable.InstanceId);
         if (index >= 0)
-            entries[index].Shape.Quads = null;
+            entries[index].Cache.Quads = null;
     }
 
     /// <summary>Updates the entries from the list of drawables, and keeps the cached geometry. Both lists are in the order of creation.</summary>
     private void UpdateEntries()
     {
         isOutdated = false;
-        if (spare.Length < drawables.Count)
-            spare = new Entry[drawables.Count * 2];
+        if (spareEntries.Length < drawables.Count)
+            spareEntries = new Entry[drawables.Count * 2];
         var old = 0;
         for (var i = 0; i < drawables.Count; i++)
         {
@@ -78,15 +78,15 @@ internal sealed class DrawableTable
                     old++;
                 if (old == count || entries[old].Id != id)
                 {
-                    spare[i] = new Entry { Drawable = drawable, Id = id };
+                    spareEntries[i] = new Entry { Drawable = drawable, Id = id };
                     continue;
                 }
             }
-            spare[i] = entries[old++];
+            spareEntries[i] = entries[old++];
         }
         // Releases the references to removed drawables.
         Array.Clear(entries, 0, count);
-        (entries, spare, count) = (spare, entries, drawables.Count);
+        (entries, spareEntries, count) = (spareEntries, entries, drawables.Count);
     }
 
     /// <summary>Returns the drawable's index, or the complement of the index at which to insert it.</summary>

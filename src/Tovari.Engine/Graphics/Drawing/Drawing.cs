@@ -40,13 +40,13 @@ public sealed class Drawing : WorldModule
     /// <summary>
     /// Caches the geometry of the drawable that is being drawn. Cameras don't call it again until <see cref="ClearCache"/>, which needs the returned index.
     /// </summary>
-    internal int CacheCurrent(in CachedDrawable shape)
+    internal int CacheCurrentDrawable(in CachedDrawable shape)
     {
         drawables.SetCache(currentIndex, shape);
         return currentIndex;
     }
 
-    /// <summary>Discards the geometry that was cached by <see cref="CacheCurrent"/>, so that cameras call the drawable again.</summary>
+    /// <summary>Discards the geometry that was cached by <see cref="CacheCurrentDrawable"/>, so that cameras call the drawable again.</summary>
     internal void ClearCache(IDrawable drawable, ref int index) => drawables.ClearCache(drawable, ref index);
 
     internal void Add(Camera camera)
@@ -101,10 +101,10 @@ public sealed class Drawing : WorldModule
             for (; currentIndex < all.Length; currentIndex++)
             {
                 ref var entry = ref all[currentIndex];
-                if (entry.Shape.Quads == null)
+                if (entry.Cache.Quads == null)
                     entry.Drawable.Draw(list);
                 else
-                    list.Add(ref entry.Shape);
+                    list.Add(ref entry.Cache);
             }
         }
         catch (Exception error)

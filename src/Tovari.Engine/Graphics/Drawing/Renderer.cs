@@ -11,7 +11,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
     private int sortingLayer = SortingLayers.Default;
     private int sortingOrder;
     private DrawKey? keyInPanel;
-    private DrawKey key = DrawKey.Of(SortingLayers.Default, 0);
+    private DrawKey key = DrawKey.Create(SortingLayers.Default, 0);
     private Transform ownTransform = null!;
     private int builtVersion;
     private bool isOutdated = true;
@@ -158,7 +158,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
 
     private void UpdateKey()
     {
-        key = keyInPanel ?? DrawKey.Of(sortingLayer, sortingOrder);
+        key = keyInPanel ?? DrawKey.Create(sortingLayer, sortingOrder);
         InvalidateCache();
     }
 
@@ -190,7 +190,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         if (clip != null || quads.Values != null || isOutdated)
             return;
         isCached = true;
-        cacheIndex = drawing!.CacheCurrent(new CachedDrawable(quads, ownTransform, key));
+        cacheIndex = drawing!.CacheCurrentDrawable(new CachedDrawable(quads, ownTransform, key));
     }
 
     /// <summary>Discards the cached geometry, so that cameras call the renderer again.</summary>

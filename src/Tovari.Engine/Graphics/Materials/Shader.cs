@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed partial class Shader
 {
-    private const string Folder = "Tovari.Engine.Graphics.Materials.Shaders.";
+    private const string ResourcePrefix = "Tovari.Engine.Graphics.Materials.Shaders.";
 
     private static readonly Dictionary<string, Shader> Shaders = Load();
     private static readonly HashSet<string> MissingNames = [];
@@ -56,7 +56,7 @@ public sealed partial class Shader
 
     internal static string Read(string file)
     {
-        using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(Folder + file)!;
+        using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream(ResourcePrefix + file)!;
         return new StreamReader(stream).ReadToEnd();
     }
 
@@ -68,9 +68,9 @@ public sealed partial class Shader
         var shaders = new Dictionary<string, Shader>(StringComparer.Ordinal);
         foreach (var file in Assembly.GetExecutingAssembly().GetManifestResourceNames())
         {
-            if (!file.StartsWith(Folder, StringComparison.Ordinal) || !file.EndsWith(".frag", StringComparison.Ordinal))
+            if (!file.StartsWith(ResourcePrefix, StringComparison.Ordinal) || !file.EndsWith(".frag", StringComparison.Ordinal))
                 continue;
-            var source = Read(file[Folder.Length..]);
+            var source = Read(file[ResourcePrefix.Length..]);
             var name = source[..source.IndexOf('\n')].TrimStart('/').Trim();
             shaders.Add(name, new Shader(name, source));
         }

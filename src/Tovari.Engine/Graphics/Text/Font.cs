@@ -29,22 +29,22 @@ public sealed class Font
     private static readonly Lazy<Font> LazySerif = new(() => new Font(SerifFamilies));
 
     // Blocks of 256 characters, created when one of them is first needed.
-    private readonly Glyph?[]?[] regular = new Glyph?[0x1100][];
-    private readonly Glyph?[]?[] bold = new Glyph?[0x1100][];
+    private readonly Glyph?[]?[] regularGlyphs = new Glyph?[0x1100][];
+    private readonly Glyph?[]?[] boldGlyphs = new Glyph?[0x1100][];
     private readonly IReadOnlyList<string> families;
     private readonly FontFace regularFace;
     private readonly FontFace boldFace;
     private readonly bool alwaysBold;
-    private readonly Dictionary<int, Glyph> pictures = [];
+    private readonly Dictionary<int, Glyph> pictureGlyphs = [];
 
     /// <summary>Uses the first family that is installed, otherwise any font with Japanese letters.</summary>
     /// <exception cref="PlatformNotSupportedException">No installed font has Japanese letters.</exception>
-    public Font(IReadOnlyList<string> families, bool bold = false)
+    public Font(IReadOnlyList<string> families, bool boldGlyphs = false)
     {
         this.families = families;
         regularFace = FindFace(families, false);
         boldFace = FindFace(families, true);
-        alwaysBold = bold;
+        alwaysBold = boldGlyphs;
     }
 
     /// <summary>The Japanese sans-serif font.</summary>
@@ -61,36 +61,36 @@ public sealed class Font
     public static Font Parse(string description, Func<string, Sprite?> sprites) => FontDescription.Read(description, sprites);
 
     internal void SetPicture(Rune character, FontPicture picture, float advance)
-        => pictures[character.Value] = new Glyph(regularFace, 0, advance, false, picture);
+        => pictureGlyphs[character.Value] = new Glyph(regularFace, 0, advance, false, picture);
 
     /// <summary>Thread-safe: glyphs are immutable, and references are written atomically.</summary>
     internal Glyph GetGlyph(int codePoint, bool isBold)
     {
         isBold |= alwaysBold;
-        var blocks = isBold ? bold : regular;
+        var blocks = isBold ? boldGlyphs : regularGlyphs;
         var block = blocks[codePoint >> 8] ??= new Glyph?[256];
         return block[codePoint & 255] ??= CreateGlyph(codePoint, isBold);
     }
 
     private Glyph CreateGlyph(int codePoint, bool isBold)
     {
-        if (pictures.TryGetValue(codePoint, out var picture))
+        if (pictureGlyphs.TryGetValue(codePoint, out var picture))
             return picture;
         var face = isBold ? boldFace : regularFace;
         if (IsInvisible(new Rune(codePoint)))
-            return new Glyph(face, face.GetGlyph(' '), 0, false);
-        var id = face.GetGlyph(codePoint);
+            return new Glyph(face, face.GetGlyphId(' '), 0, false);
+        var id = face.GetGlyphId(codePoint);
         if (id == 0 && FindFallbackFace(codePoint, isBold) is { } other)
         {
             face = other;
-            id = face.GetGlyph(codePoint);
+            id = face.GetGlyphId(codePoint);
         }
         return new Glyph(face, id, face.GetAdvance(id), isBold && !face.IsBold);
     }
 
     private FontFace? FindFallbackFace(int codePoint, bool isBold)
-        => families.Select(f => InstalledFonts.Find(f, isBold)).FirstOrDefault(f => f?.GetGlyph(codePoint) > 0)
-            ?? InstalledFonts.FindWith(char.ConvertFromUtf32(codePoint), isBold);
+        => families.Select(f => InstalledFonts.Find(f, isBold)).FirstOrDefault(f => f?.GetGlyphId(codePoint) > 0)
+            ?? InstalledFonts.FindFaceWith(char.ConvertFromUtf32(codePoint), isBold);
 
     /// <summary>
     /// Whether the character is a control character or a variation selector. Names that were typed on other devices can contain them.
@@ -98,8 +98,8 @@ public sealed class Font
     private static bool IsInvisible(Rune it)
         => it.Value is >= 0xFE00 and <= 0xFE0F || Rune.GetUnicodeCategory(it) is UnicodeCategory.Control or UnicodeCategory.Format;
 
-    private static FontFace FindFace(IReadOnlyList<string> families, bool bold)
-        => families.Select(f => InstalledFonts.Find(f, bold)).FirstOrDefault(f => f != null)
-            ?? InstalledFonts.FindWith("あア漢、", bold)
+    private static FontFace FindFace(IReadOnlyList<string> families, bool boldGlyphs)
+        => families.Select(f => InstalledFonts.Find(f, boldGlyphs)).FirstOrDefault(f => f != null)
+            ?? InstalledFonts.FindFaceWith("あア漢、", boldGlyphs)
             ?? throw new PlatformNotSupportedException("No installed font has Japanese letters. Install one, such as the package fonts-noto-cjk.");
 }

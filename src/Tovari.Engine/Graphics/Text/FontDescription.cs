@@ -17,7 +17,7 @@ namespace Tovari.Engine;
 internal sealed class FontDescription(Func<string, Sprite?> sprites)
 {
     private readonly List<(Rune Character, FontPicture Picture, float Advance)> pictures = [];
-    private string letters = "sans";
+    private string familyNames = "sans";
     private bool bold;
     private float size;
 
@@ -72,7 +72,7 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
     private void ReadLetters(string[] words)
     {
         bold = words.Length > 2 && words[^1] == "bold";
-        letters = string.Join(' ', words[1..(bold ? ^1 : ^0)]);
+        familyNames = string.Join(' ', words[1..(bold ? ^1 : ^0)]);
     }
 
     private void ReadPicture(Rune character, string[] words)
@@ -108,13 +108,13 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
 
     private Font CreateFont()
     {
-        var font = letters switch
+        var font = familyNames switch
         {
             "sans" => new Font(Font.SansFamilies, bold),
             "serif" => new Font(Font.SerifFamilies, bold),
             // Bold if the font isn't installed: plain letters would be too thin for titles and buttons.
             "display" => new Font(Font.DisplayFamilies, bold || InstalledFonts.Find(Font.DisplayFamilies[0], bold) == null),
-            _ => new Font(letters.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries), bold),
+            _ => new Font(familyNames.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries), bold),
         };
         foreach (var (character, picture, advance) in pictures)
             font.SetPicture(character, picture, advance);

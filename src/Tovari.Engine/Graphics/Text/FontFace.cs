@@ -11,8 +11,8 @@ namespace Tovari.Engine;
 /// <param name="open">Opens the file at this style.</param>
 internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
 {
-    public const int Regular = (int)SKFontStyleWeight.Normal;
-    public const int Bold = (int)SKFontStyleWeight.Bold;
+    public const int RegularWeight = (int)SKFontStyleWeight.Normal;
+    public const int BoldWeight = (int)SKFontStyleWeight.Bold;
 
     /// <summary>Number of characters that <see cref="HasCharacters"/> checks together. Enough for all small alphabets, or all emoji.</summary>
     private const int BlockSize = 0x1000;
@@ -24,7 +24,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
     private readonly int unitsPerEm = typeface.UnitsPerEm;
     private readonly ushort[] glyphBuffer = new ushort[1];
     private readonly Dictionary<int, BitArray> availableCharacters = [];
-    private SKFont? opened;
+    private SKFont? openedFont;
 
     /// <summary>Identifies the face in a <see cref="GlyphKey"/>.</summary>
     public ushort Number { get; } = (ushort)Interlocked.Increment(ref lastNumber);
@@ -34,18 +34,18 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
     /// <summary>Thickness of the strokes, from 100 to 900.</summary>
     public int Weight { get; } = typeface.FontWeight;
 
-    public bool IsBold => Weight > (Regular + Bold) / 2;
+    public bool IsBold => Weight > (RegularWeight + BoldWeight) / 2;
 
     public bool IsItalic { get; } = typeface.FontSlant != SKFontStyleSlant.Upright;
 
-    private SKFont Font => opened ??= Open();
+    private SKFont Font => openedFont ??= OpenFont();
 
     /// <summary>Whether the letters have outlines. Those of colour emoji fonts don't.</summary>
     public static bool HasOutlines(SKTypeface typeface)
         => typeface.GetTableTags().Any(t => t is 0x676c7966 /* glyf */ or 0x43464620 /* CFF */ or 0x43464632 /* CFF2 */);
 
     /// <summary>Returns 0 if the face lacks the character.</summary>
-    public ushort GetGlyph(int codePoint)
+    public ushort GetGlyphId(int codePoint)
     {
         lock (gate)
             return Font.GetGlyph(codePoint);
@@ -59,12 +59,12 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
     {
         lock (gate)
         {
-            var wasOpen = opened != null;
-            var has = characters.EnumerateRunes().All(c => GetBlock(c.Value)[c.Value % BlockSize]);
+            var wasOpen = openedFont != null;
+            var has = characters.EnumerateRunes().All(c => GetCharacterBlock(c.Value)[c.Value % BlockSize]);
             if (!wasOpen)
             {
-                opened?.Dispose();
-                opened = null;
+                openedFont?.Dispose();
+                openedFont = null;
             }
             return has;
         }
@@ -100,7 +100,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
     }
 
     /// <summary>Returns which characters the face has in the range around this one, see <see cref="BlockSize"/>.</summary>
-    private BitArray GetBlock(int codePoint)
+    private BitArray GetCharacterBlock(int codePoint)
     {
         var first = codePoint - codePoint % BlockSize;
         if (!availableCharacters.TryGetValue(first, out var has))
@@ -108,7 +108,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
         return has;
     }
 
-    private SKFont Open()
+    private SKFont OpenFont()
     {
         using var found = open() ?? SKTypeface.CreateDefault();
         // Without hinting, the shape of a letter is the same at every size, and its advance is proportional to the size.

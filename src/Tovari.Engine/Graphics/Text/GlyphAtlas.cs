@@ -26,7 +26,7 @@ internal sealed class GlyphAtlas : WorldModule
     private readonly SKBitmap drawingBuffer = new(new SKImageInfo(DrawingBufferSide, DrawingBufferSide, SKColorType.Alpha8));
     private readonly SKPaint paint = new() { IsAntialias = true, Color = SKColors.White, StrokeJoin = SKStrokeJoin.Round };
     private SKCanvas canvas = null!;
-    private double lastRemoval = double.NegativeInfinity;
+    private double lastRemovalTime = double.NegativeInfinity;
 
     /// <summary>Incremented when letters were removed. Earlier texture coordinates are then invalid.</summary>
     public int Generation { get; private set; }
@@ -109,7 +109,7 @@ internal sealed class GlyphAtlas : WorldModule
 
     private GlyphPage AddPage()
     {
-        if (pages.Count >= MaxPages && World.Clock.RealNow - lastRemoval >= MinSecondsBetweenRemovals)
+        if (pages.Count >= MaxPages && World.Clock.RealNow - lastRemovalTime >= MinSecondsBetweenRemovals)
             RemoveOldestPages();
         pages.Add(ReuseFreePage() ?? new GlyphPage());
         return pages[^1];
@@ -128,7 +128,7 @@ internal sealed class GlyphAtlas : WorldModule
             if (image.Page != null && removedPages.Contains(image.Page))
                 images.Remove(key);
         }
-        lastRemoval = World.Clock.RealNow;
+        lastRemovalTime = World.Clock.RealNow;
         Generation++;
     }
 

@@ -11,11 +11,11 @@ internal sealed class GlyphPage
     public const int Side = 1024;
 
     // Transparent white, so that filtering doesn't darken the edges of letters.
-    private const uint Blank = 0x00ffffff;
+    private const uint BlankPixel = 0x00ffffff;
     private const int DotSide = 4;
 
     private readonly List<Shelf> shelves = [];
-    private int nextTop;
+    private int nextShelfTop;
 
     public GlyphPage() => Clear();
 
@@ -28,10 +28,10 @@ internal sealed class GlyphPage
     {
         shelves.Clear();
         var pixels = MemoryMarshal.Cast<byte, uint>(Texture.Pixels.AsSpan());
-        pixels.Fill(Blank);
+        pixels.Fill(BlankPixel);
         for (var y = 0; y < DotSide; y++)
             pixels.Slice(y * Side, DotSide).Fill(uint.MaxValue);
-        nextTop = DotSide + 1;
+        nextShelfTop = DotSide + 1;
         Texture.MarkAsChanged();
     }
 
@@ -52,17 +52,17 @@ internal sealed class GlyphPage
             var from = coverage.Slice(row * stride, width);
             var to = pixels.Slice((y + row) * Side + x, width);
             for (var i = 0; i < width; i++)
-                to[i] = Blank | (uint)from[i] << 24;
+                to[i] = BlankPixel | (uint)from[i] << 24;
         }
         Texture.MarkAsChanged();
     }
 
     private bool TryAddShelf(int height)
     {
-        if (nextTop + height > Side)
+        if (nextShelfTop + height > Side)
             return false;
-        shelves.Add(new Shelf(nextTop, height));
-        nextTop += height;
+        shelves.Add(new Shelf(nextShelfTop, height));
+        nextShelfTop += height;
         return true;
     }
 

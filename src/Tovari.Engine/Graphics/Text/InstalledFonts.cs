@@ -24,7 +24,7 @@ internal static class InstalledFonts
         {
             if (!OperatingSystem.IsLinux() && SystemFonts.Find(family, bold) is { } known)
                 return known;
-            var weight = bold ? FontFace.Bold : FontFace.Regular;
+            var weight = bold ? FontFace.BoldWeight : FontFace.RegularWeight;
             var faces = FindLikelyFiles(family).SelectMany(OpenFaces).Where(f => f.Family.Equals(family, StringComparison.OrdinalIgnoreCase) && !f.IsItalic);
             // Usually there is an exact match. The files after it, some of many megabytes, are then not opened.
             return faces.FirstOrDefault(f => f.Weight == weight) ?? faces.MinBy(f => Math.Abs(f.Weight - weight));
@@ -34,12 +34,12 @@ internal static class InstalledFonts
     /// <summary>
     /// Returns a face that has all the characters, or null. Prefers the requested weight. On Windows and macOS, only the first character counts.
     /// </summary>
-    public static FontFace? FindWith(string characters, bool bold)
+    public static FontFace? FindFaceWith(string characters, bool bold)
     {
         lock (Gate)
         {
             if (!OperatingSystem.IsLinux())
-                return SystemFonts.FindWith(characters, bold);
+                return SystemFonts.FindFaceWith(characters, bold);
             FontFace? second = null;
             foreach (var face in (files ??= ListFiles()).SelectMany(OpenFaces))
             {

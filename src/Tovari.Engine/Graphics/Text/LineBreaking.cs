@@ -5,15 +5,15 @@ namespace Tovari.Engine;
 /// <summary>The rules for line breaks in Japanese text. Latin words and numbers aren't broken.</summary>
 internal static class LineBreaking
 {
-    private static readonly SearchValues<char> NeverFirst = SearchValues.Create(
+    private static readonly SearchValues<char> NeverFirstInLine = SearchValues.Create(
         "、。，．・：；？！゛゜ヽヾゝゞ々ー〜～…‥％℃」』）〕］｝〉》】〙〗〟’”»,.!?:;%)]}｡｣､･ﾞﾟｰ" +
         "ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ");
 
-    private static readonly SearchValues<char> NeverLast = SearchValues.Create("「『（〔［｛〈《【〘〖〝‘“«([{｢￥＄£$＃");
+    private static readonly SearchValues<char> NeverLastInLine = SearchValues.Create("「『（〔［｛〈《【〘〖〝‘“«([{｢￥＄£$＃");
 
-    private static readonly SearchValues<char> Closing = SearchValues.Create("、。，．・：；？！…」』）〕］｝〉》】,.!?:;)]}");
+    private static readonly SearchValues<char> ClosingCharacters = SearchValues.Create("、。，．・：；？！…」』）〕］｝〉》】,.!?:;)]}");
 
-    private static readonly SearchValues<char> Particles = SearchValues.Create("はがをにでともへのや");
+    private static readonly SearchValues<char> GrammarParticles = SearchValues.Create("はがをにでともへのや");
 
     public static bool IsBlank(int c) => c is ' ' or '\t' or '　';
 
@@ -24,7 +24,7 @@ internal static class LineBreaking
             return false;
         if (IsBlank(left))
             return true;
-        if (Contains(NeverFirst, right) || Contains(NeverLast, left))
+        if (Contains(NeverFirstInLine, right) || Contains(NeverLastInLine, left))
             return false;
         var isLongDash = left == right && left is '―' or '—';
         return !isLongDash && !(IsWordCharacter(left) && IsWordCharacter(right));
@@ -33,10 +33,10 @@ internal static class LineBreaking
     /// <summary>Guesses from two letters whether a phrase ends or a word begins between them.</summary>
     public static bool IsGoodBreakBetween(int left, int right)
     {
-        if (IsBlank(left) || Contains(Closing, left) || Contains(NeverLast, right))
+        if (IsBlank(left) || Contains(ClosingCharacters, left) || Contains(NeverLastInLine, right))
             return true;
         // A particle's letter that is followed by hiragana is probably part of another word, or of an ending such as "には".
-        return IsKatakana(right) ? !IsKatakana(left) : Contains(Particles, left) && !IsHiragana(right);
+        return IsKatakana(right) ? !IsKatakana(left) : Contains(GrammarParticles, left) && !IsHiragana(right);
     }
 
     /// <summary>
@@ -47,7 +47,7 @@ internal static class LineBreaking
         => left == 'を' || (right == 'お' ? IsKanji(next) : IsHiragana(left) && left is not ('お' or 'ご') && IsKanji(right) && !IsKanji(before));
 
     /// <summary>Marks that end a phrase or a sentence.</summary>
-    public static bool IsClosing(int c) => Contains(Closing, c);
+    public static bool IsClosing(int c) => Contains(ClosingCharacters, c);
 
     private static bool Contains(SearchValues<char> set, int c) => set.Contains((char)Math.Min(c, char.MaxValue));
 

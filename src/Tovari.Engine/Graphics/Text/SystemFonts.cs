@@ -14,7 +14,7 @@ internal static class SystemFonts
     public static FontFace? Find(string family, bool bold) => OpenFace(SKFontManager.Default.MatchFamily(family, GetStyle(bold)));
 
     /// <summary>Returns the face that the system uses for the first of these characters in a Japanese text, or null.</summary>
-    public static FontFace? FindWith(string characters, bool bold)
+    public static FontFace? FindFaceWith(string characters, bool bold)
         => OpenFace(SKFontManager.Default.MatchCharacter(null, GetStyle(bold), ["ja"], char.ConvertToUtf32(characters, 0)));
 
     private static SKFontStyle GetStyle(bool bold) => bold ? SKFontStyle.Bold : SKFontStyle.Normal;

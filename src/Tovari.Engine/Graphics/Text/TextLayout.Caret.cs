@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 public sealed partial class TextLayout
 {
     /// <summary>Returns the bottom of a caret before this UTF-16 unit of the text. The caret is as high as <see cref="ShownFontSize"/>.</summary>
-    public Vector2 CaretAt(int index)
+    public Vector2 GetCaretPosition(int index)
     {
         EnsureLines();
         var letter = 0;
@@ -19,7 +19,7 @@ public sealed partial class TextLayout
     }
 
     /// <summary>Returns the index in the text that is nearest to a point, to place the caret after a tap.</summary>
-    public int IndexAt(Vector2 point)
+    public int FindIndexAt(Vector2 point)
     {
         var row = FindRow(point.Y);
         var x = (point.X - lines[row].X) / shownFontSize;
@@ -32,7 +32,7 @@ public sealed partial class TextLayout
     }
 
     /// <summary>Returns the address of the link at a point, or null.</summary>
-    public string? LinkAt(Vector2 point)
+    public string? FindLinkAt(Vector2 point)
     {
         var row = FindRow(point.Y);
         if (point.Y < lines[row].Bottom || point.Y > lines[row].Bottom + shownFontSize)
@@ -41,7 +41,7 @@ public sealed partial class TextLayout
         for (var i = rows[row].First; i < rows[row].End; i++)
         {
             if (letters[i].Link >= 0 && x >= letters[i].X && x < letters[i].X + letters[i].Advance)
-                return Text![markup.Addresses[letters[i].Link]];
+                return Text![markup.LinkAddresses[letters[i].Link]];
         }
         return null;
     }

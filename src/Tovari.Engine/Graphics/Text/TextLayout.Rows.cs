@@ -39,7 +39,7 @@ public sealed partial class TextLayout
     }
 
     private bool HasRoomForRows(float fontSize)
-        => (MaxLines <= 0 || rows.Count <= MaxLines) && (Height <= 0 || GetHeight(rows.Count) * fontSize <= Height + Tolerance);
+        => (MaxLines <= 0 || rows.Count <= MaxLines) && (Height <= 0 || GetHeightOfLines(rows.Count) * fontSize <= Height + Tolerance);
 
     private void BreakRows(float fontSize)
     {
@@ -155,7 +155,7 @@ public sealed partial class TextLayout
     /// <summary>Removes lines and letters that don't fit completely: half a letter would look like a bug.</summary>
     private void ClipRows()
     {
-        while (Height > 0 && rows.Count > 1 && GetHeight(rows.Count) * shownFontSize > Height + Tolerance)
+        while (Height > 0 && rows.Count > 1 && GetHeightOfLines(rows.Count) * shownFontSize > Height + Tolerance)
             rows.RemoveAt(rows.Count - 1);
         var limit = Width / shownFontSize + Tolerance;
         for (var i = 0; i < rows.Count && Width > 0; i++)

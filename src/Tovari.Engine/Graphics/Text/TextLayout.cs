@@ -52,7 +52,7 @@ public sealed partial class TextLayout
         var widest = 0f;
         foreach (var row in rows)
             widest = Math.Max(widest, row.Width);
-        textSize = letters.Count == 0 ? Vector2.Zero : new Vector2(widest, GetHeight(rows.Count)) * shownFontSize;
+        textSize = letters.Count == 0 ? Vector2.Zero : new Vector2(widest, GetHeightOfLines(rows.Count)) * shownFontSize;
         size = new Vector2(
             Width > 0 && Overflow != TextOverflow.Resize ? Width : textSize.X,
             Height > 0 && Overflow is TextOverflow.Shrink or TextOverflow.Clip ? Height : textSize.Y);
@@ -60,7 +60,7 @@ public sealed partial class TextLayout
         var corner = -Pivot.ToFraction() * size;
         var share = (Alignment ?? Pivot).ToFraction();
         // An empty text has no size, but its caret is as high as in any other text.
-        var height = GetHeight(rows.Count) * shownFontSize;
+        var height = GetHeightOfLines(rows.Count) * shownFontSize;
         var top = corner.Y + (size.Y - height) * share.Y + height;
         lines.Clear();
         for (var i = 0; i < rows.Count; i++)
@@ -75,5 +75,5 @@ public sealed partial class TextLayout
     }
 
     /// <summary>Returns the height of a number of lines, relative to the font size.</summary>
-    private float GetHeight(int count) => 1 + (count - 1) * LineSpacing;
+    private float GetHeightOfLines(int count) => 1 + (count - 1) * LineSpacing;
 }

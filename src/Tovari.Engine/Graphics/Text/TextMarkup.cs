@@ -22,7 +22,7 @@ internal sealed class TextMarkup
     private const int MaxTagLength = 2000;
 
     private readonly List<uint> tints = [];
-    private readonly List<Range> addresses = [];
+    private readonly List<Range> linkAddresses = [];
 
     public FontStyles Styles { get; private set; }
 
@@ -31,12 +31,12 @@ internal sealed class TextMarkup
     public short Link { get; private set; } = -1;
 
     /// <summary>The positions of the links' addresses in the text.</summary>
-    public IReadOnlyList<Range> Addresses => addresses;
+    public IReadOnlyList<Range> LinkAddresses => linkAddresses;
 
     public void Reset()
     {
         tints.Clear();
-        addresses.Clear();
+        linkAddresses.Clear();
         Styles = FontStyles.Plain;
         Link = -1;
     }
@@ -91,8 +91,8 @@ internal sealed class TextMarkup
         }
         if (!body.StartsWith(UrlTag, StringComparison.OrdinalIgnoreCase))
             return false;
-        Link = (short)addresses.Count;
-        addresses.Add((start + UrlTag.Length)..(start + body.Length));
+        Link = (short)linkAddresses.Count;
+        linkAddresses.Add((start + UrlTag.Length)..(start + body.Length));
         return true;
     }
 }

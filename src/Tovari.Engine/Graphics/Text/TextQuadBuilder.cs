@@ -25,7 +25,7 @@ internal ref struct TextQuadBuilder
     /// <summary>In pixels, like the next two fields.</summary>
     private readonly float lineHeight;
     private readonly float outline;
-    private readonly Vector2 shift;
+    private readonly Vector2 passOffset;
 
     private readonly bool hasGradient;
     private uint tint;
@@ -45,7 +45,7 @@ internal ref struct TextQuadBuilder
         if (pass != TextPass.Letters && text.OutlineColor.A > 0)
             outline = text.OutlineWidth * pixelsPerUnit;
         if (pass == TextPass.Shadow)
-            shift = Round(text.ShadowOffset * pixelsPerUnit);
+            passOffset = Round(text.ShadowOffset * pixelsPerUnit);
         hasGradient = pass == TextPass.Letters && (text.GradientTop != Color.White || text.GradientBottom != Color.White);
         UpdateColor(uint.MaxValue);
     }
@@ -118,7 +118,7 @@ internal ref struct TextQuadBuilder
 
     private readonly Span<Vertex> AddQuad(Texture texture, Vector2 corner, Vector2 size, Vector2 uvTopLeft, Vector2 uvBottomRight)
     {
-        var low = corner + shift;
+        var low = corner + passOffset;
         var high = low + size;
         var (bottom, top) = hasGradient ? (GetGradientColor(low.Y), GetGradientColor(high.Y)) : (packedColor, packedColor);
         low /= pixelsPerUnit;

@@ -10,7 +10,7 @@ internal sealed class TemplateBinder : ValueBinder
 
     private static readonly string[] ObjectFields = ["name", "pos", "rot", "scale", "active", "tag", "layer"];
 
-    private readonly List<PendingReference> references = [];
+    private readonly List<PendingReference> pendingReferences = [];
     private readonly List<(TemplateComponent Component, SourcePlace Place)> components = [];
     private TemplateObject current = null!;
     private TemplateSources? sources;
@@ -23,8 +23,8 @@ internal sealed class TemplateBinder : ValueBinder
         var binder = new TemplateBinder { Assets = assets, sources = sources };
         var top = new TemplateObject(root["name"] ?? root.Name);
         binder.BindObject(root, top);
-        foreach (var reference in binder.references)
-            binder.Resolve(reference);
+        foreach (var reference in binder.pendingReferences)
+            binder.ResolveReference(reference);
         // Only while content is built: templates in tests may omit fields that they don't need.
         if (assets != null)
             binder.components.ForEach(binder.CheckRequiredFields);
@@ -98,7 +98,7 @@ internal sealed class TemplateBinder : ValueBinder
 
     private void CheckRequiredFields((TemplateComponent Component, SourcePlace Place) it)
     {
-        var missing = MemberTable.Of(it.Component.Type).RequiredMembers.Where(field => !it.Component.Fields.Exists(set => set.Member.Member == field)).ToArray();
+        var missing = MemberTable.GetFor(it.Component.Type).RequiredMembers.Where(field => !it.Component.Fields.Exists(set => set.Member.Member == field)).ToArray();
         if (missing.Length > 0)
             ReportMistake(it.Place, "TMP17", $"{it.Component.Type.Name} needs a value for {string.Join(", ", missing.Select(static field => field.Name))}");
     }
@@ -151,7 +151,7 @@ internal sealed class TemplateBinder : ValueBinder
         if (text[0] != '#')
             return null;
         var value = new TemplateValue.Reference { IsTransform = type == typeof(Transform) };
-        references.Add(new PendingReference(value, type, text[1..], place, current));
+        pendingReferences.Add(new PendingReference(value, type, text[1..], place, current));
         return value;
     }
 
@@ -159,7 +159,7 @@ internal sealed class TemplateBinder : ValueBinder
     /// Finds the object that a reference names and that fits the type of the field. Searches the branch of the referring object first, then the
     /// branches of its parents, one after the other. So the rows of a list can use the same names.
     /// </summary>
-    private void Resolve(PendingReference reference)
+    private void ResolveReference(PendingReference reference)
     {
         var path = reference.Text.Split('/');
         for (var from = reference.From; from != null; from = from.Parent)
@@ -186,14 +186,14 @@ internal sealed class TemplateBinder : ValueBinder
     {
         if (path[step].Length == 0 || at.Name == path[step])
         {
-            var found = step == path.Length - 1 ? GetMatchingNode(at, type) : FindBelow(at, path, step + 1, type);
+            var found = step == path.Length - 1 ? GetMatchingNode(at, type) : FindNodeBelow(at, path, step + 1, type);
             if (found != null)
                 return found;
         }
-        return FindBelow(at, path, step, type);
+        return FindNodeBelow(at, path, step, type);
     }
 
-    private static TemplateNode? FindBelow(TemplateObject at, string[] path, int step, Type type)
+    private static TemplateNode? FindNodeBelow(TemplateObject at, string[] path, int step, Type type)
     {
         foreach (var child in at.Children)
         {

@@ -68,7 +68,7 @@ internal class ValueBinder
     {
         var member = MemberAccess.Find(owner, name);
         if (member == null)
-            ReportUnknownField(owner.Name, name, place, MemberTable.Of(owner).Names, part);
+            ReportUnknownField(owner.Name, name, place, MemberTable.GetFor(owner).Names, part);
         return member;
     }
 

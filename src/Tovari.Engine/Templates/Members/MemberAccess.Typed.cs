@@ -11,8 +11,8 @@ public sealed class MemberAccess<T> : MemberAccess
 {
     private const int UsesBeforeCompiling = 500;
 
-    private int slowReads;
-    private int slowWrites;
+    private int slowReadCount;
+    private int slowWriteCount;
     private volatile Func<object, T>? read;
     private volatile Action<object, T>? write;
 
@@ -38,24 +38,24 @@ public sealed class MemberAccess<T> : MemberAccess
 
     private T ReadSlowly(object owner)
     {
-        if (slowReads++ == UsesBeforeCompiling)
+        if (slowReadCount++ == UsesBeforeCompiling)
             Task.Run(() => read = CompileRead());
         if (path.Length > 1)
-            return (T)Rest!.Get(First!.Get(owner)!)!;
+            return (T)RemainingAccess!.Get(FirstAccess!.Get(owner)!)!;
         return path[0] is FieldInfo field ? (T)field.GetValue(owner)! : ((PropertyInfo)path[0]).GetMethod!.CreateDelegate<Func<T>>(owner)();
     }
 
     private void WriteSlowly(object owner, T value)
     {
-        if (slowWrites++ == UsesBeforeCompiling)
+        if (slowWriteCount++ == UsesBeforeCompiling)
             Task.Run(() => write = CompileWrite());
         if (path.Length > 1)
         {
             // A struct is changed in a copy, which then replaces the original.
-            var part = First!.Get(owner)!;
-            Rest!.Set(part, value);
-            if (First.ValueType.IsValueType)
-                First.Set(owner, part);
+            var part = FirstAccess!.Get(owner)!;
+            RemainingAccess!.Set(part, value);
+            if (FirstAccess.ValueType.IsValueType)
+                FirstAccess.Set(owner, part);
         }
         else if (path[0] is FieldInfo field)
             field.SetValue(owner, value);
@@ -67,7 +67,7 @@ public sealed class MemberAccess<T> : MemberAccess
     private Func<object, T> CompileRead()
     {
         var it = Expression.Parameter(typeof(object));
-        Expression at = Unwrap(it);
+        Expression at = UnwrapOwner(it);
         foreach (var member in path)
             at = Expression.MakeMemberAccess(at, member);
         return Expression.Lambda<Func<object, T>>(at, it).Compile();
@@ -77,20 +77,20 @@ public sealed class MemberAccess<T> : MemberAccess
     {
         var it = Expression.Parameter(typeof(object));
         var value = Expression.Parameter(typeof(T));
-        return Expression.Lambda<Action<object, T>>(Assign(Unwrap(it), 0, value), it, value).Compile();
+        return Expression.Lambda<Action<object, T>>(CreateAssignment(UnwrapOwner(it), 0, value), it, value).Compile();
     }
 
     /// <summary>Returns the expression that assigns a value. A struct is changed in a copy, which then replaces the original.</summary>
-    private Expression Assign(Expression owner, int step, Expression value)
+    private Expression CreateAssignment(Expression owner, int step, Expression value)
     {
         var member = Expression.MakeMemberAccess(owner, path[step]);
         if (step == path.Length - 1)
             return Expression.Assign(member, value);
         if (!member.Type.IsValueType)
-            return Assign(member, step + 1, value);
+            return CreateAssignment(member, step + 1, value);
         var copy = Expression.Variable(member.Type);
-        return Expression.Block([copy], Expression.Assign(copy, member), Assign(copy, step + 1, value), Expression.Assign(member, copy));
+        return Expression.Block([copy], Expression.Assign(copy, member), CreateAssignment(copy, step + 1, value), Expression.Assign(member, copy));
     }
 
-    private Expression Unwrap(Expression it) => Owner.IsValueType ? Expression.Unbox(it, Owner) : Expression.Convert(it, Owner);
+    private Expression UnwrapOwner(Expression it) => Owner.IsValueType ? Expression.Unbox(it, Owner) : Expression.Convert(it, Owner);
 }

@@ -22,11 +22,11 @@ public abstract class MemberAccess
     internal MemberInfo Member => path[0];
 
     /// <summary>
-    /// For the path "Color.A": the access to "Color", while <see cref="Rest"/> is the access to "A" in that value. Null for a single member.
+    /// For the path "Color.A": the access to "Color", while <see cref="RemainingAccess"/> is the access to "A" in that value. Null for a single member.
     /// </summary>
-    private protected MemberAccess? First { get; private set; }
+    private protected MemberAccess? FirstAccess { get; private set; }
 
-    private protected MemberAccess? Rest { get; private set; }
+    private protected MemberAccess? RemainingAccess { get; private set; }
 
     public abstract object? Get(object owner);
 
@@ -49,7 +49,7 @@ public abstract class MemberAccess
         var at = owner;
         for (var i = 0; i < names.Length; i++)
         {
-            if (MemberTable.Of(at).Find(names[i]) is not { } member)
+            if (MemberTable.GetFor(at).Find(names[i]) is not { } member)
                 return null;
             members[i] = member;
             at = MemberTable.GetValueType(member);
@@ -58,7 +58,7 @@ public abstract class MemberAccess
         var access = (MemberAccess)Activator.CreateInstance(typeof(MemberAccess<>).MakeGenericType(at), nonPublic: true)!;
         (access.Owner, access.Path, access.path) = (owner, string.Join('.', members.Select(static m => m.Name)), members);
         if (members.Length > 1)
-            (access.First, access.Rest) = (Find(owner, names[0]), Find(MemberTable.GetValueType(members[0]), path[(names[0].Length + 1)..]));
+            (access.FirstAccess, access.RemainingAccess) = (Find(owner, names[0]), Find(MemberTable.GetValueType(members[0]), path[(names[0].Length + 1)..]));
         return access;
     }
 }

@@ -13,8 +13,8 @@ internal sealed class MemberTable
 
     private static readonly ConcurrentDictionary<Type, MemberTable> Cache = new();
 
-    private readonly Dictionary<string, MemberInfo> byName = new(StringComparer.OrdinalIgnoreCase);
-    private readonly Dictionary<string, MemberInfo> byExactName = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, MemberInfo> membersByName = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, MemberInfo> membersByExactName = new(StringComparer.Ordinal);
 
     private MemberTable(Type type)
     {
@@ -23,11 +23,11 @@ internal sealed class MemberTable
         {
             foreach (var member in at.GetMembers(DeclaredMembers))
             {
-                if (!CanSet(member) || !byExactName.TryAdd(member.Name, member))
+                if (!CanSet(member) || !membersByExactName.TryAdd(member.Name, member))
                     continue;
                 // If a property and its marked field differ only in case, names that match neither of them exactly refer to the property.
-                if (!byName.TryAdd(member.Name, member) && member is PropertyInfo && byName[member.Name] is FieldInfo)
-                    byName[member.Name] = member;
+                if (!membersByName.TryAdd(member.Name, member) && member is PropertyInfo && membersByName[member.Name] is FieldInfo)
+                    membersByName[member.Name] = member;
                 if (StoresValue(at, member))
                     CopiedMembers.Add(member);
                 if (IsRequired(member))
@@ -44,13 +44,13 @@ internal sealed class MemberTable
     /// </summary>
     public List<MemberInfo> RequiredMembers { get; } = [];
 
-    public IEnumerable<string> Names => byName.Values.Select(m => m.Name).Order(StringComparer.Ordinal);
+    public IEnumerable<string> Names => membersByName.Values.Select(m => m.Name).Order(StringComparer.Ordinal);
 
-    public static MemberTable Of(Type type) => Cache.GetOrAdd(type, static t => new MemberTable(t));
+    public static MemberTable GetFor(Type type) => Cache.GetOrAdd(type, static t => new MemberTable(t));
 
     public static Type GetValueType(MemberInfo member) => member is FieldInfo field ? field.FieldType : ((PropertyInfo)member).PropertyType;
 
-    public MemberInfo? Find(string name) => byExactName.GetValueOrDefault(name) ?? byName.GetValueOrDefault(name);
+    public MemberInfo? Find(string name) => membersByExactName.GetValueOrDefault(name) ?? membersByName.GetValueOrDefault(name);
 
     private static bool CanSet(MemberInfo member)
     {

@@ -10,7 +10,7 @@ public sealed partial class TemplateExpander
 
     private SourceElement ExpandPart(SourceElement part, SourceElement use)
     {
-        if (openParts.Contains(part))
+        if (partsBeingExpanded.Contains(part))
             throw new ContentException(use.Place, "TMP02", $"{part["name"]} contains itself");
         var values = new Dictionary<string, ParameterValue>(StringComparer.OrdinalIgnoreCase);
         foreach (var parameter in part.Attributes)
@@ -27,9 +27,9 @@ public sealed partial class TemplateExpander
                 use.Attributes.Add(attribute with { Part = part });
         }
         var content = new List<SourceElement>(use.Children);
-        openParts.Push(part);
+        partsBeingExpanded.Push(part);
         var body = ExpandElement(part.Children[0], new Scope(values, content));
-        openParts.Pop();
+        partsBeingExpanded.Pop();
         foreach (var lost in content.Select(c => c.Find("slot")).OfType<SourceAttribute>())
             ReportMistake(lost.Place, "TMP07", $"The part {part["name"]} has no slot {lost.Value}");
         if (body.Find("name") == null)

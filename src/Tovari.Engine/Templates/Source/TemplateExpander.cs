@@ -17,7 +17,7 @@ public sealed partial class TemplateExpander
     private readonly TemplateSources ownParts = new();
     private readonly List<ContentMistake> mistakes = [];
     private readonly ImmutableStack<string> files;
-    private readonly Stack<SourceElement> openParts = new();
+    private readonly Stack<SourceElement> partsBeingExpanded = new();
     private int depth;
 
     private TemplateExpander(TemplateSources sources, int depth, ImmutableStack<string> files)
@@ -31,7 +31,7 @@ public sealed partial class TemplateExpander
         var expander = new TemplateExpander(sources, depth, files.Push(template.Place.File));
         foreach (var part in template.Children.Where(c => c.Name == "part"))
             expander.ownParts.AddPart(part);
-        var result = expander.ExpandElement(template, Scope.Outside);
+        var result = expander.ExpandElement(template, Scope.Empty);
         if (expander.mistakes.Count > 0)
             throw new ContentException(expander.mistakes);
         return result;
@@ -43,7 +43,7 @@ public sealed partial class TemplateExpander
     /// <summary>The values that replace {name}, and the elements for the slots of the current part; null outside of parts.</summary>
     private sealed record Scope(Dictionary<string, ParameterValue> Values, List<SourceElement>? Content)
     {
-        public static readonly Scope Outside = new([], null);
+        public static readonly Scope Empty = new([], null);
     }
 
     private SourceElement ExpandElement(SourceElement element, Scope scope)

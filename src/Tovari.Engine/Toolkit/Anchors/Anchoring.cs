@@ -27,7 +27,7 @@ public abstract class Anchoring : Component
     /// Applies the anchors on the object and below it that would otherwise be applied later in this frame, so that the caller can measure the object
     /// now.
     /// </summary>
-    internal static void PlaceDue(SceneObject top)
+    internal static void PlaceDueAnchors(SceneObject top)
     {
         var anchors = ListPool<Anchoring>.Rent();
         top.GetComponentsInChildren(anchors);
@@ -53,7 +53,7 @@ public abstract class Anchoring : Component
 
     internal void PlaceInFrame(int frame, Vector2 screenSize)
     {
-        if (lastPlacedFrame == frame || !CheckDue(screenSize))
+        if (lastPlacedFrame == frame || !CheckWhetherDue(screenSize))
             return;
         lastPlacedFrame = frame;
         FindAbove(Transform.Parent)?.PlaceInFrame(frame, screenSize);
@@ -98,7 +98,7 @@ public abstract class Anchoring : Component
         return true;
     }
 
-    private bool CheckDue(Vector2 screenSize)
+    private bool CheckWhetherDue(Vector2 screenSize)
     {
         var due = isDue || Timing == AnchorTiming.EveryFrame || Timing == AnchorTiming.WhenEnabled && lastScreenSize != screenSize;
         (isDue, lastScreenSize) = (false, screenSize);

@@ -14,13 +14,13 @@ internal sealed class BuiltInDialogBox : Component, IBackHandler
     private static readonly Color TextColor = new(0.29f, 0.21f, 0.28f);
 
     private DialogStack stack = null!;
-    private Action<bool>? answered;
+    private Action<bool>? answerHandler;
     private bool hasChoice;
     private bool acceptsEnter;
 
     public void Build(DialogStack owner, string title, string message, string[] buttons, Action<bool>? answer)
     {
-        (stack, answered, hasChoice) = (owner, answer, buttons.Length > 1);
+        (stack, answerHandler, hasChoice) = (owner, answer, buttons.Length > 1);
         SceneObject.AddComponent<Panel>();
         var shade = Add<ColorWidget>("Shade", 0);
         (shade.Size, shade.Color) = (new Vector2(10000), Color.Black.WithAlpha(0.5f));
@@ -31,7 +31,7 @@ internal sealed class BuiltInDialogBox : Component, IBackHandler
         var gap = head.Height > 0 && body.Height > 0 ? 22 : 0;
         var height = Margin + head.Height + gap + body.Height + Margin + ButtonHeight + Margin;
         var box = Add<SpriteWidget>("Box", 1);
-        (box.Sprite, box.Size) = (stack.Art.Box, new Vector2(Width, height));
+        (box.Sprite, box.Size) = (stack.Art.BoxSprite, new Vector2(Width, height));
 
         var top = height / 2 - Margin;
         head.Transform.LocalPosition = new Vector3(0, top - head.Height / 2, 0);
@@ -71,7 +71,7 @@ internal sealed class BuiltInDialogBox : Component, IBackHandler
         if (!stack.IsInFront(this))
             return;
         stack.Remove(this);
-        answered?.Invoke(yes);
+        answerHandler?.Invoke(yes);
     }
 
     private Label AddText(string name, string text, float size, float maxHeight, bool isBold)
@@ -103,7 +103,7 @@ internal sealed class BuiltInDialogBox : Component, IBackHandler
     private void AddButton(string text, bool isYes, Vector3 place)
     {
         var background = Add<SpriteWidget>(text, 2);
-        (background.Sprite, background.Size) = (isYes ? stack.Art.Yes : stack.Art.No, new Vector2((Width - Margin * 2 - 20) / 2, ButtonHeight));
+        (background.Sprite, background.Size) = (isYes ? stack.Art.YesButtonSprite : stack.Art.NoButtonSprite, new Vector2((Width - Margin * 2 - 20) / 2, ButtonHeight));
         background.Transform.LocalPosition = place;
         background.SceneObject.AddComponent<BoxCollider>();
         background.SceneObject.AddComponent<PlainButton>().Clicked += _ => Answer(isYes);

@@ -6,33 +6,33 @@ namespace Tovari.Engine;
 /// <summary>The sprites of the plain dialogs, drawn on first use.</summary>
 internal sealed class DialogArt
 {
-    private const int Radius = 16;
-    private const int Side = Radius * 2 + 4;
+    private const int CornerRadius = 16;
+    private const int Side = CornerRadius * 2 + 4;
 
     /// <summary>Pixels per unit. Keeps round corners smooth in large windows.</summary>
-    private const int Density = 3;
+    private const int PixelDensity = 3;
 
-    public Sprite Box { get; } = Draw("Box", new SKColor(0xfff7efe0), new SKColor(0xff4a3548));
+    public Sprite BoxSprite { get; } = Draw("Box", new SKColor(0xfff7efe0), new SKColor(0xff4a3548));
 
-    public Sprite Yes { get; } = Draw("Yes", new SKColor(0xff4f8f97), new SKColor(0xff356a72));
+    public Sprite YesButtonSprite { get; } = Draw("Yes", new SKColor(0xff4f8f97), new SKColor(0xff356a72));
 
-    public Sprite No { get; } = Draw("No", new SKColor(0xffe3d8c6), new SKColor(0xffa59784));
+    public Sprite NoButtonSprite { get; } = Draw("No", new SKColor(0xffe3d8c6), new SKColor(0xffa59784));
 
     private static Sprite Draw(string name, SKColor fill, SKColor edge)
     {
-        using var bitmap = new SKBitmap(new SKImageInfo(Side * Density, Side * Density, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        using var bitmap = new SKBitmap(new SKImageInfo(Side * PixelDensity, Side * PixelDensity, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear(edge.WithAlpha(0));
-        canvas.Scale(Density);
+        canvas.Scale(PixelDensity);
         using var paint = new SKPaint { IsAntialias = true, Color = edge };
-        canvas.DrawRoundRect(new SKRect(0, 0, Side, Side), Radius, Radius, paint);
+        canvas.DrawRoundRect(new SKRect(0, 0, Side, Side), CornerRadius, CornerRadius, paint);
         paint.Color = fill;
-        canvas.DrawRoundRect(new SKRect(3, 3, Side - 3, Side - 3), Radius - 3, Radius - 3, paint);
+        canvas.DrawRoundRect(new SKRect(3, 3, Side - 3, Side - 3), CornerRadius - 3, CornerRadius - 3, paint);
         var texture = new Texture(name, bitmap.Width, bitmap.Height, bitmap.GetPixelSpan().ToArray());
         return new Sprite(name, texture, 0, 0, bitmap.Width, bitmap.Height)
         {
-            Border = new Vector4(Radius * Density),
-            PixelsPerUnit = Density,
+            Border = new Vector4(CornerRadius * PixelDensity),
+            PixelsPerUnit = PixelDensity,
         };
     }
 }

@@ -24,7 +24,7 @@ public class TableLayout : Layout
         for (var i = 0; i < children.Count; i++)
         {
             // A frame that is anchored to a text still has its old size if the text has just changed.
-            Anchoring.PlaceDue(children[i].SceneObject);
+            Anchoring.PlaceDueAnchors(children[i].SceneObject);
             // The rectangle is stored relative to the child's position.
             var place = new Vector2(children[i].LocalPosition.X, children[i].LocalPosition.Y);
             var (min, max) = Contents.Measure(children[i].SceneObject, Transform) ?? (place, place);

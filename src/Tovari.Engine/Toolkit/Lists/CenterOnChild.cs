@@ -15,7 +15,7 @@ public class CenterOnChild : ListPart
 
     private readonly HandlerList<SceneObject> centering = new();
     private readonly HandlerList<SceneObject> reached = new();
-    private SceneObject? centered;
+    private SceneObject? centeredChild;
     private bool isMoving;
     private bool originalDragsAlways;
 
@@ -34,7 +34,7 @@ public class CenterOnChild : ListPart
     }
 
     /// <summary>The child in the middle, or on its way there.</summary>
-    public SceneObject? Centered => centered.Exists() ? centered : null;
+    public SceneObject? CenteredChild => centeredChild.Exists() ? centeredChild : null;
 
     /// <summary>Moves the nearest child to the middle. Does nothing without children.</summary>
     public void Recenter(bool immediately = false) => CenterOn(FindNearestChild(Vector2.Zero), immediately);
@@ -46,9 +46,9 @@ public class CenterOnChild : ListPart
     {
         if (List is not { } list || !child.Exists())
             return;
-        (centered, isMoving) = (child, true);
+        (centeredChild, isMoving) = (child, true);
         centering.Raise(child);
-        if (centered == child)
+        if (centeredChild == child)
             list.ScrollBy(GetDistanceTo(list, child), immediately);
     }
 
@@ -56,7 +56,7 @@ public class CenterOnChild : ListPart
     {
         (originalDragsAlways, list.DragsAlways) = (list.DragsAlways, true);
         list.TurnPage = TurnPage;
-        list.TouchEnded += SelectNearest;
+        list.TouchEnded += SelectNearestChild;
         list.Arrived += OnArrived;
     }
 
@@ -64,7 +64,7 @@ public class CenterOnChild : ListPart
     {
         list.DragsAlways = originalDragsAlways;
         list.TurnPage = null;
-        list.TouchEnded -= SelectNearest;
+        list.TouchEnded -= SelectNearestChild;
         list.Arrived -= OnArrived;
     }
 
@@ -72,21 +72,21 @@ public class CenterOnChild : ListPart
     protected override void OnStart()
     {
         base.OnStart();
-        if (Centered == null)
+        if (CenteredChild == null)
             Recenter(immediately: true);
     }
 
     private void TurnPage(int side)
     {
-        if (List is { } list && Centered is { } from)
+        if (List is { } list && CenteredChild is { } from)
             CenterOn(FindNeighbour(list, from, side) ?? from);
     }
 
-    private void SelectNearest(Scrollable list)
+    private void SelectNearestChild(Scrollable list)
     {
         var glideDistance = list.Momentum * PredictedFrames;
         var child = FindNearestChild(glideDistance);
-        if (child != null && child == Centered)
+        if (child != null && child == CenteredChild)
         {
             // Positive to the right and downwards.
             var pull = GetScrollComponent(list, glideDistance - GetDistanceTo(list, child));
@@ -98,7 +98,7 @@ public class CenterOnChild : ListPart
 
     private void OnArrived(Scrollable list)
     {
-        if (!isMoving || Centered is not { } child)
+        if (!isMoving || CenteredChild is not { } child)
             return;
         isMoving = false;
         reached.Raise(child);

@@ -13,7 +13,7 @@ public abstract class ListPart : Component
     {
         get
         {
-            var found = Scrollable.Of(SceneObject);
+            var found = Scrollable.FindFor(SceneObject);
             if (IsRunning)
                 SetList(found);
             return found;
@@ -27,9 +27,9 @@ public abstract class ListPart : Component
 
     protected abstract void UnsubscribeFrom(Scrollable list);
 
-    protected override void OnEnable() => SetList(Scrollable.Of(SceneObject));
+    protected override void OnEnable() => SetList(Scrollable.FindFor(SceneObject));
 
-    protected override void OnStart() => SetList(Scrollable.Of(SceneObject));
+    protected override void OnStart() => SetList(Scrollable.FindFor(SceneObject));
 
     protected override void OnDisable() => SetList(null);
 

@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 public abstract partial class Scrollable
 {
     /// <summary>Share of the visible area by which one notch of the wheel scrolls.</summary>
-    private const float NotchShare = 0.2f;
+    private const float ViewSharePerNotch = 0.2f;
 
     /// <summary>Share of the finger's movement that the list follows past its edge.</summary>
     private const float EdgeResistance = 0.4f;
@@ -125,7 +125,7 @@ public abstract partial class Scrollable
         if (TurnPage != null)
             TurnPages(notches);
         else
-            ScrollByShare(notches * NotchShare);
+            ScrollByShare(notches * ViewSharePerNotch);
         return true;
     }
 

@@ -4,12 +4,12 @@ namespace Tovari.Engine;
 public abstract partial class Scrollable
 {
     /// <summary>In notches of a wheel. Fingers that only rest on a touchpad cause smaller movements.</summary>
-    private const float MinSwipe = 0.5f;
+    private const float MinSwipeNotches = 0.5f;
 
     /// <summary>Seconds without movement after which a swipe is over. Longer than the longest frame that <see cref="Time.ClampedRealNow"/> counts.</summary>
-    private const double SwipePause = 0.12;
+    private const double SwipePauseSeconds = 0.12;
 
-    private float swipeDistance;
+    private float swipedNotches;
     private int turnDirection;
     private double lastSwipeTime;
     private bool isMouseWheel;
@@ -22,7 +22,7 @@ public abstract partial class Scrollable
 
     private void TurnPages(float notches)
     {
-        for (var left = CountTurns(notches); left > 0; left--)
+        for (var left = CountPageTurns(notches); left > 0; left--)
             TurnPage?.Invoke(-MathF.Sign(notches));
     }
 
@@ -30,16 +30,16 @@ public abstract partial class Scrollable
     /// Returns the number of pages to turn: one per notch of a wheel, but only one per swipe on a touchpad. A swipe sends many small
     /// movements, some even after the fingers were lifted. A swipe back counts as another one.
     /// </summary>
-    private int CountTurns(float notches)
+    private int CountPageTurns(float notches)
     {
-        if (Time.ClampedRealNow - lastSwipeTime > SwipePause)
-            (swipeDistance, turnDirection, isMouseWheel) = (0, 0, true);
+        if (Time.ClampedRealNow - lastSwipeTime > SwipePauseSeconds)
+            (swipedNotches, turnDirection, isMouseWheel) = (0, 0, true);
         isMouseWheel &= notches % 1 == 0;
-        (swipeDistance, lastSwipeTime) = (Math.Clamp(swipeDistance + notches, -MinSwipe, MinSwipe), Time.ClampedRealNow);
+        (swipedNotches, lastSwipeTime) = (Math.Clamp(swipedNotches + notches, -MinSwipeNotches, MinSwipeNotches), Time.ClampedRealNow);
         // Turns back only after a full swipe in the other direction, not when the fingers tremble.
-        var isTurn = MathF.Abs(swipeDistance) == MinSwipe && MathF.Sign(swipeDistance) != turnDirection;
+        var isTurn = MathF.Abs(swipedNotches) == MinSwipeNotches && MathF.Sign(swipedNotches) != turnDirection;
         if (isTurn)
-            turnDirection = MathF.Sign(swipeDistance);
+            turnDirection = MathF.Sign(swipedNotches);
         if (isMouseWheel)
             return (int)MathF.Abs(notches);
         return isTurn ? 1 : 0;

@@ -93,7 +93,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
         get
         {
             var (low, high) = GetScrollRange();
-            return IsVertical ? GetShare(high.Y, high.Y - low.Y) : GetShare(-low.X, high.X - low.X);
+            return IsVertical ? GetShareOfLength(high.Y, high.Y - low.Y) : GetShareOfLength(-low.X, high.X - low.X);
         }
         set
         {
@@ -132,7 +132,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     /// Returns the list that scrolls the object: the nearest one above it, or the target of a <see cref="DragForwarder"/>, such as a list
     /// with its own camera. Null if there is none.
     /// </summary>
-    public static Scrollable? Of(SceneObject it)
+    public static Scrollable? FindFor(SceneObject it)
     {
         for (var at = it.Transform; at != null; at = at.Parent)
         {
@@ -216,7 +216,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
         return (Vector2.Min(a, b), Vector2.Max(a, b));
     }
 
-    private static float GetShare(float distance, float all) => all > LengthTolerance && float.IsFinite(all) ? Math.Clamp(distance / all, 0, 1) : 0;
+    private static float GetShareOfLength(float distance, float all) => all > LengthTolerance && float.IsFinite(all) ? Math.Clamp(distance / all, 0, 1) : 0;
 
     private Vector2 GetDistanceInside()
     {

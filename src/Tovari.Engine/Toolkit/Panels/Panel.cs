@@ -12,13 +12,13 @@ public sealed class Panel : Area
 
     private int orderVersion;
 
-    public int Depth { get; set => Reorder(ref field, value); }
+    public int Depth { get; set => SetAndReorder(ref field, value); }
 
     /// <summary>The order within the layer, as a signed 16-bit number.</summary>
-    public int SortingOrder { get; set => Reorder(ref field, (short)value); }
+    public int SortingOrder { get; set => SetAndReorder(ref field, (short)value); }
 
     /// <summary>The id of the layer, see <see cref="SortingLayers"/>.</summary>
-    public int SortingLayer { get; set => Reorder(ref field, value); }
+    public int SortingLayer { get; set => SetAndReorder(ref field, value); }
 
     [SortingLayer]
     public string SortingLayerName
@@ -31,13 +31,13 @@ public sealed class Panel : Area
     /// Whether the panel's widgets mix with those of equally ordered panels that have this set, too: each widget is then ordered by its own
     /// depth. Equally ordered panels without it are drawn in front.
     /// </summary>
-    public bool MixesDepths { get; set => Reorder(ref field, value); }
+    public bool MixesDepths { get; set => SetAndReorder(ref field, value); }
 
     /// <summary>
     /// Whether the position along the panel's z axis replaces <see cref="Depth"/>, so that the nearest panel is in front. For panels above
     /// objects of the scene.
     /// </summary>
-    public bool NearestInFront { get; set => Reorder(ref field, value); }
+    public bool NearestInFront { get; set => SetAndReorder(ref field, value); }
 
     public override float Alpha { get; set; } = 1;
 
@@ -53,9 +53,9 @@ public sealed class Panel : Area
     /// Returns the position in the drawing order of a widget with this depth. Also used for <see cref="Renderer.KeyInPanel"/> and touches.
     /// </summary>
     public DrawKey GetKey(int widgetDepth)
-        => DrawKey.Of(SortingLayer, SortingOrder, DepthAmongPanels, MixesDepths ? 0 : InstanceId, widgetDepth);
+        => DrawKey.Create(SortingLayer, SortingOrder, DepthAmongPanels, MixesDepths ? 0 : InstanceId, widgetDepth);
 
-    private void Reorder<T>(ref T field, T value)
+    private void SetAndReorder<T>(ref T field, T value)
     {
         field = value;
         orderVersion++;
@@ -69,13 +69,13 @@ public sealed class Panel : Area
     private int clipOuterVersion;
 
     /// <summary>Whether the widgets below are clipped to the panel's rectangle, in addition to the clips of the panels above.</summary>
-    public bool Clips { get; set => Reclip(ref field, value); }
+    public bool Clips { get; set => SetAndReclip(ref field, value); }
 
     /// <summary>Size of the clip rectangle. The object is in its middle while <see cref="ClipOffset"/> is 0.</summary>
-    public Vector2 ClipSize { get; set => Reclip(ref field, value); } = new(200, 200);
+    public Vector2 ClipSize { get; set => SetAndReclip(ref field, value); } = new(200, 200);
 
     /// <summary>Moves the clip rectangle. A list moves its panel in one direction and this offset in the other.</summary>
-    public Vector2 ClipOffset { get; set => Reclip(ref field, value); }
+    public Vector2 ClipOffset { get; set => SetAndReclip(ref field, value); }
 
     /// <summary>Without clipping a panel is as large as the screen.</summary>
     public override Vector2 Min => Clips ? ClipOffset - ClipSize / 2 : GetRootCorner(0);
@@ -128,7 +128,7 @@ public sealed class Panel : Area
         return new Vector2(point.X, point.Y);
     }
 
-    private void Reclip<T>(ref T field, T value)
+    private void SetAndReclip<T>(ref T field, T value)
     {
         field = value;
         clipTransformVersion = -1;

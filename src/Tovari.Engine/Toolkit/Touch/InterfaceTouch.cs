@@ -19,7 +19,7 @@ public sealed class InterfaceTouch
     public static InterfaceTouch Current => World.Current.Module<InterfaceTouchDispatcher>().Current;
 
     /// <inheritdoc cref="InterfaceTouchDispatcher.GetTouch"/>
-    public static InterfaceTouch Of(int id) => World.Current.Module<InterfaceTouchDispatcher>().GetTouch(id);
+    public static InterfaceTouch Get(int id) => World.Current.Module<InterfaceTouchDispatcher>().GetTouch(id);
 
     /// <summary>The id of the finger or the number of the mouse button.</summary>
     public int Id { get; }

@@ -12,7 +12,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     private readonly InterfaceTouch[] fingers =
         [.. Enumerable.Range(0, InputDevices.MaxTouches).Select(static id => new InterfaceTouch(id, isMouse: false))];
     private InputDevices devices = null!;
-    private SceneObject? hovered;
+    private SceneObject? hoveredObject;
     private SceneObject? selected;
 
     public InterfaceTouchDispatcher() => Current = mouse;
@@ -26,7 +26,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     public InterfaceTouch Current { get; private set; }
 
     /// <summary>The object that was last notified that the mouse is over it; null after the mouse has left it.</summary>
-    public SceneObject? Hovered => hovered.Exists() ? hovered : null;
+    public SceneObject? HoveredObject => hoveredObject.Exists() ? hoveredObject : null;
 
     /// <summary>The object that receives keys: the last one pressed, unless another one is set.</summary>
     public SceneObject? Selected
@@ -109,7 +109,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     /// <summary>Removes references to destroyed objects. A single button would keep its whole closed screen in memory, with all pictures.</summary>
     private void RemoveDestroyedObjects()
     {
-        (hovered, selected) = (Hovered, Selected);
+        (hoveredObject, selected) = (HoveredObject, Selected);
         foreach (var finger in fingers)
             finger.RemoveDestroyedObjects();
     }
@@ -193,10 +193,10 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     {
         mouse.Position = devices.MousePosition;
         var over = mouse.ObjectUnderFinger = Find(mouse.Position);
-        var last = hovered;
+        var last = hoveredObject;
         if (last == over)
             return;
-        (Current, hovered) = (mouse, over);
+        (Current, hoveredObject) = (mouse, over);
         Notify<IHoverHandler>(last, static h => h.OnHover(false));
         Notify<IHoverHandler>(over, static h => h.OnHover(true));
     }

@@ -82,8 +82,8 @@ public partial class TextInput : IDragHandler
             Key.Right => leavesSelection ? editor.End : byWord ? editor.GetNextWordStart(caret) : editor.GetNextPosition(caret),
             Key.Home => byWord ? 0 : GetLine(caret).Start,
             Key.End => byWord ? editor.Text.Length : GetLastPosition(GetLine(caret)),
-            Key.Up => GetIndexInLine(-1),
-            Key.Down => GetIndexInLine(1),
+            Key.Up => GetIndexInOtherLine(-1),
+            Key.Down => GetIndexInOtherLine(1),
             _ => null,
         };
     }

@@ -14,9 +14,9 @@ public partial class TextInput
     /// <summary>The text as displayed: the word that the input method is still composing replaces the selection.</summary>
     private readonly TextEditor displayedEditor = new();
 
-    private readonly List<ColorWidget> selection = [];
-    private ColorWidget? caretLine;
-    private Color? ownColor;
+    private readonly List<ColorWidget> selectionWidgets = [];
+    private ColorWidget? caretWidget;
+    private Color? originalLabelColor;
     private bool isCreated;
     private bool isOutdated = true;
     private (int Caret, int Anchor, string Composition, (int Start, int End) Part) lastState = (-1, -1, "", default);
@@ -37,9 +37,9 @@ public partial class TextInput
     {
         get
         {
-            if (!caretLine.Exists() || caretLine.Root?.Camera is not { } camera)
+            if (!caretWidget.Exists() || caretWidget.Root?.Camera is not { } camera)
                 return null;
-            var corners = caretLine.WorldCorners;
+            var corners = caretWidget.WorldCorners;
             var (low, high) = (camera.WorldToScreen(corners[0]), camera.WorldToScreen(corners[2]));
             return new PixelArea((int)low.X, (int)low.Y, (int)(high.X - low.X), (int)(high.Y - low.Y));
         }
@@ -87,14 +87,14 @@ public partial class TextInput
 
     private void ShowText(Label label)
     {
-        var color = ownColor ??= label.Color;
+        var color = originalLabelColor ??= label.Color;
         (label.Markup, label.Overflow, label.MaxLines) = (false, TextOverflow.Clip, IsMultiline ? 0 : 1);
         var isEmpty = displayedEditor.Text.Length == 0;
         label.Color = isEmpty ? color.WithAlpha(color.A * DefaultTextAlpha) : color;
         // One dot for each UTF-16 unit, so that positions stay the same.
         var text = IsPassword ? new string('●', displayedEditor.Text.Length) : displayedEditor.Text;
         Measure(label, text);
-        firstVisibleIndex = IsFocused ? FindFirstVisible(label) : 0;
+        firstVisibleIndex = IsFocused ? FindFirstVisibleIndex(label) : 0;
         label.Text = isEmpty ? DefaultText : text[firstVisibleIndex..];
     }
 
@@ -106,17 +106,17 @@ public partial class TextInput
     }
 
     /// <summary>Returns the index of the first visible character, so that the caret is visible and no space is wasted.</summary>
-    private int FindFirstVisible(Label label)
+    private int FindFirstVisibleIndex(Label label)
     {
         var (room, size) = (label.Limits, label.FontSize);
         if (!IsMultiline)
         {
             // While the input method converts a clause, the start of the clause must be visible.
             var index = Math.Min(firstVisibleIndex, lastState.Composition.Length > 0 ? displayedEditor.Start : displayedEditor.Caret);
-            var (caret, end) = (fullLayout.CaretAt(displayedEditor.Caret).X, fullLayout.CaretAt(displayedEditor.Text.Length).X);
-            while (index < displayedEditor.Caret && caret - fullLayout.CaretAt(index).X > room.X)
+            var (caret, end) = (fullLayout.GetCaretPosition(displayedEditor.Caret).X, fullLayout.GetCaretPosition(displayedEditor.Text.Length).X);
+            while (index < displayedEditor.Caret && caret - fullLayout.GetCaretPosition(index).X > room.X)
                 index = displayedEditor.GetNextPosition(index);
-            while (index > 0 && end - fullLayout.CaretAt(displayedEditor.GetPreviousPosition(index)).X <= room.X)
+            while (index > 0 && end - fullLayout.GetCaretPosition(displayedEditor.GetPreviousPosition(index)).X <= room.X)
                 index = displayedEditor.GetPreviousPosition(index);
             return index;
         }
@@ -137,30 +137,30 @@ public partial class TextInput
             var end = Math.Min(displayedEditor.End - firstVisibleIndex, line.Start + line.Length);
             if (!IsFocused || start >= end)
                 continue;
-            if (used == selection.Count)
-                selection.Add(AddWidget(label, -1));
+            if (used == selectionWidgets.Count)
+                selectionWidgets.Add(AddWidget(label, -1));
             // Uses the edges of a wrapped line, because the position after its end belongs to the next line.
-            var left = start == line.Start ? line.X : label.Layout.CaretAt(start).X;
-            var right = end == line.Start + line.Length ? line.X + line.Width : label.Layout.CaretAt(end).X;
-            var mark = selection[used++];
+            var left = start == line.Start ? line.X : label.Layout.GetCaretPosition(start).X;
+            var right = end == line.Start + line.Length ? line.X + line.Width : label.Layout.GetCaretPosition(end).X;
+            var mark = selectionWidgets[used++];
             (mark.Color, mark.Size, mark.Enabled) = (SelectionColor, new Vector2(right - left, label.FontSize * 1.1f), true);
             mark.Transform.LocalPosition = new Vector3(left, line.Bottom - label.FontSize * 0.05f, 0);
         }
-        for (; used < selection.Count; used++)
-            selection[used].Enabled = false;
+        for (; used < selectionWidgets.Count; used++)
+            selectionWidgets[used].Enabled = false;
     }
 
     private void ShowCaret(Label label)
     {
-        if (!IsFocused && caretLine == null)
+        if (!IsFocused && caretWidget == null)
             return;
-        caretLine ??= AddWidget(label, 1);
-        caretLine.Enabled = IsFocused && (Time.RealNow - blinkStart) % (BlinkSeconds * 2) < BlinkSeconds;
-        if (!caretLine.Enabled)
+        caretWidget ??= AddWidget(label, 1);
+        caretWidget.Enabled = IsFocused && (Time.RealNow - blinkStart) % (BlinkSeconds * 2) < BlinkSeconds;
+        if (!caretWidget.Enabled)
             return;
-        var foot = label.Layout.CaretAt(displayedEditor.Caret - firstVisibleIndex);
-        (caretLine.Color, caretLine.Size) = (CaretColor, new Vector2(CaretWidth, label.FontSize));
-        caretLine.Transform.LocalPosition = new Vector3(foot, 0);
+        var foot = label.Layout.GetCaretPosition(displayedEditor.Caret - firstVisibleIndex);
+        (caretWidget.Color, caretWidget.Size) = (CaretColor, new Vector2(CaretWidth, label.FontSize));
+        caretWidget.Transform.LocalPosition = new Vector3(foot, 0);
     }
 
     private static ColorWidget AddWidget(Label label, int above)
@@ -171,7 +171,7 @@ public partial class TextInput
     }
 
     private int GetIndexUnderFinger()
-        => editor.Text.Length == 0 ? 0 : firstVisibleIndex + Label!.Layout.IndexAt(InterfaceTouch.Current.GetPositionOn(Label.Transform));
+        => editor.Text.Length == 0 ? 0 : firstVisibleIndex + Label!.Layout.FindIndexAt(InterfaceTouch.Current.GetPositionOn(Label.Transform));
 
     private TextLine GetLine(int position) => fullLayout.Lines[GetLineNumber(position)];
 
@@ -191,11 +191,11 @@ public partial class TextInput
     }
 
     /// <summary>Returns the position above or below the caret. If there is no such line, returns the start or end of the text.</summary>
-    private int GetIndexInLine(int step)
+    private int GetIndexInOtherLine(int step)
     {
         var number = GetLineNumber(editor.Caret) + step;
         if (number < 0 || number >= fullLayout.Lines.Count)
             return step < 0 ? 0 : editor.Text.Length;
-        return fullLayout.IndexAt(new Vector2(fullLayout.CaretAt(editor.Caret).X, fullLayout.Lines[number].Bottom + fullLayout.FontSize / 2));
+        return fullLayout.FindIndexAt(new Vector2(fullLayout.GetCaretPosition(editor.Caret).X, fullLayout.Lines[number].Bottom + fullLayout.FontSize / 2));
     }
 }

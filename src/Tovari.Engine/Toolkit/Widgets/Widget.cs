@@ -127,7 +127,7 @@ public class Widget : Area, IDrawable, ITinted
             if (keyPanel == panel && keyVersion == version)
                 return key;
             (keyPanel, keyVersion) = (panel, version);
-            return key = panel?.GetKey(Depth) ?? DrawKey.Of(SortingLayers.Default, 0, 0, 0, Depth);
+            return key = panel?.GetKey(Depth) ?? DrawKey.Create(SortingLayers.Default, 0, 0, 0, Depth);
         }
     }
 

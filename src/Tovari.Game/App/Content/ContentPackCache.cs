@@ -19,17 +19,17 @@ public static class ContentPackCache
 
     /// <summary>Returns whether the pack is in the cache and has the right size. It may still be damaged.</summary>
     public static bool IsVersionCached(DLCPackJson pack)
-        => HasFolder && new FileInfo(GetFile(pack)) is { Exists: true, Length: var length } && length == pack.size;
+        => HasFolder && new FileInfo(GetFilePath(pack)) is { Exists: true, Length: var length } && length == pack.size;
 
     /// <summary>Deletes all packs except the given ones, and the remains of interrupted downloads.</summary>
-    public static void KeepOnly(IEnumerable<DLCPackJson> packs)
+    public static void DeleteAllExcept(IEnumerable<DLCPackJson> packs)
     {
         if (Storage.CacheFolder.Length == 0)
             return;
         try
         {
             Directory.CreateDirectory(Folder);
-            foreach (var file in Directory.GetFiles(Folder).Except(packs.Select(GetFile)))
+            foreach (var file in Directory.GetFiles(Folder).Except(packs.Select(GetFilePath)))
                 File.Delete(file);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -54,6 +54,6 @@ public static class ContentPackCache
         }
     }
 
-    internal static string GetFile(DLCPackJson pack)
+    internal static string GetFilePath(DLCPackJson pack)
         => Path.Combine(Folder, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{pack.url} {pack.Version:x32} {pack.crc}"))));
 }

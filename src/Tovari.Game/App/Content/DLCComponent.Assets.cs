@@ -47,7 +47,7 @@ public partial class DLCComponent
 
     /// <summary>Loads all assets of the pack that contains the path.</summary>
     public static object[] LoadAllBundle(string path)
-        => FindPack(path) is { } pack ? [.. pack.Names.Select(name => Assets.LoadFrom(pack, AssetLoaders.GetTypeOf(name), name)!)] : [];
+        => FindPack(path) is { } pack ? [.. pack.Names.Select(name => Assets.LoadFrom(pack, AssetLoaders.GetAssetType(name), name)!)] : [];
 
     /// <summary>
     /// Returns whether a variant of a template may be used. If a pack replaces the folder of the template, the pack must contain the variant: an
@@ -61,7 +61,7 @@ public partial class DLCComponent
         foreach (var pack in assetsDictionary.Values.Distinct())
             Assets.Close(pack);
         assetsDictionary.Clear();
-        Assets.FindNewer = null;
+        Assets.FindNewerAsset = null;
     }
 
     /// <summary>Returns the key in the dictionary of packs: the folder of the path.</summary>
@@ -76,7 +76,7 @@ public partial class DLCComponent
             return false;
         }
         Assets.AddAdditionalPack(bundle);
-        Assets.FindNewer = LoadAssetBundle;
+        Assets.FindNewerAsset = LoadAssetBundle;
         foreach (var folder in FileUtils.GetUniqueFolderSet([.. bundle.Names.Select(static name => name.ToLowerInvariant())], DLC_BASE_PATH_LOWER))
         {
             var key = folder.Replace('/', '_');

@@ -22,7 +22,7 @@ public partial class DLCComponent
     private const string DLCFailureMessage_b = "コンテンツのダウンロードに失敗しました。\n時間をおいてもう一度お試しください。";
     private const string LowOnDiskSpaceMessage = "端末の空き容量が不足しています。\n十分な空き容量を確保して、もう一度お試しください。";
 
-    private const string UnprotectedMessage = "コンテンツサーバーとの通信が保護されていません。\nダウンロードを中止しました。接続先の設定をご確認ください。";
+    private const string UnprotectedConnectionMessage = "コンテンツサーバーとの通信が保護されていません。\nダウンロードを中止しました。接続先の設定をご確認ください。";
 
     /// <summary>The number of current downloads.</summary>
     private int count;
@@ -58,7 +58,7 @@ public partial class DLCComponent
         if (!IsProtected(baseUrl))
         {
             LogService.LogError("DLC Failure: content must be downloaded over HTTPS, not from " + baseUrl);
-            CreateRestartDialog(UnprotectedMessage);
+            CreateRestartDialog(UnprotectedConnectionMessage);
             yield break;
         }
         DLCDataJson? list;
@@ -66,14 +66,14 @@ public partial class DLCComponent
         {
             www.Send();
             yield return www;
-            list = ReadList(www);
+            list = ReadPackList(www);
         }
         if (list == null)
             yield break;
         DoneInitializing = true;
 
         var packs = list.packs ?? [];
-        ContentPackCache.KeepOnly(packs);
+        ContentPackCache.DeleteAllExcept(packs);
         if (!HasDiskSpaceFor(packs))
             yield break;
         todo = packs.Count;
@@ -85,7 +85,7 @@ public partial class DLCComponent
     }
 
     /// <summary>Returns the list of packs. If it can't be used, shows a dialog and returns null.</summary>
-    private DLCDataJson? ReadList(WWWWrapper www)
+    private DLCDataJson? ReadPackList(WWWWrapper www)
     {
         if (www.ErrorType.IsNotNone() || !www.IsSuccess)
         {
@@ -96,7 +96,7 @@ public partial class DLCComponent
         try
         {
             var list = PlainJson.Read<DLCDataJson>(www.text!);
-            if (FindError(list, GetMD5FromJSON(www.bytes!)) is not { } fault)
+            if (FindPackListError(list, GetMD5FromJSON(www.bytes!)) is not { } fault)
                 return list;
             CreateDLCFailureDialog(fault);
         }
@@ -107,7 +107,7 @@ public partial class DLCComponent
         return null;
     }
 
-    private static string? FindError(DLCDataJson list, string checksum)
+    private static string? FindPackListError(DLCDataJson list, string checksum)
     {
         if (checksum != list.key)
             return $"Hash different from expected! {checksum} vs {list.key}";

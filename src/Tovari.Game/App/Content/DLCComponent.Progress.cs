@@ -52,7 +52,7 @@ public partial class DLCComponent
     {
         private readonly Dictionary<string, ProgressEstimateData> currentItems = [];
 
-        public override int AmountProcessed => totalProcessed + currentItems.Values.Sum(Estimate);
+        public override int AmountProcessed => totalProcessed + currentItems.Values.Sum(EstimateLoadedSize);
 
         /// <param name="overwrite">Whether to restart the estimate if the item has already started.</param>
         public void AddLoadStart(string key, ProgressEstimateData data, bool overwrite)
@@ -70,7 +70,7 @@ public partial class DLCComponent
         /// <summary>Removes an item. Its progress so far no longer counts.</summary>
         public void CancelLoad(string key) => currentItems.Remove(key);
 
-        private int Estimate(ProgressEstimateData item)
+        private int EstimateLoadedSize(ProgressEstimateData item)
         {
             var elapsed = (int)(TimeService.UtcNow - item.startTime).TotalMilliseconds;
             return Math.Clamp(MathUtils.Sqrt(elapsed) * (item.size / squareRootOfDuration), 0, item.size);

@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 public sealed class PackRequest(string address, DLCPackJson pack, bool isCached) : WebRequest(address)
 {
-    private readonly string file = ContentPackCache.GetFile(pack);
+    private readonly string file = ContentPackCache.GetFilePath(pack);
     private AssetPack? openedPack;
 
     /// <summary>

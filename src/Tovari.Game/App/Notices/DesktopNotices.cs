@@ -10,7 +10,7 @@ namespace Tovari;
 /// </summary>
 public sealed class DesktopNotices : INoticeDevice
 {
-    private const string UnitName = "tovari-notice-";
+    private const string TimerNamePrefix = "tovari-notice-";
 
     private readonly Lock commandLock = new();
     private Task lastCommand = Task.CompletedTask;
@@ -18,12 +18,12 @@ public sealed class DesktopNotices : INoticeDevice
     public void Schedule(int id, string body, int seconds)
     {
         Cancel(id);
-        Run("systemd-run", "--user", "--collect", $"--unit={UnitName}{id}", $"--on-active={seconds}", "notify-send", "--", AppInfo.ProductName, body);
+        Run("systemd-run", "--user", "--collect", $"--unit={TimerNamePrefix}{id}", $"--on-active={seconds}", "notify-send", "--", AppInfo.ProductName, body);
     }
 
-    public void Cancel(int id) => Run("systemctl", "--user", "stop", $"{UnitName}{id}.timer");
+    public void Cancel(int id) => Run("systemctl", "--user", "stop", $"{TimerNamePrefix}{id}.timer");
 
-    public void CancelAll() => Run("systemctl", "--user", "stop", UnitName + "*.timer");
+    public void CancelAll() => Run("systemctl", "--user", "stop", TimerNamePrefix + "*.timer");
 
     /// <summary>Waits until all commands have finished.</summary>
     internal void WaitForCommands() => lastCommand.Wait();

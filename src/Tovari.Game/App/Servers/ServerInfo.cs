@@ -7,7 +7,7 @@ namespace Tovari;
 public class ServerInfo
 {
     private const string SettingsPath = "LocalData/VokSettings/Servers";
-    private const string PackPath = "/tovari/{0}/dlc/android/";
+    private const string PackPathFormat = "/tovari/{0}/dlc/android/";
 
     private readonly ServerEndpoint endpoint;
 
@@ -40,7 +40,7 @@ public class ServerInfo
 
     public static IPAddress[] GetLocalIpAddresses() => [IPAddress.IPv6Loopback, IPAddress.Loopback];
 
-    public static string GetDLCURL(ConnectServerType serverType) => URLTypeExtention.StaticServer + string.Format(PackPath, GetServerTypePath(serverType));
+    public static string GetDLCURL(ConnectServerType serverType) => URLTypeExtention.StaticServer + string.Format(PackPathFormat, GetServerTypePath(serverType));
 
     /// <summary>Returns the folder for this server type on the server with web pages and content.</summary>
     public static string GetServerTypePath(ConnectServerType serverType)

@@ -26,7 +26,7 @@ public static class URLTypeExtention
     };
 
     /// <summary>Returns the same value for all types that show the same page.</summary>
-    public static URLType ToPage(this URLType type) => type switch
+    public static URLType GetTypeWithSamePage(this URLType type) => type switch
     {
         URLType.Help_Tournament => URLType.Help_League,
         URLType.TournamentSeasonPrize => URLType.News_League_Season,

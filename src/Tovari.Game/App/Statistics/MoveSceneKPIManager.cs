@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 public partial class MoveSceneKPIManager
 {
-    private const string StartScreen = "起動画面";
+    private const string StartScreenName = "起動画面";
 
     private readonly LinkedList<MoveSceneKPI> logs = new();
 
@@ -74,7 +74,7 @@ public partial class MoveSceneKPIManager
     /// <summary>
     /// Returns the name of the current view. If there is none, returns a name for the start of the game or, after the first view, an empty text.
     /// </summary>
-    public string PeekView() => viewStack.TryPeek(out var view) ? view : isFirstView ? StartScreen : "";
+    public string PeekView() => viewStack.TryPeek(out var view) ? view : isFirstView ? StartScreenName : "";
 
     public void Cleanup()
     {

@@ -67,7 +67,7 @@ public sealed class WWWWrapper : WaitCondition, IDisposable
 
     public float progress => parent.Progress;
 
-    public ResponseBody? downloadHandler => parent.Download;
+    public ResponseBody? downloadHandler => parent.ResponseBody;
 
     public string? text => downloadHandler?.text;
 

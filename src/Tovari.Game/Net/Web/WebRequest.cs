@@ -33,7 +33,7 @@ public class WebRequest(string url) : IDisposable
     public float Progress { get; private set; }
 
     /// <summary>The response; null until it is complete. Requests that store the response in a file never set it.</summary>
-    public ResponseBody? Download { get; private set; }
+    public ResponseBody? ResponseBody { get; private set; }
 
     // Not "async void", because synchronization contexts, such as those of tests, wait for the end of such methods.
     public void Send() => AllRequestsEnded = Task.WhenAll(AllRequestsEnded, SendAsync());
@@ -63,7 +63,7 @@ public class WebRequest(string url) : IDisposable
     {
         var data = new MemoryStream();
         await ReceiveAsync(data, MaxLength, token).ConfigureAwait(false);
-        Download = new ResponseBody(data.ToArray());
+        ResponseBody = new ResponseBody(data.ToArray());
     }
 
     /// <summary>

@@ -55,7 +55,7 @@ public abstract class AccountFormUIAction : GUISharedViewAction<GUISinglePopupVi
 
     protected static string PasswordLengthHint { get; } = $"（{TryRegisterAccountCommand.PASSWORD_MIN_LENGTH}-{TryRegisterAccountCommand.PASSWORD_MAX_LENGTH}文字）";
 
-    protected static string PasswordTooShort { get; } = $"パスワードは{TryRegisterAccountCommand.PASSWORD_MIN_LENGTH}文字以上指定してください。";
+    protected static string PasswordTooShortMessage { get; } = $"パスワードは{TryRegisterAccountCommand.PASSWORD_MIN_LENGTH}文字以上指定してください。";
 
     protected abstract void Submit();
 
@@ -84,7 +84,7 @@ public class ChangeAccountPasswordUIAction() : AccountFormUIAction(
     {
         ChangeAccountPasswordCommand.Result.SUCCESS => "パスワードを変更しました。\nパスワードを紛失しないよう\nお気をつけください。",
         ChangeAccountPasswordCommand.Result.FAILED_PASSWORD => "設定されているパスワードと入力されているパスワードが異なります。",
-        ChangeAccountPasswordCommand.Result.PASSWORD_LENGTH_ERROR => PasswordTooShort,
+        ChangeAccountPasswordCommand.Result.PASSWORD_LENGTH_ERROR => PasswordTooShortMessage,
         ChangeAccountPasswordCommand.Result.ALPHANUMERIC_ONLY => "パスワードには半角英数字のみ使用できます。",
         _ => "",
     };

@@ -41,7 +41,7 @@ public class RegisterAccountUIAction(Action closeParentObserver) : AccountFormUI
         TryRegisterAccountCommand.Result.IS_ALREADY_USED_MAIL_ADDRESS => "既に登録されているメールアドレスです。",
         TryRegisterAccountCommand.Result.ALPHANUMERIC_ONLY => "パスワードには半角英数字のみ使用できます。",
         TryRegisterAccountCommand.Result.MAIL_ADDRESS_LENGTH_ERROR => "メールアドレスを入力してください。",
-        TryRegisterAccountCommand.Result.PASSWORD_LENGTH_ERROR => PasswordTooShort,
+        TryRegisterAccountCommand.Result.PASSWORD_LENGTH_ERROR => PasswordTooShortMessage,
         _ => "",
     };
 }

@@ -117,7 +117,7 @@ public partial class BattleScreenUIView
     }
 
     private void UpdateRemainingSeconds()
-        => UpdateProperty(Text("CountDownTimeLabel", isTutorial ? "∞" : BattleTimerUIViewComponent.GetText(remainingSeconds * Scheduler.FIXED_FPS)));
+        => UpdateProperty(Text("CountDownTimeLabel", isTutorial ? "∞" : BattleTimerUIViewComponent.FormatRemainingTime(remainingSeconds * Scheduler.FIXED_FPS)));
 
     private void OnHQInitialized(MapElement element)
     {

@@ -10,8 +10,8 @@ namespace Tovari;
 public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
 {
     private const string Folder = "Effects/UI/SkillCutin/";
-    private const string NormalCutin = "skill_cutin_normal";
-    private const int GeneralPriority = 99;
+    private const string NormalCutinName = "skill_cutin_normal";
+    private const int GeneralSoundPriority = 99;
 
     private readonly PriorityActionController skillSeController = new();
     private readonly PriorityActionController voiceController = new();
@@ -23,7 +23,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
     public BattleElementsSubview? BattleElementSubview { get; set; }
 
     public static string GetSkillEffectPath(SkillType type)
-        => type.InvokeEffectId.AsSpan().ContainsAny("/\\.") ? Folder + NormalCutin : Folder + type.InvokeEffectId;
+        => type.InvokeEffectId.AsSpan().ContainsAny("/\\.") ? Folder + NormalCutinName : Folder + type.InvokeEffectId;
 
     public override void FastUpdate()
     {
@@ -73,7 +73,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
     }
 
     private void OnShowGeneralAbilityCutin(GeneralType generalType, GeneralCallSkillParamaters paramaters)
-        => StartCoroutine(ShowSkillCutin(paramaters.GetSkillType(), null, generalType, GeneralPriority));
+        => StartCoroutine(ShowSkillCutin(paramaters.GetSkillType(), null, generalType, GeneralSoundPriority));
 
     private IEnumerator ShowSkillCutin(SkillType type, Card? card, GeneralType? general, int soundPriority)
     {
@@ -99,7 +99,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
     private void Show(SkillType type, Card? card, GeneralType? general, int soundPriority, float speed, float seconds)
     {
         var isActiveSkill = type.SkillKind == SkillKind.SecretPlan;
-        var (cutin, hasOwnEffect) = Load(type, GetParent(type, card));
+        var (cutin, hasOwnEffect) = LoadCutin(type, GetParent(type, card));
         if (cutin.FindInChildren("character_image", includeInactive: true)?.GetComponent<TextureWidget>() is { } picture)
         {
             ITextureData data = card != null
@@ -120,7 +120,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
         AdaptLogicSpeed(name, speed);
         UIFXUtils.SetDeleteTimer(name, deleteTime, useFxPool: false);
         SoundManager.PlayCommonSE(general != null ? SEClips.BattleCutinGeneral
-            : type.InvokeEffectId == NormalCutin ? SEClips.BattleCutinNormal : SEClips.BattleCutinSSR);
+            : type.InvokeEffectId == NormalCutinName ? SEClips.BattleCutinNormal : SEClips.BattleCutinSSR);
         // At other speeds, the voices wouldn't fit the length of the cut-in.
         if (speed == 1)
             AddVoices(type, card, general, soundPriority);
@@ -153,13 +153,13 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
         }
     }
 
-    private static (SceneObject Cutin, bool IsOwn) Load(SkillType type, Transform parent)
+    private static (SceneObject Cutin, bool IsOwn) LoadCutin(SkillType type, Transform parent)
     {
         var path = GetSkillEffectPath(type);
         var ownPrefab = Resources2.LoadPrefab(path, allowNull: true);
         if (ownPrefab == null)
             LogService.LogWarning(path + " が見つからないので通常のカットインを読み込みます");
-        var cutin = Resources2.Instantiate2(ownPrefab ?? Resources2.LoadPrefab(Folder + NormalCutin, allowNull: false)!, parent);
+        var cutin = Resources2.Instantiate2(ownPrefab ?? Resources2.LoadPrefab(Folder + NormalCutinName, allowNull: false)!, parent);
         cutin.SetLayerRecursively(parent.SceneObject.Layer);
         return (cutin, ownPrefab != null);
     }

@@ -15,7 +15,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     private const float RoofHeight = 8;
 
     /// <summary>The button appears when the view has moved by this share of the screen, or shrunk by this share of its size.</summary>
-    private const float MaxDeviation = 0.3f;
+    private const float MaxDeviationShare = 0.3f;
 
     /// <summary>Factor for the maximum size of the view, because the camera settles somewhat below its maximum.</summary>
     private const float ZoomMargin = 1.06f;
@@ -55,7 +55,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         // Some towns need a larger view than the usual maximum.
         pinch.MaxZoom = MathF.Max(CameraPinch.DefaultMaxZoom, size * ZoomMargin);
         var offset = (camera.WorldToViewport(middle) - new Vector3(0.5f)) with { Z = 0 };
-        wayBack.SceneObject.SetActive(!isTutorial && !pinch.TargetMode && (offset.Length() > MaxDeviation || camera.Size < size * (1 - MaxDeviation)));
+        wayBack.SceneObject.SetActive(!isTutorial && !pinch.TargetMode && (offset.Length() > MaxDeviationShare || camera.Size < size * (1 - MaxDeviationShare)));
     }
 
     protected override void OnCreate() => wayBack.SceneObject.SetActive(false);

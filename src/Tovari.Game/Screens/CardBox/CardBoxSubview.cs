@@ -8,7 +8,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
 {
     private readonly CardBoxSorter sorter;
     private readonly ICustomNewRibbon? customRibbon;
-    private Loader.LoadInstance? load;
+    private Loader.LoadInstance? runningLoad;
 
     /// <summary>Number of pages whose creation has started. The coroutine of a page stops if the player has already turned to another one.</summary>
     private int startedPageCount;
@@ -83,7 +83,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
             yield return null;
             if (page != startedPageCount)
                 yield break;
-            load ??= Loader.StartLoad();
+            runningLoad ??= Loader.StartLoad();
             yield return null;
             if (page != startedPageCount)
                 yield break;
@@ -135,8 +135,8 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
 
     private void EndLoad()
     {
-        load?.Dispose();
-        load = null;
+        runningLoad?.Dispose();
+        runningLoad = null;
     }
 
     private void SetDisplayRangeEnd()

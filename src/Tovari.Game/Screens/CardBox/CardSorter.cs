@@ -5,8 +5,8 @@ namespace Tovari;
 /// <summary>Compares cards for sorting. Comparisons of numbers put the highest one first.</summary>
 public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? barrack)
 {
-    private const int HealingId = 100;
-    private const int FightingId = 200;
+    private const int HealingTextId = 100;
+    private const int FightingTextId = 200;
 
     private readonly SortManager<Card> defaultSortManager = new();
 
@@ -101,7 +101,7 @@ public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? 
 
     public int SortByTier(Card a, Card b) => b.Type.Tier.CompareTo(a.Type.Tier) is not 0 and var order ? order : SortByCardTypeId(a, b);
 
-    private static int GetCardAbilityDescriptionId(Card card) => card.Type.Branch == CardBranch.Medic ? HealingId : FightingId;
+    private static int GetCardAbilityDescriptionId(Card card) => card.Type.Branch == CardBranch.Medic ? HealingTextId : FightingTextId;
 
     private bool IsLastHero(Card card) => ConsumptionCardComfirmUIAction.IsLastHero(PlayerInstance, card, [card]);
 

@@ -59,7 +59,7 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
     public static List<ConsumptionErrorType> GetLostErrorTypes(List<Card> cards)
     {
         var reasons = cards.SelectMany(GetLostErrorType).Distinct().ToList();
-        if (cards.Exists(static card => card.CardAbility.HasUnlocked))
+        if (cards.Exists(static card => card.CardAbility.HasUnlockedAbilities))
         {
             // Leaves out the experience, because the dialog only has room for five reasons.
             reasons.Remove(ConsumptionErrorType.Combined);

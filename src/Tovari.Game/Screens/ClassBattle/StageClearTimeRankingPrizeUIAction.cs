@@ -33,5 +33,5 @@ public class StageClearTimeRankingPrizeUIView : PrizeUIView
     }
 
     /// <summary>Shows the prizes without marking the player's own rank, which may still change.</summary>
-    public void Initialize(StageClearTimeRankingPrizeData? prizeData) => Show(PrizeRow.ForRanks(prizeData?.RankingPrizes, -1), isForRanks: true);
+    public void Initialize(StageClearTimeRankingPrizeData? prizeData) => Show(PrizeRow.CreateRankRows(prizeData?.RankingPrizes, -1), isForRanks: true);
 }

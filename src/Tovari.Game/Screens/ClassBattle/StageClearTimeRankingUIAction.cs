@@ -90,7 +90,7 @@ public class StageClearTimeRankingUIView : RankingUIView
 
     protected override long GetValue(RankingUserData user) => ((StageClearTimeRankingUserData)user).ClearTime;
 
-    protected override string ToText(RankingUserData ownData) => UIUtils.ToBattleTimeFrameString((int)GetValue(ownData));
+    protected override string FormatValue(RankingUserData ownData) => UIUtils.ToBattleTimeFrameString((int)GetValue(ownData));
 
     protected override Action? GetReplay(RankingUserData user, RankingPosition position)
     {

@@ -125,10 +125,10 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
     public void PlayGateOpenSound() => SoundManager.PlayCommonSE(SEClips.Gacha_GateOpen);
 
     public void PlayCardAppearSound()
-        => PlayByRarity(SEClips.Gacha_CardAppear_N, SEClips.Gacha_CardAppear_R, SEClips.Gacha_CardAppear_SR, SEClips.Gacha_CardAppear_SSR);
+        => PlaySoundByRarity(SEClips.Gacha_CardAppear_N, SEClips.Gacha_CardAppear_R, SEClips.Gacha_CardAppear_SR, SEClips.Gacha_CardAppear_SSR);
 
     public void PlayCardSwipeSound()
-        => PlayByRarity(SEClips.Gacha_CardSwipe_N, SEClips.Gacha_CardSwipe_R, SEClips.Gacha_CardSwipe_SR, SEClips.Gacha_CardSwipe_SSR);
+        => PlaySoundByRarity(SEClips.Gacha_CardSwipe_N, SEClips.Gacha_CardSwipe_R, SEClips.Gacha_CardSwipe_SR, SEClips.Gacha_CardSwipe_SSR);
 
     public void PlayFlareSound()
     {
@@ -140,7 +140,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
 
     private CardType? FindCard(int count) => view?.CardTypeList.ElementAtOrDefault(count);
 
-    private void PlayByRarity(SEClips common, SEClips rare, SEClips superRare, SEClips rarest)
+    private void PlaySoundByRarity(SEClips common, SEClips rare, SEClips superRare, SEClips rarest)
     {
         if (currentCardType != null)
             SoundManager.PlayCommonSE(currentCardType.Rarity switch { CardRarity.SSR => rarest, CardRarity.SR => superRare, CardRarity.R => rare, _ => common });

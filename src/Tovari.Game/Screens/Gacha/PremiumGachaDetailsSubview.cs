@@ -26,7 +26,7 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
         return (string.Join('\n', names), string.Join('\n', rates.Select(static rate => Format(rate.Rate))));
     }
 
-    protected override void GenerateElements() => StartRoutine(Generate());
+    protected override void GenerateElements() => StartRoutine(CreateElements());
 
     private static List<GachaRateData> GetRates(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
         => [.. gacha.DisplayRateMaps.GetValueOrDefault(step.Id, []).Where(rate => rate.CardType?.Rarity == rarity)];
@@ -44,7 +44,7 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
 
     private static string Format(decimal rate) => Math.Round(rate, 2).ToString("##0.00", CultureInfo.InvariantCulture) + "％";
 
-    private IEnumerator Generate()
+    private IEnumerator CreateElements()
     {
         using var load = Loader.StartLoad();
         ViewCamera!.SceneObject.SetActive(false);

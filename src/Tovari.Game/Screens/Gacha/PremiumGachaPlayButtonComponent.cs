@@ -16,7 +16,7 @@ public class PremiumGachaPlayButtonComponent : Component
             Show("GemsBg", !priceSetting.IsFree && !priceSetting.IsButtonRed);
             Show("SpecialBg", !priceSetting.IsFree && priceSetting.IsButtonRed);
         }
-        SetSprite("RibbonSprite", GetRibbon(priceSetting, checker, visible, suffix));
+        SetSprite("RibbonSprite", GetRibbonName(priceSetting, checker, visible, suffix));
         SetSprite("LabelSprite1", visible && !priceSetting.IsFree ? priceSetting.LabelName + suffix : "");
         SetSprite("LabelSprite2", visible && priceSetting.IsFree ? priceSetting.LabelName + suffix : "");
 
@@ -30,7 +30,7 @@ public class PremiumGachaPlayButtonComponent : Component
         Find<Label>("GemsLabel")!.Text = (priceSetting.IsLimitedPurchaseGems ? "有償" : "") + checker.Price;
     }
 
-    private static string GetRibbon(GachaPriceSetting step, GachaPlayableChecker checker, bool visible, string suffix)
+    private static string GetRibbonName(GachaPriceSetting step, GachaPlayableChecker checker, bool visible, string suffix)
     {
         if (checker.IsEnablePriceDown)
             return "sale_ribbon";

@@ -31,7 +31,7 @@ public class PremiumGachaResultUIView : GUIStackableView
         => (LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM), LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM_DELAY));
 
     /// <summary>Fills the icon of a card. A tap on it opens the card's details.</summary>
-    internal static void Fill(SceneObject icon, SceneObject square, CardType type)
+    internal static void FillSquare(SceneObject icon, SceneObject square, CardType type)
     {
         square.GetComponentInChildren<SquareCardComponent>(includeInactive: true)!.SetCardBoxElement(
             PremiumGachaUIAction.CreateCard(type), null, "", isCheckProtected: false, !Player.Instance!.IsGotCardType(type), "");
@@ -60,7 +60,7 @@ public class PremiumGachaResultUIView : GUIStackableView
             var grid = FastFindInChildrenCache(CardTypes.Count <= MAX_CARDS_IN_ONE_GRID ? "Grid" : i < half ? "Grid1" : "Grid2")!;
             var icon = AddChild(grid, item);
             icon.Name = "SquareCardScrollItem" + i;
-            Fill(icon, AddChild(icon, square), CardTypes[i]);
+            FillSquare(icon, AddChild(icon, square), CardTypes[i]);
             grid.GetComponent<Grid>()!.Reposition();
         }
     }
@@ -75,9 +75,9 @@ public class PremiumGachaResultSubview : GUIGameCacheCameraScrollListSubview
         : base(view, ScrollType.VERTICAL, false, GUITemplatePaths.PREMIUM_GACHA_RESULT_SCROLL)
         => (this.cardTypes, IsUseLabelCaches) = (cardTypes, false);
 
-    protected override void GenerateElements() => StartRoutine(Generate());
+    protected override void GenerateElements() => StartRoutine(CreateCards());
 
-    private IEnumerator Generate()
+    private IEnumerator CreateCards()
     {
         using var load = Loader.StartLoad();
         var (item, square) = PremiumGachaResultUIView.LoadTemplates();
@@ -86,7 +86,7 @@ public class PremiumGachaResultSubview : GUIGameCacheCameraScrollListSubview
             var icon = AddChild(CreateScrollElement(i, "SquareCardScrollItem", item), isExecuteSort: false);
             var content = Scene.Instantiate(square, icon.Transform);
             content.SetLayerRecursively(0);
-            PremiumGachaResultUIView.Fill(icon, content, cardTypes[i]);
+            PremiumGachaResultUIView.FillSquare(icon, content, cardTypes[i]);
         }
         yield return null;
         SortPosition();

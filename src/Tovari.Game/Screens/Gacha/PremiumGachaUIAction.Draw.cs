@@ -41,7 +41,7 @@ public partial class PremiumGachaUIAction
     {
         if (checker.Pay() is { Type: ResourceType.Gems } spent)
             AttributionUtils.TrackUsedGems(spent, $"{checker.BaseSetting.Id}_{checker.PriceSetting.Id}");
-        result.UpdatePlayeds(checker.BaseSetting);
+        result.UpdatePlayCounters(checker.BaseSetting);
         CreateResultEffect(checker.BaseSetting, result.GetCardTypes(), () =>
         {
             result.AddCards(Player);

@@ -6,14 +6,14 @@ namespace Tovari;
 internal static class GeneralPrice
 {
     /// <summary>Colour of prices that the player can't pay, readable on their dark background.</summary>
-    private static readonly Color MissingColor = UIUtils.ColorCodeToColor("ff9078");
+    private static readonly Color UnaffordableColor = UIUtils.ColorCodeToColor("ff9078");
 
     private static BaseResource OwnedResource => Player.Instance!.Resources.GeneralResource;
 
     public static GUIViewInfo GetInfo(string name, int price)
         => new() { Name = name, Text = UIUtils.ToAmount(price), Color = GetColor(price) };
 
-    public static Color GetColor(int price) => OwnedResource.CanAfford(price) ? UIUtils.LABEL_WHITE_COLOR : MissingColor;
+    public static Color GetColor(int price) => OwnedResource.CanAfford(price) ? UIUtils.LABEL_WHITE_COLOR : UnaffordableColor;
 
     public static GUIViewInfo GetBalanceInfo(int price)
     {

@@ -70,7 +70,7 @@ public class CardExperienceGaugeComponent
 
     public void Update()
     {
-        if (card != null && !Advance(card))
+        if (card != null && !TryAdvance(card))
             return;
         expRes.LogicUpdate();
     }
@@ -109,7 +109,7 @@ public class CardExperienceGaugeComponent
     }
 
     /// <returns>False when the card's highest level is displayed, because the bar no longer moves then.</returns>
-    private bool Advance(Card card)
+    private bool TryAdvance(Card card)
     {
         if (card.IsMaxLevel && CurrentLevel == card.Level)
         {

@@ -16,7 +16,7 @@ public partial class BuildMainUIView
 
     private const float AdviceMargin = 8;
 
-    private static readonly ResourceType[] ObservedResources = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Builders];
+    private static readonly ResourceType[] ObservedResourceTypes = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Builders];
 
     private readonly Dictionary<ResourceType, int> previousAmounts = [];
     private bool isOpenedNavigationContents;
@@ -48,7 +48,7 @@ public partial class BuildMainUIView
     /// <summary>Observes the player's resources, because the advice can change when he receives more of them.</summary>
     private void ObserveResources()
     {
-        foreach (var type in ObservedResources)
+        foreach (var type in ObservedResourceTypes)
         {
             var resource = player.Resources.GetResourceByType(type)!;
             previousAmounts[type] = resource.Amount;
@@ -58,7 +58,7 @@ public partial class BuildMainUIView
 
     private void StopObservingResources()
     {
-        foreach (var type in ObservedResources)
+        foreach (var type in ObservedResourceTypes)
             player.Resources.GetResourceByType(type)!.RemoveValueChangeObserver(OnAmountChanged);
     }
 

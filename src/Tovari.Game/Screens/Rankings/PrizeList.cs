@@ -6,17 +6,17 @@ namespace Tovari;
 public sealed record PrizeRow(long Low, long High, List<ItemSet> Prizes, bool IsMine = false, bool IsAchieved = false)
 {
     /// <param name="rank">The player's rank; −1 for none.</param>
-    public static List<PrizeRow> ForRanks(Dictionary<IntRangeKey, List<ItemSet>>? prizes, int rank)
+    public static List<PrizeRow> CreateRankRows(Dictionary<IntRangeKey, List<ItemSet>>? prizes, int rank)
         => [.. (prizes ?? []).OrderBy(static range => range.Key.low).Select(range => new PrizeRow(range.Key.low, range.Key.high, range.Value, range.Key.low <= rank && rank <= range.Key.high))];
 
-    public static List<PrizeRow> ForPoints(Dictionary<long, List<ItemSet>> prizes, long points)
+    public static List<PrizeRow> CreatePointRows(Dictionary<long, List<ItemSet>> prizes, long points)
         => [.. prizes.OrderBy(static prize => prize.Key).Select(prize => new PrizeRow(prize.Key, prize.Key, prize.Value, IsAchieved: prize.Key <= points))];
 }
 
 /// <summary>A window with a list of prizes.</summary>
 public abstract class PrizeUIView : GUIStackableView
 {
-    protected PrizeUIView() => Properties.AddRange(GetArrows(0, 0));
+    protected PrizeUIView() => Properties.AddRange(GetArrowRecords(0, 0));
 
     public PrizeSubview? Subview { get; private set; }
 
@@ -36,13 +36,13 @@ public abstract class PrizeUIView : GUIStackableView
         Subview.Create();
     }
 
-    private static GUIInfo[] GetArrows(int page, int pages) => [
+    private static GUIInfo[] GetArrowRecords(int page, int pages) => [
         Text("PagesLabel", page > 0 ? $"{page}/{pages}" : ""),
         Visible("ToPrevButton", page > 1),
         Visible("ToNextButton", page < pages),
     ];
 
-    private void ShowPage(PrizeSubview list) => UpdateProperties(GetArrows(list.CurrentPageNumber, list.MaxPageNumber));
+    private void ShowPage(PrizeSubview list) => UpdateProperties(GetArrowRecords(list.CurrentPageNumber, list.MaxPageNumber));
 }
 
 /// <summary>The tabs above an event's prizes. Each tab is a separate window.</summary>

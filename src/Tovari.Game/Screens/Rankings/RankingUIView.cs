@@ -42,7 +42,7 @@ public abstract class RankingUIView : GUIStackableView
     protected abstract long GetValue(RankingUserData user);
 
     /// <summary>Returns the text for the player's own value, which is displayed above the list.</summary>
-    protected abstract string ToText(RankingUserData ownData);
+    protected abstract string FormatValue(RankingUserData ownData);
 
     /// <summary>Returns an action that plays the user's battle, or null if there is no replay.</summary>
     protected virtual Action? GetReplay(RankingUserData user, RankingPosition position) => null;
@@ -63,7 +63,7 @@ public abstract class RankingUIView : GUIStackableView
         this.ranking = ranking;
         var ownData = ranking?.Myself;
         UpdateProperties([
-            Text("RateLabel", ownData == null ? " -" : ToText(ownData)),
+            Text("RateLabel", ownData == null ? " -" : FormatValue(ownData)),
             Text("RankLabel", ownData == null ? "- 位" : ownData.Rank + "位"),
             Text("EmptyLabel", ranking == null ? "順位を読み込めませんでした。" : null, ranking?.Rankers is not { Length: > 0 }),
             new GUIControllerInfo { Name = "ToMyselfButton", Enabled = ownData != null },
@@ -73,9 +73,9 @@ public abstract class RankingUIView : GUIStackableView
     }
 
     /// <summary>Returns the backgrounds of the buttons for the top and for the player's own rank: the active one is blue.</summary>
-    internal static GUIViewInfo[] GetButtonBackgrounds(RankingViewMode mode) => [GetButtonBackground("ToTopButton", mode == RankingViewMode.Ranker), GetButtonBackground("ToMyselfButton", mode == RankingViewMode.MySelf)];
+    internal static GUIViewInfo[] GetButtonBackgroundRecords(RankingViewMode mode) => [GetButtonBackgroundRecord("ToTopButton", mode == RankingViewMode.Ranker), GetButtonBackgroundRecord("ToMyselfButton", mode == RankingViewMode.MySelf)];
 
-    private static GUIViewInfo GetButtonBackground(string button, bool isActive)
+    private static GUIViewInfo GetButtonBackgroundRecord(string button, bool isActive)
         => Picture(button + "Background", isActive ? "button_blue_middle" : "button_purple_middle");
 
     private void ToTop()
@@ -114,7 +114,7 @@ public abstract class RankingUIView : GUIStackableView
             pageIndex = ranking.MyRankerIndex / IRanking.COUNT_PER_PAGE;
         }
         UpdateProperties([
-            .. GetButtonBackgrounds(mode),
+            .. GetButtonBackgroundRecords(mode),
             new GUIControllerInfo { Name = "ToNextButton", Enabled = !isUnlisted && pageIndex + 1 < ranking.GetPageCount() },
             new GUIControllerInfo { Name = "ToPrevButton", Enabled = !isUnlisted && pageIndex > 0 },
         ]);
@@ -122,7 +122,7 @@ public abstract class RankingUIView : GUIStackableView
         if (isUnlisted)
             list.ShowRows([.. GetRowsForUnlistedPlayer()], -1);
         else
-            list.ShowRows([.. (ranking.Rankers ?? []).Skip(start).Take(IRanking.COUNT_PER_PAGE).Select((user, i) => GetRow(user, start + i, start + i == ranking.MyRankerIndex))], focusRowIndex - start);
+            list.ShowRows([.. (ranking.Rankers ?? []).Skip(start).Take(IRanking.COUNT_PER_PAGE).Select((user, i) => CreateRow(user, start + i, start + i == ranking.MyRankerIndex))], focusRowIndex - start);
         focusRowIndex = -1;
     }
 
@@ -131,14 +131,14 @@ public abstract class RankingUIView : GUIStackableView
     {
         if (ranking!.ShownBorder is { } border)
         {
-            yield return GetRow(border, 0, isMine: false);
+            yield return CreateRow(border, 0, isMine: false);
             yield return new(null, 0, IsMine: false, null);
         }
         if (ranking.Myself is { } ownData)
-            yield return GetRow(ownData, 2, isMine: true);
+            yield return CreateRow(ownData, 2, isMine: true);
     }
 
-    private RankingRow GetRow(RankingUserData user, int row, bool isMine) => new(user, GetValue(user), isMine, GetReplay(user, new(mode, row)));
+    private RankingRow CreateRow(RankingUserData user, int row, bool isMine) => new(user, GetValue(user), isMine, GetReplay(user, new(mode, row)));
 }
 
 /// <summary>The window for an event's ranking, of all players or only of the player's friends.</summary>
@@ -146,7 +146,7 @@ public abstract class EventRankingUIView(RankingScrollItemComponent.ValueType va
 {
     protected override long GetValue(RankingUserData user) => ((EventRankingUserData)user).Score;
 
-    protected override string ToText(RankingUserData ownData) => UIUtils.ToAmount(GetValue(ownData)) + "pt";
+    protected override string FormatValue(RankingUserData ownData) => UIUtils.ToAmount(GetValue(ownData)) + "pt";
 
     /// <param name="openRanking">Opens the same ranking for the player's friends (true) or for all players (false).</param>
     protected void ShowHeader(string title, bool isFriends, Action<bool> openRanking) => UpdateProperties([

@@ -15,14 +15,14 @@ public class ResourceShopItemSelectorSubview(GUIViewNGUI view, SceneObject? pare
         VKUIDragPanelContentComponent element, SpriteWidget[] sprites, VKUIButtonComponent[] buttons, string logSuffix)
     {
         if (element.texture.Exists())
-            element.texture.Color = UIUtils.ToShade(element.texture.Color);
+            element.texture.Color = UIUtils.Darken(element.texture.Color);
         if (element.background.Exists())
         {
             element.background.SpriteName += "_Disable";
             element.background.Color = UIUtils.ENABLED_COLOR;
         }
         foreach (var sprite in sprites.Where(sprite => sprite != element.background))
-            sprite.Color = UIUtils.ToShade(sprite.Color);
+            sprite.Color = UIUtils.Darken(sprite.Color);
         foreach (var button in buttons)
         {
             button.UpdateUIButtonColor(true);

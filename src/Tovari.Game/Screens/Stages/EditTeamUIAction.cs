@@ -139,18 +139,18 @@ public class EditTeamUIView : GUIStackableView
         var remainingTeam = team.Clone(Player);
         if (previousCard != null)
             remainingTeam.CardList.Remove(previousCard);
-        var state = CardBoxUIAction.GetModifyTeamCardState(Select, DisableCheck, allowEmpty, remainingTeam);
-        state.GetDisabledReason = GetReason;
+        var state = CardBoxUIAction.GetModifyTeamCardState(Select, GetDisableLevel, allowEmpty, remainingTeam);
+        state.GetDisabledReason = GetDisabledReason;
         // Cards of a character who is already in the team can't be added, either.
         state.GetDisabledTag = card => team.CardList.Contains(card) ? "編成中" : others.Contains(card.Type.FirstCardTypeId()) ? "同じ将兵" : "兵糧不足";
         new CardBoxUIAction(state, CardBoxType.Team).Perform(RootObject);
 
-        CardBoxDisableLevel DisableCheck(Card? card)
+        CardBoxDisableLevel GetDisableLevel(Card? card)
             => card != null && (card.Size(Player, team) > remainingCost || others.Contains(card.Type.FirstCardTypeId()))
                 ? CardBoxDisableLevel.Disabled
                 : CardBoxDisableLevel.Enabled;
 
-        string GetReason(Card card) => others.Contains(card.Type.FirstCardTypeId())
+        string GetDisabledReason(Card card) => others.Contains(card.Type.FirstCardTypeId())
             ? $"{card.Type.NameShort}はもうこの部隊にいます。"
             : $"兵糧が{card.Size(Player, team) - remainingCost}足りません。兵糧蔵を改良すると増えます。";
 

@@ -44,5 +44,5 @@ public class SelectLimitedStoryStageUIView : SelectStageBaseUIView
     }
 
     protected override string GetReleaseCondition(CampaignData.Stage stage)
-        => IsNeedBeforeStageClear(stage) ? $"{unlockStageList[^1].subId + 1}話のステージをクリアしてください" : LaterStageCondition;
+        => IsNeedBeforeStageClear(stage) ? $"{unlockStageList[^1].subId + 1}話のステージをクリアしてください" : LaterStageConditionText;
 }

@@ -54,12 +54,12 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
         yield return GetCardPictureRecord(isUnlocked ? type : null);
         yield return Text("StoryMainName", GetDisplayAreaName(type, allowMultiLine: true));
         yield return Text("StoryName", isUnlocked ? stage.name : "？？？");
-        yield return Text("AdviceLabel", SideStageAdvice.GetText(stage.id), isUnlocked);
+        yield return Text("AdviceLabel", SideStageAdvice.GetAdviceText(stage.id), isUnlocked);
     }
 
     protected override string GetReleaseCondition(CampaignData.Stage stage) => IsNeedBeforeStageClear(stage)
         ? $"{unlockStageList[^1].subId + 1}話のステージをクリアしてください"
-        : nextStageList.Contains(stage) && unlockStageList.Count > 0 ? GetCardType(unlockStageList[^1]).Name + "の練度が不足しています" : LaterStageCondition;
+        : nextStageList.Contains(stage) && unlockStageList.Count > 0 ? GetCardType(unlockStageList[^1]).Name + "の練度が不足しています" : LaterStageConditionText;
 
     protected override CampaignData.PlaySingleStageInfo GetPlaySingleStageInfo(CampaignData.Stage stage)
     {

@@ -9,7 +9,7 @@ namespace Tovari;
 public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
 {
     /// <summary>The condition that is shown for all stages after the next one.</summary>
-    protected const string LaterStageCondition = "手前のステージを順にクリアしてください";
+    protected const string LaterStageConditionText = "手前のステージを順にクリアしてください";
 
     private const int SLOT_COUNT = 10;
 
@@ -133,7 +133,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
             var (exists, isUnlocked, isSelected) = (stage != null, stage != null && unlockStageList.Contains(stage.Value), n == SelectStoryButtonId);
             if (RootObject.Exists())
                 ClearEvents("Story" + n);
-            yield return new GUIControllerInfo { Name = "Story" + n, Visible = exists, ClickEvent = _ => ChangeSelectStory(number) };
+            yield return new GUIControllerInfo { Name = "Story" + n, Visible = exists, ClickEvent = _ => ChangeSelectedStage(number) };
             yield return new GUIViewInfo { Name = "Button" + n, Visible = exists, SpriteName = GetButtonSprite(isUnlocked, isSelected) };
             yield return Picture("Story_Line" + n, isUnlocked ? "story_line" : "story_line_disable", exists && n != 1);
             var stars = exists ? Player.StageResults.GetResult(stage!.Value.id).stars : 0;
@@ -144,7 +144,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     }
 
     /// <summary>Selects another stage on the map.</summary>
-    protected void ChangeSelectStory(int nextId)
+    protected void ChangeSelectedStage(int nextId)
     {
         var stage = Area.Stages[nextId - 1];
         var isUnlocked = unlockStageList.Contains(stage);

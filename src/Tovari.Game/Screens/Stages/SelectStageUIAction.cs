@@ -89,7 +89,7 @@ public class SelectStageUIView : SelectStageBaseUIView
 
     protected override string GetReleaseCondition(CampaignData.Stage stage)
     {
-        var victories = IsNeedBeforeStageClear(stage) ? "前のステージをクリアしてください" : nextStageList.Contains(stage) ? "" : LaterStageCondition;
+        var victories = IsNeedBeforeStageClear(stage) ? "前のステージをクリアしてください" : nextStageList.Contains(stage) ? "" : LaterStageConditionText;
         return $"{victories}\n{GetNeededBuildings(stage)}".Trim();
     }
 
@@ -130,7 +130,7 @@ public class SelectStageUIView : SelectStageBaseUIView
         SetStageLists();
         SelectStoryButtonId = (unlockStageList.Count > 0 ? unlockStageList : nextStageList)[^1].subId + 1;
         UpdateProperties([.. GetStoryMapGUIViewInfo(), .. GetArrowVisibleGUIViewInfo()]);
-        ChangeSelectStory(SelectStoryButtonId);
+        ChangeSelectedStage(SelectStoryButtonId);
     }
 
     /// <summary>Called when the player flicks the map. A flick to the left opens the next chapter.</summary>

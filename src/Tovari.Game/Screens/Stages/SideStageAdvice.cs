@@ -11,7 +11,7 @@ public static class SideStageAdvice
     /// <summary>Number of cards that decide a battle, even in larger teams.</summary>
     private const int TEAM_SIZE = 3;
 
-    public static string GetText(int stageId) => GetLevel(stageId) is var level and > 0 ? $"目安は将兵レベル{level}" : "";
+    public static string GetAdviceText(int stageId) => GetRecommendedLevel(stageId) is var level and > 0 ? $"目安は将兵レベル{level}" : "";
 
     /// <summary>
     /// Returns the stages that the player hasn't played, but can probably win, because his best cards reach the recommended level on average.
@@ -19,9 +19,9 @@ public static class SideStageAdvice
     public static IEnumerable<int> GetWinnableStages(Player player)
     {
         var best = player.Cards.GroupBy(static card => card.Type.CharaId).Select(static cards => cards.Max(static card => card.Level)).OrderDescending().Take(TEAM_SIZE).ToList();
-        return player.NotPlaySideStageIdList.Where(id => best.Count == TEAM_SIZE && best.Sum() >= GetLevel(id) * TEAM_SIZE);
+        return player.NotPlaySideStageIdList.Where(id => best.Count == TEAM_SIZE && best.Sum() >= GetRecommendedLevel(id) * TEAM_SIZE);
     }
 
     /// <summary>Returns the recommended level, or 0 if there is none.</summary>
-    private static int GetLevel(int stageId) => int.TryParse(UIUtils.GetUIString(KEY + stageId), out var level) ? level : 0;
+    private static int GetRecommendedLevel(int stageId) => int.TryParse(UIUtils.GetUIString(KEY + stageId), out var level) ? level : 0;
 }

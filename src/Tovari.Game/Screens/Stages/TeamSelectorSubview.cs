@@ -10,7 +10,7 @@ public class TeamSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, i
     private const string DelayLoadName = "_DelayLoad";
 
     /// <summary>Maximum length of a frame while the cards are loaded, in milliseconds.</summary>
-    private const int LoadBudget = 16;
+    private const int MaxLoadFrameMilliseconds = 16;
 
     private readonly List<VKUIDelayLoadButtonComponent> slots = [];
 
@@ -38,7 +38,7 @@ public class TeamSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, i
                 UpdateSlot(slot);
             });
         }
-        loader.PerformIterative(this, LoadBudget);
+        loader.PerformIterative(this, MaxLoadFrameMilliseconds);
     }
 
     private void UpdateSlot(VKUIDelayLoadButtonComponent slot)

@@ -92,7 +92,7 @@ public class LimitedStoryIndexUIView : GUIGridMenuView
                 .Select(static chapter => new SubviewElementInfo(chapter.Id, chapter.Title)))];
         UpdateProperty(StoryListUIView.GetEmptyRecord(SubviewElements.Count));
         subview = new BasicSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, SubviewElements,
-            (element, i) => StoryListUIView.Fill(element, SubviewElements[i].Name,
+            (element, i) => StoryListUIView.FillElement(element, SubviewElements[i].Name,
                 !Master<LimitedStoryChapter>.Exists(SubviewElements[i].Id) && LimitedStoryIndexUIAction.HasUnreadEventStory(stories, SubviewElements[i].Id)),
             GUITemplatePaths.STORY_SCROLL_ITEM);
         subview.Create();

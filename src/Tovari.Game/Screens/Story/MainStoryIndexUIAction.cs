@@ -51,13 +51,13 @@ public class MainStoryIndexUIView : GUIStackableView
         ];
         hasUnreadStoryAreaIds = StoryUIUtils.GetHasUnreadMainStoryAreaIds(Player, areas, false);
         UpdateProperty(StoryListUIView.GetEmptyRecord(areas.Count));
-        Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, areas, GUITemplatePaths.STORY_SCROLL_ITEM, Fill);
+        Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, areas, GUITemplatePaths.STORY_SCROLL_ITEM, FillElement);
         Subview.Create();
     }
 
-    private void Fill(VKUIDragPanelContentComponent element, CampaignData.Area area)
+    private void FillElement(VKUIDragPanelContentComponent element, CampaignData.Area area)
     {
-        StoryListUIView.Fill(element, area.Name, hasUnreadStoryAreaIds.Contains(area.AreaId));
+        StoryListUIView.FillElement(element, area.Name, hasUnreadStoryAreaIds.Contains(area.AreaId));
         SafeUIUtils.SetSpriteImage(element.SceneObject, "ChapterPicture", $"chapter_{area.AreaId}");
         element.SceneObject.FindInChildren("ChapterPicture", includeInactive: true)!.SetActive(true);
         // Moves the mark for unread scenes, which would otherwise cover the picture.

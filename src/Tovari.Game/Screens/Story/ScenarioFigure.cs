@@ -27,14 +27,14 @@ public class ScenarioFigure : Component
     public string? CharacterName { get; private set; }
 
     /// <summary>The time when the character appeared or last spoke, in real seconds since the start.</summary>
-    public double LastSpoken { get; private set; }
+    public double LastSpokenTime { get; private set; }
 
     /// <summary>The colour of the light at the scene's current place. Neutral by day.</summary>
     public Color Light { get; set; } = Color.Neutral;
 
     public void ShowCharacter(string characterName, ScenarioSpeaker speaker)
     {
-        (CharacterName, LastSpoken) = (characterName, Time.RealNow);
+        (CharacterName, LastSpokenTime) = (characterName, Time.RealNow);
         Picture!.Texture = Resources2.Load<Texture>(speaker.PicturePath + ".png", allowNull: false);
         Face!.Texture = null;
         SceneObject.GetComponent<Area>()!.Alpha = 0;
@@ -46,8 +46,8 @@ public class ScenarioFigure : Component
 
     public void ShowSpeaking(ScenarioMood mood, ScenarioSpeaker speaker)
     {
-        LastSpoken = Time.RealNow;
-        Face!.Texture = speaker.GetFace(mood) is { } face ? Resources2.Load<Texture>(face + ".png", allowNull: true) : null;
+        LastSpokenTime = Time.RealNow;
+        Face!.Texture = speaker.GetFacePath(mood) is { } face ? Resources2.Load<Texture>(face + ".png", allowNull: true) : null;
         SetLightAndScale(Light, SpeakerScale);
     }
 

@@ -112,7 +112,7 @@ public class ScenarioPlayer : Component, IBackHandler
 
     // Taps, keys, automatic mode and skipping:
 
-    private const float AutomaticPause = 1.2f;
+    private const float AutomaticPauseSeconds = 1.2f;
     private const float SecondsPerLetter = 0.06f;
 
     /// <summary>In automatic mode, a card is shown as long as a page with this number of letters.</summary>
@@ -216,7 +216,7 @@ public class ScenarioPlayer : Component, IBackHandler
         question.Perform();
     }
 
-    private void WaitForPlayer(int letters) => (isWaiting, automaticTimeout) = (true, AutomaticPause + letters * SecondsPerLetter);
+    private void WaitForPlayer(int letters) => (isWaiting, automaticTimeout) = (true, AutomaticPauseSeconds + letters * SecondsPerLetter);
 
     private void OpenLog()
     {

@@ -133,7 +133,7 @@ public class ScenarioStage : Component
         {
             ScenarioSide.Left => Left,
             ScenarioSide.Right => Right,
-            _ => Left.CharacterName == null || Right.CharacterName != null && Left.LastSpoken <= Right.LastSpoken ? Left : Right,
+            _ => Left.CharacterName == null || Right.CharacterName != null && Left.LastSpokenTime <= Right.LastSpokenTime ? Left : Right,
         };
         figure.ShowCharacter(name, speaker);
         return figure;

@@ -59,12 +59,12 @@ public class ScenarioWindow : Component
             return;
         var next = visibleLength;
         for (remainingDelay -= Time.UnscaledDelta; remainingDelay <= 0 && next < text.Length; next++)
-            remainingDelay += GetPause(text[next]) / LettersPerSecond;
+            remainingDelay += GetDelayInLetters(text[next]) / LettersPerSecond;
         if (next != visibleLength)
             SetVisibleLength(next);
     }
 
-    private static int GetPause(char letter) => letter switch
+    private static int GetDelayInLetters(char letter) => letter switch
     {
         '。' or '？' or '！' => 7,
         '、' or '…' => 4,

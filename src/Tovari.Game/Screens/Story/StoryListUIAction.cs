@@ -42,7 +42,7 @@ public class StoryListUIView : GUIStackableView
 
     internal static GUIViewInfo GetEmptyRecord(int count) => Text("EmptyLabel", "現在見ることが出来るストーリーがありません。", count == 0);
 
-    internal static void Fill(VKUIDragPanelContentComponent element, string title, bool isUnread)
+    internal static void FillElement(VKUIDragPanelContentComponent element, string title, bool isUnread)
     {
         element.labels[0].Text = title;
         element.sprite!.SceneObject.SetActive(isUnread);
@@ -54,7 +54,7 @@ public class StoryListUIView : GUIStackableView
         UpdateProperty(GetEmptyRecord(StoryInfos.Count));
         var stories = GameLogicComponent.StoryDatabase;
         Subview = new BasicSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, StoryInfos,
-            (element, i) => Fill(element, StoryInfos[i].Title, !StoryUIUtils.IsRead(stories, StoryInfos[i].Settings)), GUITemplatePaths.STORY_SCROLL_ITEM);
+            (element, i) => FillElement(element, StoryInfos[i].Title, !StoryUIUtils.IsRead(stories, StoryInfos[i].Settings)), GUITemplatePaths.STORY_SCROLL_ITEM);
         Subview.Create();
     }
 }

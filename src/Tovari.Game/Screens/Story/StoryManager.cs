@@ -19,7 +19,7 @@ public static class StoryManager
     public const string SCENARIOS_PATH = "Stories/AdvImportScenariosBroker.asset";
 
     /// <summary>The labels of the scenes found so far; null until <see cref="CreateScenariosCacheRoutine"/> runs.</summary>
-    public static HashSet<string>? SCENARIOS_CACHE => State.Labels;
+    public static HashSet<string>? SCENARIOS_CACHE => State.ScenarioLabels;
 
     /// <summary>Whether the cache contains all labels.</summary>
     public static bool IsCreatedScenariosCache => State.IsComplete;
@@ -34,15 +34,15 @@ public static class StoryManager
     public static IEnumerator CreateScenariosCacheRoutine()
     {
         var state = State;
-        if (state.Labels != null)
+        if (state.ScenarioLabels != null)
             yield break;
         var watch = Stopwatch.StartNew();
-        state.Labels = [];
+        state.ScenarioLabels = [];
         try
         {
             foreach (var label in Books.SelectMany(static book => book.Sheets))
             {
-                state.Labels.Add(label);
+                state.ScenarioLabels.Add(label);
                 yield return null;
             }
             state.IsComplete = true;
@@ -52,7 +52,7 @@ public static class StoryManager
         {
             // The session may restart before the cache is complete. The next session fills it again.
             if (!state.IsComplete)
-                state.Labels = null;
+                state.ScenarioLabels = null;
         }
     }
 
@@ -126,7 +126,7 @@ public static class StoryManager
 
     private class Cache
     {
-        public HashSet<string>? Labels { get; set; }
+        public HashSet<string>? ScenarioLabels { get; set; }
 
         public bool IsComplete { get; set; }
     }

@@ -16,7 +16,7 @@ public partial class SquareCardComponent
         SetPicture(texturePath, squareFrameName);
     }
 
-    public void SetItem(Item item, string? labelText) => SetForItemType(item.TexturePath, GetFrame(item), labelText);
+    public void SetItem(Item item, string? labelText) => SetForItemType(item.TexturePath, GetFrameName(item), labelText);
 
     /// <summary>Shows an item with the amount as its caption.</summary>
     public void SetItem(ItemBox.CategoryType category, int typeId, int count)
@@ -240,7 +240,7 @@ public partial class SquareCardComponent
             protectSprite.SceneObject.SetActive(tagLabel is not { SceneObject.ActiveSelf: true } && card.IsAssigning(GameEnvironment.GetCurrentPlayer()!));
     }
 
-    private static string GetFrame(Item item) => item switch
+    private static string GetFrameName(Item item) => item switch
     {
         EvolutionMaterial material => UIUtils.SquareFrameName(material.Type),
         LimitBreakingMaterial material => UIUtils.SquareFrameName(material.Type),

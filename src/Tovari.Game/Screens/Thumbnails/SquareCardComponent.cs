@@ -83,8 +83,8 @@ public partial class SquareCardComponent : Component
             var (rarity, cost) = labelText switch
             {
                 "*" => (cardType.RarityLabelName(), ""),
-                "cost" => ("", GetAmount(ResourceType.Wheat, cardType.InitialMana)),
-                "sellprice" => ("", GetAmount(ResourceType.Milk, cardType.SellPrice)),
+                "cost" => ("", FormatAmount(ResourceType.Wheat, cardType.InitialMana)),
+                "sellprice" => ("", FormatAmount(ResourceType.Milk, cardType.SellPrice)),
                 "sidestory" => (GetSideStoryStars(cardType), ""),
                 _ => ("", ""),
             };
@@ -108,7 +108,7 @@ public partial class SquareCardComponent : Component
         SetCardLockSprite(card);
         SetCardForCardBox(card.Type, labelText, nullpath);
         if (labelText == "cost")
-            Set(costLabel, GetAmount(ResourceType.Wheat, card.Size(GameEnvironment.GetCurrentPlayer()!, team)));
+            Set(costLabel, FormatAmount(ResourceType.Wheat, card.Size(GameEnvironment.GetCurrentPlayer()!, team)));
     }
 
     /// <param name="teamNumber">Not used.</param>
@@ -182,7 +182,7 @@ public partial class SquareCardComponent : Component
     internal static SquareCardComponent? CreateAndGetSquareCardComponent(string path, Transform parent)
         => SafeUIUtils.InstantiateWithAspectRatio(path, parent).GetComponentInChildren<SquareCardComponent>(includeInactive: true);
 
-    private static string GetAmount(ResourceType type, int amount) => UIUtils.GetResourceAmountStringForBitMap(type, amount, true);
+    private static string FormatAmount(ResourceType type, int amount) => UIUtils.GetResourceAmountStringForBitMap(type, amount, true);
 
     /// <summary>Returns the number of stars won and available in the card's side story, or an empty text if the card has none.</summary>
     private static string GetSideStoryStars(CardType cardType)

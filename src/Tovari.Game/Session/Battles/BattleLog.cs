@@ -12,7 +12,7 @@ internal sealed class BattleLog(GameLogicComponent session)
     private Player? defender;
     private int[] spellTypeIds = [];
     private List<BattleHistorySummary>? summaries;
-    private IEnumerator? currentSave;
+    private IEnumerator? saveRoutine;
 
     /// <summary>The stored battles, newest first.</summary>
     public List<BattleHistorySummary> Summaries => summaries ??= Load<BattleHistories>(SummariesFilename)?.BattleHistorySummaries ?? [];
@@ -28,15 +28,15 @@ internal sealed class BattleLog(GameLogicComponent session)
     }
 
     /// <summary>Saves the battle in several steps, one per frame.</summary>
-    public IEnumerator Save(BattlePlayer battle) => currentSave = SaveInSteps(battle);
+    public IEnumerator Save(BattlePlayer battle) => saveRoutine = SaveInSteps(battle);
 
     /// <summary>Completes the current save immediately, before its coroutine is stopped.</summary>
     public void FinishSaving()
     {
-        while (currentSave?.MoveNext() == true)
+        while (saveRoutine?.MoveNext() == true)
         {
         }
-        currentSave = null;
+        saveRoutine = null;
     }
 
     /// <summary>Returns null if the file is missing or unreadable.</summary>
@@ -74,7 +74,7 @@ internal sealed class BattleLog(GameLogicComponent session)
 
     /// <summary>Returns the id of the card type whose picture the player saw when he selected the battle.</summary>
     private int GetPictureCardTypeId() => session.IsSinglePlayer
-        ? AllStoryData.GetStoryData(session.TargetUser).GetRecord(session.TargetUser)?.VisualCardId ?? 0
+        ? AllStoryData.GetStoryData(session.TargetUser).GetStage(session.TargetUser)?.VisualCardId ?? 0
         : FreeBattleTown.GetLeader(defender!).Type.Id;
 
     private BattleHistorySummary CreateSummary(BattlePlayer battle)

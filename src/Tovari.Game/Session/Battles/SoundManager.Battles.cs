@@ -12,7 +12,7 @@ public static partial class SoundManager
             var session = GameEnvironment.GetGameLogicComponent()!;
             if (session.Field?.EventId != null)
                 return BGMClips.EventBattle;
-            return session.StoryStage is { } id && SinglePlayerData.GetCampaignByStageId(id) != null
+            return session.StoryStageId is { } id && SinglePlayerData.GetCampaignByStageId(id) != null
                 && SinglePlayerData.Instance.GetAreaByStageId(id).Stages[^1].id == id
                 ? BGMClips.CastleBattle
                 : BGMClips.Battle;

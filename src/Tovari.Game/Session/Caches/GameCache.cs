@@ -6,7 +6,7 @@ namespace Tovari;
 /// </summary>
 public abstract class GameCache<T> where T : class
 {
-    private readonly List<(Type Type, Action<object> Handler)> receivers = [];
+    private readonly List<(Type Type, Action<object> Handler)> notificationHandlers = [];
 
     /// <summary>The latest request for the list. Answers to earlier ones are ignored.</summary>
     private IFuture? request;
@@ -53,8 +53,8 @@ public abstract class GameCache<T> where T : class
             return;
         Elements.Clear();
         if (GameLogicComponent.Instance is { } session)
-            receivers.ForEach(receiver => session.UnregisterNotificationReceiver(receiver.Type, receiver.Handler));
-        receivers.Clear();
+            notificationHandlers.ForEach(receiver => session.UnregisterNotificationReceiver(receiver.Type, receiver.Handler));
+        notificationHandlers.Clear();
         earlyNotifications.Clear();
         (request, isLoading) = (null, false);
         IsCreated = IsLoaded = false;
@@ -113,7 +113,7 @@ public abstract class GameCache<T> where T : class
             else
                 handler((NOTICE)notice);
         };
-        receivers.Add((typeof(NOTICE), receiver));
+        notificationHandlers.Add((typeof(NOTICE), receiver));
         Session.RegisterNotificationReceiver(typeof(NOTICE), receiver);
     }
 

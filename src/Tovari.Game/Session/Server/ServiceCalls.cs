@@ -161,7 +161,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         {
             // Run the action with the command's time as the current time, because the server has used it for the same changes to the player's record.
             if (future is TransportCommandExecutor.TransportFuture { Command: ServiceFunctionCommand { CommandTime: var time } } && time != default)
-                TimeService.RunAt(time, action);
+                TimeService.RunWithCommandTime(time, action);
             else
                 action();
         }

@@ -7,8 +7,8 @@ namespace Velmora;
 public class AudioSourceWrapper : Component
 {
     private AudioSource? source;
-    private Coroutine? fadeOut;
-    private Coroutine? fadeIn;
+    private Coroutine? fadeOutRoutine;
+    private Coroutine? fadeInRoutine;
 
     /// <summary>The clip that the next call of <see cref="PlayLoop"/> or <see cref="PlayScheduled"/> starts.</summary>
     public AudioClip? Clip { get; set; }
@@ -23,7 +23,7 @@ public class AudioSourceWrapper : Component
     /// <summary>The current position in the clip, in seconds.</summary>
     public double Position => Source.Position;
 
-    public bool IsFadeOut => fadeOut is { IsRunning: true };
+    public bool IsFadeOut => fadeOutRoutine is { IsRunning: true };
 
     public AudioGroup? OutputAudioMixerGroup
     {
@@ -56,7 +56,7 @@ public class AudioSourceWrapper : Component
     public void PlayScheduled(double startTime, float fadeTime, float startPosition)
     {
         CancelFadeIn();
-        fadeIn = StartCoroutine(FadeIn(startTime, fadeTime, startPosition));
+        fadeInRoutine = StartCoroutine(FadeIn(startTime, fadeTime, startPosition));
     }
 
     public void Stop()
@@ -71,7 +71,7 @@ public class AudioSourceWrapper : Component
     {
         CancelFadeIn();
         if (!IsFadeOut)
-            fadeOut = StartCoroutine(FadeOut(fadeTime, callback));
+            fadeOutRoutine = StartCoroutine(FadeOut(fadeTime, callback));
     }
 
     protected override void OnDestroy() => Scene.Destroy(source);
@@ -117,9 +117,9 @@ public class AudioSourceWrapper : Component
     {
         if (!IsFadeOut)
             return;
-        StopCoroutine(fadeOut);
+        StopCoroutine(fadeOutRoutine);
         StopSource();
     }
 
-    private void CancelFadeIn() => StopCoroutine(fadeIn);
+    private void CancelFadeIn() => StopCoroutine(fadeInRoutine);
 }

@@ -7,7 +7,7 @@ internal sealed class OwnerSoundReader<TOwner, TType>(Func<string, TOwner> parse
     public Func<TType, string?> GetName { get; init; } = static type => type.ToString();
 
     /// <summary>The event types whose sounds are voices. All other sounds are effects.</summary>
-    public TType[] Voices { get; init; } = [];
+    public TType[] VoiceTypes { get; init; } = [];
 
     public bool SkipsSilentRows { get; init; }
 
@@ -38,7 +38,7 @@ internal sealed class OwnerSoundReader<TOwner, TType>(Func<string, TOwner> parse
                 var type = types[name].First();
                 if (!sounds.TryGetValue((owner, type), out var infos))
                     sounds[(owner, type)] = infos = [];
-                infos.Add(new SEInfo(line, "FileName", Voices.Contains(type) ? "Sounds/Voice/" : "Sounds/SE/", type is BuildingSEType.Loop));
+                infos.Add(new SEInfo(line, "FileName", VoiceTypes.Contains(type) ? "Sounds/Voice/" : "Sounds/SE/", type is BuildingSEType.Loop));
             }
         }
         return sounds;

@@ -5,11 +5,11 @@ namespace Tovari;
 /// <summary>Contains the sounds of units, branches, generals, buildings, spells and skills, by owner and event.</summary>
 public partial class SoundCatalogue
 {
-    private const string UnitSE = "Sounds/UnitSE.csv";
-    private const string GeneralSE = "Sounds/GeneralSE.csv";
-    private const string BuildingSE = "Sounds/BuildingSE.csv";
-    private const string SpellSE = "Sounds/SpellSE.csv";
-    private const string BranchSE = "Sounds/BranchSE.csv";
+    private const string UnitSEPath = "Sounds/UnitSE.csv";
+    private const string GeneralSEPath = "Sounds/GeneralSE.csv";
+    private const string BuildingSEPath = "Sounds/BuildingSE.csv";
+    private const string SpellSEPath = "Sounds/SpellSE.csv";
+    private const string BranchSEPath = "Sounds/BranchSE.csv";
     private const string SkillSE = "Sounds/SkillSE.csv";
 
     /// <summary>The key contains the id of the card type.</summary>
@@ -31,29 +31,29 @@ public partial class SoundCatalogue
         Units = new OwnerSoundReader<int, UnitSEType>(int.Parse)
         {
             GetName = GetName,
-            Voices = [UnitSEType.SummonVoice, UnitSEType.WinVoice, UnitSEType.DetailsVoice, UnitSEType.Select, UnitSEType.Skill, UnitSEType.Get,
+            VoiceTypes = [UnitSEType.SummonVoice, UnitSEType.WinVoice, UnitSEType.DetailsVoice, UnitSEType.Select, UnitSEType.Skill, UnitSEType.Get,
                 UnitSEType.Up, UnitSEType.EventChallenge],
             SkipsSilentRows = true,
             OnUnknownType = static type => LogService.LogWarning($"UnitSoundInfo : UnknownType ({type})"),
-        }.Read(files, UnitSE, "Id", "UnitSoundInfo");
+        }.Read(files, UnitSEPath, "Id", "UnitSoundInfo");
         Generals = new OwnerSoundReader<int, GeneralSEType>(int.Parse)
         {
-            Voices = [GeneralSEType.Assault, GeneralSEType.AbilityReinforce, GeneralSEType.Unlock],
+            VoiceTypes = [GeneralSEType.Assault, GeneralSEType.AbilityReinforce, GeneralSEType.Unlock],
             SkipsSilentRows = true,
             OnUnknownType = static type => LogService.LogWarning($"GeneralSoundInfo : UnknownType ({type})"),
-        }.Read(files, GeneralSE, "Id", "GeneralSoundInfo");
+        }.Read(files, GeneralSEPath, "Id", "GeneralSoundInfo");
         Buildings = KeepLastSounds(new OwnerSoundReader<string, BuildingSEType>(static key => key)
         {
             OnUnknownType = static type => DebugLog.LogWarning("BuildingSoundInfo : UnknownType ... " + type),
-        }.Read(files, BuildingSE, "Key", "BuildingSoundInfo"));
+        }.Read(files, BuildingSEPath, "Key", "BuildingSoundInfo"));
         Spells = KeepLastSounds(new OwnerSoundReader<int, SpellSEType>(int.Parse)
         {
             OnUnknownType = static type => DebugLog.LogWarning("SpellSoundInfo : UnknownType ... " + type),
-        }.Read(files, SpellSE, "Id", "SpellSoundInfo"));
+        }.Read(files, SpellSEPath, "Id", "SpellSoundInfo"));
         Branches = new OwnerSoundReader<CardBranch, BranchSEType>(Enum.Parse<CardBranch>)
         {
             OnUnknownType = static type => DebugLog.LogWarning("BranchSoundInfo : UnknownType type = " + type),
-        }.Read(files, BranchSE, "Branch", "BranchSoundInfo");
+        }.Read(files, BranchSEPath, "Branch", "BranchSoundInfo");
         Skills = new OwnerSoundReader<string, SkillSEType>(static key => key)
         {
             OnUnknownType = static type => DebugLog.LogError("SkillSoundInfo : UnknownType " + type),

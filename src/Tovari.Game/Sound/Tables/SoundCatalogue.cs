@@ -5,11 +5,11 @@ namespace Tovari;
 /// <summary>Contains all sounds of the game, by event.</summary>
 public partial class SoundCatalogue
 {
-    private const string BGMSettings = "Sounds/BGMSettings.csv";
-    private const string SystemSE = "Sounds/SystemSE.csv";
-    private const string ScenarioBGM = "Sounds/ScenarioBGM.csv";
-    private const string ScenarioSE = "Sounds/ScenarioSE.csv";
-    private const string ReinforcementSE = "Sounds/ReinforcementSE.csv";
+    private const string BGMSettingsPath = "Sounds/BGMSettings.csv";
+    private const string SystemSEPath = "Sounds/SystemSE.csv";
+    private const string ScenarioBGMPath = "Sounds/ScenarioBGM.csv";
+    private const string ScenarioSEPath = "Sounds/ScenarioSE.csv";
+    private const string ReinforcementSEPath = "Sounds/ReinforcementSE.csv";
 
     /// <summary>The keys are the names of <see cref="BGMClips"/> and <see cref="LocalBGMClips"/>.</summary>
     public Dictionary<string, BGMInfo> Music { get; } = [];
@@ -47,17 +47,17 @@ public partial class SoundCatalogue
 
     /// <summary>Opens the files for <see cref="Read"/>.</summary>
     public static SoundFiles OpenAll()
-        => new(BGMSettings, SystemSE, UnitSE, GeneralSE, BuildingSE, SpellSE, BranchSE, SkillSE, ScenarioBGM, ScenarioSE, ReinforcementSE);
+        => new(BGMSettingsPath, SystemSEPath, UnitSEPath, GeneralSEPath, BuildingSEPath, SpellSEPath, BranchSEPath, SkillSE, ScenarioBGMPath, ScenarioSEPath, ReinforcementSEPath);
 
     /// <summary>Fills an empty catalogue. Can be called on any thread.</summary>
     public void Read(SoundFiles files)
     {
-        ReadMusic<BGMClips>(files, BGMSettings);
-        ReadCommon(files, SystemSE);
+        ReadMusic<BGMClips>(files, BGMSettingsPath);
+        ReadCommon(files, SystemSEPath);
         LoadOwners(files);
-        ScenarioMusic = ReadMusic(files, ScenarioBGM);
-        ScenarioSounds = ReadSystem(files, ScenarioSE);
-        Reinforcements = ReadReinforcements(files, ReinforcementSE);
+        ScenarioMusic = ReadMusic(files, ScenarioBGMPath);
+        ScenarioSounds = ReadSystem(files, ScenarioSEPath);
+        Reinforcements = ReadReinforcements(files, ReinforcementSEPath);
     }
 
     /// <summary>Adds the sounds of another catalogue. They replace existing ones.</summary>

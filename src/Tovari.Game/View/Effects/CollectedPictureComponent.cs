@@ -10,7 +10,7 @@ namespace Tovari;
 public class CollectedPictureComponent : Component
 {
     private const string TemplatePath = GUITemplatePaths.PATH + "/Panels/Build/CollectedPicture";
-    private const string FlightPath = GUITemplatePaths.PATH + "/Panels/Build/CollectedFlight";
+    private const string FlightTemplatePath = GUITemplatePaths.PATH + "/Panels/Build/CollectedFlight";
     private const int MinPictures = 3;
     private const int MaxPictures = 9;
     private const float SpreadDistance = 46;
@@ -41,7 +41,7 @@ public class CollectedPictureComponent : Component
             || screen.GetComponentsInChildren<ResourceAmountComponent>().FindLast(shown => shown.type == type) is not { } resourceDisplay)
             return;
         var count = MinPictures + (int)((MaxPictures - MinPictures) * Math.Clamp(share, 0, 1));
-        var flight = Resources2.LoadAndInstantiatePrefab(FlightPath, screen.Transform);
+        var flight = Resources2.LoadAndInstantiatePrefab(FlightTemplatePath, screen.Transform);
         var template = Resources2.LoadPrefab(TemplatePath, allowNull: false)!;
         for (var i = 0; i < count; i++)
         {

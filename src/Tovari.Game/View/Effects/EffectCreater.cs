@@ -44,10 +44,10 @@ public abstract partial class EffectCreater : Component
         return instance.Transform;
     }
 
-    public int GetStackCount(FieldElement owner, string path) => FindList(owner, path)?.Count ?? 0;
+    public int GetStackCount(FieldElement owner, string path) => FindEffects(owner, path)?.Count ?? 0;
 
     /// <summary>Returns the oldest effect of the owner with that path; null if there is none.</summary>
-    public SceneObject? GetFirstInEffectStack(FieldElement owner, string path) => FindList(owner, path) is [var first, ..] ? first.Instance : null;
+    public SceneObject? GetFirstInEffectStack(FieldElement owner, string path) => FindEffects(owner, path) is [var first, ..] ? first.Instance : null;
 
     /// <param name="target">The effect; null for the oldest one with that path.</param>
     public void RemoveEffect(FieldElement owner, string path, SceneObject? target = null)
@@ -55,7 +55,7 @@ public abstract partial class EffectCreater : Component
         target ??= GetFirstInEffectStack(owner, path);
         if (!target.Exists())
             return;
-        FindList(owner, path)?.RemoveAll(effect => effect.Instance == target);
+        FindEffects(owner, path)?.RemoveAll(effect => effect.Instance == target);
         FXPool.ReleaseInstance(target);
     }
 
@@ -110,7 +110,7 @@ public abstract partial class EffectCreater : Component
     private void AddEffectStack(FieldElement owner, string path, SceneObject instance, float deleteDelay)
     {
         var effect = new Effect(instance, FXPool.GetUsageId(instance), deleteDelay > 0);
-        GetOrAddList(owner, path).Add(effect);
+        GetOrAddEffects(owner, path).Add(effect);
         if (effect.IsTimed)
         {
             Scheduler.AddTask(0, () =>
@@ -125,14 +125,14 @@ public abstract partial class EffectCreater : Component
     /// Returns the owner's effects with that path that are still in use; null or empty if there are none. Removes the others from the list: some end
     /// automatically, such as projectiles.
     /// </summary>
-    private List<Effect>? FindList(FieldElement owner, string path)
+    private List<Effect>? FindEffects(FieldElement owner, string path)
     {
         var effects = effectStack.GetValueOrDefault(owner)?.GetValueOrDefault(path);
         effects?.RemoveAll(static effect => !effect.IsInUse);
         return effects;
     }
 
-    private List<Effect> GetOrAddList(FieldElement owner, string path)
+    private List<Effect> GetOrAddEffects(FieldElement owner, string path)
     {
         if (!effectStack.TryGetValue(owner, out var paths))
             effectStack[owner] = paths = [];

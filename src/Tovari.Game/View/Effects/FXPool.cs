@@ -65,7 +65,7 @@ public static class FXPool
     private class Pool
     {
         private readonly Dictionary<string, Stack<FxPoolObject>> pool = [];
-        private readonly Dictionary<SceneObject, (FxPoolObject Effect, int UsageId)> releaseDictionary = [];
+        private readonly Dictionary<SceneObject, (FxPoolObject Effect, int UsageId)> effectsInUse = [];
         private SceneObject? root;
         private int lastUsageId;
 
@@ -90,12 +90,12 @@ public static class FXPool
             var effect = Find(path) ?? new FxPoolObject(path, parent);
             if (effect.IsNeverPooled)
                 return effect.Instance;
-            releaseDictionary[effect.Instance] = (effect, ++lastUsageId);
+            effectsInUse[effect.Instance] = (effect, ++lastUsageId);
             effect.Start(wrapMode, layer, parent, isForceChangeSortingLayer);
             return effect.Instance;
         }
 
-        public int GetUsageId(SceneObject instance) => releaseDictionary.GetValueOrDefault(instance).UsageId;
+        public int GetUsageId(SceneObject instance) => effectsInUse.GetValueOrDefault(instance).UsageId;
 
         public void PreLoad(string path, int poolCount)
         {
@@ -126,7 +126,7 @@ public static class FXPool
                 Scene.Destroy(instance);
                 return;
             }
-            if (!releaseDictionary.Remove(instance, out var entry))
+            if (!effectsInUse.Remove(instance, out var entry))
                 return;
             entry.Effect.Stop(Root);
             GetStack(entry.Effect.Path).Push(entry.Effect);
@@ -134,23 +134,23 @@ public static class FXPool
 
         public void ReleaseAll()
         {
-            foreach (var instance in releaseDictionary.Keys.ToArray())
+            foreach (var instance in effectsInUse.Keys.ToArray())
             {
                 if (instance.Exists())
                     Release(instance);
             }
-            releaseDictionary.Clear();
+            effectsInUse.Clear();
         }
 
         public void Clear()
         {
-            var usedEffects = releaseDictionary.Values.Select(static entry => entry.Effect);
+            var usedEffects = effectsInUse.Values.Select(static entry => entry.Effect);
             foreach (var effect in usedEffects.Concat(pool.Values.SelectMany(static effects => effects)))
             {
                 if (effect.Instance.Exists())
                     Scene.Destroy(effect.Instance);
             }
-            releaseDictionary.Clear();
+            effectsInUse.Clear();
             pool.Clear();
         }
 

@@ -58,7 +58,7 @@ internal sealed class FxPoolObject
         foreach (var animator in animators)
             animator.Speed = isStopped ? 0 : 1;
         foreach (var emitter in emitters)
-            (emitter.Loop, emitter.HasSubEmitters) = (wrapMode == ClipWrap.Loop, true);
+            (emitter.Loop, emitter.UsesSubEmitters) = (wrapMode == ClipWrap.Loop, true);
         Instance.SetActive(true);
         isReused = true;
         // In an effect with an animator, the animation starts the particles.

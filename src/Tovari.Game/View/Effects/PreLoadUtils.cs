@@ -26,9 +26,9 @@ public static class PreLoadUtils
         var reinforcements = attacker.GetAvailableReinforcementContents();
         var barracks = field.AliveMapElements.OfType<IBarrack>().Where(static barrack => barrack.HasCard)
             .Select(static barrack => new Pair<Card, int>(barrack.Card!, barrack.SummonCount)).ToList();
-        yield return PreLoadFX(budget, CreateCommonTable());
-        yield return PreLoadFX(budget, CreateBuildingTable(field));
-        yield return PreLoadFX(budget, CreateUnitTable(team.CardList, reinforcements, barracks));
+        yield return PreLoadFX(budget, CountCommonEffects());
+        yield return PreLoadFX(budget, CountBuildingEffects(field));
+        yield return PreLoadFX(budget, CountUnitEffects(team.CardList, reinforcements, barracks));
         fieldComp.LoadRubblePrefab();
         yield return RunWithinBudget(budget, team.CardList, PreLoadPictures);
         yield return RunWithinBudget(budget, reinforcements.Concat(barracks), static content => UnitComponent.PreLoadUnitSprites(content.t1.Type));
@@ -89,7 +89,7 @@ public static class PreLoadUtils
     private const int MAX_OTHER_EFFECTS = 2;
     private const int NO_MAX = -1;
 
-    private static Dictionary<string, int> CreateCommonTable() => new()
+    private static Dictionary<string, int> CountCommonEffects() => new()
     {
         [FXPrefabPaths.HIT_CRITICAL_DAMAGE] = 5,
         [FXPrefabPaths.ARCHER_HIT] = 3,
@@ -99,7 +99,7 @@ public static class PreLoadUtils
         [FXPrefabPaths.TARGET_LOOP] = 1,
     };
 
-    private static Dictionary<string, int> CreateBuildingTable(Field field)
+    private static Dictionary<string, int> CountBuildingEffects(Field field)
     {
         var table = new Dictionary<string, int>
         {
@@ -118,14 +118,14 @@ public static class PreLoadUtils
                 TryAdd(table, ball, 1, 1);
             foreach (var path in BuildingData.GetOrDefault(element).Effects)
                 TryAdd(table, path, 1, 1);
-            AddWeapon(table, element);
+            AddWeaponEffects(table, element);
             if (EffectCreater.NeedHitEffectSmoke(element))
                 TryAdd(table, FXPrefabPaths.HIT_EFFECT_SMOKE, 1, MAX_OTHER_EFFECTS);
         }
         return table;
     }
 
-    private static void AddWeapon(Dictionary<string, int> table, MapElement element)
+    private static void AddWeaponEffects(Dictionary<string, int> table, MapElement element)
     {
         var buildingData = BuildingData.GetOrDefault(element);
         if (buildingData.Shells > 0)
@@ -146,7 +146,7 @@ public static class PreLoadUtils
         }
     }
 
-    private static Dictionary<string, int> CreateUnitTable(List<Card> cards, List<Pair<Card, int>> reinforcements, List<Pair<Card, int>> barracks)
+    private static Dictionary<string, int> CountUnitEffects(List<Card> cards, List<Pair<Card, int>> reinforcements, List<Pair<Card, int>> barracks)
     {
         var (table, team) = (new Dictionary<string, int>(), cards.ConvertAll(static card => new Pair<Card, int>(card, card.Type.UnitTotalCount)));
         var all = team.Concat(reinforcements).Concat(barracks).ToList();
@@ -158,7 +158,7 @@ public static class PreLoadUtils
                 TryAdd(table, hit, count, NO_MAX);
         }
         foreach (var (card, count) in team)
-            AddPlatoon(table, card, count);
+            AddPlatoonEffects(table, card, count);
         // Enough for the case that all units of the largest platoon are destroyed at the same time.
         foreach (var deaths in all.GroupBy(static content => UnitEffectCreater.GetDeathPath(content.t1.Type)))
             TryAdd(table, deaths.Key, deaths.Max(static content => content.t2), NO_MAX);
@@ -177,7 +177,7 @@ public static class PreLoadUtils
     }
 
     /// <summary>Adds the effects that only the player's own platoons have.</summary>
-    private static void AddPlatoon(Dictionary<string, int> table, Card card, int count)
+    private static void AddPlatoonEffects(Dictionary<string, int> table, Card card, int count)
     {
         var summon = UnitEffectCreater.NeedLargeSummon(card.Type) ? FXPrefabPaths.SUMMON_LARGE : FXPrefabPaths.SUMMON;
         foreach (var path in (ReadOnlySpan<string>)[summon, FXPrefabPaths.UNIT_LINK])

@@ -121,7 +121,7 @@ public class UnitEffectCreater : EffectCreater
 
     private void RegisterView(EffectActionState state, Unit owner, UnitComponent comp)
     {
-        var (healing, healingFromSkill) = (CreateHealing("Heal"), CreateHealing("HealFromSkill"));
+        var (healing, healingFromSkill) = (CreateHealingCondition("Heal"), CreateHealingCondition("HealFromSkill"));
         comp.HealedObservers += OnHealed;
         comp.SelectedObservers += OnSelected;
         state.Register(() =>
@@ -133,7 +133,7 @@ public class UnitEffectCreater : EffectCreater
         void OnHealed(bool isFromSkill, float delay) =>
             comp.SkillEffectComponent!.AddDirectly((isFromSkill ? healingFromSkill : healing).CreateParamaters(ToFrames(delay)));
 
-        OtherSkillEffectCondition CreateHealing(string name) =>
+        OtherSkillEffectCondition CreateHealingCondition(string name) =>
             new OtherSkillEffectCondition(FieldElementStatusType.HEAL, name).Add(SkillEffectType.Duration, STATE_PRIORITY, result =>
             {
                 if (GetStackCount(owner, FXPrefabPaths.BUF_HEAL) == 0)
@@ -174,7 +174,7 @@ public class UnitEffectCreater : EffectCreater
                 RemoveEffect(owner, FXPrefabPaths.ASSAULT_SMOKE);
         });
 
-        var berserk = CreateShortEffect(FieldElementStatusType.BERSERK, "Berserk", STATE_PRIORITY, FXPrefabPaths.BERSERKER,
+        var berserk = CreateShortEffectCondition(FieldElementStatusType.BERSERK, "Berserk", STATE_PRIORITY, FXPrefabPaths.BERSERKER,
                 _ => SoundManager.PlayBranchSE(CardBranch.Berserker, BranchSEType.PowerUp, null, null))
             // Creates no lasting effect, but gives the state the same priority as other states.
             .Add(SkillEffectType.Duration, STATE_PRIORITY, static _ => { })
@@ -189,7 +189,7 @@ public class UnitEffectCreater : EffectCreater
                 skillEffects.RemoveSkillEffect(berserk);
         });
 
-        var charge = CreateShortEffect(FieldElementStatusType.CAVALAY, "", SHORT_EFFECT_PRIORITY, FXPrefabPaths.HEAVY_CAVALRY_ASSAULT, effect =>
+        var charge = CreateShortEffectCondition(FieldElementStatusType.CAVALAY, "", SHORT_EFFECT_PRIORITY, FXPrefabPaths.HEAVY_CAVALRY_ASSAULT, effect =>
         {
             LookAhead(effect, owner, false);
             SoundManager.PlayBranchSE(CardBranch.HeavyCavalry, BranchSEType.PowerUp, null, null);
@@ -203,11 +203,11 @@ public class UnitEffectCreater : EffectCreater
         }).CreateParamaters(0);
         state.Register(owner.AssaultAttackerBuffAttackObservers, target => SkillEffectComponent.Get(target)?.AddDirectly(chargeHit));
 
-        var buffLoss = CreateShortEffect(FieldElementStatusType.INVALID_BUFF, "", SHORT_EFFECT_PRIORITY, FXPrefabPaths.SKILL_DOWN, static _ => { }).CreateParamaters(0);
+        var buffLoss = CreateShortEffectCondition(FieldElementStatusType.INVALID_BUFF, "", SHORT_EFFECT_PRIORITY, FXPrefabPaths.SKILL_DOWN, static _ => { }).CreateParamaters(0);
         state.Register(owner.InvalidBuffEffectObservers, () => skillEffects.AddDirectly(buffLoss));
         state.Register(owner.AbilityEffectObservers, _ => skillEffects.StartAbility());
 
-        OtherSkillEffectCondition CreateShortEffect(FieldElementStatusType status, string animation, int priority, string path, Action<Transform> onCreated) =>
+        OtherSkillEffectCondition CreateShortEffectCondition(FieldElementStatusType status, string animation, int priority, string path, Action<Transform> onCreated) =>
             new OtherSkillEffectCondition(status, animation).Add(SkillEffectType.Append, priority,
                 result => onCreated(CreateEffect(path, owner, parent, result.DeleteDelay = SHORT_EFFECT_SECONDS, ClipWrap.Once)), () => RemoveEffect(owner, path));
     }

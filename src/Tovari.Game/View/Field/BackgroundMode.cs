@@ -15,7 +15,7 @@ public sealed class BackgroundMode : IDisposable
     public BackgroundMode(bool inverse = false)
     {
         this.inverse = inverse;
-        ChangeCount(!inverse);
+        ChangeHiderCount(!inverse);
     }
 
     /// <summary>Disposes the instance on the world's thread: finalizers run on their own thread, which must not change the field.</summary>
@@ -44,10 +44,10 @@ public sealed class BackgroundMode : IDisposable
             return;
         disposed = true;
         GC.SuppressFinalize(this);
-        ChangeCount(inverse);
+        ChangeHiderCount(inverse);
     }
 
-    private static void ChangeCount(bool isHiding)
+    private static void ChangeHiderCount(bool isHiding)
     {
         if (isHiding)
             IncrementBackgroundCount();

@@ -66,7 +66,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         HpGaugePrefab = Resources2.LoadPrefab(GameEnvironment.HpGaugePrefabPath, allowNull: false)!;
         Field = player.Field;
         seasons = SceneObject.GetComponentInChildren<LandSeasons>();
-        seasons?.SelectSeason(session.StoryStage);
+        seasons?.SelectSeason(session.StoryStageId);
         if (!GameLogicComponent.IsBuildMode)
             PreloadHQ();
         Field.InitializedCommonContextObservers += OnMapElementAdded;

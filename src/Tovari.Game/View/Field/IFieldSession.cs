@@ -26,7 +26,7 @@ public interface IFieldSession
     bool CanSelectBuildings { get; }
 
     /// <summary>Id of the story stage that is being played; null outside the story.</summary>
-    int? StoryStage { get; }
+    int? StoryStageId { get; }
 
     /// <summary>Speed of the simulation; 0 while the battle is paused.</summary>
     FixedPoint LogicSpeed { get; }

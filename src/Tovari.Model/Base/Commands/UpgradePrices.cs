@@ -15,7 +15,7 @@ public static class UpgradePrices
     }
 
     /// <summary>Returns the total price in the resource that the first upgrade costs. Ignores upgrades that cost other resources.</summary>
-    public static (ResourceType Type, int Amount) GetTotal(IEnumerable<MapElement> elements)
+    public static (ResourceType Type, int Amount) GetTotalPrice(IEnumerable<MapElement> elements)
         => Sum(elements.Where(static element => element.CanUpgrade())
             .Select(static element => MapElementExtensions.GetPrice(element.GetUpgradeMaster()!, element.Field)));
 

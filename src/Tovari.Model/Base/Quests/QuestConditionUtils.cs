@@ -62,7 +62,7 @@ public static class QuestConditionUtils
             player.QuestData.UpdateWithCount(QuestConditionType.StealResource, resource.Amount, [(int)type]);
     }
 
-    public static void UpdateTrophy(Player player) => player.QuestData.RaiseCount(QuestConditionType.TrophyCount, player.Trophy);
+    public static void UpdateTrophy(Player player) => player.QuestData.IncreaseCountTo(QuestConditionType.TrophyCount, player.Trophy);
 }
 
 [WireType]

@@ -88,7 +88,7 @@ public partial class QuestData
     }
 
     /// <summary>Raises the counter to the total, but never lowers it.</summary>
-    public void RaiseCount(QuestConditionType type, int total)
+    public void IncreaseCountTo(QuestConditionType type, int total)
     {
         if (total - GetGlobalCount(QuestConditionMaster.CalculateConditionId(type)) is > 0 and var missing)
             UpdateWithCount(type, missing, []);

@@ -215,17 +215,17 @@ public abstract partial class AStarOrDirectMoveAlgorithm
 
         var nearest = candidates[unit.Field.Map.GetClosestIndex(unit.MapPosition, candidates)];
         if (nearest != goalPos)
-            TryGoal(nearest, ref goalPos);
+            TryCellAsGoal(nearest, ref goalPos);
         RemoveGroup(goalPos);
         RemoveGroup(nearest);
         foreach (var next in untriedCells)
         {
             RemoveGroup(next);
-            TryGoal(next, ref goalPos);
+            TryCellAsGoal(next, ref goalPos);
         }
     }
 
-    private void TryGoal(int cell, ref int goalPos) =>
+    private void TryCellAsGoal(int cell, ref int goalPos) =>
         path = GetShortestPath(path!, SearchPath(unit.OwnWalkCostMap, cell), ref goalPos, cell, standableCells!, standableCells!);
 
     private void RemoveGroup(int start)

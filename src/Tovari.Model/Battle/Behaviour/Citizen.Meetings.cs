@@ -61,7 +61,7 @@ public partial class Citizen
         (attentionElem, path, synchroPos, waitingCitizen) = (null, null, NO_CELL, null);
     }
 
-    private void UpdateNoticing()
+    private void UpdateAttention()
     {
         if (attentionElem == null && --nextLookAroundTime <= 0)
         {

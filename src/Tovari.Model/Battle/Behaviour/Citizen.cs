@@ -107,7 +107,7 @@ public partial class Citizen(Unit unit)
         if (!initialized)
             Randomize();
         UpdateWaiting();
-        UpdateNoticing();
+        UpdateAttention();
         if (policyTimeRemaining == 0)
         {
             if (policy is Policy.Interact or Policy.Conversation)
@@ -269,22 +269,22 @@ public partial class Citizen(Unit unit)
     /// <summary>Interests and field of view of a branch. Range is the distance in cells, and Angle the limit to either side in raw radians.</summary>
     private readonly record struct Habits(int Range, int Angle, bool Chats, bool Hops, bool Visits)
     {
-        private const int ALL_AROUND = 1608;
+        private const int FULL_TURN_ANGLE = 1608;
 
         public static Habits Get(CardBranch branch) => branch switch
         {
             CardBranch.Soldier => new(10, 256, true, true, true),
             CardBranch.Archer => new(20, 256, true, true, true),
             CardBranch.HeavySoldier => new(5, 128, true, false, true),
-            CardBranch.Bandit => new(5, ALL_AROUND, true, true, true),
-            CardBranch.Ram => new(3, ALL_AROUND, false, false, false),
+            CardBranch.Bandit => new(5, FULL_TURN_ANGLE, true, true, true),
+            CardBranch.Ram => new(3, FULL_TURN_ANGLE, false, false, false),
             CardBranch.Cavalry => new(6, 128, false, false, false),
             CardBranch.ArcheryCavalry => new(12, 256, false, false, true),
             CardBranch.Medic => new(9, 256, true, true, true),
-            CardBranch.Catapult => new(9, ALL_AROUND, false, false, false),
+            CardBranch.Catapult => new(9, FULL_TURN_ANGLE, false, false, false),
             CardBranch.WarElephant => new(7, 800, false, false, false),
             CardBranch.Mage => new(9, 256, true, true, true),
-            CardBranch.Berserker => new(3, ALL_AROUND, false, false, false),
+            CardBranch.Berserker => new(3, FULL_TURN_ANGLE, false, false, false),
             CardBranch.HeavyCavalry => new(3, 80, false, false, false),
             _ => default,
         };

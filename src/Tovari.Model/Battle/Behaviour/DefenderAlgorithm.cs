@@ -96,7 +96,7 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
             if (canShoot)
                 continue;
 
-            var score = GetScore(element, GetSqrDistance(own, approach) + sqrRange * sqrRange);
+            var score = AdjustScore(element, GetSqrDistance(own, approach) + sqrRange * sqrRange);
             if (score < bestScore)
                 (bestScore, best, bestTarget) = (score, approach, element);
         }
@@ -136,12 +136,12 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
     /// <summary>Returns the cell nearest to the unit in the square that encloses the range around an element.</summary>
     private VectorInt2 GetNearestCellInRangeSquare(VectorInt2 centre, VectorInt2 own)
     {
-        return new VectorInt2(own.x + Shorten(centre.x - own.x), own.y + Shorten(centre.y - own.y));
+        return new VectorInt2(own.x + SubtractRange(centre.x - own.x), own.y + SubtractRange(centre.y - own.y));
 
-        int Shorten(int distance) => Math.Sign(distance) * Math.Max(0, Math.Abs(distance) - unit.MaxRange);
+        int SubtractRange(int distance) => Math.Sign(distance) * Math.Max(0, Math.Abs(distance) - unit.MaxRange);
     }
 
-    private int GetScore(FieldElement element, int score)
+    private int AdjustScore(FieldElement element, int score)
     {
         if (element == prevTarget)
             score = (score + 1) >> 1;

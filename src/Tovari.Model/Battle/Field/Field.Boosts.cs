@@ -35,7 +35,7 @@ public partial class Field
             PlayStatistics.Instance.ReportUsedGems(spent, StatisticsNames.GetAppsFlyerName(building));
         }
         // Starts at the server's time, because the server's response arrives a little later.
-        TimeService.RunAt(time, () => buildings.ForEach(static building => building.Boost()));
+        TimeService.RunWithCommandTime(time, () => buildings.ForEach(static building => building.Boost()));
         return true;
     }
 

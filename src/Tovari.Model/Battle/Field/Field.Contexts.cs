@@ -124,7 +124,7 @@ public partial class Field
     public void SyncUserResources()
     {
         RefreshAllResources(true);
-        foreach (var type in StoredTypes)
+        foreach (var type in StoredResourceTypes)
             User!.Resources.GetResourceByType(type)!.SetMaxAmount(CalculateResourceMax(type));
     }
 

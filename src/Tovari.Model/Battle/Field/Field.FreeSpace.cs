@@ -7,21 +7,21 @@ namespace Tovari;
 public partial class Field
 {
     public bool CheckEmptySpace(int w, int h, int x, int y) =>
-        IsEveryCell(w, h, x, y, static (field, x, y) => field.Map.IsOnBuildableMap(x, y) && field.GetMapElementAt(x, y) == null);
+        AllCellsMatch(w, h, x, y, static (field, x, y) => field.Map.IsOnBuildableMap(x, y) && field.GetMapElementAt(x, y) == null);
 
     /// <summary>Like <see cref="CheckEmptySpace"/>, but cells near buildings don't count as free.</summary>
     public bool CheckEmptySpaceIncludingFloor(int w, int h, int x, int y) =>
-        IsEveryCell(w, h, x, y, static (field, x, y) =>
+        AllCellsMatch(w, h, x, y, static (field, x, y) =>
             field.Map.IsOnBuildableMap(x, y) && field.placements[y, x] <= 0 && field.GetMapElementAt(x, y) == null);
 
     /// <summary>Like <see cref="CheckEmptySpace"/>, but ignores walls.</summary>
     public bool CheckEmptySpaceFixPosition(int w, int h, int x, int y) =>
-        IsEveryCell(w, h, x, y, static (field, x, y) =>
+        AllCellsMatch(w, h, x, y, static (field, x, y) =>
             field.Map.IsOnBuildableMap(x, y) && field.GetMapElementAt(x, y) is null or Wall);
 
     /// <summary>Like <see cref="CheckEmptySpaceIncludingFloor"/>, but also accepts the border of the field.</summary>
     public bool CheckEmptySpaceHQ(int w, int h, int x, int y) =>
-        IsEveryCell(w, h, x, y, static (field, x, y) =>
+        AllCellsMatch(w, h, x, y, static (field, x, y) =>
             field.Map.IsOnMap(x, y) && field.placements[y, x] <= 0 && field.GetMapElementAt(x, y) == null);
 
     /// <summary>Returns whether units can stand on the cell at (x, y). Ignores the size.</summary>
@@ -104,7 +104,7 @@ public partial class Field
 
     private MapElement? GetMapElementAt(int x, int y) => GetMapElement(Map.GetPosFromXY(x, y));
 
-    private bool IsEveryCell(int w, int h, int x, int y, Func<Field, int, int, bool> condition)
+    private bool AllCellsMatch(int w, int h, int x, int y, Func<Field, int, int, bool> condition)
     {
         for (var row = y; row < y + h; row++)
         {

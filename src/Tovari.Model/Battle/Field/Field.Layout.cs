@@ -65,7 +65,7 @@ public partial class Field
     }
 
     public bool CheckEmptySpaceForResize(int w, int h, int x, int y) =>
-        IsEveryCell(w, h, x, y, static (field, x, y) =>
+        AllCellsMatch(w, h, x, y, static (field, x, y) =>
             field.Map.IsOnBuildableMap(x, y) && !field.resizePosSet!.Contains(field.Map.GetPosFromXY(x, y)));
 
     /// <summary>

@@ -90,8 +90,8 @@ public partial class Field
         public Dictionary<T, FixedPoint> GetClosest(VectorFixedPoint2 v)
         {
             weights.Clear();
-            var (x0, x1, wx) = GetCells(v.x);
-            var (y0, y1, wy) = GetCells(v.y);
+            var (x0, x1, wx) = GetCellRange(v.x);
+            var (y0, y1, wy) = GetCellRange(v.y);
             for (var i = y0; i <= y1; i++)
             {
                 for (var j = x0; j <= x1; j++)
@@ -142,7 +142,7 @@ public partial class Field
         /// <summary>
         /// Returns the two grid cells nearest to a coordinate along one axis, and the weight of the first one. At an edge, both are the same cell.
         /// </summary>
-        private (int First, int Last, FixedPoint Weight) GetCells(FixedPoint v)
+        private (int First, int Last, FixedPoint Weight) GetCellRange(FixedPoint v)
         {
             var start = v * size / EXPECTED_WIDTH - FixedPoint.HALF;
             var first = start.ToInt();

@@ -4,7 +4,7 @@ namespace Tovari;
 public partial class Field
 {
     /// <summary>Added to the cells that the tutorial blocks. Higher than the number of elements that can block a cell.</summary>
-    private const sbyte TUTORIAL_BLOCK = 50;
+    private const sbyte TUTORIAL_BLOCK_VALUE = 50;
 
     /// <summary>Width of the blocked margin around a building, in cells.</summary>
     private const int FLOOR_MARGIN = 2;
@@ -99,7 +99,7 @@ public partial class Field
             (maxX, maxY) = (maxX | 1, maxY | 1);
         }
 
-        var value = activate ? TUTORIAL_BLOCK : -TUTORIAL_BLOCK;
+        var value = activate ? TUTORIAL_BLOCK_VALUE : -TUTORIAL_BLOCK_VALUE;
         for (var y = 0; y < height; y++)
         {
             for (var x = 0; x < width; x++)
@@ -113,7 +113,7 @@ public partial class Field
     public int GetPlacementValue(int x, int y) => Map.IsOnMap(x, y) ? placements[y, x] : 0;
 
     /// <summary>Returns whether the tutorial blocks a cell.</summary>
-    public bool IsOutsideTutorialPlacement(int x, int y) => GetPlacementValue(x, y) >= TUTORIAL_BLOCK;
+    public bool IsOutsideTutorialPlacement(int x, int y) => GetPlacementValue(x, y) >= TUTORIAL_BLOCK_VALUE;
 
     /// <summary>Returns whether a cell isn't blocked. Also true outside of the map.</summary>
     public bool IsPlaceable(int x, int y) => GetPlacementValue(x, y) < 1;

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Resources in the storages and producers of the base.</summary>
 public partial class Field
 {
-    private static readonly ResourceType[] StoredTypes = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
+    private static readonly ResourceType[] StoredResourceTypes = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
 
     /// <summary>Largest possible loot, as last calculated.</summary>
     public Dictionary<ResourceType, int> MaxPotentialResourcesLooted { get; set; } = [];
@@ -33,7 +33,7 @@ public partial class Field
     /// <summary>Distributes the resources of a stage's defender among his buildings, storages first.</summary>
     public void AllocateResourcesForSingleStage(UserResources resources)
     {
-        foreach (var type in StoredTypes)
+        foreach (var type in StoredResourceTypes)
         {
             resources.DivideResourcesForSingleStage(
                 type, GetStoredResrouces<ResourceStoreBuilding>(type), GetStoredResrouces<ResourceProduceBuilding>(type));

@@ -180,7 +180,7 @@ public partial class Field
     public T[] GetAllInRange<T>(Func<int, IEnumerable<T>> positionFunc, RangeCondition rangeCondition) where T : FieldElement
     {
         var found = new HashSet<T>();
-        foreach (var pos in GetCells(rangeCondition))
+        foreach (var pos in GetCellsInRange(rangeCondition))
             found.UnionWith(positionFunc(pos));
         return SortById(found);
     }
@@ -191,7 +191,7 @@ public partial class Field
         if (rangeConditions.Count == 1)
             return GetAllInRange(positionFunc, rangeConditions[0]);
         var found = new HashSet<T>();
-        foreach (var pos in rangeConditions.SelectMany(GetCells).Distinct())
+        foreach (var pos in rangeConditions.SelectMany(GetCellsInRange).Distinct())
             found.UnionWith(positionFunc(pos));
         return SortById(found);
     }
@@ -260,7 +260,7 @@ public partial class Field
         return sorted;
     }
 
-    private IEnumerable<int> GetCells(RangeCondition rangeCondition)
+    private IEnumerable<int> GetCellsInRange(RangeCondition rangeCondition)
     {
         var centre = Map.GetXY(rangeCondition.Position);
         foreach (var offset in RangeMatrix.Get(rangeCondition).GetInRangeXYsArray())

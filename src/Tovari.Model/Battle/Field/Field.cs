@@ -146,7 +146,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     /// Continues the ids of the previous field after the base was deserialized, because the record doesn't contain the highest ids. Null restarts
     /// them.
     /// </summary>
-    internal void ContinueIds(Field? former) => maxIdCache = former?.maxIdCache;
+    internal void ContinueIdsOf(Field? former) => maxIdCache = former?.maxIdCache;
 
     /// <summary>Returns the next sequence number for a placed element.</summary>
     public int GetAndUpdateMapElementSequence() => ++mapElementSequence;

@@ -317,7 +317,7 @@ public class GridPathFinder : IGridPathFinder
             }
             candidates[count++] = next;
         }
-        return count > 1 ? PickOne(pos, candidates[..count]) : count == 1 ? candidates[0] : -1;
+        return count > 1 ? PickCell(pos, candidates[..count]) : count == 1 ? candidates[0] : -1;
     }
 
     public int GetDestination(int pos, Units? units)
@@ -333,7 +333,7 @@ public class GridPathFinder : IGridPathFinder
     }
 
     /// <summary>Selects a cell pseudo-randomly, with the same result on every device. Doesn't use the random generator of the battle.</summary>
-    private static int PickOne(int pos, ReadOnlySpan<int> candidates)
+    private static int PickCell(int pos, ReadOnlySpan<int> candidates)
     {
         var sum = 0;
         foreach (var candidate in candidates)

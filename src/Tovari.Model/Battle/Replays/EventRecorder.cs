@@ -6,9 +6,9 @@ namespace Tovari;
 [WireType]
 public class EventRecorder : ISerializable
 {
-    private const string EVENTS = "e";
-    private const string EVENTS_IN_OLD_FORMAT = "w";
-    private const string FINAL_GAME_TIME = "f";
+    private const string EVENTS_KEY = "e";
+    private const string OLD_EVENTS_KEY = "w";
+    private const string FINAL_GAME_TIME_KEY = "f";
 
     private Queue<ControlEvent> writeQueue = new();
     private Queue<ControlEvent> readQueue = new();
@@ -28,13 +28,13 @@ public class EventRecorder : ISerializable
     {
         foreach (var entry in info)
         {
-            if (entry.Name == EVENTS)
-                readQueue = ReadAll((ControlEventQueue)info.GetValue(EVENTS, typeof(ControlEventQueue))!);
-            else if (entry.Name == EVENTS_IN_OLD_FORMAT)
-                readQueue = new((List<ControlEvent>)info.GetValue(EVENTS_IN_OLD_FORMAT, typeof(List<ControlEvent>))!);
+            if (entry.Name == EVENTS_KEY)
+                readQueue = ReadAll((ControlEventQueue)info.GetValue(EVENTS_KEY, typeof(ControlEventQueue))!);
+            else if (entry.Name == OLD_EVENTS_KEY)
+                readQueue = new((List<ControlEvent>)info.GetValue(OLD_EVENTS_KEY, typeof(List<ControlEvent>))!);
         }
         writeQueue = new(readQueue);
-        FinalGameTime = info.GetIntSafe(FINAL_GAME_TIME, 0);
+        FinalGameTime = info.GetIntSafe(FINAL_GAME_TIME_KEY, 0);
     }
 
     public Field? Field { get; set; }
@@ -104,8 +104,8 @@ public class EventRecorder : ISerializable
         var queue = new ControlEventQueue();
         foreach (var ev in writeQueue)
             queue.Push(ev);
-        info.AddValue(EVENTS, queue);
-        info.AddValue(FINAL_GAME_TIME, FinalGameTime);
+        info.AddValue(EVENTS_KEY, queue);
+        info.AddValue(FINAL_GAME_TIME_KEY, FinalGameTime);
     }
 
     private static Queue<ControlEvent> ReadAll(ControlEventQueue queue)

@@ -101,7 +101,7 @@ public class Missile : IShell, IDestroyable
         var distance = offset.ApproximateMagnitude;
         var speed = velocityXY.ApproximateMagnitude;
         var frames = distance / speed;
-        var inertia = GetInertia(speed, frames);
+        var inertia = GetAccelerationDivisor(speed, frames);
         Climb(frames);
         if (distance > FixedPoint.ONE)
         {
@@ -125,7 +125,7 @@ public class Missile : IShell, IDestroyable
     }
 
     /// <summary>Returns a divisor for the acceleration towards the meeting point.</summary>
-    private int GetInertia(FixedPoint speed, FixedPoint frames)
+    private int GetAccelerationDivisor(FixedPoint speed, FixedPoint frames)
     {
         var k = (speed >> 2) + Nearness * 2 * Nearness;
         var wanted = (FixedPoint.Create(12) / (MathUtils.Max(FixedPoint.SMALLEST_FRACTION, k * k) + FixedPoint.ONE / (FixedPoint.ONE + frames))).ToInt();

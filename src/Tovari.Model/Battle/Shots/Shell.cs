@@ -6,7 +6,7 @@ public class Shell : Projectile
     private static readonly FixedPoint DefaultGravity = FixedPoint.Create(20) / 225;
 
     /// <summary>From this height on, an arc is too steep for an early explosion.</summary>
-    private static readonly FixedPoint HIGH_ARC = FixedPoint.Create(40);
+    private static readonly FixedPoint HIGH_ARC_HEIGHT = FixedPoint.Create(40);
 
     /// <summary>Largest distance from the target along x and y for an early explosion: about one and a half cells.</summary>
     private static readonly FixedPoint BURST_DISTANCE = FixedPoint.CreateFromRaw(369);
@@ -29,7 +29,7 @@ public class Shell : Projectile
         this.gravity = gravity = gravity <= FixedPoint.ZERO ? DefaultGravity : gravity;
         var landingHeight = targetHeight << 1;
         var top = MathUtils.Max(landingHeight, maxHeight);
-        canExplodeEarly = position.y > FixedPoint.ZERO && top < HIGH_ARC;
+        canExplodeEarly = position.y > FixedPoint.ZERO && top < HIGH_ARC_HEIGHT;
 
         var direction = target - position.ToVector2dRemoveY();
         var distance = direction.NormalizeAndGetMagnitude();

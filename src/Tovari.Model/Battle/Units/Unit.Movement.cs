@@ -81,7 +81,7 @@ public partial class Unit
             GoalTime++;
             return;
         }
-        (restEnd, mustDecide) = (0, false);
+        (restEndFrame, mustDecide) = (0, false);
         IsStep = false;
         if (Time >= GoalTime)
             CalculateDestination();
@@ -278,7 +278,7 @@ public partial class Unit
         {
             var to = map.GetXY(next);
             var (dx, dy) = (to.t1 - from.t1, to.t2 - from.t2);
-            if (dx == 0 || dy != 0 && GetDepth(next.x, dx) >= GetDepth(next.y, dy))
+            if (dx == 0 || dy != 0 && GetDepthInCell(next.x, dx) >= GetDepthInCell(next.y, dy))
                 next.y = PullBack(next.y, dy);
             else
                 next.x = PullBack(next.x, dx);
@@ -286,7 +286,7 @@ public partial class Unit
         return next;
 
         // Returns how deep the coordinate lies in the entered cell.
-        static int GetDepth(FixedPoint value, int change)
+        static int GetDepthInCell(FixedPoint value, int change)
         {
             var depth = value.GetFractionalPart().GetRaw();
             return change < 0 ? FixedPoint.CEIL_FACTOR - depth : depth;

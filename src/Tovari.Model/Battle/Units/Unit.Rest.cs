@@ -7,12 +7,12 @@ namespace Tovari;
 public partial class Unit
 {
     /// <summary>Value of <see cref="Time"/> at which the unit prepares its next projectile or can attack again; 0 if it can't rest.</summary>
-    private int restEnd;
+    private int restEndFrame;
 
     /// <summary>Whether the unit's path, position, target, behaviour or attack speed has changed since its last decision.</summary>
     private bool mustDecide = true;
 
-    private bool IsResting() => Time < restEnd && !mustDecide && AbilitySpeedValue.Value == abilityTiming.Speed && algorithm.TryWait();
+    private bool IsResting() => Time < restEndFrame && !mustDecide && AbilitySpeedValue.Value == abilityTiming.Speed && algorithm.TryWait();
 
     /// <summary>Called when the unit has attacked or waits for its next attack. Units that wind up or turn slowly can't rest.</summary>
     private void Rest(int startup)
@@ -20,6 +20,6 @@ public partial class Unit
         if (remainingAbilityStartup > 0 || lastAbilityTime == -1 || needSlowTurn)
             return;
         var lastFrame = lastAbilityTime + AbilityWait;
-        restEnd = Time < lastFrame - startup ? lastFrame - startup : lastFrame + 1;
+        restEndFrame = Time < lastFrame - startup ? lastFrame - startup : lastFrame + 1;
     }
 }

@@ -61,7 +61,7 @@ public partial class Units
         new(list.GetEnumerator(), unit => isUntargetable(unit) || !acceptFunc(unit));
 
     /// <summary>Returns the units on a cell. The list isn't a copy.</summary>
-    public LinkedList<Unit> GetByPosition(int position) => (positions ??= CreatePositions())[position];
+    public LinkedList<Unit> GetByPosition(int position) => (positions ??= CreateUnitLists())[position];
 
     public IEnumerable<Unit> GetByPositionPublic(int position) => GetByPosition(position).Where(static unit => !unit.IsUntargetable);
 
@@ -122,7 +122,7 @@ public partial class Units
 
     public void ForceDestroyAll() => DestroyWhere(static _ => true);
 
-    private static LinkedList<Unit>[] CreatePositions()
+    private static LinkedList<Unit>[] CreateUnitLists()
     {
         var positions = new LinkedList<Unit>[Field.FIELD_AREA];
         for (var i = 0; i < positions.Length; i++)

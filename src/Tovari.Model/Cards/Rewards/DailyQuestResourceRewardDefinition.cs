@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>A resource reward that depends on the castle level. The caller sets <see cref="CurrentCastleLevel"/> first.</summary>
 public class DailyQuestResourceRewardDefinition(DailyQuestRewardDefinitionData data) : RewardDefinition
 {
-    private const int ROUNDING = 50;
+    private const int ROUNDING_STEP = 50;
 
     private static readonly int[] wheatRewards =
         [10, 15, 20, 20, 25, 25, 30, 30, 35, 35, 25, 30, 35, 40, 45, 50, 55, 60, 70, 75, 45, 60, 70, 80, 90, 100, 110, 125, 135, 150];
@@ -37,6 +37,6 @@ public class DailyQuestResourceRewardDefinition(DailyQuestRewardDefinitionData d
         var level = CurrentCastleLevel;
         // The coefficients are fixed-point numbers with 8 fraction bits.
         var gold = (13430 * level * level + 20858 * level + 133940) * multiplier / 3;
-        return ((gold + 128 >> 8) + ROUNDING / 2) / ROUNDING * ROUNDING;
+        return ((gold + 128 >> 8) + ROUNDING_STEP / 2) / ROUNDING_STEP * ROUNDING_STEP;
     }
 }

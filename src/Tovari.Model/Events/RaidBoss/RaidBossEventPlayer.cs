@@ -12,7 +12,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
     public const int INITIAL_SETTING_LEVEL = 1;
     public const ResourceType CREATE_MAP_COST_RESOURCE_TYPE = ResourceType.Wheat;
 
-    private const string UNEXPECTED_STATE = "Unexpeceted state !! :: ";
+    private const string UNEXPECTED_STATE_MESSAGE = "Unexpeceted state !! :: ";
 
     /// <summary>The challenge resource grows by one every three hours.</summary>
     public static readonly FixedPoint RESOURCE_CHARGE_SPAN_SECONDS = FixedPoint.Create(10800);
@@ -181,11 +181,11 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
     public void PayCreateMapCost(Player player, StrategyPlanningItemType useStrategyPlanningItemType)
     {
         if (!HasEnoughCreateMapCost(player))
-            throw new InvalidOperationException(UNEXPECTED_STATE + "not enough resource.");
+            throw new InvalidOperationException(UNEXPECTED_STATE_MESSAGE + "not enough resource.");
         var needsItem = useStrategyPlanningItemType.SettingType != StrategyPlanningSettingType.Dummy;
         var (category, itemId) = (ItemBox.CategoryType.StrategyPlanningItem, useStrategyPlanningItemType.Id);
         if (needsItem && player.ItemBox.GetItemCount(category, itemId) < 1)
-            throw new InvalidOperationException(UNEXPECTED_STATE + "not enough strategyPlanningItem.");
+            throw new InvalidOperationException(UNEXPECTED_STATE_MESSAGE + "not enough strategyPlanningItem.");
         var (type, amount) = GetCreateMapCost();
         player.Resources.GetResourceByType(type)!.Subtract(amount, ResourceChangeReason.RAIDBOSS_EVENT_CREATE_MAP_COST, "", "");
         if (needsItem)
@@ -198,7 +198,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
     public void PayPlayStageCost()
     {
         if (!HasEnoughPlayCost())
-            throw new InvalidOperationException($"{UNEXPECTED_STATE}not enough ChallengeResource. {ChallengeResource}");
+            throw new InvalidOperationException($"{UNEXPECTED_STATE_MESSAGE}not enough ChallengeResource. {ChallengeResource}");
         EventPlayerRules.Pay(ChallengeResource, PLAY_COURSE_COST, ResourceChangeReason.RAIDBOSS_EVENT_BATTLE_COST);
     }
 

@@ -22,7 +22,7 @@ public partial class ScoreEventBonusSetting
 
     /// <summary>Returns how many frames of the bonus time were left when the building was destroyed.</summary>
     public int GetBuildingRemainingTime(ScoreEventCourseRank rank, VKBuildingType buildingType, int time) =>
-        GetBonusBuildingInfos(rank).TryGetValue(buildingType, out var info) ? Math.Max(0, GetFrames(info).t2 - time) : 0;
+        GetBonusBuildingInfos(rank).TryGetValue(buildingType, out var info) ? Math.Max(0, GetBonusFrames(info).t2 - time) : 0;
 
     /// <summary>Returns the score that the destroyed bonus buildings add.</summary>
     public long CalculateBuildingBonusScore(ScoreEventCourseRank rank, long baseScore, List<Pair<VKBuildingType, int>> destroyedTimes)

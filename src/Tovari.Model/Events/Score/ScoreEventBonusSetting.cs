@@ -42,7 +42,7 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
     {
         if (!GetBonusBuildingInfos(rank).TryGetValue(buildingType, out var info))
             return FixedPoint.ZERO;
-        var (full, (constant, limit)) = (FixedPoint.Create(info.percaentage), GetFrames(info));
+        var (full, (constant, limit)) = (FixedPoint.Create(info.percaentage), GetBonusFrames(info));
         if (time <= constant)
             return full;
         var span = FixedPoint.Create(limit - constant);
@@ -53,9 +53,9 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
     /// Returns the frames in which the bonus starts to fall and ends, for the building type with the longest bonus; 0 without any bonus.
     /// </summary>
     public Pair<int, int> GetTimeSettingBuildingBonus(ScoreEventCourseRank rank)
-        => GetFrames(GetBonusBuildingInfos(rank).Values.OrderByDescending(static info => info.limitSeconds).FirstOrDefault());
+        => GetBonusFrames(GetBonusBuildingInfos(rank).Values.OrderByDescending(static info => info.limitSeconds).FirstOrDefault());
 
-    private static Pair<int, int> GetFrames(ScoreEventBonusBuildingInfo info)
+    private static Pair<int, int> GetBonusFrames(ScoreEventBonusBuildingInfo info)
         => new(info.constantSeconds * Scheduler.FIXED_FPS, info.limitSeconds * Scheduler.FIXED_FPS);
 
     public Offset<ScoreEventBonusSettingData> Serialize(FlatBufferBuilder fbb, bool finalize)

@@ -26,21 +26,21 @@ public class ScoreEventGradeInfo : IFlatSerializable<ScoreEventGradeInfoData>, I
     /// <summary>Returns the grade for a score, and its bonus.</summary>
     public Pair<ScoreEventGrade, long> GetGradeBonus(long battleScore)
     {
-        var grade = Math.Max(0, FindGrade(battleScore));
+        var grade = Math.Max(0, FindGradeIndex(battleScore));
         return new((ScoreEventGrade)grade, gradeBonusScores![grade]);
     }
 
     /// <summary>Returns the grade for a score, and the minimum score for that grade.</summary>
     public Pair<ScoreEventGrade, long> GetCurrentGradeThresholdInfo(long battleScore)
     {
-        var grade = Math.Max(0, FindGrade(battleScore));
+        var grade = Math.Max(0, FindGradeIndex(battleScore));
         return new((ScoreEventGrade)grade, minBattleScores![grade]);
     }
 
     /// <summary>Returns the minimum score for the next grade; -1 at the highest. Scores too low for any grade count as D.</summary>
     public long GetNextGradeThreshold(long battleScore)
     {
-        var next = Math.Max(0, FindGrade(battleScore)) + 1;
+        var next = Math.Max(0, FindGradeIndex(battleScore)) + 1;
         return next < gradeBonusScores!.Length ? minBattleScores![next] : -1;
     }
 
@@ -77,7 +77,7 @@ public class ScoreEventGradeInfo : IFlatSerializable<ScoreEventGradeInfoData>, I
     }
 
     /// <summary>Returns the highest grade whose minimum score is reached; -1 for none.</summary>
-    private int FindGrade(long battleScore)
+    private int FindGradeIndex(long battleScore)
     {
         var grade = gradeBonusScores!.Length - 1;
         while (grade >= 0 && minBattleScores![grade] > battleScore)

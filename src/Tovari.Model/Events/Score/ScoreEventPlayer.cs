@@ -7,7 +7,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     public const int RECOVERY_GEM_COST = 10;
     public const int PLAY_COURSE_COST = 1;
 
-    private const string UNEXPECTED_STATE = "Unexpeceted state !!";
+    private const string UNEXPECTED_STATE_MESSAGE = "Unexpeceted state !!";
 
     /// <summary>The challenge resource grows by one every eight hours.</summary>
     public static readonly FixedPoint RESOURCE_CHARGE_SPAN_SECONDS = FixedPoint.Create(28800);
@@ -128,7 +128,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     public void StartCourse(ScoreEventCourseRank rank, int rngSeed)
     {
         if (CurrentCourseResult != null)
-            throw new InvalidOperationException(UNEXPECTED_STATE);
+            throw new InvalidOperationException(UNEXPECTED_STATE_MESSAGE);
         PayPlayCost();
         CurrentCourseResult = new ScoreEventCourseResult(rank, rngSeed);
     }
@@ -139,7 +139,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
         if (CurrentCourseResult is not { IsNeedContinue: true } run)
         {
             throw new InvalidOperationException(
-                $"{UNEXPECTED_STATE} current is null ? {CurrentCourseResult == null} : needContinue ? {CurrentCourseResult?.IsNeedContinue}");
+                $"{UNEXPECTED_STATE_MESSAGE} current is null ? {CurrentCourseResult == null} : needContinue ? {CurrentCourseResult?.IsNeedContinue}");
         }
         PayPlayCost();
         run.Continue();
@@ -148,7 +148,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     /// <summary>Gives up the run. The player keeps the points that its stages have earned.</summary>
     public void RetireCourse()
     {
-        StoreIfBest(CurrentCourseResult ?? throw new InvalidOperationException(UNEXPECTED_STATE));
+        StoreIfBest(CurrentCourseResult ?? throw new InvalidOperationException(UNEXPECTED_STATE_MESSAGE));
         CurrentCourseResult = null;
     }
 
@@ -156,7 +156,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     /// <returns>Null if the event is over, because battles no longer count.</returns>
     public ScoreEventStageResult? ProcessBattleResult(Player player, int stageId, BattleResult battleResult)
     {
-        var run = CurrentCourseResult ?? throw new InvalidOperationException(UNEXPECTED_STATE);
+        var run = CurrentCourseResult ?? throw new InvalidOperationException(UNEXPECTED_STATE_MESSAGE);
         var story = GetCurrentStory()!;
         if (story.Id != stageId)
             throw new ArgumentException($"Invalid argument  !! :{story.Id} != {stageId}");

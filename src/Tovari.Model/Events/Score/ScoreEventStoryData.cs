@@ -31,7 +31,7 @@ public class ScoreEventStoryData : MainStoryData
     public override int GetNextStageId(int stageId) =>
         GetStageById(stageId).subId % ScoreEventStoryChapter.STAGE_COUNT == ScoreEventStoryChapter.STAGE_COUNT - 1
             ? -1
-            : GetNeighbour(stageId, 1, crossesAreas: false);
+            : GetNeighbourStageId(stageId, 1, crossesAreas: false);
 
     protected override IEnumerable<(IStoryChapter Chapter, DateTime ReleaseDateTime, DateTime? CloseDateTime)> GetChapters() =>
         Master<ScoreEventStoryChapter>.GetList().Select(static chapter => ((IStoryChapter)chapter, chapter.ReleaseDate, (DateTime?)chapter.CloseDate));

@@ -31,7 +31,7 @@ public static class TimeService
     public static DateTime CommandTimeOrUtcNow => CommandTime;
 
     /// <summary>Runs an action with the given <see cref="CommandTime"/>, for example to repeat what a server did at that time.</summary>
-    public static void RunAt(DateTime commandTime, Action action)
+    public static void RunWithCommandTime(DateTime commandTime, Action action)
     {
         // Not CommandTime: if no time is set, it returns the current one, and restoring that value would stop the clock.
         var previous = SessionState.Current.CommandTime;

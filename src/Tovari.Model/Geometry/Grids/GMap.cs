@@ -8,7 +8,7 @@ namespace Tovari;
 public class GMap<T>
 {
     /// <summary>Width of the border on which nothing can be built, in cells.</summary>
-    private const int BORDER = 6;
+    private const int BORDER_WIDTH = 6;
 
     /// <inheritdoc cref="NeighborDelta.Clockwise"/>
     public static NeighborDelta[] NeighborDeltas => NeighborDelta.Clockwise;
@@ -92,7 +92,7 @@ public class GMap<T>
 
     public bool IsOnMap(int x, int y) => (uint)x < (uint)width && (uint)y < (uint)height;
 
-    public bool IsOnBuildableMap(int x, int y) => x >= BORDER && x < width - BORDER && y >= BORDER && y < height - BORDER;
+    public bool IsOnBuildableMap(int x, int y) => x >= BORDER_WIDTH && x < width - BORDER_WIDTH && y >= BORDER_WIDTH && y < height - BORDER_WIDTH;
 
     public int GetSqrDistance(int p1, int p2)
     {

@@ -16,7 +16,7 @@ public readonly struct NeighborCells(int pos, int distance, int width, int heigh
 
     public struct Enumerator(int pos, int distance, int width, int height) : IEnumerator<int>
     {
-        private const int CENTRE = 4;
+        private const int CENTRE_INDEX = 4;
 
         private readonly int x = pos % width;
         private readonly int y = pos / width;
@@ -32,7 +32,7 @@ public readonly struct NeighborCells(int pos, int distance, int width, int heigh
             {
                 var cellX = x + (step / 3 - 1) * distance;
                 var cellY = y + (step % 3 - 1) * distance;
-                if (step == CENTRE || (uint)cellX >= (uint)width || (uint)cellY >= (uint)height)
+                if (step == CENTRE_INDEX || (uint)cellX >= (uint)width || (uint)cellY >= (uint)height)
                     continue;
                 Current = cellX + cellY * width;
                 return true;

@@ -24,7 +24,7 @@ public class AStarPathFinder
         public int Score;
         public int Parent;
         /// <summary>Number of the last search that has reached the cell; negative if that search has closed it.</summary>
-        public int LastSearch;
+        public int LastSearchNumber;
     }
 
     private readonly Map walkCostMap;
@@ -33,7 +33,7 @@ public class AStarPathFinder
     private readonly PosCostList opens = new(1024);
 
     /// <summary>Number of the current search, from 1. Cells with another number count as new, so that they needn't be cleared.</summary>
-    private int currentSearch = 1;
+    private int currentSearchNumber = 1;
     private CostMode costMode;
     private int startPos;
     private int goalPos;
@@ -69,7 +69,7 @@ public class AStarPathFinder
         this.costMode = costMode;
         Path = null;
         opens.Clear();
-        currentSearch++;
+        currentSearchNumber++;
     }
 
     /// <param name="goalPos">The goal. Note that it is the first parameter.</param>
@@ -87,12 +87,12 @@ public class AStarPathFinder
     private void Calculate()
     {
         var width = walkCostMap.Width;
-        Open(startPos, startPos, GetHeuris(startPos % width, startPos / width));
+        OpenCell(startPos, startPos, GetHeuris(startPos % width, startPos / width));
         while (opens.PopLowest(out var pos, out var score))
         {
-            if (cells[pos].LastSearch == -currentSearch || cells[pos].Score != score)
+            if (cells[pos].LastSearchNumber == -currentSearchNumber || cells[pos].Score != score)
                 continue;
-            cells[pos].LastSearch = -currentSearch;
+            cells[pos].LastSearchNumber = -currentSearchNumber;
             if (pos == goalPos)
             {
                 Path = CreatePath();
@@ -123,11 +123,11 @@ public class AStarPathFinder
     {
         var pos = walkCostMap.GetPosFromXY(x, y);
         ref var cell = ref cells[pos];
-        if (cell.LastSearch == -currentSearch || !CanEnter(from, walkCostData[pos], ref cost))
+        if (cell.LastSearchNumber == -currentSearchNumber || !CanEnter(from, walkCostData[pos], ref cost))
             return;
         var score = cost + GetHeuris(x, y);
-        if (cell.LastSearch != currentSearch || score < cell.Score)
-            Open(pos, from, score);
+        if (cell.LastSearchNumber != currentSearchNumber || score < cell.Score)
+            OpenCell(pos, from, score);
     }
 
     /// <summary>Returns whether a unit can enter a cell with this walk cost. For a wall that has to be broken, increases the cost.</summary>
@@ -143,9 +143,9 @@ public class AStarPathFinder
         return true;
     }
 
-    private void Open(int pos, int parent, int score)
+    private void OpenCell(int pos, int parent, int score)
     {
-        cells[pos] = new Cell { Score = score, Parent = parent, LastSearch = currentSearch };
+        cells[pos] = new Cell { Score = score, Parent = parent, LastSearchNumber = currentSearchNumber };
         opens.Add(pos, score);
     }
 

@@ -14,10 +14,10 @@ internal class PosCostList(int initialCostCount)
 
     /// <summary>Linked lists: Next is the index of the next older entry with the same cost or, in a free entry, of another free one.</summary>
     private (int Pos, int Next)[] entries = new (int Pos, int Next)[INITIAL_ENTRIES];
-    private int firstFree = NONE;
+    private int firstFreeEntry = NONE;
 
     /// <summary>Number of entries that were used since the last <see cref="Clear"/>, including free ones.</summary>
-    private int usedCount;
+    private int usedEntryCount;
 
     /// <summary>A lower limit for the costs in the queue.</summary>
     private int min;
@@ -59,8 +59,8 @@ internal class PosCostList(int initialCostCount)
         var index = newestEntries[cost];
         ref var entry = ref entries[index];
         (pos, newestEntries[cost]) = entry;
-        entry.Next = firstFree;
-        firstFree = index;
+        entry.Next = firstFreeEntry;
+        firstFreeEntry = index;
         count--;
         return true;
     }
@@ -69,7 +69,7 @@ internal class PosCostList(int initialCostCount)
     {
         if (count > 0)
             Array.Fill(newestEntries, NONE);
-        (count, usedCount, firstFree) = (0, 0, NONE);
+        (count, usedEntryCount, firstFreeEntry) = (0, 0, NONE);
     }
 
     private static int[] CreateCosts(int count)
@@ -81,14 +81,14 @@ internal class PosCostList(int initialCostCount)
 
     private int AllocateEntry()
     {
-        if (firstFree == NONE)
+        if (firstFreeEntry == NONE)
         {
-            if (usedCount == entries.Length)
-                Array.Resize(ref entries, 2 * usedCount);
-            return usedCount++;
+            if (usedEntryCount == entries.Length)
+                Array.Resize(ref entries, 2 * usedEntryCount);
+            return usedEntryCount++;
         }
-        var index = firstFree;
-        firstFree = entries[index].Next;
+        var index = firstFreeEntry;
+        firstFreeEntry = entries[index].Next;
         return index;
     }
 

@@ -40,7 +40,7 @@ public class ChangeAccountPasswordCommand(string password, string newPassword) :
     /// <summary>Performs the checks that don't need the server. The characters of the new password are only checked by the server.</summary>
     public static Result CheckFormat(string password, string newPassword)
     {
-        if (!TryRegisterAccountCommand.HasPasswordLength(password) || !TryRegisterAccountCommand.HasPasswordLength(newPassword))
+        if (!TryRegisterAccountCommand.HasValidPasswordLength(password) || !TryRegisterAccountCommand.HasValidPasswordLength(newPassword))
             return Result.PASSWORD_LENGTH_ERROR;
         return TryRegisterAccountCommand.IsAlphanumeric(password) ? Result.SUCCESS : Result.ALPHANUMERIC_ONLY;
     }

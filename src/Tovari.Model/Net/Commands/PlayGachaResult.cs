@@ -16,7 +16,7 @@ public class PlayGachaResult
     public List<CardType> GetCardTypes() => [.. AddCardTypeIds.Concat(NotAddCardTypeIds).Select(Master<CardType>.Get)];
 
     /// <summary>Copies the changed counters to the price settings.</summary>
-    public void UpdatePlayeds(GachaBaseSetting gacha)
+    public void UpdatePlayCounters(GachaBaseSetting gacha)
     {
         foreach (var (id, played) in Playeds)
         {

@@ -23,14 +23,14 @@ public class TryRegisterAccountCommand(string mailAddress, string password) : Se
             return Result.MAIL_ADDRESS_LENGTH_ERROR;
         if (!MailAddressRegex.IsMatch(mailAddress))
             return Result.INCORRECT_MAIL_ADDRESS;
-        if (!HasPasswordLength(password))
+        if (!HasValidPasswordLength(password))
             return Result.PASSWORD_LENGTH_ERROR;
         return IsAlphanumeric(password) ? Result.SUCCESS : Result.ALPHANUMERIC_ONLY;
     }
 
     public override Result Execute(AccountService service) => service.TryRegisterAccount(mailAddress, password);
 
-    internal static bool HasPasswordLength(string password) => password.Length is >= PASSWORD_MIN_LENGTH and <= PASSWORD_MAX_LENGTH;
+    internal static bool HasValidPasswordLength(string password) => password.Length is >= PASSWORD_MIN_LENGTH and <= PASSWORD_MAX_LENGTH;
 
     internal static bool IsAlphanumeric(string text) => AlphanumericRegex.IsMatch(text);
 

@@ -19,7 +19,7 @@ public sealed class ServerSession : TransportCommandExecutor
     /// The session state for reading responses on network threads. Reading a record calculates what its town has produced in the meantime,
     /// which needs the game's clock.
     /// </summary>
-    private readonly SessionState readState = new() { Clock = TimeService.Clock };
+    private readonly SessionState stateWhileReading = new() { Clock = TimeService.Clock };
     private ObjectStream? stream;
     private int attempts;
     private int isClosed;
@@ -136,7 +136,7 @@ public sealed class ServerSession : TransportCommandExecutor
     private object? Read(byte[] message)
     {
         var previousState = SessionState.Current;
-        SessionState.Use(readState);
+        SessionState.Use(stateWhileReading);
         try
         {
             return SerializeUtils.GetObjectInternal(message);

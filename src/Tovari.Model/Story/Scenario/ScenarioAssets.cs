@@ -9,17 +9,17 @@ public sealed class ScenarioAssets
 
     private const string VoiceFolder = "Sounds/Voice/";
 
-    private readonly Dictionary<string, string> music;
-    private readonly Dictionary<string, string> sounds;
+    private readonly Dictionary<string, string> musicPaths;
+    private readonly Dictionary<string, string> soundPaths;
 
     /// <param name="load">Returns the text of a CSV file.</param>
     public ScenarioAssets(Func<string, string> load)
     {
         Speakers = Read(load, SPEAKERS_PATH).ToDictionary(
             static line => line.GetString("Name"), static line => new ScenarioSpeaker(line.GetString("Picture"), line.GetString("Moods")));
-        music = Read(load, MUSIC_PATH).Where(static line => line.GetString("Id").Length > 0)
+        musicPaths = Read(load, MUSIC_PATH).Where(static line => line.GetString("Id").Length > 0)
             .ToDictionary(static line => line.GetString("Id"), static line => "Sounds/BGM/" + line.GetString("FileName"));
-        sounds = Read(load, SOUNDS_PATH).ToDictionary(static line => line.GetString("Id"), static line => "Sounds/SE/" + line.GetString("SE"));
+        soundPaths = Read(load, SOUNDS_PATH).ToDictionary(static line => line.GetString("Id"), static line => "Sounds/SE/" + line.GetString("SE"));
     }
 
     public IReadOnlyDictionary<string, ScenarioSpeaker> Speakers { get; }
@@ -28,8 +28,8 @@ public sealed class ScenarioAssets
     public string? FindSound(ScenarioSoundGroup group, string label) => group switch
     {
         ScenarioSoundGroup.Voice => VoiceFolder + label,
-        ScenarioSoundGroup.Se => sounds.GetValueOrDefault(label),
-        _ => music.GetValueOrDefault(label),
+        ScenarioSoundGroup.Se => soundPaths.GetValueOrDefault(label),
+        _ => musicPaths.GetValueOrDefault(label),
     };
 
     private static IReadOnlyList<CSVReader.CSVLine> Read(Func<string, string> load, string path) => new CSVReader(path, load(path), false).Lines;
@@ -40,5 +40,5 @@ public sealed class ScenarioAssets
 public sealed record ScenarioSpeaker(string PicturePath, string FacePathPrefix)
 {
     /// <summary>Returns the path of the face for a mood; null for the calm one, which is part of the picture.</summary>
-    public string? GetFace(ScenarioMood mood) => mood == ScenarioMood.Calm ? null : FacePathPrefix + mood.ToString().ToLowerInvariant();
+    public string? GetFacePath(ScenarioMood mood) => mood == ScenarioMood.Calm ? null : FacePathPrefix + mood.ToString().ToLowerInvariant();
 }

@@ -21,7 +21,7 @@ public static class ScenarioReader
     /// <summary>
     /// Parsers for stage directions, by the word after the @. Each receives the words that follow, and returns null if they are invalid.
     /// </summary>
-    private static readonly Dictionary<string, Func<string[], ScenarioStep?>> Directions = new()
+    private static readonly Dictionary<string, Func<string[], ScenarioStep?>> StageDirections = new()
     {
         ["place"] = static words => words switch
         {
@@ -62,7 +62,7 @@ public static class ScenarioReader
             }
             else if (steps == null)
                 mistakes.Add(new(number, "This line is outside of a scene. Begin each scene with its label, such as [story_101_a]"));
-            else if ((line[0] == '@' ? ReadDirection(line[1..]) : ReadPage(line)) is var (step, mistake) && step != null)
+            else if ((line[0] == '@' ? ReadStageDirection(line[1..]) : ReadPage(line)) is var (step, mistake) && step != null)
                 steps.Add(step with { Line = number });
             else
                 mistakes.Add(new(number, mistake!));
@@ -85,11 +85,11 @@ public static class ScenarioReader
             : (new ScenarioPage(speaker, mood, text), null);
     }
 
-    private static (ScenarioStep? Step, string? Mistake) ReadDirection(string line)
+    private static (ScenarioStep? Step, string? Mistake) ReadStageDirection(string line)
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        if (words.Length == 0 || !Directions.TryGetValue(words[0], out var read))
-            return (null, $"@{words.FirstOrDefault()} is unknown. Use one of @{string.Join(", @", Directions.Keys)}");
+        if (words.Length == 0 || !StageDirections.TryGetValue(words[0], out var read))
+            return (null, $"@{words.FirstOrDefault()} is unknown. Use one of @{string.Join(", @", StageDirections.Keys)}");
         return read(words[1..]) is { } step ? (step, null) : (null, $"@{words[0]} can't be followed by \"{string.Join(' ', words[1..])}\"");
     }
 

@@ -142,12 +142,12 @@ public sealed class StoryTests : SessionTest
         List<Card> ownedCharacters = [.. view.Subview!.InventoryBoxElements.OfType<Card>().Where(card => view.GetDisplayLevel(card) == CardBoxDisableLevel.Enabled)];
         Assert.NotEmpty(ownedCharacters);
         Assert.Empty(SideStageAdvice.GetWinnableStages(Player.Instance!));
-        Assert.Equal(ownedCharacters, GetMarked());
+        Assert.Equal(ownedCharacters, GetMarkedCards());
 
         Player.Instance!.NotPlaySideStageIdList.RemoveAt(0);
-        Assert.Equal(ownedCharacters.Count - 1, GetMarked().Count());
+        Assert.Equal(ownedCharacters.Count - 1, GetMarkedCards().Count());
 
-        IEnumerable<Card> GetMarked() => view.Subview.InventoryBoxElements.OfType<Card>().Where(((CardBoxSubview.ICustomNewRibbon)view).IsActiveNewRibbon);
+        IEnumerable<Card> GetMarkedCards() => view.Subview.InventoryBoxElements.OfType<Card>().Where(((CardBoxSubview.ICustomNewRibbon)view).IsActiveNewRibbon);
     }
 
     [Fact]
@@ -156,13 +156,13 @@ public sealed class StoryTests : SessionTest
         const string LONG = "おなかのすいたトムレル";
         session.StartCoroutine(NewcomerName.AskForName(Player.Instance!));
         Step(0.2f);
-        var first = FindField()!;
+        var first = FindTextInput()!;
         first.Text = LONG;
         Click<GUISinglePopupView>("OkButton");
-        WaitUntil(() => FindField() is { } field && field != first);
-        Assert.Equal(LONG, FindField()!.Text);
+        WaitUntil(() => FindTextInput() is { } field && field != first);
+        Assert.Equal(LONG, FindTextInput()!.Text);
 
-        static TextInput? FindField() => GUIView.CreatedViews.OfType<GUISinglePopupView>().LastOrDefault()?.FirstordefaultComponent<TextInput>();
+        static TextInput? FindTextInput() => GUIView.CreatedViews.OfType<GUISinglePopupView>().LastOrDefault()?.FirstordefaultComponent<TextInput>();
     }
 
     [Fact]

@@ -5,7 +5,7 @@ namespace Tovari;
 
 public class WireTypeTests
 {
-    private const BindingFlags Fields = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+    private const BindingFlags FieldFlags = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
     /// <summary>Without this test, an unsuitable class would only fail when it is first sent or received.</summary>
     [Fact]
@@ -34,7 +34,7 @@ public class WireTypeTests
         var fields = typeof(WireTypeAttribute).Assembly.GetTypes()
             .Where(static t => t.IsDefined(typeof(WireTypeAttribute), true) && !t.IsAbstract && !t.IsGenericTypeDefinition)
             .Select(resolver.ResolveContract).OfType<JsonObjectContract>().Where(static form => form.Converter == null)
-            .SelectMany(static form => form.Properties, static (form, member) => (Form: form, Member: member, Field: member.DeclaringType!.GetField(member.UnderlyingName!, Fields)!))
+            .SelectMany(static form => form.Properties, static (form, member) => (Form: form, Member: member, Field: member.DeclaringType!.GetField(member.UnderlyingName!, FieldFlags)!))
             .Where(it => nullability.Create(it.Field).ReadState == NullabilityState.Nullable).ToList();
 
         Assert.NotEmpty(fields);

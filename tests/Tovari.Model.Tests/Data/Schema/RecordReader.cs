@@ -6,7 +6,7 @@ namespace Tovari.Tests;
 /// <summary>Reads every field of a record through its generated accessor and returns the same JSON as the schema compiler.</summary>
 internal static class RecordReader
 {
-    private static readonly BindingFlags DeclaredMembers = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly;
+    private static readonly BindingFlags DeclaredMemberFlags = BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
     /// <summary>Fields with another name in the schema, because the schema compiler rejects fields that are named like a table.</summary>
     private static readonly Dictionary<string, string> SchemaNames = new()
@@ -18,7 +18,7 @@ internal static class RecordReader
     public static JsonObject Read(Table table)
     {
         var fields = new JsonObject();
-        foreach (var property in table.GetType().GetProperties(DeclaredMembers))
+        foreach (var property in table.GetType().GetProperties(DeclaredMemberFlags))
             ReadField(table, property, fields);
         return fields;
     }
@@ -49,7 +49,7 @@ internal static class RecordReader
 
     private static MethodInfo? FindUnionGetter(Table table, string name) =>
         name.EndsWith("Type")
-            ? table.GetType().GetMethods(DeclaredMembers).FirstOrDefault(method => method.Name == "Get" + name[..^4] && method.IsGenericMethod)
+            ? table.GetType().GetMethods(DeclaredMemberFlags).FirstOrDefault(method => method.Name == "Get" + name[..^4] && method.IsGenericMethod)
             : null;
 
     private static Type? FindUnionMember(object unionType) =>

@@ -4,20 +4,20 @@ namespace Tovari;
 
 public class LocalFileTests
 {
-    private static readonly byte[] Old = "old"u8.ToArray();
-    private static readonly byte[] New = "newer"u8.ToArray();
+    private static readonly byte[] OldContent = "old"u8.ToArray();
+    private static readonly byte[] NewContent = "newer"u8.ToArray();
 
     [Fact]
     public void Saved_files_start_with_their_length_and_are_private_to_the_user()
     {
         string[] slot = ["layout.dat"];
-        FileUtils.SaveLatestFile(slot, New);
+        FileUtils.SaveLatestFile(slot, NewContent);
 
-        Assert.Equal([5, 0, 0, 0, .. New], File.ReadAllBytes(GetFullPath("layout.dat")));
-        Assert.Equal([16, 0, 0, 0, .. FileUtils.GetChecksum(New)], File.ReadAllBytes(GetFullPath("layout.hed")));
+        Assert.Equal([5, 0, 0, 0, .. NewContent], File.ReadAllBytes(GetFullPath("layout.dat")));
+        Assert.Equal([16, 0, 0, 0, .. FileUtils.GetChecksum(NewContent)], File.ReadAllBytes(GetFullPath("layout.hed")));
         if (!OperatingSystem.IsWindows())
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(GetFullPath("layout.dat")));
-        Assert.Equal(New, FileUtils.LoadLatestFile(slot));
+        Assert.Equal(NewContent, FileUtils.LoadLatestFile(slot));
     }
 
     /// <summary>A folder with the name of a file makes the save fail at this step, as a crash would.</summary>
@@ -29,20 +29,20 @@ public class LocalFileTests
     public void A_save_interrupted_at_any_step_leaves_a_readable_file(string obstacle, bool isNewFileLoaded)
     {
         string[] slot = [obstacle[..6] + ".dat"];
-        FileUtils.SaveLatestFile(slot, Old);
+        FileUtils.SaveLatestFile(slot, OldContent);
 
         var movedFile = GetFullPath(obstacle + ".aside");
         if (File.Exists(GetFullPath(obstacle)))
             File.Move(GetFullPath(obstacle), movedFile);
         Directory.CreateDirectory(GetFullPath(obstacle) + "/x");
-        FileUtils.SaveLatestFile(slot, New);
+        FileUtils.SaveLatestFile(slot, NewContent);
         Directory.Delete(GetFullPath(obstacle), recursive: true);
         if (File.Exists(movedFile))
             File.Move(movedFile, GetFullPath(obstacle));
 
-        Assert.Equal(isNewFileLoaded ? New : Old, FileUtils.LoadLatestFile(slot));
-        FileUtils.SaveLatestFile(slot, New);
-        Assert.Equal(New, FileUtils.LoadLatestFile(slot));
+        Assert.Equal(isNewFileLoaded ? NewContent : OldContent, FileUtils.LoadLatestFile(slot));
+        FileUtils.SaveLatestFile(slot, NewContent);
+        Assert.Equal(NewContent, FileUtils.LoadLatestFile(slot));
     }
 
     [Fact]
@@ -62,12 +62,12 @@ public class LocalFileTests
     public void The_last_save_is_loaded_even_if_the_clock_was_set_back()
     {
         string[] slots = ["clock1.dat", "clock2.dat"];
-        FileUtils.SaveLatestFile(slots, Old);
+        FileUtils.SaveLatestFile(slots, OldContent);
         File.SetLastWriteTimeUtc(GetFullPath(slots[0]), DateTime.UtcNow.AddDays(1));
 
-        FileUtils.SaveLatestFile(slots, New);
+        FileUtils.SaveLatestFile(slots, NewContent);
 
-        Assert.Equal(New, FileUtils.LoadLatestFile(slots));
+        Assert.Equal(NewContent, FileUtils.LoadLatestFile(slots));
     }
 
     /// <summary>After copying a folder, its files can have the times at which they were copied, in any order.</summary>
@@ -99,8 +99,8 @@ public class LocalFileTests
         SetTimes(slots, [-2, -1, -3]);
         Assert.Equal([[1], [0], [2]], FileUtils.LoadFiles(slots));
 
-        FileUtils.SaveLatestFile(slots, New);
-        Assert.Equal([New, [1], [0]], FileUtils.LoadFiles(slots));
+        FileUtils.SaveLatestFile(slots, NewContent);
+        Assert.Equal([NewContent, [1], [0]], FileUtils.LoadFiles(slots));
     }
 
     [Theory]
@@ -110,15 +110,15 @@ public class LocalFileTests
     {
         string[] slots = ["number1.dat", "number2.dat"];
         FileUtils.DeleteFiles(slots);
-        FileUtils.SaveLatestFile(slots, Old);
+        FileUtils.SaveLatestFile(slots, OldContent);
         using (var file = File.OpenWrite(GetFullPath(slots[0])))
         {
-            file.Position = sizeof(int) + Old.Length;
+            file.Position = sizeof(int) + OldContent.Length;
             file.Write(BitConverter.GetBytes(number));
         }
         File.SetLastWriteTimeUtc(GetFullPath(slots[0]), DateTime.UtcNow.AddDays(-1));
-        FileUtils.SaveLatestFile(slots, New);
-        Assert.Equal([New, Old], FileUtils.LoadFiles(slots));
+        FileUtils.SaveLatestFile(slots, NewContent);
+        Assert.Equal([NewContent, OldContent], FileUtils.LoadFiles(slots));
     }
 
     [Theory]
@@ -134,27 +134,27 @@ public class LocalFileTests
         string[] slots = ["damage1.dat", "damage2.dat"];
         FileUtils.DeleteFiles(slots);
         Assert.Null(FileUtils.LoadLatestFile(slots));
-        FileUtils.SaveLatestFile(slots, Old);
-        FileUtils.SaveLatestFile(slots, New);
+        FileUtils.SaveLatestFile(slots, OldContent);
+        FileUtils.SaveLatestFile(slots, NewContent);
 
         File.WriteAllBytes(GetFullPath(slots[1]), Convert.FromHexString(data));
         if (side.Length > 0)
             File.WriteAllBytes(GetFullPath("damage2.hed"), Convert.FromHexString(side));
 
-        Assert.Equal(Old, FileUtils.LoadLatestFile(slots));
+        Assert.Equal(OldContent, FileUtils.LoadLatestFile(slots));
     }
 
     [Fact]
     public void The_last_intact_slot_is_loaded_if_all_newer_ones_are_damaged()
     {
         string[] slots = ["last1.dat", "last2.dat", "last3.dat"];
-        FileUtils.SaveLatestFile(slots, Old);
+        FileUtils.SaveLatestFile(slots, OldContent);
         foreach (var damaged in slots[1..])
         {
-            FileUtils.SaveLatestFile(slots, New);
+            FileUtils.SaveLatestFile(slots, NewContent);
             File.WriteAllBytes(GetFullPath(damaged), []);
         }
-        Assert.Equal(Old, FileUtils.LoadLatestFile(slots));
+        Assert.Equal(OldContent, FileUtils.LoadLatestFile(slots));
     }
 
     private class Settings
@@ -180,10 +180,10 @@ public class LocalFileTests
     [Fact]
     public void Wildcard_deletion_removes_matching_files_and_their_temporary_copies()
     {
-        FileUtils.SaveLatestFile(["wild1.dat"], Old);
-        FileUtils.SaveLatestFile(["wild2.dat"], Old);
-        File.WriteAllBytes(GetFullPath("wild2.dat.new"), Old);
-        File.WriteAllBytes(GetFullPath("wild3.dat.new"), Old);
+        FileUtils.SaveLatestFile(["wild1.dat"], OldContent);
+        FileUtils.SaveLatestFile(["wild2.dat"], OldContent);
+        File.WriteAllBytes(GetFullPath("wild2.dat.new"), OldContent);
+        File.WriteAllBytes(GetFullPath("wild3.dat.new"), OldContent);
 
         FileUtils.DeleteFilesWithWildcard("wild*.dat");
 

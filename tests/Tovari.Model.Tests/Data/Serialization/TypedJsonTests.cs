@@ -252,27 +252,27 @@ public class TypedJsonTests
     public void Many_invented_type_names_do_not_block_the_games_own_types()
     {
         var binder = new VokDeserializationBinder();
-        Assert.Throws<UnknownWireTypeException>(() => Bind("System.Int32" + string.Concat(Enumerable.Repeat("[]", 600))));
+        Assert.Throws<UnknownWireTypeException>(() => ResolveType("System.Int32" + string.Concat(Enumerable.Repeat("[]", 600))));
         var refused = 0;
-        foreach (var first in Kinds())
+        foreach (var first in GetTypeNames())
         {
-            foreach (var second in Kinds())
+            foreach (var second in GetTypeNames())
                 refused += IsRefused($"Pair`2[[{first}, Appcore],[System.Collections.Generic.List`1[[{second}, Appcore]], mscorlib]]") ? 1 : 0;
         }
         Assert.NotEqual(0, refused);
 
-        Assert.Equal(typeof(Dictionary<long, List<ItemSet>>), Bind(
+        Assert.Equal(typeof(Dictionary<long, List<ItemSet>>), ResolveType(
             "System.Collections.Generic.Dictionary`2[[System.Int64, mscorlib],[System.Collections.Generic.List`1[[ItemSet, Appcore]], mscorlib]]"));
-        Assert.Equal(typeof(List<Pair<LeagueAttackPrizeKey, ItemSet>>), Bind(
+        Assert.Equal(typeof(List<Pair<LeagueAttackPrizeKey, ItemSet>>), ResolveType(
             "System.Collections.Generic.List`1[[Pair`2[[LeagueAttackPrizeKey, Appcore],[ItemSet, Appcore]], Appcore]]"));
 
-        Type Bind(string name) => binder.BindToType(null, name);
+        Type ResolveType(string name) => binder.BindToType(null, name);
 
         bool IsRefused(string name)
         {
             try
             {
-                Bind(name);
+                ResolveType(name);
                 return false;
             }
             catch (UnknownWireTypeException)
@@ -281,7 +281,7 @@ public class TypedJsonTests
             }
         }
 
-        static IEnumerable<string> Kinds() => typeof(Card).Assembly.GetTypes()
+        static IEnumerable<string> GetTypeNames() => typeof(Card).Assembly.GetTypes()
             .Where(static type => type is { IsEnum: true, IsNested: false, Namespace: nameof(Tovari) }).Select(static type => type.Name).Take(30);
     }
 

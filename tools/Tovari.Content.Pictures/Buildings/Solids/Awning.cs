@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>A striped cloth that slopes down from a wall, or flat roofing over a stall.</summary>
 internal sealed class Awning(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
-    private const float Fringe = 0.14f;
+    private const float FringeHeight = 0.14f;
 
     private readonly bool isLeft = (part.GetText("side") ?? WallPlane.Left) == WallPlane.Left;
 
@@ -21,7 +21,7 @@ internal sealed class Awning(BuildingPart part, Vector3 foot, Vector3 size) : So
             var paint = i % 2 == 0 ? Paint : second;
             paint = isLeft ? paint : paint.Shade;
             var (from, to) = ((float)i / count, (i + 1f) / count);
-            pen.AddArea(paint.Shade.Hex, [GetPoint(from, 1, 0), GetPoint(to, 1, 0), GetPoint(to, 1, -Fringe), GetPoint((from + to) / 2, 1, -Fringe * 1.5f), GetPoint(from, 1, -Fringe)]);
+            pen.AddArea(paint.Shade.Hex, [GetPoint(from, 1, 0), GetPoint(to, 1, 0), GetPoint(to, 1, -FringeHeight), GetPoint((from + to) / 2, 1, -FringeHeight * 1.5f), GetPoint(from, 1, -FringeHeight)]);
             pen.AddArea(pen.DefineVerticalGradient(paint.Light, paint), [GetPoint(from, 0, 0), GetPoint(to, 0, 0), GetPoint(to, 1, 0), GetPoint(from, 1, 0)]);
         }
     }

@@ -135,6 +135,6 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
     {
         var down = 1 - Math.Min(0.8f, EavesShadeHeight / Size.Z);
         foreach (var isLeft in new[] { true, false })
-            pen.AddMark(Paint.UnderEaves, 0.3f, [GetWallPoint(isLeft, -1, 1), GetWallPoint(isLeft, 1, 1), GetWallPoint(isLeft, 1, down), GetWallPoint(isLeft, -1, down)]);
+            pen.AddMark(Paint.UnderEavesColor, 0.3f, [GetWallPoint(isLeft, -1, 1), GetWallPoint(isLeft, 1, 1), GetWallPoint(isLeft, 1, down), GetWallPoint(isLeft, -1, down)]);
     }
 }

@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>A patch of ground without an outline: earth, grass or water.</summary>
 internal sealed class Patch(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
-    private const int EdgePoints = 48;
+    private const int EdgePointCount = 48;
 
     public override Paint Paint { get; } = part.GetPaint("paint", "earth");
 
@@ -20,9 +20,9 @@ internal sealed class Patch(BuildingPart part, Vector3 foot, Vector3 size) : Sol
     /// <summary>Returns a rectangle with round corners and a slightly irregular edge.</summary>
     private IEnumerable<Vector3> GetOutline(float scale)
     {
-        for (var i = 0; i < EdgePoints; i++)
+        for (var i = 0; i < EdgePointCount; i++)
         {
-            var angle = i * MathF.Tau / EdgePoints;
+            var angle = i * MathF.Tau / EdgePointCount;
             var (cos, sin) = (MathF.Cos(angle), MathF.Sin(angle));
             var radius = scale * (0.97f + 0.03f * MathF.Sin(angle * 7 + Size.X)) / MathF.Pow(MathF.Pow(Math.Abs(cos), 5) + MathF.Pow(Math.Abs(sin), 5), 0.2f);
             yield return BaseCenter + new Vector3(cos * Size.X, sin * Size.Y, 0) * radius / 2;

@@ -12,36 +12,36 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
 
     public override Paint Paint { get; } = part.GetPaint("paint", "teal");
 
-    public override Vector2 TopSize => shape.SwapAxes(shape.Ridge * 2);
+    public override Vector2 TopSize => shape.SwapAxes(shape.HalfRidge * 2);
 
-    public override float Eaves => shape.Eaves;
+    public override float EavesWidth => shape.EavesWidth;
 
     public override IEnumerable<Vector3> ShadowCorners => new[] { -1, 1 }.SelectMany(along => new[] { -1, 1 }.SelectMany(across => new[]
     {
-        shape.GetPoint(along * shape.Rim.X, across * shape.Rim.Y, 0), shape.GetPoint(along * shape.Ridge.X, across * shape.Ridge.Y, Size.Z),
+        shape.GetPoint(along * shape.HalfRim.X, across * shape.HalfRim.Y, 0), shape.GetPoint(along * shape.HalfRidge.X, across * shape.HalfRidge.Y, Size.Z),
     }));
 
     /// <summary>The colour of the far slope, which is visible where the roof is flat.</summary>
-    private Paint FarSlopePaint => Part.IsWinter ? RoofSnow.Lit : shape.IsAlongX ? Paint.Light.Mix(Paint, 0.2f) : Paint;
+    private Paint FarSlopePaint => Part.IsWinter ? RoofSnow.LitPaint : shape.IsAlongX ? Paint.Light.Mix(Paint, 0.2f) : Paint;
 
     public override void Draw(SolidSvgWriter pen)
     {
         var trim = new RoofTrim(pen, Part, shape, Paint, isThatch);
         DrawFarSlopes(pen, trim);
-        if (shape.Gable < 1)
+        if (shape.GableShare < 1)
             DrawSlope(pen, trim, true);
-        if (shape.Gable > 0)
+        if (shape.GableShare > 0)
             DrawGable(pen);
         DrawSlope(pen, trim, false);
-        if (shape.Ridge.Y > 0)
-            pen.AddArea(Part.GetPaint("floor", Paint.Shade).Hex, new[] { (-1, -1), (1, -1), (1, 1), (-1, 1) }.Select(c => shape.GetPoint(c.Item1 * shape.Ridge.X, c.Item2 * shape.Ridge.Y, Size.Z)));
+        if (shape.HalfRidge.Y > 0)
+            pen.AddArea(Part.GetPaint("floor", Paint.Shade).Hex, new[] { (-1, -1), (1, -1), (1, 1), (-1, 1) }.Select(c => shape.GetPoint(c.Item1 * shape.HalfRidge.X, c.Item2 * shape.HalfRidge.Y, Size.Z)));
         trim.DrawRidges(Size.Z);
     }
 
     /// <summary>Draws the slopes on the far side, which are visible where the roof is flat.</summary>
     private void DrawFarSlopes(SolidSvgWriter pen, RoofTrim trim)
     {
-        if (shape.Gable < 1)
+        if (shape.GableShare < 1)
         {
             var end = shape.IsAlongX ? Paint : Paint.Light.Mix(Paint, 0.2f);
             pen.AddArea(end.Hex, shape.GetSlopeOutline(1, true));
@@ -51,7 +51,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         pen.AddArea(FarSlopePaint.Hex, shape.GetSlopeOutline(1, false));
         DrawTiles(pen, FarSlopePaint, false, 1);
         DrawSnow(pen, false, 1, true);
-        if (!isThatch && shape.Gable < 1)
+        if (!isThatch && shape.GableShare < 1)
             trim.DrawHip(1, 1);
     }
 
@@ -72,8 +72,8 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     {
         if (!Part.IsWinter)
             return;
-        var from = isEnd ? shape.Gable : 0;
-        RoofSnow.Draw(pen, isLit, (isEnd ? shape.Rim.Y : shape.Rim.X) * 2, (across, down) => FieldProjection.Project(shape.GetSlopePoint(side, across, from + (1 - from) * down, isEnd)));
+        var from = isEnd ? shape.GableShare : 0;
+        RoofSnow.Draw(pen, isLit, (isEnd ? shape.HalfRim.Y : shape.HalfRim.X) * 2, (across, down) => FieldProjection.Project(shape.GetSlopePoint(side, across, from + (1 - from) * down, isEnd)));
     }
 
     private void DrawTiles(SolidSvgWriter pen, Paint tone, bool isEnd, float side)
@@ -84,7 +84,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
             DrawStripes(pen, tone == Paint.Shade ? second.Shade : second, isEnd, side);
             return;
         }
-        var half = isEnd ? shape.Rim.Y : shape.Rim.X;
+        var half = isEnd ? shape.HalfRim.Y : shape.HalfRim.X;
         var count = Math.Max(2, (int)MathF.Round(half * 2 / Part.Read("tile", isThatch ? 0.22f : 0.34f)));
         var right = isEnd == shape.IsAlongX ? Vector3.UnitY : -Vector3.UnitX;
         for (var i = 1; i < count; i++)
@@ -106,7 +106,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     /// <summary>Draws the stripes in the second colour of a cloth roof.</summary>
     private void DrawStripes(SolidSvgWriter pen, Paint second, bool isEnd, float side)
     {
-        var count = Math.Max(1, (int)MathF.Round((isEnd ? shape.Rim.Y : shape.Rim.X) / 0.75f)) * 2 + 1;
+        var count = Math.Max(1, (int)MathF.Round((isEnd ? shape.HalfRim.Y : shape.HalfRim.X) / 0.75f)) * 2 + 1;
         for (var i = 1; i < count; i += 2)
         {
             var (from, to) = (i * 2f / count - 1, (i + 1) * 2f / count - 1);
@@ -118,26 +118,26 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     /// <summary>Draws the wall below the end of the ridge, and the edge of the roof in front of it.</summary>
     private void DrawGable(SolidSvgWriter pen)
     {
-        var isWhole = shape.Gable >= 1;
-        var (inset, half, foot) = isWhole ? (shape.Eaves, shape.Rim.Y - shape.Eaves, 0) : (0.12f, shape.GetHalfSize(shape.Gable).Y, shape.GetHeight(shape.Gable));
+        var isWhole = shape.GableShare >= 1;
+        var (inset, half, foot) = isWhole ? (shape.EavesWidth, shape.HalfRim.Y - shape.EavesWidth, 0) : (0.12f, shape.GetHalfSize(shape.GableShare).Y, shape.GetHeight(shape.GableShare));
         var (wall, boards) = (Part.GetPaint("walls", "plaster"), Part.GetPaint("boards", "timber"));
         if (!shape.IsAlongX)
             (wall, boards) = (wall.Shade, boards.Shade);
         var steps = Enumerable.Range(-Steps, Steps * 2 + 1).Select(static i => (float)i / Steps).ToArray();
-        var top = steps.Select(across => GetWallPoint(across, shape.GetHeight((Math.Abs(across * half) - shape.Ridge.Y) / (shape.Rim.Y - shape.Ridge.Y)))).ToArray();
+        var top = steps.Select(across => GetWallPoint(across, shape.GetHeight((Math.Abs(across * half) - shape.HalfRidge.Y) / (shape.HalfRim.Y - shape.HalfRidge.Y)))).ToArray();
         if (!isWhole)
-            pen.AddArea(Paint.Hex, [shape.GetPoint(-shape.Ridge.X, -half, foot), shape.GetPoint(-shape.Ridge.X, half, foot), GetWallPoint(1, foot), GetWallPoint(-1, foot)]);
+            pen.AddArea(Paint.Hex, [shape.GetPoint(-shape.HalfRidge.X, -half, foot), shape.GetPoint(-shape.HalfRidge.X, half, foot), GetWallPoint(1, foot), GetWallPoint(-1, foot)]);
         pen.AddArea(wall.Hex, [GetWallPoint(-1, foot), .. top, GetWallPoint(1, foot)]);
-        pen.AddMark(Paint.UnderEaves, 0.36f, top.Concat(top.Select(p => p with { Z = Math.Max(BaseCenter.Z + foot, p.Z - 0.34f) }).Reverse()));
+        pen.AddMark(Paint.UnderEavesColor, 0.36f, top.Concat(top.Select(p => p with { Z = Math.Max(BaseCenter.Z + foot, p.Z - 0.34f) }).Reverse()));
         if (isWhole)
             pen.AddLine(boards.Hex, 3, 1, [GetWallPoint(0, foot), GetWallPoint(0, Size.Z - 0.3f)]);
 
         DrawOverhang(pen, inset, boards.Shade);
-        var gableEdge = steps.Select(across => shape.GetSlopePoint(MathF.Sign(across), -1, Math.Abs(across) * shape.Gable, false)).ToArray();
+        var gableEdge = steps.Select(across => shape.GetSlopePoint(MathF.Sign(across), -1, Math.Abs(across) * shape.GableShare, false)).ToArray();
         pen.AddArea(boards.Hex, gableEdge.Concat(gableEdge.Zip(steps, (p, across) => p - new Vector3(0, 0, isWhole ? 0.2f : 0.16f * (1 - Math.Abs(across)))).Reverse()));
         pen.AddLine(boards.Light.Hex, 1.1f, 0.8f, gableEdge);
 
-        Vector3 GetWallPoint(float across, float up) => shape.GetPoint(inset - shape.Ridge.X, across * half, up);
+        Vector3 GetWallPoint(float across, float up) => shape.GetPoint(inset - shape.HalfRidge.X, across * half, up);
     }
 
     /// <summary>Draws the far half of the roof where it projects beyond the gable. Steep parts show their underside.</summary>
@@ -145,11 +145,11 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     {
         for (var i = 0; i < Steps; i++)
         {
-            var (upper, lower) = (shape.Gable * i / Steps, shape.Gable * (i + 1) / Steps);
+            var (upper, lower) = (shape.GableShare * i / Steps, shape.GableShare * (i + 1) / Steps);
             var isFlat = shape.GetHeight(upper) - shape.GetHeight(lower) < FieldProjection.MaxVisibleSlope * (shape.GetHalfSize(lower).Y - shape.GetHalfSize(upper).Y);
             pen.AddMark((isFlat ? FarSlopePaint : under).Hex, 1, [At(upper, 0), At(lower, 0), At(lower, depth), At(upper, depth)]);
         }
 
-        Vector3 At(float down, float inwards) => shape.GetSlopePoint(1, inwards / shape.Ridge.X - 1, down, false);
+        Vector3 At(float down, float inwards) => shape.GetSlopePoint(1, inwards / shape.HalfRidge.X - 1, down, false);
     }
 }

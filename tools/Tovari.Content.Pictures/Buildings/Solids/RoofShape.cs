@@ -19,28 +19,28 @@ internal sealed class RoofShape
     {
         (this.foot, height) = (foot, size.Z);
         IsAlongX = part.HasAttribute("along") ? part.GetText("along") == "x" : size.X >= size.Y;
-        Eaves = part.Read("eaves", 0.4f);
+        EavesWidth = part.Read("eaves", 0.4f);
         curve = part.Read("curve", 0.5f);
         lift = part.Read("lift", 0.28f);
-        Gable = part.GetText("style") switch { "gable" => 1, "palace" => 0.6f, _ => part.Read("gable", 0f) };
-        Rim = SwapAxes(new Vector2(size.X, size.Y)) / 2 + new Vector2(Eaves);
-        Ridge = part.HasAttribute("top")
+        GableShare = part.GetText("style") switch { "gable" => 1, "palace" => 0.6f, _ => part.Read("gable", 0f) };
+        HalfRim = SwapAxes(new Vector2(size.X, size.Y)) / 2 + new Vector2(EavesWidth);
+        HalfRidge = part.HasAttribute("top")
             ? SwapAxes(part.Read("top", Vector2.Zero)) / 2
-            : new Vector2(Math.Max(0.02f, Gable >= 1 ? Rim.X : Rim.X - Rim.Y * (1 - Gable)), 0);
+            : new Vector2(Math.Max(0.02f, GableShare >= 1 ? HalfRim.X : HalfRim.X - HalfRim.Y * (1 - GableShare)), 0);
     }
 
     public bool IsAlongX { get; }
 
-    public float Eaves { get; }
+    public float EavesWidth { get; }
 
     /// <summary>How far the walls at both ends reach down from the ridge: 0 for no walls, 1 for walls down to the eaves.</summary>
-    public float Gable { get; }
+    public float GableShare { get; }
 
     /// <summary>Half the size of the roof including its eaves, along and across the ridge.</summary>
-    public Vector2 Rim { get; }
+    public Vector2 HalfRim { get; }
 
     /// <summary>Half the size of the top, along and across: a line, or an area for the next storey.</summary>
-    public Vector2 Ridge { get; }
+    public Vector2 HalfRidge { get; }
 
     /// <summary>Converts a size from x and y to along and across the ridge, and back.</summary>
     public Vector2 SwapAxes(Vector2 size) => IsAlongX ? size : new Vector2(size.Y, size.X);
@@ -62,12 +62,12 @@ internal sealed class RoofShape
     public float GetHeight(float down) => height * (1 - down) * (1 - curve * down);
 
     public Vector2 GetHalfSize(float down)
-        => new(down <= Gable ? Ridge.X : Ridge.X + (Rim.X - Ridge.X) * (down - Gable) / (1 - Gable), Ridge.Y + (Rim.Y - Ridge.Y) * down);
+        => new(down <= GableShare ? HalfRidge.X : HalfRidge.X + (HalfRim.X - HalfRidge.X) * (down - GableShare) / (1 - GableShare), HalfRidge.Y + (HalfRim.Y - HalfRidge.Y) * down);
 
     /// <summary>Returns the outline of a slope, beginning at the upper edge.</summary>
     public IEnumerable<Vector3> GetSlopeOutline(float side, bool isEnd)
     {
-        var from = isEnd ? Gable : 0;
+        var from = isEnd ? GableShare : 0;
         for (var i = 0; i <= Steps; i++)
             yield return GetSlopePoint(side, 1, from + (1 - from) * i / Steps, isEnd);
         for (var i = Steps - 1; i >= -Steps; i--)
@@ -83,7 +83,7 @@ internal sealed class RoofShape
     /// <summary>Returns a line straight down a slope, at a fixed distance from its middle.</summary>
     public IEnumerable<Vector3> GetTileLine(float side, float at, bool isEnd)
     {
-        var from = isEnd ? Gable : 0;
+        var from = isEnd ? GableShare : 0;
         for (var step = 0; step <= Steps; step++)
         {
             var down = from + (1 - from) * step / Steps;

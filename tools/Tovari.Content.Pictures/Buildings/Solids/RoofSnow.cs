@@ -5,11 +5,11 @@ namespace Tovari.Content;
 /// <summary>Draws snow on slopes. The lower part of each slope stays free, so that players still see the colour of the roof.</summary>
 internal static class RoofSnow
 {
-    public static Paint Lit { get; } = new(new Engine.Color(0.965f, 0.975f, 1));
+    public static Paint LitPaint { get; } = new(new Engine.Color(0.965f, 0.975f, 1));
 
-    public static Paint Shaded { get; } = new(new Engine.Color(0.80f, 0.845f, 0.945f));
+    public static Paint ShadedPaint { get; } = new(new Engine.Color(0.80f, 0.845f, 0.945f));
 
-    private const string Rim = "#93a5cc";
+    private const string RimColor = "#93a5cc";
 
     /// <param name="getPosition">Returns the screen position of a point on the slope: across from -1 to 1, down from 0 to 1.</param>
     /// <param name="width">The width of the lower edge, in cells.</param>
@@ -25,7 +25,7 @@ internal static class RoofSnow
             var tongue = MathF.Abs(MathF.Sin(i * MathF.PI / 4)) * (i / 4 % 3 == 1 ? 0.15f : 0.09f);
             (edge[i], upper[i]) = (getPosition(across, 0.58f + tongue), getPosition(across, 0));
         }
-        pen.AddLine(Rim, 3, 0.85f, [.. edge.Select(static p => p + new Vector2(0, 1.2f))]);
-        pen.AddMark((isLit ? Lit : Shaded).Hex, 1, [.. upper, .. edge.Reverse()]);
+        pen.AddLine(RimColor, 3, 0.85f, [.. edge.Select(static p => p + new Vector2(0, 1.2f))]);
+        pen.AddMark((isLit ? LitPaint : ShadedPaint).Hex, 1, [.. upper, .. edge.Reverse()]);
     }
 }

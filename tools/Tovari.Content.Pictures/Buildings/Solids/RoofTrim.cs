@@ -8,7 +8,7 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
     /// <summary>The thickness of the roof, in cells.</summary>
     private readonly float thickness = isThatch ? 0.26f : 0.13f;
 
-    private readonly Paint ridgePaint = part.GetPaint("ridge", isThatch ? roof.Shade : roof.Light.Mix(roof, 0.5f)).Mix(RoofSnow.Lit, part.IsWinter ? 0.7f : 0);
+    private readonly Paint ridgePaint = part.GetPaint("ridge", isThatch ? roof.Shade : roof.Light.Mix(roof, 0.5f)).Mix(RoofSnow.LitPaint, part.IsWinter ? 0.7f : 0);
 
     /// <summary>Draws the lower edge, with the round ends of tiles or with cut straw.</summary>
     public void DrawEaves(bool isEnd, bool isLit)
@@ -17,7 +17,7 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
         if (!isLit)
             paint = paint.Shade;
         pen.AddArea(paint.Hex, shape.GetEavesLine(isEnd, 0).Concat(shape.GetEavesLine(isEnd, -thickness).Reverse()));
-        var count = Math.Max(3, (int)((isEnd ? shape.Rim.Y : shape.Rim.X) * 2 / (isThatch ? 0.16f : 0.34f)));
+        var count = Math.Max(3, (int)((isEnd ? shape.HalfRim.Y : shape.HalfRim.X) * 2 / (isThatch ? 0.16f : 0.34f)));
         for (var i = 1; i < count; i++)
         {
             var at = shape.GetSlopePoint(-1, i * 2f / count - 1, 1, isEnd);
@@ -42,9 +42,9 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
             foreach (var (side, along) in new[] { (-1, 1), (1, -1), (-1, -1) })
                 DrawHip(side, along);
         }
-        if (shape.Ridge.Y > 0)
+        if (shape.HalfRidge.Y > 0)
             return;
-        var ends = new[] { -1, 1 }.Select(end => FieldProjection.Project(shape.GetPoint(end * shape.Ridge.X, 0, height))).ToArray();
+        var ends = new[] { -1, 1 }.Select(end => FieldProjection.Project(shape.GetPoint(end * shape.HalfRidge.X, 0, height))).ToArray();
         if (isThatch)
             DrawCrossedPoles(1, height);
         pen.AddRod(ridgePaint, isThatch ? 6 : 4.6f, ends);
@@ -64,7 +64,7 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
         foreach (var side in new[] { 1, -1 })
             pen.AddRod(part.GetPaint("boards", "timber"), 2.6f, At(0.22f * side, -0.16f), At(-0.2f * side, 0.34f));
 
-        Vector2 At(float across, float up) => FieldProjection.Project(shape.GetPoint(end * shape.Ridge.X * 0.94f, across, height + up));
+        Vector2 At(float across, float up) => FieldProjection.Project(shape.GetPoint(end * shape.HalfRidge.X * 0.94f, across, height + up));
     }
 
     /// <summary>Draws an ornament at the end of the ridge that curls up and outwards.</summary>

@@ -6,7 +6,7 @@ namespace Tovari.Content;
 internal sealed class Round : Solid
 {
     private const int Steps = 9;
-    private const int RimPoints = 36;
+    private const int RimPointCount = 36;
 
     private readonly float lowerRadius;
     private readonly float upperRadius;
@@ -22,14 +22,14 @@ internal sealed class Round : Solid
 
     public override Vector2 TopSize => new(upperRadius * 2);
 
-    public override float Eaves => Part.Name == "Cone" ? Part.Read("eaves", 0.2f) : 0;
+    public override float EavesWidth => Part.Name == "Cone" ? Part.Read("eaves", 0.2f) : 0;
 
     public override IEnumerable<Vector3> ShadowCorners => GetCircle(Math.Max(lowerRadius, GetRadius(0)), 0).Concat(GetCircle(GetRadius(0.9f), Size.Z));
 
     public override void Draw(SolidSvgWriter pen)
     {
         var middle = FieldProjection.Project(BaseCenter);
-        var widest = Enumerable.Range(0, Steps + 1).Max(i => GetRadius((float)i / Steps)) * FieldProjection.CellCircle.X;
+        var widest = Enumerable.Range(0, Steps + 1).Max(i => GetRadius((float)i / Steps)) * FieldProjection.CellCircleSemiAxes.X;
         var fill = pen.DefineRoundGradient(Paint, middle.X - widest, middle.X + widest);
         if (Part.Name == "Cone")
             pen.AddArea(Paint.Line.Mix(Paint, 0.3f).Hex, GetBandOutline(0, 0, -0.11f));
@@ -53,7 +53,7 @@ internal sealed class Round : Solid
         foreach (var fitting in Fittings)
             Fitting.Draw(pen, fitting, WallPlane.Create(fitting.GetText("side") ?? WallPlane.Front, Min, Max));
         if (EavesShadeHeight > 0)
-            pen.AddMark(Paint.UnderEaves, 0.34f, GetFrontArc(1).Concat(GetFrontArc(1 - Math.Min(0.8f, EavesShadeHeight / Size.Z)).Reverse()).ToArray());
+            pen.AddMark(Paint.UnderEavesColor, 0.34f, GetFrontArc(1).Concat(GetFrontArc(1 - Math.Min(0.8f, EavesShadeHeight / Size.Z)).Reverse()).ToArray());
     }
 
     private float GetRadius(float up)
@@ -64,13 +64,13 @@ internal sealed class Round : Solid
             "Ball" => lowerRadius * MathF.Sqrt(Math.Max(0, 1 - (up * 2 - 1) * (up * 2 - 1))),
             "Dome" => upperRadius + (lowerRadius - upperRadius) * MathF.Sqrt(Math.Max(0, 1 - up * up)),
             "Heap" => lowerRadius * MathF.Pow(Math.Max(0, 1 - up), 0.62f),
-            "Cone" => (lowerRadius + Eaves) * (1 - up) * (1 - Part.Read("curve", 0.5f) * up),
+            "Cone" => (lowerRadius + EavesWidth) * (1 - up) * (1 - Part.Read("curve", 0.5f) * up),
             _ => straight + Part.Read("bulge", 0f) * (1 - (up * 2 - 1) * (up * 2 - 1)),
         };
     }
 
     private Vector2 GetPoint(float angle, float up, float lift = 0)
-        => FieldProjection.Project(BaseCenter + new Vector3(0, 0, Size.Z * up + lift)) + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * FieldProjection.CellCircle * GetRadius(up);
+        => FieldProjection.Project(BaseCenter + new Vector3(0, 0, Size.Z * up + lift)) + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * FieldProjection.CellCircleSemiAxes * GetRadius(up);
 
     /// <summary>Returns the near half of a horizontal ring around the solid.</summary>
     private Vector2[] GetFrontArc(float up, float lift = 0) => [.. Enumerable.Range(0, 13).Select(i => GetPoint(MathF.PI * (1 - i / 12f), up, lift))];
@@ -79,17 +79,17 @@ internal sealed class Round : Solid
     private Vector2[] GetBandOutline(float from, float to, float lift)
     {
         var points = new List<Vector2>();
-        for (var i = 0; i < RimPoints; i++)
+        for (var i = 0; i < RimPointCount; i++)
         {
-            points.Add(GetPoint(MathF.Tau * i / RimPoints, from, lift));
-            points.Add(GetPoint(MathF.Tau * i / RimPoints, to));
+            points.Add(GetPoint(MathF.Tau * i / RimPointCount, from, lift));
+            points.Add(GetPoint(MathF.Tau * i / RimPointCount, to));
         }
         return Shadow.GetConvexHull([.. points]);
     }
 
     private void DrawTop(SolidSvgWriter pen)
     {
-        var rim = Enumerable.Range(0, RimPoints).Select(i => GetPoint(MathF.Tau * i / RimPoints, 1)).ToArray();
+        var rim = Enumerable.Range(0, RimPointCount).Select(i => GetPoint(MathF.Tau * i / RimPointCount, 1)).ToArray();
         pen.AddMark(Part.GetPaint("top", Paint.Light).Hex, 1, rim);
         if (Part.HasAttribute("filled"))
             DrawLiquid(pen, Part.GetPaint("filled", "water"));
@@ -106,13 +106,13 @@ internal sealed class Round : Solid
     /// <summary>Draws a liquid below the rim, with the shade of the rim on it.</summary>
     private void DrawLiquid(SolidSvgWriter pen, Paint liquid)
     {
-        var middle = GetPoint(0, 1) - new Vector2(upperRadius * FieldProjection.CellCircle.X, 0);
-        pen.AddMark(liquid.Line.Hex, 1, Ellipse(0.86f, 0));
-        pen.AddMark(liquid.Hex, 1, Ellipse(0.78f, upperRadius * 2.6f));
-        pen.AddLine(liquid.Light.Light.Hex, 2, 0.9f, [.. Ellipse(0.6f, upperRadius * 2.6f).Skip(13).Take(5)]);
+        var middle = GetPoint(0, 1) - new Vector2(upperRadius * FieldProjection.CellCircleSemiAxes.X, 0);
+        pen.AddMark(liquid.Line.Hex, 1, GetEllipse(0.86f, 0));
+        pen.AddMark(liquid.Hex, 1, GetEllipse(0.78f, upperRadius * 2.6f));
+        pen.AddLine(liquid.Light.Light.Hex, 2, 0.9f, [.. GetEllipse(0.6f, upperRadius * 2.6f).Skip(13).Take(5)]);
 
-        Vector2[] Ellipse(float scale, float down) => [.. Enumerable.Range(0, 24).Select(i
-            => middle + new Vector2(MathF.Cos(MathF.Tau * i / 24), MathF.Sin(MathF.Tau * i / 24)) * FieldProjection.CellCircle * upperRadius * scale + new Vector2(0, down))];
+        Vector2[] GetEllipse(float scale, float down) => [.. Enumerable.Range(0, 24).Select(i
+            => middle + new Vector2(MathF.Cos(MathF.Tau * i / 24), MathF.Sin(MathF.Tau * i / 24)) * FieldProjection.CellCircleSemiAxes * upperRadius * scale + new Vector2(0, down))];
     }
 
     /// <summary>Draws stripes of a second colour, as on tents.</summary>

@@ -2,7 +2,7 @@ namespace Tovari.Content;
 
 internal static class CardChecks
 {
-    private const int LimitBreaks = 4;
+    private const int LimitBreakCount = 4;
     private const int MaxRange = 31;
     private const int MaxVelocity = 99;
     private const int AttackLimit = 160_000;
@@ -49,8 +49,8 @@ internal static class CardChecks
             ("ExtendedMaxStrengthArray", card.ExtendedMaxStrengthArrayLength),
         })
         {
-            if (length != LimitBreaks)
-                entry.Report(field, $"Must contain {LimitBreaks} values, one for each limit break");
+            if (length != LimitBreakCount)
+                entry.Report(field, $"Must contain {LimitBreakCount} values, one for each limit break");
         }
         CheckLimitBreaks(card, entry, "ExtendedMaxHpArray", card.InitialHp, card.MaxHp, card.ExtendedMaxHpArrayLength, card.GetExtendedMaxHpArray);
         CheckLimitBreaks(card, entry, "ExtendedMaxAbilityArray", card.InitialAbility, card.MaxAbility, card.ExtendedMaxAbilityArrayLength, card.GetExtendedMaxAbilityArray);
@@ -109,7 +109,7 @@ internal static class CardChecks
     private static void CheckEvolution(CardType card, MasterEntry entry)
     {
         // A missing value is read as 0, which is the id of a quest.
-        if (!entry.Has(nameof(card.EvolutionQuestId)) || (card.EvolutionQuestId >= 0 && !Master<QuestMaster>.Exists(card.EvolutionQuestId)))
+        if (!entry.HasField(nameof(card.EvolutionQuestId)) || (card.EvolutionQuestId >= 0 && !Master<QuestMaster>.Exists(card.EvolutionQuestId)))
             entry.Report(nameof(card.EvolutionQuestId), "Must be the id of a quest, or -1 for none");
         for (var i = 0; i < card.EvolutionMaterialsLength; i++)
         {

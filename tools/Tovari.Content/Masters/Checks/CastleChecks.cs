@@ -34,7 +34,7 @@ internal static class CastleChecks
         foreach (var (master, entry) in registry.All<MapElementMaster>().Where(m => m.Master is { Level: 0, ReleaseDateTime: 0 }))
         {
             if (!NotBuildableTypes.Contains((VKBuildingType)master.BuildingType) && counts.GetValueOrDefault(master.Id) == 0)
-                entry.Report(nameof(master.Id), $"No castle level allows this building. Add {GetField(master.Id)} to Castle.csv.");
+                entry.Report(nameof(master.Id), $"No castle level allows this building. Add {GetFieldName(master.Id)} to Castle.csv.");
         }
     }
 
@@ -43,13 +43,13 @@ internal static class CastleChecks
         var counts = castle.GetMaxBuildingCounts();
         var before = previous?.GetMaxBuildingCounts() ?? [];
         foreach (var id in counts.Keys.Except(before.Keys).Where(id => !Master<MapElementMaster>.Exists(id)))
-            entry.Report(GetField(id), $"{nameof(MapElementMaster)} doesn't contain this building");
+            entry.Report(GetFieldName(id), $"{nameof(MapElementMaster)} doesn't contain this building");
         foreach (var (id, count) in before)
         {
             if (counts.GetValueOrDefault(id) < count)
-                entry.Report(GetField(id), $"Must be at least {count}, as at the previous castle level, because players keep their buildings");
+                entry.Report(GetFieldName(id), $"Must be at least {count}, as at the previous castle level, because players keep their buildings");
         }
     }
 
-    private static string GetField(int id) => $"BuildingStatus.{BuildingNames.GetName(id)}";
+    private static string GetFieldName(int id) => $"BuildingStatus.{BuildingNames.GetName(id)}";
 }

@@ -7,15 +7,15 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
 {
     private readonly Dictionary<string, MasterCell> cells = [];
     // All names that the code has looked for. Records of this type have no other fields.
-    private readonly HashSet<string> knownFields = [];
+    private readonly HashSet<string> knownFieldNames = [];
 
     public SourcePlace Place => place;
 
-    public IEnumerable<string> Fields => cells.Keys;
+    public IEnumerable<string> FieldNames => cells.Keys;
 
-    public bool Has(string field)
+    public bool HasField(string field)
     {
-        knownFields.Add(field);
+        knownFieldNames.Add(field);
         return cells.ContainsKey(field);
     }
 
@@ -41,12 +41,12 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
     }
 
     /// <summary>Ignores the remaining fields, so that they aren't reported as unknown.</summary>
-    public void IgnoreRemainingFields() => knownFields.UnionWith(cells.Keys);
+    public void IgnoreRemainingFields() => knownFieldNames.UnionWith(cells.Keys);
 
     /// <summary>Returns the value of a field; null if the field is missing or invalid. An invalid value is reported.</summary>
     public object? Read(string field, Type type)
     {
-        knownFields.Add(field);
+        knownFieldNames.Add(field);
         if (!cells.TryGetValue(field, out var cell))
             return null;
         try
@@ -64,7 +64,7 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
 
     public T Require<T>(string field)
     {
-        if (!Has(field))
+        if (!HasField(field))
             Report(field, "is missing");
         return Read<T>(field, default!);
     }
@@ -75,7 +75,7 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
     /// <summary>Reports the fields that the code hasn't looked for, because records of this type don't have them.</summary>
     public void ReportUnknownFields()
     {
-        foreach (var (field, cell) in cells.Where(c => !knownFields.Contains(c.Key)))
-            mistakes.Add(new ContentMistake(cell.FieldPlace, "MST04", $"There is no field {field}{Spelling.Suggest(field, knownFields)}"));
+        foreach (var (field, cell) in cells.Where(c => !knownFieldNames.Contains(c.Key)))
+            mistakes.Add(new ContentMistake(cell.FieldPlace, "MST04", $"There is no field {field}{Spelling.Suggest(field, knownFieldNames)}"));
     }
 }

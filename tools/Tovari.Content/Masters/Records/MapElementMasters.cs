@@ -51,7 +51,7 @@ internal class MapElementMasters(string name = nameof(MapElementMaster)) : Maste
         MasterEntry entry, string prefix, string keys, string values, IEnumerable<(string Name, string Key)> names)
     {
         // Lines with an unknown name are never read, and therefore reported later.
-        var known = names.Where(n => entry.Has(prefix + n.Name)).ToList();
+        var known = names.Where(n => entry.HasField(prefix + n.Name)).ToList();
         if (known.Count == 0)
             return;
         entry.SetComputed(keys, string.Join(';', known.Select(n => n.Key)));

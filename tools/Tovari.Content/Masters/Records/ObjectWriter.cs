@@ -21,7 +21,7 @@ internal static class ObjectWriter
             if (entry.Read(name, type) is { } value)
                 set(value);
         }
-        else if (entry.Fields.Any(f => f.StartsWith(name + '.', StringComparison.Ordinal)))
+        else if (entry.FieldNames.Any(f => f.StartsWith(name + '.', StringComparison.Ordinal)))
         {
             set(Fill(Activator.CreateInstance(type)!, entry, name + '.'));
         }

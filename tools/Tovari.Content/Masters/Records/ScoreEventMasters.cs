@@ -46,7 +46,7 @@ internal sealed class ScoreEventStages() : ScoreEventTableReader(nameof(ScoreEve
         course = [.. course, stage];
         stage.StoryNumber = course.Length;
         EventGrades.Read(entry, (grade, score, points) => chapter.GradeSetting.AddStageInfo(stage.CourseRank, stage.StoryNumber, grade, score, points));
-        if (!entry.Has("ScorePerPoint"))
+        if (!entry.HasField("ScorePerPoint"))
             return;
         if (entry.Read("ScorePerPoint", 0) < 1)
             entry.Report("ScorePerPoint", "Must be at least 1, because the score is divided by it");

@@ -60,7 +60,7 @@ internal static class TableWriter
     {
         var member = entry.Read(name, union);
         // The valid names of the other fields depend on the member.
-        if (member == null && entry.Has(name))
+        if (member == null && entry.HasField(name))
             entry.IgnoreRemainingFields();
         if (member == null || Convert.ToInt32(member) == 0)
             return null;

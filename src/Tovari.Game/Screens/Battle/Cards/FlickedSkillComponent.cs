@@ -96,7 +96,7 @@ public abstract class FlickedSkillComponent : Component
 
     private void DetectFlickDuringPause()
     {
-        var touch = InterfaceTouch.Of(0);
+        var touch = InterfaceTouch.Get(0);
         if (!touchElement.Exists() || touch.IsDown == wasTouchDown)
             return;
         wasTouchDown = touch.IsDown;

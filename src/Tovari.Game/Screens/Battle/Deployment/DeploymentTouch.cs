@@ -18,12 +18,12 @@ internal static class DeploymentTouch
 
     /// <summary>Whether a touch that ends is a tap on the field, and not the end of a camera movement or a cancelled touch.</summary>
     public static bool IsTap(TouchWrapper touch)
-        => !GestureRecognizer.IsZooming && !GameEnvironment.IsPinchingOrSwiping() && InterfaceTouch.Of(touch.fingerId) is { MayBeTap: true, IsCanceled: false };
+        => !GestureRecognizer.IsZooming && !GameEnvironment.IsPinchingOrSwiping() && InterfaceTouch.Get(touch.fingerId) is { MayBeTap: true, IsCanceled: false };
 
     /// <summary>
     /// Whether a finger on a placed object belongs to a zoom gesture, because a second finger came down before the first one dragged the object.
     /// </summary>
-    public static bool BelongsToZoom(int touchId) => GestureRecognizer.IsZooming && !InterfaceTouch.Of(touchId).WasDragBefore(InterfaceTouch.Of(1));
+    public static bool BelongsToZoom(int touchId) => GestureRecognizer.IsZooming && !InterfaceTouch.Get(touchId).WasDragBefore(InterfaceTouch.Get(1));
 
     public static VectorFixedPoint2 GetOffsetPosition(int touchId)
     {

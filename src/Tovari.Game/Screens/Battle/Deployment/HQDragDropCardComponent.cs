@@ -30,7 +30,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     private bool IsShown => hqComp.Exists() && hqComp.SceneObject.ActiveSelf;
 
     /// <summary>Whether the finger touches the headquarters but hasn't dragged them yet.</summary>
-    private bool IsTapped => IsDragging && !isRemoveable && InterfaceTouch.Of(touchId).MayBeTap;
+    private bool IsTapped => IsDragging && !isRemoveable && InterfaceTouch.Get(touchId).MayBeTap;
 
     private bool IsInTutorial => GameEnvironment.GetCurrentPlayer()!.TutorialData.IsNotOver;
 
@@ -173,7 +173,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             return;
         }
         TouchSystem.Invalidate(touch.fingerId);
-        if (!isRemoveable && InterfaceTouch.Of(touch.fingerId).IsCanceled)
+        if (!isRemoveable && InterfaceTouch.Get(touch.fingerId).IsCanceled)
         {
             CancelElement();
             return;

@@ -12,7 +12,7 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
     /// <summary>Squared minimum distance between platoons, in cells.</summary>
     private static readonly FixedPoint MinSquaredDistance = FixedPoint.Create(9);
 
-    private static readonly FixedPoint MaxSquaredLength = FixedPoint.Create(128);
+    private static readonly FixedPoint MaxSquaredDirectionLength = FixedPoint.Create(128);
 
     public bool IsPlaceable(VectorFixedPoint2 position)
         => field.IsPlaceable(position.x.ToInt(), position.y.ToInt()) && !others.Any(other => (other - position).SqrMagnitude < MinSquaredDistance);
@@ -70,7 +70,7 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
     {
         if (direction.SqrMagnitude == FixedPoint.ZERO)
             return new VectorFixedPoint2(-1, -1);
-        while (direction.SqrMagnitude > MaxSquaredLength)
+        while (direction.SqrMagnitude > MaxSquaredDirectionLength)
             direction >>= 1;
         while (direction.SqrMagnitude < FixedPoint.ONE)
             direction <<= 1;

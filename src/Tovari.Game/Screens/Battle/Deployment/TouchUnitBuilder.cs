@@ -137,11 +137,11 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
         if (BattleElementComponent.SelectedElement is not Card)
             return;
         if (!TouchSystem.IsFieldTouchInside(touchId))
-            Notify("CANNOT_SPAWN_OUTSIDE_FIELD");
+            ShowWarning("CANNOT_SPAWN_OUTSIDE_FIELD");
         else if (field!.IsPlaceable(pos.x.ToInt(), pos.y.ToInt()))
             CheckMana();
         else
-            Notify("CANNOT_SPAWN_NEAR_BUILDING");
+            ShowWarning("CANNOT_SPAWN_NEAR_BUILDING");
     }
 
     /// <summary>Notifies the player, once per touch, if the card has no units left.</summary>
@@ -151,11 +151,11 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
             return;
         var isUsedUp = !field!.BattlePlayer!.CanSummon(card);
         if (isUsedUp && !isCreatedEnoughManaError)
-            Notify("INSUFFICIENT_MANA");
+            ShowWarning("INSUFFICIENT_MANA");
         isCreatedEnoughManaError = isUsedUp;
     }
 
-    private void Notify(string key) => new NotificationLabelUIAction(UIStrings.Get(key), UIUtils.WARNING_COLOR).Perform(SceneObject);
+    private void ShowWarning(string key) => new NotificationLabelUIAction(UIStrings.Get(key), UIUtils.WARNING_COLOR).Perform(SceneObject);
 
     private class TutorialState
     {

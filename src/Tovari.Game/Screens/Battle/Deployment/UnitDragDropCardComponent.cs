@@ -138,7 +138,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             CancelElement();
             return false;
         }
-        var isCanceled = InterfaceTouch.Of(touch.fingerId).IsCanceled || !isTap && CancelsDeployment(touch.position);
+        var isCanceled = InterfaceTouch.Get(touch.fingerId).IsCanceled || !isTap && CancelsDeployment(touch.position);
         isRemoveable |= field!.IsAssaulted;
         if (IsOnMap(pos) && AllowsTaps)
             pos = FindPosition(pos, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
@@ -301,7 +301,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         if (!IsPressed)
         {
             // If the touch began on this card, its start was missed because an animation was playing. The field must ignore such a touch.
-            if (IsOnMyArea(InterfaceTouch.Of(touch.fingerId).Start))
+            if (IsOnMyArea(InterfaceTouch.Get(touch.fingerId).Start))
                 TouchSystem.Invalidate(touch.fingerId);
             return;
         }
@@ -333,7 +333,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     /// <summary>Returns whether the finger has moved too far for a tap, and starts the drag if so.</summary>
     private bool CheckDrag()
     {
-        if (isDragging || InterfaceTouch.Of(touchId).MayBeTap)
+        if (isDragging || InterfaceTouch.Get(touchId).MayBeTap)
             return isDragging;
         isDragging = true;
         BattleElementsSubview?.UpdateDescription(BattleElementsIndex, false);

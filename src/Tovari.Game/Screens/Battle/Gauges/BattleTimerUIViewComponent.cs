@@ -6,7 +6,7 @@ namespace Tovari;
 public class BattleTimerUIViewComponent : Component
 {
     private const int FinalPhaseFrames = 1475;
-    private const int MaxFramesInSeconds = 3049;
+    private const int MaxFramesShownAsSeconds = 3049;
     private const int MaxFiniteFrames = 450049;
 
     [TemplateField] private Label? remainingTimeLabel;
@@ -14,10 +14,10 @@ public class BattleTimerUIViewComponent : Component
     private BattleStatus? battleStatus;
     private bool isFinalPhase;
 
-    internal static string GetText(int framesLeft) => framesLeft switch
+    internal static string FormatRemainingTime(int framesLeft) => framesLeft switch
     {
         < 1 => "時間切れ",
-        <= MaxFramesInSeconds => $"{framesLeft / Scheduler.FIXED_FPS:00}秒",
+        <= MaxFramesShownAsSeconds => $"{framesLeft / Scheduler.FIXED_FPS:00}秒",
         <= MaxFiniteFrames => $"{framesLeft / (60 * Scheduler.FIXED_FPS)}分 {framesLeft / Scheduler.FIXED_FPS % 60:00}秒",
         _ => "∞",
     };
@@ -44,7 +44,7 @@ public class BattleTimerUIViewComponent : Component
         var framesLeft = battleStatus!.FramesLeft;
         if (framesLeft <= FinalPhaseFrames)
             StartFinalPhase();
-        remainingTimeLabel.Text = GetText(framesLeft);
+        remainingTimeLabel.Text = FormatRemainingTime(framesLeft);
     }
 
     private void StartFinalPhase()

@@ -41,13 +41,13 @@ public class HQGaugeUIViewComponent : Component
     {
         cachedField!.InitializeHQObservers -= OnPutHQ;
         cachedHQ = (HQ)element;
-        cachedHQ.DamagedObservers += OnChange;
+        cachedHQ.DamagedObservers += OnHpChanged;
         cachedHQ.HealedObservers += OnHeal;
     }
 
-    private void OnHeal(int amount, bool isBeforeCutin) => OnChange(amount);
+    private void OnHeal(int amount, bool isBeforeCutin) => OnHpChanged(amount);
 
-    private void OnChange(int amount)
+    private void OnHpChanged(int amount)
     {
         Alpha = 1;
         slider!.Value = cachedHQ!.MaxHp == 0 ? 0 : Math.Clamp((float)cachedHQ.Hp / cachedHQ.MaxHp, 0, 1);
@@ -58,7 +58,7 @@ public class HQGaugeUIViewComponent : Component
     {
         if (cachedHQ != null)
         {
-            cachedHQ.DamagedObservers -= OnChange;
+            cachedHQ.DamagedObservers -= OnHpChanged;
             cachedHQ.HealedObservers -= OnHeal;
         }
         if (cachedField != null)

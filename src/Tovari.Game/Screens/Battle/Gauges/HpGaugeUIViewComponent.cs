@@ -45,7 +45,7 @@ public class HpGaugeUIViewComponent : Component
         field.BattlePlayer!.EndCutinObservers -= OnEndCutin;
         foreach (var unit in units)
         {
-            unit.DamagedObservers -= OnChange;
+            unit.DamagedObservers -= OnHpChanged;
             unit.HealedObservers -= OnHeal;
             unit.DestroyObservers -= OnDestroyUnit;
         }
@@ -66,7 +66,7 @@ public class HpGaugeUIViewComponent : Component
         if (unit.OwnerCard != card)
             return;
         units.Add(unit);
-        unit.DamagedObservers += OnChange;
+        unit.DamagedObservers += OnHpChanged;
         unit.HealedObservers += OnHeal;
         unit.DestroyObservers += OnDestroyUnit;
         max += unit.MaxHp;
@@ -74,9 +74,9 @@ public class HpGaugeUIViewComponent : Component
         futureMax = Math.Max(0, futureMax - unit.MaxHp);
     }
 
-    private void OnDestroyUnit() => OnChange(0);
+    private void OnDestroyUnit() => OnHpChanged(0);
 
-    private void OnChange(int amount)
+    private void OnHpChanged(int amount)
     {
         if (field == null)
             return;
@@ -90,7 +90,7 @@ public class HpGaugeUIViewComponent : Component
     {
         if (!isBeforeCutin)
         {
-            OnChange(amount);
+            OnHpChanged(amount);
             return;
         }
         field!.BattlePlayer!.EndCutinObservers -= OnEndCutin;
@@ -100,7 +100,7 @@ public class HpGaugeUIViewComponent : Component
     private void OnEndCutin()
     {
         field!.BattlePlayer!.EndCutinObservers -= OnEndCutin;
-        OnChange(0);
+        OnHpChanged(0);
     }
 
     private void UpdateSlider()

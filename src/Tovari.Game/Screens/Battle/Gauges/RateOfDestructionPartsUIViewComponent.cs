@@ -78,7 +78,7 @@ public class RateOfDestructionPartsUIViewComponent : Component
     {
         for (var i = 0; i < Math.Min(battleResult!.CurrentStars, stars.Length); i++)
         {
-            if (stars[i].Exists() && stars[i].SpriteName == UIUtils.StarSpriteName(isWon: false))
+            if (stars[i].Exists() && stars[i].SpriteName == UIUtils.GetStarSpriteName(isWon: false))
                 ShowStar(stars[i]);
         }
         if (label.Exists())
@@ -87,7 +87,7 @@ public class RateOfDestructionPartsUIViewComponent : Component
 
     private void ShowStar(SpriteWidget star)
     {
-        star.SpriteName = UIUtils.StarSpriteName(isWon: true);
+        star.SpriteName = UIUtils.GetStarSpriteName(isWon: true);
         var type = battleResult!.CurrentValue > 99 ? StarType.BREAK_100 : StarType.BREAK_50;
         if (!isBrokenCastle && field!.Castle is not { IsAlive: true })
             (isBrokenCastle, type) = (true, StarType.BREAK_CASTLE);

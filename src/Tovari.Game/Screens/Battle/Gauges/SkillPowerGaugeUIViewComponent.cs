@@ -10,8 +10,8 @@ namespace Tovari;
 public class SkillPowerGaugeUIViewComponent : Component, IPowerBallTarget
 {
     private const float FlightSeconds = 1.35f;
-    private const float FillsPerSecond = 5;
-    private const float LightSeconds = 1.3f;
+    private const float FillLevelsPerSecond = 5;
+    private const float LightEffectSeconds = 1.3f;
 
     private static readonly WaitSeconds flashGaugeSecondWait = new(0.1f);
 
@@ -74,7 +74,7 @@ public class SkillPowerGaugeUIViewComponent : Component, IPowerBallTarget
         if (diff >= 1)
         {
             diffQueue.Enqueue((float)Time.Now + FlightSeconds, diff);
-            lightEffectAlpha = LightSeconds;
+            lightEffectAlpha = LightEffectSeconds;
             return;
         }
         var update = UpdateFullSprites(false, diff);
@@ -97,7 +97,7 @@ public class SkillPowerGaugeUIViewComponent : Component, IPowerBallTarget
             }
             if (displayFillLevel != realFillLevel)
             {
-                var step = FillsPerSecond * Time.Delta;
+                var step = FillLevelsPerSecond * Time.Delta;
                 displayFillLevel += Math.Clamp(realFillLevel - displayFillLevel, -step, step);
                 for (var i = 0; i <= sliderIndexMax; i++)
                     sliders[i].Value = Math.Clamp(displayFillLevel - i, 0, 1);

@@ -16,7 +16,7 @@ public class RankInformationUIView : GUIPopupView
 
     /// <summary>The lowest rank of each title.</summary>
     private static IEnumerable<Rank.RankInfo> RankInfoDisplayCollection =>
-        Rank.RankInfoCollection.Where(static info => info.IsFinal || NameUtils.GetStep(info.Rank) == NameUtils.StepsPerTitle);
+        Rank.RankInfoCollection.Where(static info => info.IsFinal || NameUtils.GetStepNumber(info.Rank) == NameUtils.StepsPerTitle);
 
     protected override void OnCreated()
     {
@@ -45,17 +45,17 @@ public class RankInformationUIView : GUIPopupView
         var isLast = next == current;
         return
         [
-            .. Describe("", current),
+            .. GetRankRecords("", current),
             Text("ThrophyLabel", trophy.ToString()),
             Text("RankThrophyLabel", $"{current.Threshold}～{(isLast ? "" : next.Threshold - 1)}"),
             Visible("NextRankInfo", !isLast),
-            .. Describe("Next", next),
+            .. GetRankRecords("Next", next),
             Text("NextThrophyLabel", Math.Abs(next.Threshold - trophy).ToString()),
             Text("NextRankThrophyLabel", next.Threshold + "～"),
         ];
     }
 
-    private static IEnumerable<GUIInfo> Describe(string prefix, Rank.RankInfo info)
+    private static IEnumerable<GUIInfo> GetRankRecords(string prefix, Rank.RankInfo info)
     {
         yield return Picture(prefix + "IconSprite", UIUtils.GetRankSpriteName(info.Rank));
         yield return Picture(prefix + "NumSprite", UIUtils.GetRankSpriteNum(info.Rank));

@@ -9,17 +9,17 @@ public static class BattleAdvice
     /// <returns>The advice, or null if there is none.</returns>
     public static string? Get(BattlePlayer battle) => battle.BattleResult switch
     {
-        { Won: false } => GetForDefeat(battle),
-        { CurrentStars: BattleResult.MAX_STARS } => GetForMaxLevel(battle),
+        { Won: false } => GetAdviceForDefeat(battle),
+        { CurrentStars: BattleResult.MAX_STARS } => GetAdviceForMaxLevel(battle),
         { DestroyedCastle: false } => "城を落とすと、もう一つ星がもらえます。",
         { CurrentValue: < 50 } => "街の半分を落とすと、次の星がもらえます。",
-        { CurrentValue: var destroyed } => $"街をすべて落とすと、三つめの星がもらえます。（あと{100 - destroyed}%）\n{GetForLastBuildings(battle)}",
+        { CurrentValue: var destroyed } => $"街をすべて落とすと、三つめの星がもらえます。（あと{100 - destroyed}%）\n{GetAdviceForLastBuildings(battle)}",
     };
 
     /// <summary>
     /// Recommends raising the level limit of a card that has reached it, if the player owns an unused card that this would consume.
     /// </summary>
-    private static string? GetForMaxLevel(BattlePlayer battle) => Player.Instance is { } player
+    private static string? GetAdviceForMaxLevel(BattlePlayer battle) => Player.Instance is { } player
         && battle.Team.CardList.Find(card => card is { IsMaxLevel: true, IsEnableLimitBreak: true, IsMaxLimitBreak: false }
             && player.HasFreeLimitBreakingMaterial(card)) is { } card
         ? $"{card.Type.NameShort}のレベルは、いまが上限です。\n将兵の「上限突破」で、まだ伸びます。"
@@ -33,14 +33,14 @@ public static class BattleAdvice
 
     private static bool IsTimeUp(BattlePlayer battle) => battle.BattleResult.EndCause == BattleResult.BattleEndCauseType.TIME_UP;
 
-    private static string GetForLastBuildings(BattlePlayer battle)
+    private static string GetAdviceForLastBuildings(BattlePlayer battle)
     {
         if (!HasUsedSkills(battle))
             return UseSkillsHint;
         return IsTimeUp(battle) ? SplitUpHint : "最後に残る守りのために、技をひとつとっておきましょう。";
     }
 
-    private static string GetForDefeat(BattlePlayer battle)
+    private static string GetAdviceForDefeat(BattlePlayer battle)
     {
         if (!battle.EventRecorder.Events<HQCreationEvent>().Any())
             return "自陣がなかったので、だれも出陣できませんでした。\n先に自陣を置き、それから隊を並べましょう。";
@@ -55,7 +55,7 @@ public static class BattleAdvice
                 : "士気が足りず、技を出せませんでした。\n手前の施設からこわして、士気をためましょう。";
         if (IsTimeUp(battle))
             return "時間が足りませんでした。\n" + SplitUpHint;
-        if (GetForMaxLevel(battle) is { } growth)
+        if (GetAdviceForMaxLevel(battle) is { } growth)
             return growth;
         var remainingDefences = battle.Field.MapElements.Where(static element => element is DefenceBuilding { IsAlive: true })
             .GroupBy(static element => element.BuildingType).MaxBy(static group => group.Count());

@@ -18,17 +18,17 @@ public partial class BattleResultComponent
     private bool skip;
     private SquareRewardUIViewComponent? squareRewardUIViewComponent;
 
-    private bool AreResourcesFinished => trophy.IsFinised && gold!.IsFinised && wheat!.IsFinised && milk!.IsFinised;
+    private bool AreResourceCountersFinished => trophy.IsFinised && gold!.IsFinised && wheat!.IsFinised && milk!.IsFinised;
 
     /// <summary>Called by the first animation clip.</summary>
     public void StartPercentLabelAnimation()
     {
-        counters.Add(VKUITextAnimation.Begin(percentLabel, CountSeconds, 0, Result.CurrentValue, "%"));
-        var time = VKUITextAnimation.Begin(clearTimeLabel, CountSeconds, 0, Result.BattleEndTime / Scheduler.FIXED_FPS, mode: VKUITextAnimation.Mode.TIME);
-        if (BattlePlayer.BattleMode is not (BattleMode.Multi or BattleMode.Tournament) && !IsEvent)
+        counters.Add(VKUITextAnimation.Begin(percentLabel, CountingSeconds, 0, Result.CurrentValue, "%"));
+        var time = VKUITextAnimation.Begin(clearTimeLabel, CountingSeconds, 0, Result.BattleEndTime / Scheduler.FIXED_FPS, mode: VKUITextAnimation.Mode.TIME);
+        if (BattlePlayer.BattleMode is not (BattleMode.Multi or BattleMode.Tournament) && !IsEventBattle)
             time.Finished += () => clearTimeLabel.Text = UIUtils.ToBattleTimeFrameString(Result.BattleEndTime);
         counters.Add(time);
-        if (IsEvent)
+        if (IsEventBattle)
             CountScore();
     }
 
@@ -132,7 +132,7 @@ public partial class BattleResultComponent
 
     private void CountScore()
     {
-        var score = VKUITextAnimation.Begin(damageScoreLabel, CountSeconds, 0, Result.ScoreEventTotalScore ?? 0);
+        var score = VKUITextAnimation.Begin(damageScoreLabel, CountingSeconds, 0, Result.ScoreEventTotalScore ?? 0);
         score.Finished += ShowGrade;
         counters.Add(score);
     }
@@ -182,7 +182,7 @@ public partial class BattleResultComponent
 
     private IEnumerator WaitForResources()
     {
-        while (!AreResourcesFinished)
+        while (!AreResourceCountersFinished)
             yield return null;
         yield return wait1s;
         animator.SetBool("Transition", true);
@@ -190,7 +190,7 @@ public partial class BattleResultComponent
 
     private IEnumerator PlayGaugeSound()
     {
-        while (!AreResourcesFinished)
+        while (!AreResourceCountersFinished)
         {
             SoundManager.PlayCommonSE(SEClips.BattleResult_Gauge);
             yield return GaugeSoundWaitTime;

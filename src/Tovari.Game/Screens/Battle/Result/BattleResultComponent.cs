@@ -7,7 +7,7 @@ namespace Tovari;
 /// </summary>
 public partial class BattleResultComponent : Component, IBattleResultUIViewEventHandler
 {
-    private const float CountSeconds = 0.5f;
+    private const float CountingSeconds = 0.5f;
     private const float resourceGaugeAnimationDuration = 1;
 
     [TemplateField] private Animator animator;
@@ -57,13 +57,13 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
 
     private BattleResult Result => view!.BattleResult;
 
-    private bool IsEvent => BattlePlayer.Field.EventId != null;
+    private bool IsEventBattle => BattlePlayer.Field.EventId != null;
 
     public void Initialize(BattleResultUIView view)
     {
         this.view = view;
-        SetActive(eventInfoRoot, IsEvent);
-        SetActive(normalInfoRoot, !IsEvent);
+        SetActive(eventInfoRoot, IsEventBattle);
+        SetActive(normalInfoRoot, !IsEventBattle);
         mainCardType = BattlePlayer.GetBattleMainCard().Type;
         cardTextureData = UnitTextureManager.Instance.GetUnitTextureData(mainCardType);
         leaderMood.Mood = Result.Won ? "glad" : "worry";
@@ -116,7 +116,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     /// <summary>Shows advice after stages and lost free battles. After a lost stage, the player can also retry it or watch the replay.</summary>
     private void ShowAdvice()
     {
-        var (isLost, isStage) = (!Result.Won, BattlePlayer.BattleMode == BattleMode.Single && !IsEvent);
+        var (isLost, isStage) = (!Result.Won, BattlePlayer.BattleMode == BattleMode.Single && !IsEventBattle);
         var showsAdvice = isStage || (isLost && BattlePlayer.BattleMode == BattleMode.Multi);
         adviceLabel!.Text = showsAdvice ? BattleAdvice.Get(BattlePlayer) ?? "" : "";
         againButton.SceneObject.SetActive(isLost && isStage && view!.CanTryAgain);

@@ -92,11 +92,11 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
     {
         Element.FinishUpgradeObservers -= OnFinishedUpgrade;
         StopHold();
-        SaveTime();
+        SaveAttackStartTime();
     }
 
     /// <summary>Saves the time, which until now has changed only in the window.</summary>
-    private void SaveTime()
+    private void SaveAttackStartTime()
     {
         if (barrack is Barrack && View.AttackStartTime != barrack.AttackStartTime)
             GameLogicComponent.ExecutePlayerCommandIfAllowed(barrack.CreateChangeTimeCommand(View.AttackStartTime));
@@ -115,12 +115,12 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
         // When the window reappears, it shows its first page again, whether a card has been selected or not.
         (isShowUnitPotential, isDisplayBranchDescription) = (true, false);
         // Saves the time now, because this window doesn't always reappear: the player can start a card's side story from the card box.
-        SaveTime();
-        var state = CardBoxUIAction.GetBarrackCardState(SetCard, DisableCheck, barrack);
+        SaveAttackStartTime();
+        var state = CardBoxUIAction.GetBarrackCardState(SetCard, GetDisableLevel, barrack);
         state.OnCreateUIView = ShowUnitCosts;
         new CardBoxUIAction(state, CardBoxType.Barrack).Perform(View.RootObject);
 
-        CardBoxDisableLevel DisableCheck(Card? card)
+        CardBoxDisableLevel GetDisableLevel(Card? card)
             => card == null || barrack.CanChangeCard(card) ? CardBoxDisableLevel.Enabled : CardBoxDisableLevel.Disabled;
 
         bool SetCard(Card? card)

@@ -4,9 +4,9 @@ namespace Tovari;
 
 public class UnitHoverUIView : GUIHoverView
 {
-    private const string Atlases = "UI/UIResource/Images/Atlases/";
+    private const string AtlasFolder = "UI/UIResource/Images/Atlases/";
 
-    private (CardType Type, bool IsEmpty)? displayed;
+    private (CardType Type, bool IsEmpty)? displayedCard;
 
     public UnitHoverUIView() => TemplatePathList.Add(GUITemplatePaths.BARRACK_UNIT_HOVER_VIEW);
 
@@ -18,7 +18,7 @@ public class UnitHoverUIView : GUIHoverView
     public static GUIViewInfo GetUnitFaceSpriteInfo(Card card)
     {
         var face = UIUtils.ToFaceSpriteName(card.Type);
-        var atlas = Resources2.Load<SpriteAtlas>(Atlases + (ExtraAtlasManager.GetExtraAtlasName(face) ?? "Unit_faces"), allowNull: true);
+        var atlas = Resources2.Load<SpriteAtlas>(AtlasFolder + (ExtraAtlasManager.GetExtraAtlasName(face) ?? "Unit_faces"), allowNull: true);
         return atlas?.Find(face) == null
             ? new GUIViewInfo { Name = "Unit" }
             : new GUIViewInfo { Name = "Unit", SpriteName = face, Atlas = atlas, MakePixelPerfect = false };
@@ -30,9 +30,9 @@ public class UnitHoverUIView : GUIHoverView
         if (!IsCreated || !MapElementComponent.Exists() || MapElementComponent.MapElement is not IBarrack { Card: { } card } barrack)
             return;
         var current = (card.Type, IsEmpty: barrack.SummonCount < 1);
-        if (displayed == current)
+        if (displayedCard == current)
             return;
-        displayed = current;
+        displayedCard = current;
         UpdateProperties(
         [
             GetUnitFaceSpriteInfo(card),

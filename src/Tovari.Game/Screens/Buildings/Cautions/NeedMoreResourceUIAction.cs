@@ -23,7 +23,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
         View.Initialize(resourceType, requiredAmount, haveAmount, message, requiredIcon, requiredText);
         Properties.Add(new GUIControllerInfo
         {
-            Name = "OkButton", ClickEvent = View.IsForSale ? button => closed = Buy(button.SceneObject) : static _ => { },
+            Name = "OkButton", ClickEvent = View.IsForSale ? button => closed = TryBuy(button.SceneObject) : static _ => { },
         });
         // This handler is added to the view and not to the button, because the button's handlers are removed before the view closes.
         if (View.IsForSale)
@@ -53,7 +53,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
     }
 
     /// <summary>Buys the missing amount. Returns false if <see cref="OnViewDestroyed"/> must still raise the events for a cancellation.</summary>
-    private bool Buy(SceneObject button)
+    private bool TryBuy(SceneObject button)
     {
         View.Close();
         var (type, resources) = (View.ResourceType, Player.Resources);

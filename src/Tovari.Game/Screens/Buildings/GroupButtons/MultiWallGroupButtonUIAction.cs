@@ -42,7 +42,7 @@ public class MultiWallGroupButtonUIView : ElementGroupButtonUIView
     /// </summary>
     public void RefreshMultiUpgradeButton()
     {
-        var (type, amount) = UpgradePrices.GetTotal(fieldComp!.SelectedMapElements.Select(static view => view.MapElement!));
+        var (type, amount) = UpgradePrices.GetTotalPrice(fieldComp!.SelectedMapElements.Select(static view => view.MapElement!));
         var isOffered = type != ResourceType.None && Player.Resources.GetResourceByType(type)!.MaxAmount >= amount;
         UpdateProperty(Visible("UpgradeAllButton", isOffered), ignoreEnableProperty: true);
         if (isOffered)

@@ -9,7 +9,7 @@ namespace Tovari;
 public class BuildingInfoUIView : GUIPopupView
 {
     private const int RowCount = 6;
-    private const decimal FrameSeconds = 0.02m;
+    private const decimal SecondsPerFrame = 0.02m;
 
     private readonly List<GUIInfo> propertyList = [];
     private SceneObject? detailsContainer;
@@ -102,7 +102,7 @@ public class BuildingInfoUIView : GUIPopupView
         centeredPicture = RootObject.FindInChildren("BuildingTextureCentered", includeInactive: true);
         SetMode();
         if (IsPlainInfo)
-            MapElement.FinishUpgradeObservers += ShowFinished;
+            MapElement.FinishUpgradeObservers += ShowFinishedBuilding;
     }
 
     /// <summary>Adds a button that lists the units in the reinforcement castle; hidden for other elements.</summary>
@@ -123,14 +123,14 @@ public class BuildingInfoUIView : GUIPopupView
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        MapElement.FinishUpgradeObservers -= ShowFinished;
+        MapElement.FinishUpgradeObservers -= ShowFinishedBuilding;
     }
 
     /// <summary>
     /// Called when construction ends while the window is open. The element's new object already exists, because the field's view handles the event
     /// first.
     /// </summary>
-    private void ShowFinished()
+    private void ShowFinishedBuilding()
     {
         if (MapElement.Field.GetMapElement(MapElement.MapPosition) is not { } finished)
             return;
@@ -139,7 +139,7 @@ public class BuildingInfoUIView : GUIPopupView
         SetMode();
     }
 
-    protected static string ToSeconds(int frames) => (frames * FrameSeconds).ToString("0.##", CultureInfo.InvariantCulture);
+    protected static string ToSeconds(int frames) => (frames * SecondsPerFrame).ToString("0.##", CultureInfo.InvariantCulture);
 
     protected virtual void SetFirstInfo()
     {
@@ -195,7 +195,7 @@ public class BuildingInfoUIView : GUIPopupView
     }
 
     /// <summary>Adds the number of spells that the laboratory can store, which is the main difference between its levels.</summary>
-    protected virtual void SetMaxSpells()
+    protected virtual void AddMaxSpellCount()
     {
         if (Info.maxMagicCost != -1)
             UpdateInfo(UIStrings.Get("BUILDING_INFO_SPELLS"), $"{Info.curCost}/{Info.maxMagicCost}");
@@ -248,7 +248,7 @@ public class BuildingInfoUIView : GUIPopupView
             UpdateInfo(UIStrings.Get("BUILDING_INFO_BRANCH"), branch == CardBranch.None ? "なし" : NameUtils.GetName(branch));
         AddValue("BUILDING_INFO_LAUNCH_TIME", Info.launchTime, 1, "秒後");
         SetMaxCost();
-        SetMaxSpells();
+        AddMaxSpellCount();
         SetPoisonDamageInfo();
         SetMaxAttackRange();
         SetDamageRange();

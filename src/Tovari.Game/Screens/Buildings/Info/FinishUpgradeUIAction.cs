@@ -23,7 +23,7 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
             View.Close();
             ClickFinishUpgradeButton(element, button, tickets);
         });
-        Properties.Add(Text("MainLabel", GetConfirmation(tickets)));
+        Properties.Add(Text("MainLabel", GetConfirmationText(tickets)));
         var held = Player.ItemBox.GetItemList(ItemBox.CategoryType.ConstructionTimeTicket).Sum(static item => item.Number);
         Properties.Add(Text("CurrentResourceLabel", tickets < 1
             ? UIUtils.GetResourceAmountStringForBitMap(ResourceType.Gems, Player.Resources.Gems!.Amount)
@@ -58,7 +58,7 @@ public class FinishUpgradeUIAction : GUISharedViewAction<FinishUpgradeUIView>
             new FinishUpgradeUIAction(element).Perform();
     }
 
-    private string GetConfirmation(int tickets)
+    private string GetConfirmationText(int tickets)
     {
         var price = tickets < 1
             ? $"{UIUtils.GetDisplayResourceType(ResourceType.Gems)}{element.GetInstantCompletionCost()}個"

@@ -22,7 +22,7 @@ public class UpgradeBuildingUIAction : GUISharedViewAction<UpgradeBuildingUIView
     {
         if (GameEnvironment.GetFieldComponent() is not { SelectedMapElements: { Count: > 0 } selectedViews })
         {
-            Notify(UIStrings.Get("NO_UPGRADE_TARGET"), sender);
+            ShowNotification(UIStrings.Get("NO_UPGRADE_TARGET"), sender);
             return;
         }
         MapElementComponent[] selected = [.. selectedViews];
@@ -47,16 +47,16 @@ public class UpgradeBuildingUIAction : GUISharedViewAction<UpgradeBuildingUIView
                 new NeedMoreBuildersUIAction(selected[0], closeViewAction).Perform(sender);
                 break;
             case ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk:
-                var (type, price) = UpgradePrices.GetTotal(selected.Select(static view => view.MapElement!));
+                var (type, price) = UpgradePrices.GetTotalPrice(selected.Select(static view => view.MapElement!));
                 var shortage = new NeedMoreResourceUIAction(type, price, Tovari.Player.Instance!.Resources.GetResourceAmountByType(type));
                 shortage.CallNextActionEvent += () => UpgradeSelectedBuildings(sender, closeViewAction, false);
                 shortage.Perform(sender);
                 break;
             case ResourceType.CastleLevel:
-                Notify(UIUtils.GetNeedCastleUpgradeMessage(amount), sender);
+                ShowNotification(UIUtils.GetNeedCastleUpgradeMessage(amount), sender);
                 break;
             case ResourceType.Story:
-                Notify(UIUtils.GetLockedUpgradeByStoryMessage(amount), sender);
+                ShowNotification(UIUtils.GetLockedUpgradeByStoryMessage(amount), sender);
                 break;
             default:
                 closeViewAction();
@@ -65,5 +65,5 @@ public class UpgradeBuildingUIAction : GUISharedViewAction<UpgradeBuildingUIView
         }
     }
 
-    private static void Notify(string text, SceneObject? sender) => new NotificationLabelUIAction(text, Color.White).Perform(sender);
+    private static void ShowNotification(string text, SceneObject? sender) => new NotificationLabelUIAction(text, Color.White).Perform(sender);
 }

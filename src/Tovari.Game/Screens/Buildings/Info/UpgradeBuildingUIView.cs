@@ -104,39 +104,39 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
     protected override void SetResourcePerHour()
     {
         base.SetResourcePerHour();
-        UpdateRise(Info.resourcePerHour, NewBuildingInfo.resourcePerHour);
+        ShowIncrease(Info.resourcePerHour, NewBuildingInfo.resourcePerHour);
     }
 
     protected override void SetWheatStorageMaxMana()
     {
         base.SetWheatStorageMaxMana();
         if (MapElement is ResourceStoreBuilding { BuildingType: VKBuildingType.WheatStorage } now && NewMapElement is ResourceStoreBuilding next)
-            UpdateRise(now.MaxMana, next.MaxMana);
+            ShowIncrease(now.MaxMana, next.MaxMana);
     }
 
     protected override void SetMaxResourceAmount()
     {
         base.SetMaxResourceAmount();
-        UpdateRise(Info.maxResourceAmount, NewBuildingInfo.maxResourceAmount);
+        ShowIncrease(Info.maxResourceAmount, NewBuildingInfo.maxResourceAmount);
     }
 
     protected override void SetMaxCost()
     {
         base.SetMaxCost();
-        UpdateRise(Info.maxCost, NewBuildingInfo.maxCost);
+        ShowIncrease(Info.maxCost, NewBuildingInfo.maxCost);
     }
 
-    protected override void SetMaxSpells()
+    protected override void AddMaxSpellCount()
     {
-        base.SetMaxSpells();
-        UpdateRise(Info.maxMagicCost, NewBuildingInfo.maxMagicCost);
+        base.AddMaxSpellCount();
+        ShowIncrease(Info.maxMagicCost, NewBuildingInfo.maxMagicCost);
     }
 
     protected override void SetPoisonDamageInfo()
     {
         base.SetPoisonDamageInfo();
         if (MapElement is SpearLauncher { SpearLauncherMaster: { } now } && NewMapElement is SpearLauncher { SpearLauncherMaster: { } next })
-            UpdateRise(now.PoisonDamage, next.PoisonDamage);
+            ShowIncrease(now.PoisonDamage, next.PoisonDamage);
     }
 
     protected override void SetMaxAttackRange()
@@ -158,20 +158,20 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
     protected override void SetDamageRange()
     {
         base.SetDamageRange();
-        UpdateRise(Info.damageRange, NewBuildingInfo.damageRange, 2);
+        ShowIncrease(Info.damageRange, NewBuildingInfo.damageRange, 2);
     }
 
     protected override void SetTriggerRadius()
     {
         base.SetTriggerRadius();
-        UpdateRise(Info.TriggerRadius, NewBuildingInfo.TriggerRadius, 2);
+        ShowIncrease(Info.TriggerRadius, NewBuildingInfo.TriggerRadius, 2);
     }
 
     protected override void SetUnitCount()
     {
         base.SetUnitCount();
         if (Info.unitCount != -1)
-            UpdateRise(Info.squadNumber, NewBuildingInfo.squadNumber);
+            ShowIncrease(Info.squadNumber, NewBuildingInfo.squadNumber);
     }
 
     /// <summary>Shows the increase of the last row's value; hidden if it is 0.</summary>
@@ -244,7 +244,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
 
     private static bool AreBothKnown(int now, int next) => now != -1 && next != -1;
 
-    private void UpdateRise(int now, int next, int divisor = 1)
+    private void ShowIncrease(int now, int next, int divisor = 1)
     {
         if (AreBothKnown(now, next))
             UpdateRiseInfo((next - now) / divisor);

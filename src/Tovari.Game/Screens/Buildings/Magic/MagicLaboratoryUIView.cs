@@ -227,7 +227,7 @@ public class MagicLaboratoryUIView : GUIStackableView
     private void Remove(SpellLogicType kind)
     {
         // Updates the laboratory to the time at which the command will run, because the spell may be finished by then.
-        TimeService.RunAt(GameLogicComponent.GetCommandTime(), labo!.Synchronize);
+        TimeService.RunWithCommandTime(GameLogicComponent.GetCommandTime(), labo!.Synchronize);
         if (Producer.IsWorking)
             Execute(new RemoveProduceSpellCommand { Building = labo, Type = kind });
         Refresh();

@@ -48,7 +48,7 @@ public class MagicScrollItemComponent : Component
             HideTimeGauge();
         SetActive(countLabel?.SceneObject, needCount);
         SetText(countLabel, UIUtils.ToAmount(spellInfo.Amount));
-        SetRemoveButton(needButton);
+        SetRemoveButtonVisible(needButton);
     }
 
     public void ShowTimeGauge(TimeSpan current, TimeSpan max)
@@ -78,7 +78,7 @@ public class MagicScrollItemComponent : Component
         UIUtils.UpdateEvolutionLevelSprites(SceneObject, type.Level);
     }
 
-    private void SetRemoveButton(bool isNeeded)
+    private void SetRemoveButtonVisible(bool isNeeded)
     {
         if (!removeButton.Exists())
             return;

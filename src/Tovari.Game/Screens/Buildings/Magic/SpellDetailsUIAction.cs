@@ -15,7 +15,7 @@ public class SpellDetailsUIAction : GUISharedViewAction<SpellDetailsUIView>
 
 public class SpellDetailsUIView : GUIFullScreenStackableView
 {
-    private const int Rows = 6;
+    private const int RowCount = 6;
     private const string Duration = "効果時間";
 
     private int row;
@@ -33,8 +33,8 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
         var logic = type.SpellLogicType;
         WindowTitle = UIUtils.ToStringExt(logic);
         // All stages of a spell share the description of the first one.
-        UpdateOrStore(Text("AbilityDescLabel", type.FirstEvolutionType.Flavor));
-        UpdateOrStore(Picture("SpellPicture", Resources2.Load<Texture>(UIUtils.ToTexturePath(type), allowNull: false)));
+        UpdateOrStoreRecord(Text("AbilityDescLabel", type.FirstEvolutionType.Flavor));
+        UpdateOrStoreRecord(Picture("SpellPicture", Resources2.Load<Texture>(UIUtils.ToTexturePath(type), allowNull: false)));
 
         row = 0;
         AddParameter("生産コスト", UIUtils.ToAmount(type.CreateCost) + UIStrings.Get("WHEAT"), UIUtils.ResourceTypeToSpriteName(ResourceType.Wheat));
@@ -46,7 +46,7 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
         if (type.HasSubParam)
             AddParameter(
                 UIUtils.GetSpellSubParameterName(logic), type.DisplaySubParam + type.DisplaySubParamUnits, UIUtils.IconTypeToSpriteNameBySpellSubParam(logic));
-        for (var i = row + 1; i <= Rows; i++)
+        for (var i = row + 1; i <= RowCount; i++)
             SetUnitParameter(i, "", "", "", false);
     }
 
@@ -58,11 +58,11 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
 
     public void SetUnitParameter(int num, string title, string param, string iconName, bool isVisible)
     {
-        UpdateOrStore(new GUIViewInfo { Name = $"Line{num}", Enabled = isVisible, Visible = isVisible });
-        UpdateOrStore(Text($"Title{num}", title));
-        UpdateOrStore(Text($"Param{num}", param));
+        UpdateOrStoreRecord(new GUIViewInfo { Name = $"Line{num}", Enabled = isVisible, Visible = isVisible });
+        UpdateOrStoreRecord(Text($"Title{num}", title));
+        UpdateOrStoreRecord(Text($"Param{num}", param));
         if (iconName.Length > 0)
-            UpdateOrStore(Picture($"Icon{num}", iconName));
+            UpdateOrStoreRecord(Picture($"Icon{num}", iconName));
     }
 
     public void SetUnitParameter(int num, string title, int param, string iconName, bool isVisible)
@@ -77,7 +77,7 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
     private void AddParameter(string title, string param, string iconName) => SetUnitParameter(++row, title, param, iconName, true);
 
     /// <summary>Updates the view, or stores the value until the view is created.</summary>
-    private void UpdateOrStore(GUIViewInfo record)
+    private void UpdateOrStoreRecord(GUIViewInfo record)
     {
         if (IsCreated)
             UpdateProperties([record]);

@@ -22,7 +22,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
     /// <summary>Height of the boost gauge: below the bubble, because the bubble appears often during a boost.</summary>
     private const float BoostGaugeHeight = 6;
 
-    private const string BoostEffects = "Effects/Building/BOOST/";
+    private const string BoostEffectFolder = "Effects/Building/BOOST/";
 
     private CollectResourcesHoverButtonUIAction? hoverButtonUIAction;
     private ResourceProduceBuilding? resourceProduceBuilding;
@@ -91,7 +91,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
     }
 
     /// <summary>Activates the building when the tutorial explains production. Until then, producers are inactive.</summary>
-    public void StartInTutorial()
+    public void ActivateInTutorial()
     {
         if (!init)
             InitializeBuildMode();
@@ -272,11 +272,11 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
         var isSmall = resourceProduceBuilding!.ResType == ResourceType.Gold;
         if (execute)
         {
-            var flash = FXPool.GetInstance(BoostEffects + (isSmall ? "Boost_Flash_Small" : "BOOST_Flash"), ClipWrap.Once, Transform, true);
+            var flash = FXPool.GetInstance(BoostEffectFolder + (isSmall ? "Boost_Flash_Small" : "BOOST_Flash"), ClipWrap.Once, Transform, true);
             yield return new WaitSeconds(flash.GetComponentInChildren<ParticleEmitter>()?.Duration ?? 0);
             FXPool.ReleaseInstance(flash);
         }
-        boostEffect = FXPool.GetInstance(BoostEffects + (isSmall ? "BOOST_Small" : "BOOST"), ClipWrap.Loop, Transform, false);
+        boostEffect = FXPool.GetInstance(BoostEffectFolder + (isSmall ? "BOOST_Small" : "BOOST"), ClipWrap.Loop, Transform, false);
         foreach (var system in boostEffect.GetComponentsInChildren<ParticleEmitter>())
             system.PlayOnEnable = true;
     }

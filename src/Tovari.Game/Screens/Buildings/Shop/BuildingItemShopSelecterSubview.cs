@@ -7,9 +7,9 @@ namespace Tovari;
 public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? parent, string elementPrefabPath, bool isStorage)
     : GUIScrollSubviewPerPage(view, parent)
 {
-    private const int ItemsOnPage = 6;
+    private const int ItemsPerPage = 6;
     private const string DisabledSuffix = "_Disable";
-    private const string UnlockLabel = "UnlockLabel";
+    private const string UnlockLabelName = "UnlockLabel";
 
     private Field Field => Player.Field;
 
@@ -44,7 +44,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
         ReturnToIndex = -1;
         var (item, page) = (SafeUIUtils.LoadTemplateWithAspectRatio(elementPrefabPath), SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.BUILDING_SHOP_ITEM_GRID));
         // Buildings that can be built now come first.
-        var pages = GetItems().OrderBy(master => !isStorage && Field.IsMaxPurchases(master)).Chunk(ItemsOnPage).ToArray();
+        var pages = GetItems().OrderBy(master => !isStorage && Field.IsMaxPurchases(master)).Chunk(ItemsPerPage).ToArray();
         PageCount = pages.Length;
         for (var i = 0; i < pages.Length; i++)
         {
@@ -69,7 +69,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
         item.GetComponentInChildren<TextureWidget>()!.Texture = BuildingThumbnail.Load(master);
         foreach (var label in item.GetComponentsInChildren<Label>())
             label.Text = GetParameter(master, label);
-        var tag = item.FindInChildren(UnlockLabel);
+        var tag = item.FindInChildren(UnlockLabelName);
         tag?.SetActive(tag.GetComponent<Label>() is { Text.Length: > 0 });
         if (item.FindInChildren("ResourceSprite")?.GetComponent<SpriteWidget>() is { } icon)
             icon.SpriteName = UIUtils.ResourceTypeToSpriteName(MapElementExtensions.GetPrice(master, Field).Type);
@@ -97,7 +97,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
             case "TimeLabel":
                 var time = MapElementExtensions.GetTotalBuildTime(master);
                 return time < TimeSpan.FromSeconds(1) ? "なし" : UIUtils.RemainingTime(time, TimeLabelStyle.Standard, false, false);
-            case UnlockLabel:
+            case UnlockLabelName:
                 if (isStorage || !Field.IsMaxPurchases(master))
                     return "";
                 var unlockLevel = BuildingShop.GetUnlockLevel(Field, master);
@@ -112,11 +112,11 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
     {
         var background = item.GetComponent<SpriteWidget>()!;
         background.SpriteName += DisabledSuffix;
-        var bright = item.FindInChildren(UnlockLabel)?.GetComponentsInChildren<Widget>() ?? [];
+        var bright = item.FindInChildren(UnlockLabelName)?.GetComponentsInChildren<Widget>() ?? [];
         foreach (var widget in item.GetComponentsInChildren<Widget>().Except([background, .. bright]))
         {
             if (widget is not Label)
-                widget.Color = UIUtils.ToShade(widget.Color);
+                widget.Color = UIUtils.Darken(widget.Color);
         }
         item.GetComponent<VKUIButtonComponent>()!.UpdateUIButtonColor(forceRefreshColor: true);
     }

@@ -215,7 +215,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
     private void CreateSpecialAttackIcon()
     {
         var rates = CardAbility.GetSpecialAttackRate(currentCard);
-        CardSpecialAttackIconComponent.Fill(RootObject!.GetComponentInNamedChild<Grid>("SpecialAttackGrid", includeInactive: true)!, rates);
+        CardSpecialAttackIconComponent.FillGrid(RootObject!.GetComponentInNamedChild<Grid>("SpecialAttackGrid", includeInactive: true)!, rates);
         RefreshCaches();
         UpdateProperties([Visible("SpecialAttackLabel", rates.Count == 0)]);
     }

@@ -16,7 +16,7 @@ public class CardSpecialAttackIconComponent : Component
     }
 
     /// <summary>Replaces the icons in the grid.</summary>
-    public static void Fill(Grid grid, Dictionary<AbilityEnemyCategory, float> rates)
+    public static void FillGrid(Grid grid, Dictionary<AbilityEnemyCategory, float> rates)
     {
         foreach (var old in grid.Transform.Children.ToArray())
             Scene.DestroyNow(old.SceneObject);

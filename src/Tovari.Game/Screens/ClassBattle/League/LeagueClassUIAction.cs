@@ -10,10 +10,10 @@ public class LeagueClassUIAction(LeagueCurrentData currentData) : LeagueDetailUI
     protected override void SetMainContents(LeagueCurrentData currentData)
     {
         var user = currentData.LeagueUser;
-        Describe("Current", user.LeagueClass, currentData, static (_, rate) => rate);
+        AddClassRecords("Current", user.LeagueClass, currentData, static (_, rate) => rate);
         Properties.Add(Visible("NextClassInfo", user.NextLeagueClass != null));
         if (user.NextLeagueClass is { } next)
-            Describe("Next", next, currentData, static (band, rate) => band.RateLow - rate);
+            AddClassRecords("Next", next, currentData, static (band, rate) => band.RateLow - rate);
     }
 
     protected override void OnPerformMain(SceneObject? sender) => UpdateProperties([
@@ -21,7 +21,7 @@ public class LeagueClassUIAction(LeagueCurrentData currentData) : LeagueDetailUI
         Button("ArrowBottomButton", () => View.Subview?.OnPressedArrow(SCROLL_DELTA)),
     ]);
 
-    private void Describe(string name, LeagueClass value, LeagueCurrentData data, Func<ClassRating, int, int> getScore)
+    private void AddClassRecords(string name, LeagueClass value, LeagueCurrentData data, Func<ClassRating, int, int> getScore)
     {
         var band = data.ClassRates?.GetValueOrDefault(value) ?? new ClassRating();
         var first = new LeagueDailyPrizeKey { LeagueClass = value, RankingOrderLow = 1, RankingOrderHigh = 1 };

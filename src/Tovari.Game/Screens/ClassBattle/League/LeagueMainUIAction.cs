@@ -13,7 +13,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
     public LeagueMainUIAction(LeagueCurrentData currentData)
     {
         this.currentData = currentData;
-        Properties.AddRange(GetButtons());
+        Properties.AddRange(GetButtonRecords());
     }
 
     private LeagueMatchingUser? OwnUser => currentData.Matching?.Users.GetValueOrDefault(Player.Id);
@@ -99,7 +99,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
     }
 
     /// <summary>Returns the buttons. Their handlers use the data at the time of the click, because the group may have changed by then.</summary>
-    private GUIControllerInfo[] GetButtons() =>
+    private GUIControllerInfo[] GetButtonRecords() =>
     [
         Button("LeagueHistoryButton", static () => new LeagueHistoryUIAction().Perform()),
         Button("AttackHistoryButton", static () => new AttackHistoryUIAction().Perform()),
@@ -188,8 +188,8 @@ public class LeagueMainUIView : BeforeBattleUIView
             GetPeriodRecord("RemainingTimeLabel", matching),
             .. GetMatchingRecords(matching, own, currentData.LeagueUser.LeagueRate),
             GetCostRecord(),
-            .. GetSlots("AttackIcon", currentData.MaxAttackCount, i => i <= own.AttackCount ? ATTACK_ENABLE_ICON : ATTACK_DISABLE_ICON),
-            .. GetSlots("DefendIcon", currentData.MaxDefendCount, i => i <= own.DefendedCount ? DEFEND_DISABLE_ICON : DEFEND_ENABLE_ICON),
+            .. GetSlotRecords("AttackIcon", currentData.MaxAttackCount, i => i <= own.AttackCount ? ATTACK_ENABLE_ICON : ATTACK_DISABLE_ICON),
+            .. GetSlotRecords("DefendIcon", currentData.MaxDefendCount, i => i <= own.DefendedCount ? DEFEND_DISABLE_ICON : DEFEND_ENABLE_ICON),
         ]);
         FirstordefaultComponent<LeagueMainUIComponent>()!.Initialize(matching);
     }
@@ -226,7 +226,7 @@ public class LeagueMainUIView : BeforeBattleUIView
 
     private GUIViewInfo GetCostRecord() => Text("UseResourceLabel", UIUtils.ToAmount(Player.GetBattleCost()));
 
-    private static IEnumerable<GUIViewInfo> GetSlots(string name, int count, Func<int, string> getSprite)
+    private static IEnumerable<GUIViewInfo> GetSlotRecords(string name, int count, Func<int, string> getSprite)
         => Enumerable.Range(1, count).Select(i => Picture(name + i, getSprite(i)));
 }
 

@@ -114,7 +114,7 @@ public class TournamentMainUIView : BeforeBattleUIView
             Visible("BattleResult", own.IsAttacked),
             Text("BrokenLabel", own.BrokenRate + "%"),
             Text("BattleTimeLabel", UIUtils.ToBattleTimeString(own.BattleTime)),
-            .. Enumerable.Range(1, BattleResult.MAX_STARS).Select(star => Picture("StarIcon" + star, UIUtils.StarSpriteName(own.Stars >= star))),
+            .. Enumerable.Range(1, BattleResult.MAX_STARS).Select(star => Picture("StarIcon" + star, UIUtils.GetStarSpriteName(own.Stars >= star))),
         ]);
         UpdatePlayerPropaty("My", own, Player.LeaderCard?.Type);
         if (round.EnemyRoundUser is { } enemy)

@@ -66,19 +66,19 @@ public class RaidBossEventBattleHistoryUIView : GUIPopupView
         var session = GameLogicComponent;
         if (isHistory)
         {
-            session.WhenAnswered(session.ExecuteRaidBossEventService(new GetRaidBossEventBattleHistoryCommand(map.MapId)), history => Fill(
+            session.WhenAnswered(session.ExecuteRaidBossEventService(new GetRaidBossEventBattleHistoryCommand(map.MapId)), history => FillList(
                 ViewMode.History, history.History?.Take(MAX_BATTLES), GUITemplatePaths.RAIDBOSS_EVENT_BATTLE_HISTORY_SCROLL_ITEM,
                 (BattleHistoryScrollItemComponent row, RaidBossEventStageResult battle) => row.Initialize(battle)));
         }
         else
         {
-            session.WhenAnswered(session.ExecuteRaidBossEventService(new GetRaidBossEventBattleRankingCommand(map.MapId)), ranking => Fill(
+            session.WhenAnswered(session.ExecuteRaidBossEventService(new GetRaidBossEventBattleRankingCommand(map.MapId)), ranking => FillList(
                 ViewMode.Ranking, ranking.Ranking, GUITemplatePaths.RAIDBOSS_EVENT_BATTLE_RANKING_SCROLL_ITEM,
                 (BattleRankingScrollItemComponent row, RaidBossEventRankingUserData user) => row.Initialize(user)));
         }
     }
 
-    private void Fill<ROW, T>(ViewMode mode, IEnumerable<T>? records, string template, Action<ROW, T> initializeRow) where ROW : Component
+    private void FillList<ROW, T>(ViewMode mode, IEnumerable<T>? records, string template, Action<ROW, T> initializeRow) where ROW : Component
     {
         // The player may have switched to the other list or closed the window.
         if (mode != viewMode || !RootObject.Exists())

@@ -9,7 +9,7 @@ public class RaidBossEventGradeInfoPopupAction : GUISharedViewAction<RaidBossEve
     public RaidBossEventGradeInfoPopupAction(RaidBossEventMap raidBossEventMap)
     {
         View.RaidBossEventMap = raidBossEventMap;
-        foreach (var difficulty in RaidBossEventGradeInfoPopupView.Forts)
+        foreach (var difficulty in RaidBossEventGradeInfoPopupView.FortDifficulties)
             OnClick($"Group{(int)difficulty}Button", () => View.ChangeGradeInfo(difficulty));
         OnClick("OkButton", View.Close);
     }
@@ -23,7 +23,7 @@ public class RaidBossEventGradeInfoPopupAction : GUISharedViewAction<RaidBossEve
 
 public class RaidBossEventGradeInfoPopupView : GUIPopupView
 {
-    public static readonly Difficulty[] Forts = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
+    public static readonly Difficulty[] FortDifficulties = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
 
     public RaidBossEventGradeInfoPopupView()
     {
@@ -35,7 +35,7 @@ public class RaidBossEventGradeInfoPopupView : GUIPopupView
 
     public void ChangeGradeInfo(Difficulty difficulty)
     {
-        UpdateProperties(Forts.Select(fort => Picture($"Group{(int)fort}Background", fort == difficulty ? "button_white_small2_on" : "button_tab")));
+        UpdateProperties(FortDifficulties.Select(fort => Picture($"Group{(int)fort}Background", fort == difficulty ? "button_white_small2_on" : "button_tab")));
         if (Master<RaidBossEventStageType>.GetOrDefault(RaidBossEventMap.StageTypeIdDictionary!.GetValueOrDefault(difficulty)) is not { } fort)
         {
             LogService.LogWarning("stageData == null");

@@ -20,7 +20,7 @@ public class RaidBossEventMapSheetComponent : Component
 
     private int lastHp = -1;
     private int ownPositionIndex = -1;
-    private int nextAttacker;
+    private int nextAttackerIndex;
     private ClipPlayer clipPlayer = null!;
 
     [TemplateField] private SceneObject mainBackground;
@@ -50,11 +50,11 @@ public class RaidBossEventMapSheetComponent : Component
         clearBackground.SetActive(!map.IsAlive());
         ShowFriends(map.MembersCount - 1, isFirst);
         if (isFirst || lastHp <= map.Hp)
-            bossFace.SpriteName = GetFace(map);
+            bossFace.SpriteName = GetFaceName(map);
         else if (map.IsAlive())
-            SendFriendToBoss(lastHp - map.Hp, GetFace(map));
+            SendFriendToBoss(lastHp - map.Hp, GetFaceName(map));
         else
-            ShowHit(lastHp - map.Hp, GetFace(map));
+            ShowHit(lastHp - map.Hp, GetFaceName(map));
         if (!map.IsAlive() && lastHp != map.Hp)
             MoveFriendsToBoss(isFirst);
         lastHp = map.Hp;
@@ -72,7 +72,7 @@ public class RaidBossEventMapSheetComponent : Component
 
     protected override void OnCreate() => clipPlayer = SceneObject.GetComponent<ClipPlayer>()!;
 
-    private static string GetFace(RaidBossEventMap map) => (map.Hp * 4L / Math.Max(1, map.MaxHp)) switch
+    private static string GetFaceName(RaidBossEventMap map) => (map.Hp * 4L / Math.Max(1, map.MaxHp)) switch
     {
         >= 3 => "boss_calm",
         >= 1 => "boss_angry",
@@ -111,14 +111,14 @@ public class RaidBossEventMapSheetComponent : Component
     /// <summary>Sends a friend's piece to hit the boss and back. If no piece is free, shows the hit immediately.</summary>
     private void SendFriendToBoss(int damage, string face)
     {
-        var attacker = Enumerable.Range(nextAttacker, friendPieces.Length).Select(i => i % friendPieces.Length)
+        var attacker = Enumerable.Range(nextAttackerIndex, friendPieces.Length).Select(i => i % friendPieces.Length)
             .FirstOrDefault(i => friendPieces[i].SceneObject.ActiveSelf && !friendPieces[i].IsWalking, -1);
         if (attacker < 0)
         {
             ShowHit(damage, face);
             return;
         }
-        nextAttacker = attacker + 1;
+        nextAttackerIndex = attacker + 1;
         var (piece, fort, bossIndex) = (friendPieces[attacker], GetFortIndex(attacker), road.Length - 1);
         piece.WalkAlong([.. GetPath(fort, bossIndex).SkipLast(1), GetPosition(bossIndex) + attackOffset], () =>
         {

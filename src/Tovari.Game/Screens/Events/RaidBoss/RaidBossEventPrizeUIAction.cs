@@ -31,11 +31,11 @@ public class RaidBossEventPrizeUIView() : EventPrizeUIView<RaidBossEventPlayer, 
         var raid = eventPlayer.Event!;
         if (tab == RaidBossEventPrizeUIAction.Tab.TotalAchievement)
         {
-            Show(PrizeRow.ForPoints(raid.PointPrizes, eventPlayer.TotalEventPoint), isForRanks: false);
+            Show(PrizeRow.CreatePointRows(raid.PointPrizes, eventPlayer.TotalEventPoint), isForRanks: false);
             return;
         }
         RaidBossEventRankingCache.Instance.GetMyRank(raid.Id, RaidBossEventRankingType.TotalScore, RaidBossEventRankingFocusType.All, rank =>
-            Show(PrizeRow.ForRanks(raid.TotalPointRankingPrizes.Items, rank), isForRanks: true));
+            Show(PrizeRow.CreateRankRows(raid.TotalPointRankingPrizes.Items, rank), isForRanks: true));
     }
 }
 

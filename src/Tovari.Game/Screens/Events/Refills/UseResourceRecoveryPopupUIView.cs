@@ -64,12 +64,12 @@ public class UseResourceRecoveryPopupUIView : GUIPopupView
         ]);
         for (var i = 1; i <= CHALLENGE_RESOURCE_VALUE_ICON_MAX; i++)
         {
-            ShowIcon("From", i, current, max);
-            ShowIcon("To", i, after, max);
+            UpdateIcon("From", i, current, max);
+            UpdateIcon("To", i, after, max);
         }
     }
 
-    private void ShowIcon(string side, int number, int amount, int max) => UpdateProperties([
+    private void UpdateIcon(string side, int number, int amount, int max) => UpdateProperties([
         Visible($"ChallengeResource{side}_Value{number}_Foreground", number <= max && amount >= number),
         Visible($"ChallengeResource{side}_Value{number}_Background", number <= max),
     ]);

@@ -17,7 +17,7 @@ internal static class ScoreEventCommandRunner
         {
             // Uses the time of the command, so that server and client calculate the same time for the next attempt.
             if (isAccepted)
-                TimeService.RunAt(command.CommandTime, applyLocally);
+                TimeService.RunWithCommandTime(command.CommandTime, applyLocally);
         });
     }
 }

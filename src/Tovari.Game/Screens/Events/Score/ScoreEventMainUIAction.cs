@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The main screen of a score event, where the player starts courses and sees their results.</summary>
 public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
 {
-    private static readonly string[] PlayButtons = ["Course1_Button", "Course2_Button", "Course3_Button", "Continue_Button", "Retire_Button"];
+    private static readonly string[] PlayButtonNames = ["Course1_Button", "Course2_Button", "Course3_Button", "Continue_Button", "Retire_Button"];
 
     private readonly int eventId;
     private readonly bool isAfterBattle;
@@ -101,7 +101,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
             Visible("AggregatingDisplay", isAggregating),
         ]);
         if (isEnd)
-            UpdateProperties(PlayButtons.Select(static name => new GUIControllerInfo { Name = name, Enabled = false }));
+            UpdateProperties(PlayButtonNames.Select(static name => new GUIControllerInfo { Name = name, Enabled = false }));
         if (isCourseInterrupted)
             UpdateProperties([Text("CurrentCourseInfo_title1", $"現在{UIUtils.ToDisplay(course!.Rank)}ステージの途中で中断しています。")]);
     }
@@ -223,9 +223,9 @@ public class ScoreEventMainUIView : BeforeBattleUIView
             Text("OpenDateLabel", UIUtils.GetEventEndText(chapter.EndDate)),
             Text("TotalScoreRankLabel", "-"),
             Text("HighScoreRankLabel", "-"),
-            GetPicture("CharacterSprite", UIUtils.GetMainCharaterTexturePath(chapter)),
-            GetPicture("LogoSprite", UIUtils.GetMainLogoTexturePath(chapter)),
-            GetPicture("AgitationSprite", UIUtils.GetMainAgitationTexturePath(chapter)),
+            GetPictureRecord("CharacterSprite", UIUtils.GetMainCharaterTexturePath(chapter)),
+            GetPictureRecord("LogoSprite", UIUtils.GetMainLogoTexturePath(chapter)),
+            GetPictureRecord("AgitationSprite", UIUtils.GetMainAgitationTexturePath(chapter)),
         ]);
     }
 
@@ -255,5 +255,5 @@ public class ScoreEventMainUIView : BeforeBattleUIView
             resourceGauge.Initialize(eventPlayer.ChallengeResource);
     }
 
-    private static GUIViewInfo GetPicture(string name, string path) => Picture(name, Resources2.Load<Texture>(path, allowNull: true));
+    private static GUIViewInfo GetPictureRecord(string name, string path) => Picture(name, Resources2.Load<Texture>(path, allowNull: true));
 }

@@ -32,20 +32,20 @@ public class ScoreEventPrizeUIView() : EventPrizeUIView<ScoreEventPlayer, ScoreE
         switch (tab)
         {
             case ScoreEventPrizeUIAction.Tab.TotalAchievement:
-                Show(PrizeRow.ForPoints(chapter.PointPrizes, eventPlayer.TotalEventPoint), isForRanks: false);
+                Show(PrizeRow.CreatePointRows(chapter.PointPrizes, eventPlayer.TotalEventPoint), isForRanks: false);
                 break;
             case ScoreEventPrizeUIAction.Tab.TotalRanking:
-                ShowRanks(chapter.TotalPointRankingPrizes, ScoreEventRankingType.TotalScore);
+                ShowRankPrizes(chapter.TotalPointRankingPrizes, ScoreEventRankingType.TotalScore);
                 break;
             case ScoreEventPrizeUIAction.Tab.HighScoreRanking:
-                ShowRanks(chapter.HighScoreRankingPrizes, ScoreEventRankingType.HighScore);
+                ShowRankPrizes(chapter.HighScoreRankingPrizes, ScoreEventRankingType.HighScore);
                 break;
             default:
                 throw new InvalidOperationException("Unexpected state !!");
         }
 
-        void ShowRanks(IntRangeDictionary<List<ItemSet>> prizes, ScoreEventRankingType type) =>
-            ScoreEventRankingCache.Instance.GetMyRank(chapter.Id, type, ScoreEventRankingFocusType.All, rank => Show(PrizeRow.ForRanks(prizes.Items, rank), isForRanks: true));
+        void ShowRankPrizes(IntRangeDictionary<List<ItemSet>> prizes, ScoreEventRankingType type) =>
+            ScoreEventRankingCache.Instance.GetMyRank(chapter.Id, type, ScoreEventRankingFocusType.All, rank => Show(PrizeRow.CreateRankRows(prizes.Items, rank), isForRanks: true));
     }
 }
 

@@ -47,8 +47,8 @@ public class CardAbilitySheetScrollSubview(CardAbilityUIView view, SceneObject? 
 /// <summary>One sheet: nine cells, or sixteen for more abilities. A cell without an ability stays empty.</summary>
 public class CardAbilitySheetScrollItemComponent : Component
 {
-    private const int SMALL_SHEET = 9;
-    private const int LARGE_SHEET = 16;
+    private const int SMALL_SHEET_CELL_COUNT = 9;
+    private const int LARGE_SHEET_CELL_COUNT = 16;
 
     [TemplateField] private Grid grid9;
     [TemplateField] private SceneObject background9;
@@ -59,10 +59,10 @@ public class CardAbilitySheetScrollItemComponent : Component
 
     public void Initialize(CardAbilityUIView view, List<CardAbilityParamaterType> cardAbilityParamaterTypeList)
     {
-        var isSmall = cardAbilityParamaterTypeList.Count <= SMALL_SHEET;
+        var isSmall = cardAbilityParamaterTypeList.Count <= SMALL_SHEET_CELL_COUNT;
         background9.SetActive(isSmall);
         background16.SetActive(!isSmall);
-        for (var cell = 0; cell < (isSmall ? SMALL_SHEET : LARGE_SHEET); cell++)
+        for (var cell = 0; cell < (isSmall ? SMALL_SHEET_CELL_COUNT : LARGE_SHEET_CELL_COUNT); cell++)
         {
             var icon = CardAbilityIconComponent.Create(isSmall ? grid9 : grid16);
             icon.Initialize(view.OwnerCard, cardAbilityParamaterTypeList.Find(type => type.SheetPosIndex == cell), isCreateInSheet: false, view);

@@ -173,7 +173,7 @@ public class CardAbilityUIView : GUIFullScreenStackableView
     private void UpdateSpecialAttackIconView()
     {
         var rates = CardAbility.GetSpecialAttackRate(OwnerCard);
-        CardSpecialAttackIconComponent.Fill(RootObject!.GetComponentInNamedChild<Grid>("SpecialAttackGrid", includeInactive: true)!, rates);
+        CardSpecialAttackIconComponent.FillGrid(RootObject!.GetComponentInNamedChild<Grid>("SpecialAttackGrid", includeInactive: true)!, rates);
         RefreshCaches();
         UpdateProperty(Visible("SpecialAttackLabel", rates.Count == 0));
     }

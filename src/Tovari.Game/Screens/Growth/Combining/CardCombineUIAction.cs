@@ -78,9 +78,9 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
         return true;
     }
 
-    private static CardBoxDisableLevel DisableTestForCreateCardCombineWithBaseCard(Card? card) => DisableIf(card is { IsMaxLevel: true });
+    private static CardBoxDisableLevel DisableTestForCreateCardCombineWithBaseCard(Card? card) => ToDisableLevel(card is { IsMaxLevel: true });
 
-    private static CardBoxDisableLevel DisableIf(bool isUnfit) => isUnfit ? CardBoxDisableLevel.Disabled : CardBoxDisableLevel.Enabled;
+    private static CardBoxDisableLevel ToDisableLevel(bool isUnfit) => isUnfit ? CardBoxDisableLevel.Disabled : CardBoxDisableLevel.Enabled;
 
     private void Combine(Card baseCard, List<Card> materials)
     {
@@ -93,14 +93,14 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
     }
 
     private void OnClickedBaseCard()
-        => CreateBaseCardBox(View.UpdateInfo, card => DisableIf(card != null && (card.IsMaxLevel || View.TargetCards.Contains(card)))).Perform(View.RootObject);
+        => CreateBaseCardBox(View.UpdateInfo, card => ToDisableLevel(card != null && (card.IsMaxLevel || View.TargetCards.Contains(card)))).Perform(View.RootObject);
 
     private void OnClickedMaterialCard(int index)
     {
         View.CardEdited = index;
         var state = CardBoxUIAction.GetCombineMaterialsState(
             View.UpdateTargetInfo,
-            card => DisableIf(card != null && (card == View.BaseCard || View.TargetCards.IndexOf(card) is >= 0 and var slot && slot != index)),
+            card => ToDisableLevel(card != null && (card == View.BaseCard || View.TargetCards.IndexOf(card) is >= 0 and var slot && slot != index)),
             allowEmpty: View.TargetCards[index] != null);
         OpenMaterialBox(state);
     }
@@ -108,7 +108,7 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
     private void OnClickedMultiSelectButton()
     {
         var state = CardBoxUIAction.GetMultiCombineMaterialsState(
-            View.BaseCard!, View.UpdateTargetInfo, card => DisableIf(card == View.BaseCard), View.MultiSelect);
+            View.BaseCard!, View.UpdateTargetInfo, card => ToDisableLevel(card == View.BaseCard), View.MultiSelect);
         state.MultiSelectionSet = View.Materials;
         OpenMaterialBox(state).IsBackByOkButton = true;
     }

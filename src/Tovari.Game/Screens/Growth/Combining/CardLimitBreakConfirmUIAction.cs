@@ -47,7 +47,7 @@ public class CardLimitBreakConfirmUIView : GUIPopupView
                 warnings.Add(WarningType.EVOLVE);
             if (card.LimitBreakCount > 0)
                 warnings.Add(WarningType.LIMIT_BREAK);
-            if (card.CardAbility.HasUnlocked)
+            if (card.CardAbility.HasUnlockedAbilities)
                 warnings.Add(WarningType.LEARNED);
         }
         // Leaves out the experience, because the dialog only has room for three lines.

@@ -39,14 +39,14 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
         abilityTitleLabel.Text = ability;
         abilityValueLabel.Enabled = now.CardType.HasAbilityValueDescription();
         if (abilityValueLabel.Enabled)
-            Show(abilityValueLabel, GetAbility(now, now.Level), GetAbility(before, before.Level));
+            Show(abilityValueLabel, FormatAbility(now, now.Level), FormatAbility(before, before.Level));
         grownLabel.Text = now == before
             ? ""
-            : $"レベル{now.MaxLevel}で　体力{UIUtils.ToAmount(now.MaxLevelHp)}" + (abilityValueLabel.Enabled ? $"　{ability}{GetAbility(now, now.MaxLevel)}" : "");
+            : $"レベル{now.MaxLevel}で　体力{UIUtils.ToAmount(now.MaxLevelHp)}" + (abilityValueLabel.Enabled ? $"　{ability}{FormatAbility(now, now.MaxLevel)}" : "");
         skillLabel.Text = GetSkill(now, before);
     }
 
-    private static string GetAbility(EvolutionCardInfo info, int level) => UIUtils.ToAbilityAmount(info.CardType, info.GetAbility(level));
+    private static string FormatAbility(EvolutionCardInfo info, int level) => UIUtils.ToAbilityAmount(info.CardType, info.GetAbility(level));
 
     /// <summary>Returns the description of the skill. Only values that the evolution changes are highlighted.</summary>
     private static string GetSkill(EvolutionCardInfo now, EvolutionCardInfo before)

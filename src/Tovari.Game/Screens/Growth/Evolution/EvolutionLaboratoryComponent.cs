@@ -21,7 +21,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
     private bool? isUnitSummoned;
 
     /// <summary>Number of cards that can evolve now. The bubble is shown only if there are any.</summary>
-    private int evolvableCount;
+    private int evolvableCardCount;
     private double nextCheckTime;
 
     /// <summary>Called from menus. Opens a finished, idle or busy laboratory, in this order, or the shop if the player has none.</summary>
@@ -125,7 +125,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
     private static void ShowCardBox(EvolutionLaboratory laboratory, SceneObject? sender)
     {
         CardBoxUIAction? box = null;
-        var state = CardBoxUIAction.GetSelectEvolutionBaseCardState(Select, DisableCheck);
+        var state = CardBoxUIAction.GetSelectEvolutionBaseCardState(Select, GetDisableLevel);
         box = new CardBoxUIAction(state, CardBoxType.Evolution);
         box.Perform(sender);
 
@@ -143,7 +143,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         }
 
         // Cards that only look disabled can be tapped: their dialog shows what they lack.
-        static CardBoxDisableLevel DisableCheck(Card? card) => card switch
+        static CardBoxDisableLevel GetDisableLevel(Card? card) => card switch
         {
             null or { IsFinalEvolution: true } => CardBoxDisableLevel.Disabled,
             _ when card.CanSelectEvolution(Player.Instance!) => CardBoxDisableLevel.Enabled,
@@ -159,8 +159,8 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         {
             // The evolved card may have been collected from another window.
             CloseEndEvolutionButton();
-            evolvableCount = state == EvolutionState.None ? Player.Instance!.GetEvolvableCardCount() : 0;
-            if (evolvableCount > 0)
+            evolvableCardCount = state == EvolutionState.None ? Player.Instance!.GetEvolvableCardCount() : 0;
+            if (evolvableCardCount > 0)
                 ShowHoverView();
             else
                 HideHoverView();
@@ -183,11 +183,11 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         if (Time.RealNow < nextCheckTime)
             return;
         nextCheckTime = Time.RealNow + CHECK_INTERVAL;
-        if (laboratory.GetState() != EvolutionState.None || Player.Instance!.GetEvolvableCardCount() == evolvableCount)
+        if (laboratory.GetState() != EvolutionState.None || Player.Instance!.GetEvolvableCardCount() == evolvableCardCount)
             return;
         OnChangeEvolution(EvolutionState.None);
         // The menu of cards shows this number, too.
-        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, evolvableCount);
+        BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, evolvableCardCount);
     }
 
     private void ShowEvolutionCardGauge(EvolutionLaboratory laboratory)

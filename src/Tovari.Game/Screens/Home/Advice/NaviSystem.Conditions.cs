@@ -66,10 +66,10 @@ public partial class NaviSystem
             (player.Field.GetCastleLevel() > 0 || player.Field.Castle!.IsUpgrading()) && GachaCache.Instance.CanUseLineupCache
             && FindFreeGacha(GachaCache.Instance.GetLineupCache()) is { } gacha
             && gacha.PriceSettings.Values.Take(1).Any(step => new GachaPlayableChecker(gacha, step).CanVisiblePlay),
-        ConditionType.BUILD_WHEAT_PRODUCER => static player => HasOnlyOne(player, VKBuildingType.WheatField),
-        ConditionType.BUILD_GOLD_PRODUCER => static player => HasOnlyOne(player, VKBuildingType.GoldMine),
-        ConditionType.BUILD_BUILDERS_HUT => static player => HasOnlyOne(player, VKBuildingType.BuildersHut),
-        ConditionType.BUILD_CANNON => static player => HasOnlyOne(player, VKBuildingType.Cannon) && Story.IsClearStage(player, 0, 0),
+        ConditionType.BUILD_WHEAT_PRODUCER => static player => HasOnlyOneBuilding(player, VKBuildingType.WheatField),
+        ConditionType.BUILD_GOLD_PRODUCER => static player => HasOnlyOneBuilding(player, VKBuildingType.GoldMine),
+        ConditionType.BUILD_BUILDERS_HUT => static player => HasOnlyOneBuilding(player, VKBuildingType.BuildersHut),
+        ConditionType.BUILD_CANNON => static player => HasOnlyOneBuilding(player, VKBuildingType.Cannon) && Story.IsClearStage(player, 0, 0),
         ConditionType.UPGRADE_GOLD_STORAGE => static player => player.Field.MapElements.Exists(
             element => element.GetId() == (int)VKBuildingType.GoldStorage && (element.IsUpgrading() || element.CanUpgrade() && CanPayUpgrade(player, element))),
         ConditionType.MOVE_MAIN_STORY => static player =>
@@ -180,7 +180,7 @@ public partial class NaviSystem
         && player.Field.MapElements.OfType<ResourceProduceBuilding>().Any(producer =>
             producer.StoredResources.Exists(stock => stock.Type == type && stock.Amount >= stock.MaxAmount / 2));
 
-    private static bool HasOnlyOne(Player player, VKBuildingType type) => player.Field.GetBuildingsByBuildingType(type).Count() == 1;
+    private static bool HasOnlyOneBuilding(Player player, VKBuildingType type) => player.Field.GetBuildingsByBuildingType(type).Count() == 1;
 
     private static bool IsVisibleQuestNavi(Player player, int questId)
         => player.QuestData.GetQuest(questId) is { } quest && !quest.IsCompleted(player.QuestData);

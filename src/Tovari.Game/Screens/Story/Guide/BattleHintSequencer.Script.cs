@@ -55,8 +55,8 @@ public partial class BattleHintSequencer
     internal static string? GetScriptPath(CampaignData.Stage stage) => stage.stageCategory switch
     {
         CampaignData.StageCategory.SingleStage => SINGLE_STAGE_HINT_DATA_PATH.Replace("$1", stage.id.ToString()),
-        CampaignData.StageCategory.SideStory => FillPath(SUB_SINGLE_STAGE_HINT_DATA_PATH, stage),
-        CampaignData.StageCategory.LimitedStory => FillPath(LIMITED_SINGLE_STAGE_HINT_DATA_PATH, stage),
+        CampaignData.StageCategory.SideStory => ReplacePathPlaceholders(SUB_SINGLE_STAGE_HINT_DATA_PATH, stage),
+        CampaignData.StageCategory.LimitedStory => ReplacePathPlaceholders(LIMITED_SINGLE_STAGE_HINT_DATA_PATH, stage),
         _ => null,
     };
 
@@ -72,7 +72,7 @@ public partial class BattleHintSequencer
         _ => null,
     };
 
-    private static string FillPath(string path, CampaignData.Stage stage) => path.Replace("$1", stage.areaId.ToString()).Replace("$2", stage.id.ToString());
+    private static string ReplacePathPlaceholders(string path, CampaignData.Stage stage) => path.Replace("$1", stage.areaId.ToString()).Replace("$2", stage.id.ToString());
 
     private static TalkHintItem GetTalkHintItem(XmlElement element)
         => new(true, element.GetAttribute("name"), element.GetAttribute("pattern"), element.InnerText);

@@ -58,15 +58,15 @@ public partial class BattleHintSequencer
             CurrentState.ExplainedStages.Add(GetKey(stage.id));
             callback(isSkip ? BattleHintEndState.Skipped : BattleHintEndState.Read);
         });
-        CurrentState.Hint = hint;
+        CurrentState.CurrentSequencer = hint;
         hint.Start();
     }
 
     /// <summary>Ends the explanation without calling the callback.</summary>
     public static void StopHint()
     {
-        var hint = CurrentState.Hint;
-        CurrentState.Hint = null;
+        var hint = CurrentState.CurrentSequencer;
+        CurrentState.CurrentSequencer = null;
         hint?.Stop();
     }
 
@@ -219,7 +219,7 @@ public partial class BattleHintSequencer
 
     private class SequencerState
     {
-        public BattleHintSequencer? Hint { get; set; }
+        public BattleHintSequencer? CurrentSequencer { get; set; }
 
         public HashSet<(long PlayerId, int StageId)> ExplainedStages { get; } = [];
     }

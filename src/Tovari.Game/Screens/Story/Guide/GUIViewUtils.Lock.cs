@@ -11,7 +11,7 @@ public static partial class GUIViewUtils
     /// <summary>Locks everything that the player can touch in the object and its children, and hides their badges.</summary>
     public static void SetDisabledMode(SceneObject target)
     {
-        foreach (var component in GetLockable(target).ToArray())
+        foreach (var component in GetLockableComponents(target).ToArray())
         {
             InitialStates.TryAdd(component, IsEnabled(component));
             SetEnabled(component, false);
@@ -51,14 +51,14 @@ public static partial class GUIViewUtils
     /// <summary>Unlocks only the object and its children.</summary>
     public static void ClearDisabledMode(SceneObject parent)
     {
-        foreach (var component in GetLockable(parent).ToArray())
+        foreach (var component in GetLockableComponents(parent).ToArray())
         {
             if (InitialStates.TryGetValue(component, out var wasEnabled))
                 SetEnabled(component, wasEnabled);
         }
     }
 
-    private static IEnumerable<Component> GetLockable(SceneObject target)
+    private static IEnumerable<Component> GetLockableComponents(SceneObject target)
         => target.GetComponentsInChildren<Component>(includeInactive: true).Where(static component
             => component is BatchCountComponent or Scrollable
                 || component is VKUIElementComponentNGUI && component != TutorialScenes.skipElement

@@ -25,8 +25,8 @@ public static partial class GUIViewUtils
 
     public static event Action? OnPlayedGacha
     {
-        add => Handlers.PlayedGacha += value;
-        remove => Handlers.PlayedGacha -= value;
+        add => Handlers.PlayedGachaHandler += value;
+        remove => Handlers.PlayedGachaHandler -= value;
     }
 
     private static EventHandlers Handlers => World.Current.State<EventHandlers>();
@@ -36,7 +36,7 @@ public static partial class GUIViewUtils
 
     public static void GroupButtonsClosed() => Handlers.GroupButtonsClosed?.Invoke();
 
-    public static void FireEventPlayedGacha() => Handlers.PlayedGacha?.Invoke();
+    public static void FireEventPlayedGacha() => Handlers.PlayedGachaHandler?.Invoke();
 
     /// <summary>
     /// Locks everything except the target, and shows an arrow at it. A click on the target ends the step: the arrow disappears and the callback is
@@ -210,6 +210,6 @@ public static partial class GUIViewUtils
 
         public Action? GroupButtonsClosed { get; set; }
 
-        public Action? PlayedGacha { get; set; }
+        public Action? PlayedGachaHandler { get; set; }
     }
 }

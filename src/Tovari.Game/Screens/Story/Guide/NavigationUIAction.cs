@@ -123,7 +123,7 @@ public class NavigationUIView : GUISafeFixedView
     private const float TopOffset = -118;
 
     /// <summary>Position of the text during a battle: below the clock and the stars.</summary>
-    private const float BattleOffset = -206;
+    private const float TopOffsetInBattle = -206;
 
     public enum ViewPosition
     {
@@ -177,7 +177,7 @@ public class NavigationUIView : GUISafeFixedView
             shade.Alpha = ModalAlpha;
         // Moved up, because main displays have their buttons at the bottom, where the sentence usually is.
         if (ExistsByType<GUIFixedSubView>())
-            MoveUp(BattleOffset);
+            MoveUp(TopOffsetInBattle);
         else if (ExistsByType<GUIFixedView>())
             MoveUp(TopOffset);
     }

@@ -41,10 +41,10 @@ public static partial class TutorialScenes
         EndSkipping();
         GameEnvironment.CanTouchMapElement = false;
         comp.RegisterScene(TutorialStep.OPENING, OpeningStep);
-        comp.RegisterScene(TutorialStep.FIRST_PROLOGUE_SCENARIO, static () => ScenarioStep(isBattleEnded: false));
+        comp.RegisterScene(TutorialStep.FIRST_PROLOGUE_SCENARIO, static () => PlayScenarioStep(isBattleEnded: false));
         var battle = new BattleGuide();
         comp.RegisterScene(TutorialStep.BATTLE_GUIDE, battle.Play, battle.End, needsLoadingScreen: true);
-        comp.RegisterScene(TutorialStep.SECCOND_PROLOGUE_SCENARIO, static () => ScenarioStep(isBattleEnded: true));
+        comp.RegisterScene(TutorialStep.SECCOND_PROLOGUE_SCENARIO, static () => PlayScenarioStep(isBattleEnded: true));
         comp.RegisterScene(TutorialStep.FIELD_GUIDE_GETTING_CARDS, FieldGuideGettingCardsStep, EndFieldGuideStep);
         comp.RegisterScene(TutorialStep.FIELD_GUIDE_GETTING_GEMS, FieldGuideGettingGemStep, EndFieldGuideStep);
         comp.RegisterScene(TutorialStep.FIELD_GUIDE_CLOSING, FieldGuideClosingStep, EndFieldGuideStep);
@@ -62,7 +62,7 @@ public static partial class TutorialScenes
             yield return NewcomerName.AskForName(Player.Instance!);
     }
 
-    private static IEnumerator ScenarioStep(bool isBattleEnded)
+    private static IEnumerator PlayScenarioStep(bool isBattleEnded)
     {
         var isOver = false;
         StoryManager.TryPerformStoryUtageUIAction(new TutorialUtageSettings(isBattleEnded), _ => isOver = true);
@@ -134,7 +134,7 @@ public static partial class TutorialScenes
     {
         var field = GameEnvironment.GetFieldComponent()!;
         foreach (var producer in field.Field.MapElements.OfType<ResourceProduceBuilding>())
-            (field.GetMapElementComponent(producer) as ResourceProductionComponent)?.StartInTutorial();
+            (field.GetMapElementComponent(producer) as ResourceProductionComponent)?.ActivateInTutorial();
         SceneObject? bubble = null;
         for (var passed = 0f; (bubble = Scene.Find("CollectHoverButton")) == null && passed < BubbleTimeout; passed += Time.Delta)
             yield return null;

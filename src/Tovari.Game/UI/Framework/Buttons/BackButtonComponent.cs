@@ -13,7 +13,7 @@ public class BackButtonComponent : Component, IBackHandler
         // confirmation dialog.
         if (World.Module<InputDevices>().CancelTouches())
         {
-            InterfaceTouch.Of(0).Cancel();
+            InterfaceTouch.Get(0).Cancel();
             return true;
         }
         var takesTouches = !Loader.IsLoading && GameEnvironment.GetVKUICameraComponent()?.UIEventCamera is { Enabled: true };

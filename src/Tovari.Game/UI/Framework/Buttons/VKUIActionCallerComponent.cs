@@ -64,7 +64,7 @@ public sealed class UIActionAttribute(UIActionType type) : Attribute
 /// </summary>
 public class VKUIActionCallerComponent : UniqueMonoBehaviour
 {
-    private static readonly HashSet<int> PlayCloseSoundSet =
+    private static readonly HashSet<int> TypesWithCloseSound =
     [
         (int)UIActionType.BackWindowUIAction,
         (int)UIActionType.CloseThisPopupWindowUIAction,
@@ -72,14 +72,14 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
         (int)UIActionType.CloseAllWindowUIAction,
     ];
 
-    private static Dictionary<int, (Func<GUIController> Make, bool AllowedInPages)>? controllers;
+    private static Dictionary<int, (Func<GUIController> Make, bool AllowedInPages)>? controllerFactories;
 
     [TemplateField] public UIActionType action;
 
     /// <summary>Finds all registered actions. Only the first call has an effect.</summary>
     public static void InitializeControllers()
     {
-        if (controllers != null)
+        if (controllerFactories != null)
             return;
         var found = new Dictionary<int, (Func<GUIController>, bool)>(30);
         foreach (var type in typeof(GUIController).Assembly.GetTypes())
@@ -94,14 +94,14 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
                     found.Add((int)methodAttribute.Type, (method.CreateDelegate<Func<GUIController>>(), methodAttribute.AllowedInPages));
             }
         }
-        controllers = found;
+        controllerFactories = found;
     }
 
     /// <summary>Performs the action with the given number, or logs a warning if none is registered.</summary>
     public static void Perform(int type, SceneObject? sender)
     {
         InitializeControllers();
-        if (controllers!.TryGetValue(type, out var entry))
+        if (controllerFactories!.TryGetValue(type, out var entry))
             entry.Make().Perform(sender);
         else
             LogService.LogWarning("未登録のアクション: " + (UIActionType)type);
@@ -111,12 +111,12 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
     public static bool IsAllowedInPages(int type)
     {
         InitializeControllers();
-        return controllers!.TryGetValue(type, out var entry) && entry.AllowedInPages;
+        return controllerFactories!.TryGetValue(type, out var entry) && entry.AllowedInPages;
     }
 
     /// <summary>Returns whether the button closes a window or popup. Such buttons play another sound.</summary>
     public static bool IsCloseAction(VKUIButtonComponent button)
-        => button.SceneObject.GetComponentInChildren<VKUIActionCallerComponent>() is { } caller && PlayCloseSoundSet.Contains((int)caller.action);
+        => button.SceneObject.GetComponentInChildren<VKUIActionCallerComponent>() is { } caller && TypesWithCloseSound.Contains((int)caller.action);
 
     public void OnClickInternal() => Perform((int)action, SceneObject);
 }

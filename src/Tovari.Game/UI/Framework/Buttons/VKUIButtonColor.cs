@@ -32,10 +32,10 @@ public class VKUIButtonColor : Component
 
         public bool IsLacquer { get; } = isLacquer;
 
-        public Color pressedColor => Tint(1.125f, 1.125f, 1.125f);
+        public Color pressedColor => MultiplyDefaultColor(1.125f, 1.125f, 1.125f);
 
         // Differs clearly from the colour of the enabled state, and is violet like the shadows in the game.
-        public Color disabledColor => IsLacquer ? Tint(0.53f, 0.47f, 0.57f) : Tint(0.62f, 0.53f, 0.76f);
+        public Color disabledColor => IsLacquer ? MultiplyDefaultColor(0.53f, 0.47f, 0.57f) : MultiplyDefaultColor(0.62f, 0.53f, 0.76f);
 
         public Color GetColor(State state) => state switch
         {
@@ -44,7 +44,7 @@ public class VKUIButtonColor : Component
             _ => defaultColor,
         };
 
-        private Color Tint(float r, float g, float b)
+        private Color MultiplyDefaultColor(float r, float g, float b)
             => new(Math.Clamp(defaultColor.R * r, 0, 1), Math.Clamp(defaultColor.G * g, 0, 1), Math.Clamp(defaultColor.B * b, 0, 1));
     }
 

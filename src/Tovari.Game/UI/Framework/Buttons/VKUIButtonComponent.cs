@@ -72,7 +72,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         {
             if (!labelSprite.Exists())
             {
-                base.Text = GetCaption(value);
+                base.Text = TranslateIfKey(value);
                 return;
             }
             labelSprite.SceneObject.SetActive(!string.IsNullOrEmpty(value));
@@ -232,7 +232,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     /// Returns the caption for a text. For the name of a picture, such as "button_text_yes", this is the entry with that name in the table of texts.
     /// Other texts are returned unchanged.
     /// </summary>
-    private static string GetCaption(string text)
+    private static string TranslateIfKey(string text)
         => text.Contains('_') && text.All(static c => char.IsAsciiLetterLower(c) || char.IsAsciiDigit(c) || c == '_')
             ? UIUtils.GetUIString(text) ?? text
             : text;

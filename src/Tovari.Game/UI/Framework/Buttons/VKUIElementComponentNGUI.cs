@@ -198,7 +198,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     {
         if (IsUnintendedClick(InterfaceTouch.Current.Position))
             return;
-        var list = Scrollable.Of(SceneObject);
+        var list = Scrollable.FindFor(SceneObject);
         draggableButton = list != null;
         // A touch on a list in motion only stops it, and a second finger on the same element means a zoom. Neither is a click.
         pressedOnElem = holdingOnElem = !pressed && list is not { IsGlidingFast: true };

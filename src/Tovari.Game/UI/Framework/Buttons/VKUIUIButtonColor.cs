@@ -86,7 +86,7 @@ public class VKUIUIButtonColor : Component, IHoverHandler, IPressHandler, IDragO
         var touches = World.Module<InterfaceTouchDispatcher>();
         if (touches.Current.Pressed == SceneObject)
             SetStateIfEnabled(VKUIButtonColor.State.Pressed);
-        else if (touches.Hovered == SceneObject)
+        else if (touches.HoveredObject == SceneObject)
             SetStateIfEnabled(VKUIButtonColor.State.Hover);
     }
 

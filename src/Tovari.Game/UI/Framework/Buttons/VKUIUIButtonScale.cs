@@ -28,7 +28,7 @@ public class VKUIUIButtonScale : Component, IPressHandler
     {
         if (!Enabled)
             return;
-        var isHovered = World.Module<InterfaceTouchDispatcher>().Hovered == SceneObject;
+        var isHovered = World.Module<InterfaceTouchDispatcher>().HoveredObject == SceneObject;
         var tween = TweenScale.Begin(GetTarget().SceneObject, duration, originalScale * (isDown ? pressed : isHovered ? hover : Vector3.One));
         (tween.IgnoreTimeScale, tween.Ease, tween.Curve) = (true, Ease.BounceOut, isDown ? pressedAnimationCurve : releaseAnimationCurve);
         Finish = null;

@@ -36,7 +36,7 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
         View.IsVisibleCloseButton = visibleCloseButton;
         View.Initialize(title, message, type, isIncludeIcon, textPivot);
         View.OkAction = okAction;
-        SetClick("OkButton", okAction);
+        SetClickHandler("OkButton", okAction);
     }
 
     public MessageBoxUIAction(
@@ -49,7 +49,7 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
         bool isIncludeIcon = false,
         Pivot textPivot = Pivot.Center)
         : this(title, message, okAction, type, visibleCloseButton, GUIPopupView.PopupWindowType.Small, isIncludeIcon, textPivot)
-        => SetClick("CancelButton", cancelAction);
+        => SetClickHandler("CancelButton", cancelAction);
 
     /// <summary>The caption of the OK button, or its key in the table of texts.</summary>
     public string? OkSpriteName
@@ -80,7 +80,7 @@ public class MessageBoxUIAction : GUISharedViewAction<MessageBoxUIView>
             new MessageBoxUIAction(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot).Perform();
     }
 
-    private void SetClick(string button, Action? action)
+    private void SetClickHandler(string button, Action? action)
     {
         if (action != null)
             OnClick(button, action);

@@ -133,7 +133,7 @@ public abstract class GUICameraScrollSubview
         if (content.Exists())
             GetRoutineHost(content).StopAllCoroutines();
         GetRoutineHost(VIEW_ROOT!).StartCoroutine(Remove());
-        Shared.Created.Remove(this);
+        Shared.CreatedSubviews.Remove(this);
         isDestroyed = true;
 
         IEnumerator Remove()
@@ -292,7 +292,7 @@ public abstract class GUICameraScrollSubview
         SetDragTarget();
         HideOthers();
         View.RegisterCameraScrollSubview(this);
-        Shared.Created.Add(this);
+        Shared.CreatedSubviews.Add(this);
         OnInitialize();
         ShowAsTextureBelowPopup();
     }
@@ -339,7 +339,7 @@ public abstract class GUICameraScrollSubview
 
     private void HideOthers()
     {
-        foreach (var other in Shared.Created)
+        foreach (var other in Shared.CreatedSubviews)
         {
             if (other == this || !other.ContentObject.Exists())
                 continue;
@@ -352,7 +352,7 @@ public abstract class GUICameraScrollSubview
     {
         public SceneObject? Root { get; set; }
 
-        public List<GUICameraScrollSubview> Created { get; } = [];
+        public List<GUICameraScrollSubview> CreatedSubviews { get; } = [];
     }
 }
 

@@ -111,7 +111,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
     {
         if (!centerOnChild.Exists())
             centerOnChild = View.RootObject?.GetComponentInChildren<CenterOnChildExtension>();
-        if (centerOnChild?.Centered is not { } centered)
+        if (centerOnChild?.CenteredChild is not { } centered)
         {
             LogService.LogWarning("Couldn't find CenterOnChildExtension!");
             return;
@@ -137,7 +137,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
     }
 
     /// <summary>Called when the player begins to drag an item. Updates the current page.</summary>
-    protected virtual void OnDrag(VKUIElementComponent element) => OnRecenter(centerOnChild?.Centered);
+    protected virtual void OnDrag(VKUIElementComponent element) => OnRecenter(centerOnChild?.CenteredChild);
 
     private static int? GetIndex(SceneObject page) => page.GetComponent<VKUIDragPanelContentComponent>()?.Index;
 

@@ -8,21 +8,21 @@ public abstract partial class GUIView
     /// <summary>
     /// All created views in the order of their creation, except hover views. A view is removed when it starts to close, unless it is pooled.
     /// </summary>
-    public static IReadOnlyCollection<GUIView> CreatedViews => Registry.Created;
+    public static IReadOnlyCollection<GUIView> CreatedViews => Registry.CreatedViews;
 
     /// <summary>All views that are reused, whether they are open or not.</summary>
-    public static IReadOnlyCollection<GUIView> PooledViews => Registry.Pooled;
+    public static IReadOnlyCollection<GUIView> PooledViews => Registry.PooledViews;
 
     /// <summary>The view that is being created and isn't in <see cref="CreatedViews"/> yet.</summary>
     public static GUIView? CreatingView
     {
-        get => Registry.Creating;
-        protected set => Registry.Creating = value;
+        get => Registry.ViewBeingCreated;
+        protected set => Registry.ViewBeingCreated = value;
     }
 
     private protected static ViewRegistry Registry => World.Current.State<ViewRegistry>();
 
-    public static GUIView[] GetCreatedViewsArray() => [.. Registry.Created];
+    public static GUIView[] GetCreatedViewsArray() => [.. Registry.CreatedViews];
 
     public static void CloseAll(bool destroyImmediate) => CloseByPredicate(static _ => true, destroyImmediate);
 
@@ -58,16 +58,16 @@ public abstract partial class GUIView
 
     /// <summary>Returns how many views of this type are visible.</summary>
     public static int GetCountByType<T>(Func<T, bool>? func = null)
-        => Registry.Created.Count(view => view is T match && (func == null || func(match)) && view is { IsCreated: true, Visible: true });
+        => Registry.CreatedViews.Count(view => view is T match && (func == null || func(match)) && view is { IsCreated: true, Visible: true });
 
-    protected static bool ExistsByType(Type type) => Registry.Created.Exists(view => view.GetType() == type);
+    protected static bool ExistsByType(Type type) => Registry.CreatedViews.Exists(view => view.GetType() == type);
 
-    protected static bool ExistsByType<T>() => Registry.Created.Exists(static view => view is T);
+    protected static bool ExistsByType<T>() => Registry.CreatedViews.Exists(static view => view is T);
 
     /// <summary>Calls an action for each view of this type. The action must not open or close views.</summary>
     protected static void ForeachView<T>(Action<T> action)
     {
-        foreach (var view in Registry.Created)
+        foreach (var view in Registry.CreatedViews)
         {
             if (view is T match && view.RootObject.Exists())
                 action(match);
@@ -75,38 +75,38 @@ public abstract partial class GUIView
     }
 
     protected static T? FirstordefaultView<T>(Func<T, bool> func) where T : class
-        => Registry.Created.OfType<T>().FirstOrDefault(func);
+        => Registry.CreatedViews.OfType<T>().FirstOrDefault(func);
 
     internal static void AddToPool(GUIView view) => Registry.AddPooled(view);
 
     /// <summary>Removes views whose objects were destroyed without closing the view, for example with the scene.</summary>
     private static void RemoveLostViews()
     {
-        foreach (var view in Registry.Created)
+        foreach (var view in Registry.CreatedViews)
         {
             if (view.IsCreated && !view.RootObject.Exists())
                 LogService.LogWarning("GUIView.Close()を使わずにビューが破棄された: " + view.Name);
         }
-        Registry.Created.RemoveAll(static view => !view.IsCreated || !view.RootObject.Exists());
-        Registry.Closing.RemoveAll(static view => !view.RootObject.Exists());
+        Registry.CreatedViews.RemoveAll(static view => !view.IsCreated || !view.RootObject.Exists());
+        Registry.ClosingViews.RemoveAll(static view => !view.RootObject.Exists());
     }
 
     private protected class ViewRegistry
     {
-        public List<GUIView> Created { get; } = [];
+        public List<GUIView> CreatedViews { get; } = [];
 
-        public List<GUIView> Pooled { get; } = [];
+        public List<GUIView> PooledViews { get; } = [];
 
         /// <summary>Views that are still visible because their closing animation is playing.</summary>
-        public List<GUIView> Closing { get; } = [];
+        public List<GUIView> ClosingViews { get; } = [];
 
-        public GUIView? Creating { get; set; }
+        public GUIView? ViewBeingCreated { get; set; }
 
-        public void AddCreated(GUIView view) => AddOnce(Created, view);
+        public void AddCreated(GUIView view) => AddOnce(CreatedViews, view);
 
-        public void AddPooled(GUIView view) => AddOnce(Pooled, view);
+        public void AddPooled(GUIView view) => AddOnce(PooledViews, view);
 
-        public void AddClosing(GUIView view) => AddOnce(Closing, view);
+        public void AddClosing(GUIView view) => AddOnce(ClosingViews, view);
 
         private static void AddOnce(List<GUIView> list, GUIView view)
         {

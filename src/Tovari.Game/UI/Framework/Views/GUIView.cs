@@ -108,8 +108,8 @@ public abstract partial class GUIView
         isFinalStepDue = true;
         if (!IsPooledGUIView)
         {
-            Registry.Created.Remove(this);
-            Registry.Pooled.Remove(this);
+            Registry.CreatedViews.Remove(this);
+            Registry.PooledViews.Remove(this);
         }
         Registry.AddClosing(this);
 
@@ -176,7 +176,7 @@ public abstract partial class GUIView
         if (!isFinalStepDue)
             return;
         isFinalStepDue = false;
-        Registry.Closing.Remove(this);
+        Registry.ClosingViews.Remove(this);
         if (this is IPooledGUIView { IgnorePoolFlag: false } pooled)
         {
             IsPooled = true;

@@ -32,7 +32,7 @@ public abstract class GUIWindowedView : GUIFullScreenView
     }
 
     /// <summary>Whether a popup is in front of the window. Popups that are closing don't count.</summary>
-    internal bool IsCovered => Registry.Created.Exists(view => view is GUIPopupView { Visible: true } popup && popup.SortOrder > SortOrder);
+    internal bool IsCovered => Registry.CreatedViews.Exists(view => view is GUIPopupView { Visible: true } popup && popup.SortOrder > SortOrder);
 
     protected override string BaseLogName => base.BaseLogName + "," + WindowTitle;
 
@@ -82,7 +82,7 @@ public abstract class GUIWindowedView : GUIFullScreenView
     private static int GetNextSortingOrder()
     {
         var order = GetCountByType<GUIWindowedView>();
-        foreach (var view in Registry.Created.Concat(Registry.Closing))
+        foreach (var view in Registry.CreatedViews.Concat(Registry.ClosingViews))
         {
             if (view is GUIWindowedView { Visible: true } window)
                 order = Math.Max(order, window.SortOrder + 1);

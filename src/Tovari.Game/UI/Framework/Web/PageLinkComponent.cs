@@ -11,7 +11,7 @@ public class PageLinkComponent : Component, IClickHandler
 
     void IClickHandler.OnClick()
     {
-        if (text.Exists() && text.Layout.LinkAt(InterfaceTouch.Current.GetPositionOn(text.Transform)) is { } address)
+        if (text.Exists() && text.Layout.FindLinkAt(InterfaceTouch.Current.GetPositionOn(text.Transform)) is { } address)
             LinkClicked?.Invoke(address);
     }
 }

@@ -39,7 +39,7 @@ public class VKUIWebViewComponent : Component
     {
         this.closeViewAction = closeViewAction;
         RegisterClickEvent();
-        Show(type.ToPage().ToString());
+        Show(type.GetTypeWithSamePage().ToString());
         if (type == URLType.News && SceneObject.GetComponent<NewsWebViewComponent>() == null)
             SceneObject.AddComponent<NewsWebViewComponent>();
         if (GameEnvironment.GetVokSettings().UseNetWork)

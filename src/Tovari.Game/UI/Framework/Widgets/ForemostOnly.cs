@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 public class ForemostOnly : Component
 {
-    private const float Seconds = 0.15f;
+    private const float FadeSeconds = 0.15f;
 
     protected override void OnUpdate()
     {
@@ -16,7 +16,7 @@ public class ForemostOnly : Component
         if (SceneObject.GetComponentInParent<VKUIWindowComponent>()?.View is not GUIWindowedView { IsDestroying: false } window)
             return;
         var widget = SceneObject.GetComponent<Widget>()!;
-        var (targetAlpha, step) = (window.IsCovered ? 0 : 1, Time.ClampedRealDelta / Seconds);
+        var (targetAlpha, step) = (window.IsCovered ? 0 : 1, Time.ClampedRealDelta / FadeSeconds);
         widget.Alpha += Math.Clamp(targetAlpha - widget.Alpha, -step, step);
     }
 }

@@ -33,7 +33,7 @@ public static class Loader
         remove => State.NotWaitingHandlers = State.NotWaitingHandlers - value ?? DoNothing;
     }
 
-    public static bool IsLoading => State.Running.Count > 0;
+    public static bool IsLoading => State.RunningLoads.Count > 0;
 
     /// <summary>Whether the indicators stay hidden. Operations are counted nevertheless.</summary>
     public static bool IsDisableLoader
@@ -50,12 +50,12 @@ public static class Loader
     public static bool IsActiveEffect => State.Manager.Exists() && State.Manager.IsActiveEffect;
 
     /// <summary>Whether the session is waiting for an answer from the server.</summary>
-    public static bool IsAwaitingAnswer => AwaitedAnswers > 0;
+    public static bool IsAwaitingAnswer => AwaitedAnswerCount > 0;
 
-    internal static int AwaitedAnswers
+    internal static int AwaitedAnswerCount
     {
-        get => State.AwaitedAnswers;
-        set => State.AwaitedAnswers = Math.Max(0, value);
+        get => State.AwaitedAnswerCount;
+        set => State.AwaitedAnswerCount = Math.Max(0, value);
     }
 
     internal static bool IsIndicatorNeeded => IsLoading || IsAwaitingAnswer;
@@ -80,7 +80,7 @@ public static class Loader
     public static LoadInstance StartLoad(LoadingMode mode = LoadingMode.Normal)
     {
         var load = new LoadInstance();
-        State.Running.Add(load);
+        State.RunningLoads.Add(load);
         if (mode == LoadingMode.FullScreen && Manager is { } manager)
             manager.IsFullScreen = true;
         FixActive();
@@ -89,7 +89,7 @@ public static class Loader
 
     public static void EndLoad(LoadInstance load)
     {
-        if (State.Running.Remove(load) && !IsLoading)
+        if (State.RunningLoads.Remove(load) && !IsLoading)
         {
             RaiseLoaded();
             if (Manager is { IsFullScreen: true } manager)
@@ -125,7 +125,7 @@ public static class Loader
     /// <summary>Ends all operations, raises <see cref="OnLoadedObservers"/> and removes all handlers.</summary>
     public static void Reset()
     {
-        State.Running.Clear();
+        State.RunningLoads.Clear();
         RaiseLoaded();
         State.NotWaitingHandlers = DoNothing;
         if (State.Manager.Exists())
@@ -147,20 +147,20 @@ public static class Loader
     {
         public void Dispose()
         {
-            if (State.Running.Contains(this))
+            if (State.RunningLoads.Contains(this))
                 EndLoad(this);
         }
     }
 
     private class LoaderState
     {
-        public HashSet<LoadInstance> Running { get; } = [];
+        public HashSet<LoadInstance> RunningLoads { get; } = [];
 
         public LoadingEffectManager? Manager { get; set; }
 
         public bool IsDisabled { get; set; }
 
-        public int AwaitedAnswers { get; set; }
+        public int AwaitedAnswerCount { get; set; }
 
         public Action LoadedHandlers { get; set; } = DoNothing;
 

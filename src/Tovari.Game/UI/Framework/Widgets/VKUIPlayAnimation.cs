@@ -78,7 +78,7 @@ public class VKUIPlayAnimation : Component
             PlayDirection.Reverse => !forward,
             _ => !isForward,
         };
-        var player = ClipPlayer.Of(animator!.SceneObject);
+        var player = ClipPlayer.GetOrAdd(animator!.SceneObject);
         player.IgnoreTimeScale = true;
         if (resetOnPlay)
             player.Stop();

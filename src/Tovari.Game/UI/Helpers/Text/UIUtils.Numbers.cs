@@ -17,7 +17,7 @@ public static partial class UIUtils
     public static readonly Color WARNING_COLOR_2 = ColorCodeToColor(WARNING_COLOR_STRING_2);
     public static readonly Color CLEAR_COLOR = new(0.5f, 0.5f, 0.5f, 0);
     public static readonly Color ENABLED_COLOR = new(0.5f, 0.5f, 0.5f);
-    public static readonly Color DISABLED_COLOR = ToShade(ENABLED_COLOR);
+    public static readonly Color DISABLED_COLOR = Darken(ENABLED_COLOR);
     public static readonly Color ENABLED_COLOR_2 = new(1, 1, 1);
     public static readonly Color DISABLED_COLOR_2 = new(0.5f, 0.5f, 0.5f);
     public static readonly Color LABEL_WHITE_COLOR = new(1, 1, 1);
@@ -26,13 +26,13 @@ public static partial class UIUtils
     public static readonly Color LABEL_CRIMSON_OUTLINE_COLOR = ColorCodeToColor("FFFFFF");
 
     /// <summary>Tint for pictures of generals and abilities that aren't unlocked yet. The pictures remain recognisable.</summary>
-    public static readonly Color LOCKED_COLOR = ToShade(ENABLED_COLOR);
+    public static readonly Color LOCKED_COLOR = Darken(ENABLED_COLOR);
 
     /// <summary>
     /// Returns a darker colour for something that isn't available. The result is violet like the shadows in the game: plain grey would turn gold into
     /// a muddy olive.
     /// </summary>
-    public static Color ToShade(Color color) => new(color.R * 0.8f, color.G * 0.71f, color.B * 0.94f, color.A);
+    public static Color Darken(Color color) => new(color.R * 0.8f, color.G * 0.71f, color.B * 0.94f, color.A);
 
     /// <summary>Formats an amount with thousands separators, such as 11,000.</summary>
     public static string ToAmount(long amount) => amount.ToString("#,##0", CultureInfo.InvariantCulture);

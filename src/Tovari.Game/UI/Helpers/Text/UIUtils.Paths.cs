@@ -15,8 +15,8 @@ public static partial class UIUtils
     public const string BASE_PATH_BRANCH_IMAGES = "UI/Textures/";
     public const string BASE_PATH_GENERAL_IMAGES = "UI/Textures/GeneralImages";
 
-    private const string SamplePath = "UI/UIResource/UIImages/sample_card_";
-    private const string ShopPath = "UI/Textures/ShopThumbnails/";
+    private const string SampleCardPathPrefix = "UI/UIResource/UIImages/sample_card_";
+    private const string ShopThumbnailFolder = "UI/Textures/ShopThumbnails/";
 
     public static string ToThumbnailImagePath(CardType type) => PictureNames.ToTexturePath(type) + IMAGE_SUFFIX_THUMBNAIL;
 
@@ -95,7 +95,7 @@ public static partial class UIUtils
 
     public static string ToFullPath(Stamp stamp) => $"UI/UIResource/UIImages/Stamp/{stamp.Path}.png";
 
-    public static string ToShopItemTexturePath(string id) => $"{ShopPath}{id}.png";
+    public static string ToShopItemTexturePath(string id) => $"{ShopThumbnailFolder}{id}.png";
 
     public static string ToShopItemTexturePath(ResourceType type, string id)
     {
@@ -105,10 +105,10 @@ public static partial class UIUtils
             ResourceType.Gems => "Gem",
             _ => throw new ArgumentException("未定義 " + type),
         };
-        return $"{ShopPath}Resource_{name}_{id}_Thumbnail.png";
+        return $"{ShopThumbnailFolder}Resource_{name}_{id}_Thumbnail.png";
     }
 
-    public static string GetItemShopTexture(Item item) => $"{ShopPath}ItemShop_{item.TypeId}.png";
+    public static string GetItemShopTexture(Item item) => $"{ShopThumbnailFolder}ItemShop_{item.TypeId}.png";
 
     /// <summary>
     /// Returns the name with which the file names of a building's pictures begin. For a <see cref="MapElement"/>, use
@@ -220,6 +220,6 @@ public static partial class UIUtils
         if (Resources2.Load<Texture>(path, allowNull: true) is { } texture)
             return texture;
         DebugLog.LogWarning($"[id:{type.Id}, name:{type.Name}] カード画像のロードに失敗したためサンプル画像をロード");
-        return Resources2.Load<Texture>($"{SamplePath}{sample}.png", allowNull: false)!;
+        return Resources2.Load<Texture>($"{SampleCardPathPrefix}{sample}.png", allowNull: false)!;
     }
 }

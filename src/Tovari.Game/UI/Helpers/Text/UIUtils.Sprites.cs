@@ -117,12 +117,12 @@ public static partial class UIUtils
     }
 
     /// <summary>Returns the picture for one of the stars of a battle.</summary>
-    public static string StarSpriteName(bool isWon) => isWon ? "quest_star_on" : "quest_star_off";
+    public static string GetStarSpriteName(bool isWon) => isWon ? "quest_star_on" : "quest_star_off";
 
     public static void UpdateStarSprites(SpriteWidget[] stars, int won)
     {
         for (var i = 0; i < stars.Length; i++)
-            stars[i].SpriteName = StarSpriteName(i < won);
+            stars[i].SpriteName = GetStarSpriteName(i < won);
     }
 
     public static string ToEvolutionLevelSmallSpriteName(CardType type) => "card_evo_small_" + type.EvolutionLevel();
@@ -171,7 +171,7 @@ public static partial class UIUtils
     public static string GetSmallRankSpriteName(RankType rank) => GetRankSpriteName(rank) + "mini";
 
     /// <summary>Returns the picture for the number after the rank's title. Empty for the highest rank, which has no number.</summary>
-    public static string GetRankSpriteNum(RankType rank) => rank == RankType.Emperor ? "" : "icon_rank_num0" + (NameUtils.GetStep(rank) ?? 1);
+    public static string GetRankSpriteNum(RankType rank) => rank == RankType.Emperor ? "" : "icon_rank_num0" + (NameUtils.GetStepNumber(rank) ?? 1);
 
     /// <exception cref="ArgumentException">There is no such rank.</exception>
     public static string ToDisplayRubyName(RankType rank) => NameUtils.GetTitleNumber(rank) != null ? "" : throw new ArgumentException("未定義 " + rank);
@@ -185,7 +185,7 @@ public static partial class UIUtils
     public static string GetClassMiniSpriteName(TournamentClass value) => GetSmallRankSpriteName(NameUtils.ToRank(value));
 
     public static string GetClassSpriteNum(LeagueClass value)
-        => NameUtils.GetStep(NameUtils.ToRank(value)) is { } step ? "icon_rank_num0" + step : "";
+        => NameUtils.GetStepNumber(NameUtils.ToRank(value)) is { } step ? "icon_rank_num0" + step : "";
 
     public static string GetClassSpriteNum(TournamentClass value) => GetClassSpriteNum((LeagueClass)value);
 

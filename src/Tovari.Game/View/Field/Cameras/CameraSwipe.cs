@@ -16,7 +16,7 @@ public partial class CameraSwipe : Component
     private const float HalvingTime = 0.16f;
 
     private TOUCH_STATUS touchStatus = TOUCH_STATUS.UP;
-    private InterfaceTouch finger = InterfaceTouch.Of(0);
+    private InterfaceTouch finger = InterfaceTouch.Get(0);
     private Vector3 startPosition;
     private Vector3 oldTrans;
     private CameraPinch? cameraPinch;
@@ -44,7 +44,7 @@ public partial class CameraSwipe : Component
     public void OnStartTouch(TouchWrapper touch)
     {
         if (!Swiping && touch.phase == TouchPhase.Began && TouchSystem.TouchCount == 1)
-            StartTap(InterfaceTouch.Of(0));
+            StartTap(InterfaceTouch.Get(0));
     }
 
     /// <summary>Returns whether a movement between the two positions within one frame is a drag.</summary>
@@ -82,7 +82,7 @@ public partial class CameraSwipe : Component
         // After a pinch, the remaining finger continues as a drag.
         if (!Swiping && count == 1 && cameraPinch is { WasPinching: true })
         {
-            var remainingFinger = InterfaceTouch.Of(InterfaceTouch.Of(1).IsDown ? 1 : 0);
+            var remainingFinger = InterfaceTouch.Get(InterfaceTouch.Get(1).IsDown ? 1 : 0);
             remainingFinger.RestartGesture();
             StartTap(remainingFinger);
         }

@@ -9,7 +9,7 @@ public partial class MapElementComponent
 {
     private bool isSelectionInitialized;
     protected bool disableTouchFlag;
-    private double selectedAt = double.NegativeInfinity;
+    private double selectionTime = double.NegativeInfinity;
 
     public SelectedElementState selectedState { get; private set; }
 
@@ -25,7 +25,7 @@ public partial class MapElementComponent
     internal static Action<MapElementComponent> OpenVisitorButtons { get; set; } = null!;
 
     /// <summary>Whether a click now may be the second one of a double click, which must not end the selection.</summary>
-    private bool WasJustSelected => GestureRecognizer.IsSecondClick(selectedAt);
+    private bool WasJustSelected => GestureRecognizer.IsSecondClick(selectionTime);
 
     public bool IsSelected() => FieldComponent.Exists() && FieldComponent.SelectedMapElements.Contains(this);
 
@@ -46,7 +46,7 @@ public partial class MapElementComponent
             return;
         // The same touch must not select or drag anything else.
         TouchSystem.TouchAvailable = false;
-        selectedAt = Time.ClampedRealNow;
+        selectionTime = Time.ClampedRealNow;
         RegisterMapElementComponent(this, false);
         CreateHoverButton();
         TouchSystem.FieldMode = TouchSystem.TFieldMode.SELECTION;
@@ -197,7 +197,7 @@ public partial class MapElementComponent
     private void OnEndTouch(TouchWrapper touch)
     {
         // A drag never selects an element, even if a conversation or a request to the server has kept the camera from following the finger.
-        if (InterfaceTouch.Of(touch.fingerId) is { IsFieldDrag: true } or { WasBeyondTapDistance: true } || GestureRecognizer.IsZooming)
+        if (InterfaceTouch.Get(touch.fingerId) is { IsFieldDrag: true } or { WasBeyondTapDistance: true } || GestureRecognizer.IsZooming)
             return;
         if (!GameEnvironment.CanTouchMapElement || !SceneObject.ActiveInHierarchy || !FieldComponent.Exists() || !Session.CanSelectBuildings
             || FieldComponent.SelectedMapElements.Exists(static view => view.MapElement!.RequiresPurchase()))

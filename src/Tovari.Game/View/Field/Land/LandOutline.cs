@@ -10,7 +10,7 @@ namespace Tovari;
 public sealed class LandOutline
 {
     /// <summary>Number of straight segments between two points.</summary>
-    private const int Steps = 4;
+    private const int SegmentsBetweenKnots = 4;
 
     private readonly Vector2[] knots;
 
@@ -34,8 +34,8 @@ public sealed class LandOutline
                 continue;
             // A factor below the usual 0.5 reduces the overshoot where a long segment meets a short one.
             var (start, end) = (previous == from ? default : (to - previous) * 0.4f, next == to ? default : (next - from) * 0.4f);
-            for (var step = 0; step < Steps; step++)
-                points.Add(Interpolate(from, to, start, end, (float)step / Steps));
+            for (var step = 0; step < SegmentsBetweenKnots; step++)
+                points.Add(Interpolate(from, to, start, end, (float)step / SegmentsBetweenKnots));
         }
         if (!isClosed)
             points.Add(knots[^1]);

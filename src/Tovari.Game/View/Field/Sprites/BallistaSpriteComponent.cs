@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Shows a ballista. Its animation contains two shots.</summary>
 public class BallistaSpriteComponent : ShootingSpriteComponent
 {
-    private const string FirePath = "Effects/Building/Ballista_Fire_a/Ballista_Fire_a.prefab";
+    private const string FireEffectPath = "Effects/Building/Ballista_Fire_a/Ballista_Fire_a.prefab";
 
     /// <summary>Distance from the centre of the bow to the tip of the bolt, in world units.</summary>
     private const float BoltLength = 3.7f;
@@ -57,21 +57,21 @@ public class BallistaSpriteComponent : ShootingSpriteComponent
             ReleaseFire();
             return;
         }
-        fireFx = EffectCreaterManager.Instance?.BuildingEffectCreater.CreateToggleEffect(Transform, ballista, FirePath, Vector3.Zero);
+        fireFx = EffectCreaterManager.Instance?.BuildingEffectCreater.CreateToggleEffect(Transform, ballista, FireEffectPath, Vector3.Zero);
         if (fireFx != null)
             fireFx.Transform.Position = GetMuzzle(IsPeaceful ? rotateNum : GetTextureNum(ballista.Angle));
     }
 
     private Vector3 GetMuzzle(int index)
     {
-        var (z, x) = MathF.SinCos(index * MathF.Tau / Directions);
+        var (z, x) = MathF.SinCos(index * MathF.Tau / DirectionCount);
         return barrelSpriteRenderer[0].Transform.Position + new Vector3(-x * BoltLength, BoltHeight, -z * BoltLength);
     }
 
     private void ReleaseFire()
     {
         if (fireFx.Exists())
-            EffectCreaterManager.Instance?.BuildingEffectCreater.RemoveEffect(ballista, FirePath, fireFx);
+            EffectCreaterManager.Instance?.BuildingEffectCreater.RemoveEffect(ballista, FireEffectPath, fireFx);
         fireFx = null;
     }
 

@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 {
-    protected const int Directions = 16;
+    protected const int DirectionCount = 16;
 
     private const float IdleSeconds = 4;
 
@@ -20,12 +20,12 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
     /// <summary>Number of the direction in which the weapon is drawn.</summary>
     protected int rotateNum;
 
-    protected Sprite?[] FirstFrame => animationBarrelSpriteData.Animation.Sequence[0].Parts;
+    protected Sprite?[] FirstFrameParts => animationBarrelSpriteData.Animation.Sequence[0].Parts;
 
     protected virtual int UpdateMaxRotationNum(int rotateNum) => rotateNum & MapElement!.MapType switch
     {
-        MapType.Railgun => Directions / 2 - 1,
-        _ => Directions - 1,
+        MapType.Railgun => DirectionCount / 2 - 1,
+        _ => DirectionCount - 1,
     };
 
     /// <summary>Shows the barrels in the direction with that number.</summary>

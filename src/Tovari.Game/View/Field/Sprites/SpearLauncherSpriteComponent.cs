@@ -8,7 +8,7 @@ public class SpearLauncherSpriteComponent : ShootingSpriteComponent
 {
     private const int CHARGE_ANIM_INDEX = 3;
     private const int CHARGE_ANIMATION_SPAN = 12;
-    private const int ChargeStart = 50;
+    private const int ChargeStartCount = 50;
 
     private SpearLauncher? spearLauncher;
     private bool isCharge;
@@ -17,7 +17,7 @@ public class SpearLauncherSpriteComponent : ShootingSpriteComponent
 
     protected override int GetTextureNum(FixedPoint rad) => MapElement.GetDirectionNumber(rad) / 2;
 
-    protected override int UpdateMaxRotationNum(int rotateNum) => rotateNum & Directions / 2 - 1;
+    protected override int UpdateMaxRotationNum(int rotateNum) => rotateNum & DirectionCount / 2 - 1;
 
     protected override void InitializeMapElementConstants()
     {
@@ -36,7 +36,7 @@ public class SpearLauncherSpriteComponent : ShootingSpriteComponent
         if (barrelSpriteAnimation is not { } animation || !animation.IsNotEndAnimation())
             return;
         var frame = animation.CurrentIndex;
-        if (isCharge && (frame >= CHARGE_ANIM_INDEX || spearLauncher!.Count < ChargeStart + CHARGE_ANIMATION_SPAN * frame))
+        if (isCharge && (frame >= CHARGE_ANIM_INDEX || spearLauncher!.Count < ChargeStartCount + CHARGE_ANIMATION_SPAN * frame))
             return;
         currentAnimation = animation.GetSprites();
         UpdateSprite();
@@ -54,7 +54,7 @@ public class SpearLauncherSpriteComponent : ShootingSpriteComponent
     private void StartChargeAnimation()
     {
         Play();
-        currentAnimation = FirstFrame;
+        currentAnimation = FirstFrameParts;
         isCharge = true;
         UpdateSprite();
     }

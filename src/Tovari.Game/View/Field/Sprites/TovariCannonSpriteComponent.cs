@@ -29,12 +29,12 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
 
     protected override int GetTextureNum(FixedPoint rad) => MapElement.GetDirectionNumber(rad) / 2;
 
-    protected override int UpdateMaxRotationNum(int rotateNum) => rotateNum & Directions / 2 - 1;
+    protected override int UpdateMaxRotationNum(int rotateNum) => rotateNum & DirectionCount / 2 - 1;
 
     protected override void InitializeMapElementConstants()
     {
         cannon = (Cannon)MapElement!;
-        barrels = [.. barrelSpriteRenderer.Select(_ => new Barrel { Frame = FirstFrame })];
+        barrels = [.. barrelSpriteRenderer.Select(_ => new Barrel { Frame = FirstFrameParts })];
         var idleAnimation = (animationBarrelSpriteDataForBuildMode ?? animationBarrelSpriteData).Animation;
         currentWaitAnimation = idleAnimation.Sequence[0].Parts;
         if (animationBarrelSpriteDataForBuildMode != null)
@@ -84,7 +84,7 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
         var data = animationBarrelSpriteData.Animation;
         barrel.Animation = new AnimationBuildingNoLoopAnimator(data, () =>
         {
-            (barrel.Frame, barrel.Animation) = (FirstFrame, null);
+            (barrel.Frame, barrel.Animation) = (FirstFrameParts, null);
             waitBarrelSpriteAnimation?.Reset();
         });
         barrel.StartTime = Time.Now + cannon.FireWaitFrame * Time.FixedDelta - data.ActionTimeMs / 1000f;

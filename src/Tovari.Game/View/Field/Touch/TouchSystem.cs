@@ -179,7 +179,7 @@ public sealed partial class TouchSystem
     public static void VariableUpdate()
     {
         var state = CurrentState;
-        state.TouchCount = Math.Max(Input.Touches.Count, Input.MousePinch.Count);
+        state.TouchCount = Math.Max(Input.Touches.Count, Input.MousePinchTouches.Count);
         // Two held mouse buttons count as one touch: two touches would zoom the field and drop the building that the player drags.
         if (state.TouchCount == 0 && (Input.IsButtonHeld(0) || Input.IsButtonHeld(1)))
             state.TouchCount = 1;
@@ -207,11 +207,11 @@ public sealed partial class TouchSystem
     /// <summary>Returns the finger with that number. If there is none, returns the simulated finger of the mouse wheel or the mouse button.</summary>
     private static TouchWrapper GetRawTouch(int id)
     {
-        var touch = IsFromWheel(id) ? Input.MousePinch[id] : Input.GetTouch(id);
+        var touch = IsFromWheel(id) ? Input.MousePinchTouches[id] : Input.GetTouch(id);
         return new TouchWrapper(id, touch.Position, touch.Phase == TouchPhase.Canceled ? TouchPhase.Ended : touch.Phase);
     }
 
-    private static bool IsFromWheel(int id) => Input.Touches.Count == 0 && id < Input.MousePinch.Count;
+    private static bool IsFromWheel(int id) => Input.Touches.Count == 0 && id < Input.MousePinchTouches.Count;
 
     private static void Add(
         Dictionary<int, ClearableList<Action<TouchWrapper>>> lists, TouchPriority priority, Action<TouchWrapper> action)
@@ -252,7 +252,7 @@ public sealed partial class TouchSystem
             invalidated |= World.Current.Module<InterfaceTouchDispatcher>().IsOnInterface(touchId);
             startPoint = camera.ScreenToWorld(new Vector3(touch.position, 0));
         }
-        var (finger, start) = (InterfaceTouch.Of(touchId), camera.WorldToScreen(startPoint));
+        var (finger, start) = (InterfaceTouch.Get(touchId), camera.WorldToScreen(startPoint));
         targetPixel = finger.MayBeTap ? new Vector2(start.X, start.Y) : touch.position;
         // An interface object that appeared under the finger blocks the tap, although it gets no click itself.
         invalidated |= touch.phase == TouchPhase.Ended && finger.MayBeTap && IsOnInterface(finger.Start);

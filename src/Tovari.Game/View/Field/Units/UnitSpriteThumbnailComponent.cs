@@ -32,7 +32,7 @@ public class UnitSpriteThumbnailComponent : Component
         start ??= (Transform.LocalPosition, Transform.LocalScale);
         var scale = start.Value.Scale * (float)unitSprites.GetAnimationInfo(type).unitThumbnailScale;
         Transform.LocalScale = scale;
-        Transform.LocalPosition = start.Value.Position - GetMiddle(animation) * scale;
+        Transform.LocalPosition = start.Value.Position - GetAverageCentre(animation) * scale;
         if (animation.IsInvalid)
             DebugLog.LogWarning($"[id:{cardType.Id}, name:{cardType.Name}] SpritesAnimation の設定がおかしいのでユニット画像は表示されません...");
         else
@@ -48,7 +48,7 @@ public class UnitSpriteThumbnailComponent : Component
     }
 
     /// <summary>Returns the average centre of the pictures, used to centre the unit.</summary>
-    private static Vector3 GetMiddle(SpriteAnimation animation)
+    private static Vector3 GetAverageCentre(SpriteAnimation animation)
     {
         var sum = Vector3.Zero;
         for (var i = 0; i < animation.Sequence.Count; i++)

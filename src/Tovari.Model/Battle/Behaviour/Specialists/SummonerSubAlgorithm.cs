@@ -29,11 +29,11 @@ public abstract class SummonerSubAlgorithm : SubAlgorithm
             offset = new VectorInt2(pseudoRandomX[posCounter % pseudoRandomX.Length], pseudoRandomY[posCounter % pseudoRandomY.Length]);
             posCounter++;
         }
-        var cell = field.Map.GetXY(field.ReachableMap[pos] != 0 ? FindInRegion(field, pos, offset) : FindOutside(field, pos, offset));
+        var cell = field.Map.GetXY(field.ReachableMap[pos] != 0 ? FindCellInRegion(field, pos, offset) : FindCellOutside(field, pos, offset));
         return field.CreateUnit(new VectorFixedPoint2(cell.t1, cell.t2), childCard, battleSide, isAssault: false, isSilent: false);
     }
 
-    private static int FindInRegion(Field field, int pos, VectorInt2 offset)
+    private static int FindCellInRegion(Field field, int pos, VectorInt2 offset)
     {
         while (!field.ReachableMap.IsReachable(GetCell(field.Map, pos, offset), pos))
         {
@@ -46,7 +46,7 @@ public abstract class SummonerSubAlgorithm : SubAlgorithm
     }
 
     /// <summary>Returns a walkable cell near a blocked one, searching outwards.</summary>
-    private static int FindOutside(Field field, int pos, VectorInt2 offset)
+    private static int FindCellOutside(Field field, int pos, VectorInt2 offset)
     {
         for (var tries = 0; tries < MAX_TRIES; tries++)
         {

@@ -49,7 +49,7 @@ public class AirDefenseTrap : RangeTrap
 
     protected override void Start(Unit? steppedUnit, int newMapPos)
     {
-        StopWatching();
+        StopWatchingUnits();
         target = steppedUnit;
         Field.UnitMoveObservers += OnMoveUpdate;
         straightMove!.GoalObservers += OnHit;

@@ -45,7 +45,7 @@ public abstract class RangeTrap : Trap
 
     protected override void Start(Unit? steppedUnit, int newMapPos)
     {
-        StopWatching();
+        StopWatchingUnits();
         Field.Scheduler!.AddTask(1, EffectLate, trapMaster!.LateFixedFrames);
         ShowObservers.Execute(false);
     }

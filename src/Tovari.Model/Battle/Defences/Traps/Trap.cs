@@ -69,10 +69,10 @@ public abstract class Trap : MapElement
     protected virtual void DestroyEvent()
     {
         DestroyObservers -= DestroyEvent;
-        StopWatching();
+        StopWatchingUnits();
     }
 
-    protected void StopWatching() => Field.BattlePlayer!.UnitsMovedObservers -= OnMovedUnits;
+    protected void StopWatchingUnits() => Field.BattlePlayer!.UnitsMovedObservers -= OnMovedUnits;
 
     private void OnMovedUnits(HashSet<Unit> units)
     {
@@ -84,7 +84,7 @@ public abstract class Trap : MapElement
         {
             if (!unit.IsAlive || unit.BattleSide != BattleSide.Attacker)
                 continue;
-            if (unit.BreakTrapStatusSet.Count > 0 && IsBreaker(unit))
+            if (unit.BreakTrapStatusSet.Count > 0 && CanBreakTrap(unit))
             {
                 ExecuteTouchEvent();
                 ShowObservers.Execute(true);
@@ -107,7 +107,7 @@ public abstract class Trap : MapElement
             Start(stepped, stepped.MapPosition);
     }
 
-    private bool IsBreaker(Unit unit)
+    private bool CanBreakTrap(Unit unit)
     {
         foreach (var status in unit.BreakTrapStatusSet)
         {

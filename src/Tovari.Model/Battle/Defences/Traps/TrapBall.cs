@@ -113,7 +113,7 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
 
     protected override void Start(Unit? steppedUnit, int newMapPos)
     {
-        StopWatching();
+        StopWatchingUnits();
         Field.Scheduler!.AddTask(DamageSpan, DamageUnits);
         straightMove!.GoalObservers += OnGoal;
         Roll(GetBallDirection(newMapPos));
@@ -194,11 +194,11 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
         if (isLastMove)
             Destroy();
         else
-            Turn();
+            ChangeDirection();
     }
 
     /// <summary>Rolls on in a random free direction. Goes back only if there is no other.</summary>
-    private void Turn()
+    private void ChangeDirection()
     {
         var cell = BallCell;
         var freeDirections = new List<VectorInt2>(directions.Length);

@@ -5,18 +5,18 @@ namespace Tovari;
 /// </summary>
 public abstract partial class MapElement
 {
-    private const int DIRECTIONS = 16;
+    private const int DIRECTION_COUNT = 16;
 
     /// <param name="rad">Angle in radians, from a little below −π up to nearly 3π.</param>
     public static int GetDirectionNumber(FixedPoint rad)
     {
-        var eighths = (FixedPoint.THREE_HALVES_PI.GetRaw() - rad.GetRaw()) * DIRECTIONS * 256 / FixedPoint.PI.GetRaw();
-        var number = DIRECTIONS / 4 - (((eighths + 256) >> 1) >> 8);
-        return number >= 0 ? number : number + DIRECTIONS;
+        var eighths = (FixedPoint.THREE_HALVES_PI.GetRaw() - rad.GetRaw()) * DIRECTION_COUNT * 256 / FixedPoint.PI.GetRaw();
+        var number = DIRECTION_COUNT / 4 - (((eighths + 256) >> 1) >> 8);
+        return number >= 0 ? number : number + DIRECTION_COUNT;
     }
 
     public static FixedPoint GetAngleFromNumber(int n) =>
-        (FixedPoint.TWO_PI * (n + DIRECTIONS / 4) >> 4) - FixedPoint.THREE_HALVES_PI;
+        (FixedPoint.TWO_PI * (n + DIRECTION_COUNT / 4) >> 4) - FixedPoint.THREE_HALVES_PI;
 
     public virtual VectorFixedPoint2 GetFirePosition() => GetCenterPosition();
 

@@ -30,7 +30,7 @@ public abstract partial class MapElement
     {
         if (field.GetCastleLevel() < master.RequiredCastleLevel)
             return (ResourceType.CastleLevel, master.RequiredCastleLevel);
-        if (MapElementExtensions.GetUnclearedStory(master, field) is var stage and >= 0)
+        if (MapElementExtensions.GetUnclearedStageId(master, field) is var stage and >= 0)
             return (ResourceType.Story, stage);
 
         var wallet = tempResources ?? field.User!.Resources;

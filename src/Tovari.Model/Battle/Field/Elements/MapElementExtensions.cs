@@ -45,11 +45,11 @@ public static class MapElementExtensions
 
     /// <summary>Returns whether the base meets the conditions for this element, regardless of the price.</summary>
     public static bool CanBeBuilt(MapElementMaster master, Field field) =>
-        GetIsReleased(master) && GetUnclearedStory(master, field) < 0 && field.GetCastleLevel() >= master.RequiredCastleLevel;
+        GetIsReleased(master) && GetUnclearedStageId(master, field) < 0 && field.GetCastleLevel() >= master.RequiredCastleLevel;
 
     /// <summary>Returns the stage that must be cleared before a castle can be upgraded to a level; −1 for none.</summary>
     /// <param name="level">New level, counted from 0. The campaign expects the current level, counted from 1, which is the same number.</param>
-    public static int GetStoryOfCastleLevel(int level) => SinglePlayerData.Instance.GetUnLockNextCastleLevelStageId(level);
+    public static int GetStageIdOfCastleLevel(int level) => SinglePlayerData.Instance.GetUnLockNextCastleLevelStageId(level);
 
     public static MapType CalculateMapType(MapElementMaster master) => (MapType)(byte)(master.Id >> 8);
 
@@ -89,11 +89,11 @@ public static class MapElementExtensions
     }
 
     /// <summary>Returns the stage that the owner must still clear for this castle level; −1 for none.</summary>
-    internal static int GetUnclearedStory(MapElementMaster master, Field field)
+    internal static int GetUnclearedStageId(MapElementMaster master, Field field)
     {
         if (master.SpecializationType != MapElementSpecialization.CastleMaster)
             return -1;
-        var stage = GetStoryOfCastleLevel(master.Level);
+        var stage = GetStageIdOfCastleLevel(master.Level);
         return stage < 0 || field.User!.StageResults.IsStageCleared(stage) ? -1 : stage;
     }
 

@@ -22,7 +22,7 @@ public class Wall : MapElement
     public override AbilityEnemyCategory EnemyCategory => AbilityEnemyCategory.Wall;
 
     /// <summary>Shape of the wall. Determined from the neighbouring walls at the first access after the wall was placed.</summary>
-    public WallType WallType => wallType ??= WallType.Get(FindWalls(Direction4.Up | Direction4.Right | Direction4.Down | Direction4.Left));
+    public WallType WallType => wallType ??= WallType.Get(FindDirectionsWithWalls(Direction4.Up | Direction4.Right | Direction4.Down | Direction4.Left));
 
     public override bool[,] GetRoomsInternal() => Rooms.WALL;
 
@@ -32,7 +32,7 @@ public class Wall : MapElement
     public override uint CalculateFavoriteMask() => 1u << (int)CardFavorite.Wall;
 
     public override int GetDisplayClass() =>
-        base.GetDisplayClass() + 4 * Level + (int)FindWalls(Direction4.Right | Direction4.Down) / 2;
+        base.GetDisplayClass() + 4 * Level + (int)FindDirectionsWithWalls(Direction4.Right | Direction4.Down) / 2;
 
     /// <summary>Derives the number from the object id, because the records of walls contain no sequence numbers.</summary>
     public override void SetSequenceId(Field field) => FieldSequenceId = ObjectId + SEQUENCE_OFFSET;
@@ -60,7 +60,7 @@ public class Wall : MapElement
         return true;
     }
 
-    private Direction4 FindWalls(Direction4 directions)
+    private Direction4 FindDirectionsWithWalls(Direction4 directions)
     {
         var found = default(Direction4);
         foreach (var neighbour in Field.Map.GetNeighborPos(MapPosition, directions, 2))

@@ -27,13 +27,13 @@ public class WallOutline
         if (group.TrueForAll(wall => wall.Extraneous))
             return;
         foreach (var wall in group)
-            isWall[GetBlock(wall)] = true;
+            isWall[GetBlockIndex(wall)] = true;
 
-        var length = LabelOutline(group.Min(GetBlock) - SIZE);
+        var length = LabelOutline(group.Min(GetBlockIndex) - SIZE);
         foreach (var wall in group)
-            wall.Extraneous |= !HoldsUnitsUp(GetBlock(wall), length);
+            wall.Extraneous |= !DelaysUnits(GetBlockIndex(wall), length);
 
-        foreach (var block in group.Select(GetBlock))
+        foreach (var block in group.Select(GetBlockIndex))
         {
             isWall[block] = false;
             foreach (var neighbour in neighbours)
@@ -41,7 +41,7 @@ public class WallOutline
         }
     }
 
-    private static int GetBlock(Wall wall)
+    private static int GetBlockIndex(Wall wall)
     {
         wall.GetLeftTopPosition(out var x, out var y);
         return (y / 2 + 1) * SIZE + x / 2 + 1;
@@ -85,7 +85,7 @@ public class WallOutline
 
     private void AddLabel(int block, int label) => (labels[block] ??= []).Add(label);
 
-    private bool HoldsUnitsUp(int wall, int length)
+    private bool DelaysUnits(int wall, int length)
     {
         foreach (var direction in neighbours)
         {

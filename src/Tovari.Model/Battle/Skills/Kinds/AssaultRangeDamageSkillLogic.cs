@@ -72,7 +72,7 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
     /// <summary>Damages the enemies and returns the damage that the unit can still do.</summary>
     private int ExecuteDamage(int remainingDamage, FieldElement[] enemies, HashSet<int> shownCells, FieldElement attacker)
     {
-        var damages = Distribute(ref remainingDamage, enemies);
+        var damages = DistributeDamage(ref remainingDamage, enemies);
         for (var i = 0; i < enemies.Length; i++)
         {
             if (damages[i] <= 0)
@@ -85,7 +85,7 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
     }
 
     /// <summary>Distributes the damage evenly, but gives no enemy more than is needed to destroy it. The first enemies get the remainder.</summary>
-    private static int[] Distribute(ref int remainingDamage, FieldElement[] enemies)
+    private static int[] DistributeDamage(ref int remainingDamage, FieldElement[] enemies)
     {
         var damages = new int[enemies.Length];
         var remainingEnemies = enemies.Count(static enemy => enemy.JustKillDamage > 0);

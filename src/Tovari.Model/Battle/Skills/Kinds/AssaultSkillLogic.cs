@@ -10,8 +10,8 @@ public class AssaultSkillLogic : SkillLogic
     private readonly Growth speedGrowth;
 
     // For units that are placed after the start of the battle. Their bonuses start at 0.
-    private readonly Growth lateAttackGrowth;
-    private readonly Growth lateSpeedGrowth;
+    private readonly Growth attackGrowthOfLateUnits;
+    private readonly Growth speedGrowthOfLateUnits;
 
     private readonly Dictionary<Unit, BuffParams> buffParams = [];
     private readonly HashSet<int> ignoredUnitIds = [];
@@ -22,7 +22,7 @@ public class AssaultSkillLogic : SkillLogic
     {
         attackGrowth = new Growth(GetPlainInt(ID_X), 100, GetPlainInt(ID_Y));
         speedGrowth = new Growth(GetPlainInt(ID_Z), -50, GetPlainInt(ID_A));
-        (lateAttackGrowth, lateSpeedGrowth) = (attackGrowth with { Min = 0 }, speedGrowth with { Min = 0 });
+        (attackGrowthOfLateUnits, speedGrowthOfLateUnits) = (attackGrowth with { Min = 0 }, speedGrowth with { Min = 0 });
         UpdateTimeSpan = GetPlainInt(ID_B);
     }
 
@@ -41,11 +41,11 @@ public class AssaultSkillLogic : SkillLogic
         public int SpeedUpValue;
     }
 
-    public int SpeedUpRateLate => lateSpeedGrowth.Rate;
+    public int SpeedUpRateLate => speedGrowthOfLateUnits.Rate;
 
-    public int SpeedUpRateLateMax => lateSpeedGrowth.Max;
+    public int SpeedUpRateLateMax => speedGrowthOfLateUnits.Max;
 
-    public int SpeedUpRateLateMin => lateSpeedGrowth.Min;
+    public int SpeedUpRateLateMin => speedGrowthOfLateUnits.Min;
 
     /// <summary>Frames between two updates.</summary>
     public int UpdateTimeSpan { get; }
@@ -139,8 +139,8 @@ public class AssaultSkillLogic : SkillLogic
         if (buff.IsStillGrowing)
         {
             var isLate = unit.Time < battlePlayer.Scheduler.GameTime;
-            buff.AttackUpValue = (isLate ? lateAttackGrowth : attackGrowth).GetBonus(unit.MovedDistance);
-            buff.SpeedUpValue = (isLate ? lateSpeedGrowth : speedGrowth).GetBonus(unit.MovedDistance);
+            buff.AttackUpValue = (isLate ? attackGrowthOfLateUnits : attackGrowth).GetBonus(unit.MovedDistance);
+            buff.SpeedUpValue = (isLate ? speedGrowthOfLateUnits : speedGrowth).GetBonus(unit.MovedDistance);
         }
         if (buff.IsEffectShown && unit.IsAttacking)
         {

@@ -7,7 +7,7 @@ public partial class TierType
     public bool IsReleased(DateTime serverTime) => GetReleaseDate() <= serverTime;
 
     /// <summary>Returns when the next tier is released; <see cref="DateTime.MaxValue"/> if none is left.</summary>
-    public static DateTime GetNextRelease(DateTime serverTime) =>
+    public static DateTime GetNextReleaseDate(DateTime serverTime) =>
         Master<TierType>.GetList()
             .Where(tier => !tier.IsReleased(serverTime))
             .Select(tier => tier.GetReleaseDate())

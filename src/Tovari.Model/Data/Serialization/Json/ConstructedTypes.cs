@@ -6,7 +6,7 @@ namespace Tovari;
 internal sealed class ConstructedTypes
 {
     private readonly HashSet<string> keys = [];
-    private readonly HashSet<Type> seen = [];
+    private readonly HashSet<Type> seenTypes = [];
 
     public ConstructedTypes(IEnumerable<Type> types)
     {
@@ -23,7 +23,7 @@ internal sealed class ConstructedTypes
 
     private void Visit(Type type)
     {
-        if (type.IsGenericParameter || !seen.Add(type))
+        if (type.IsGenericParameter || !seenTypes.Add(type))
             return;
         if (type.GetElementType() is { } element)
         {

@@ -60,7 +60,7 @@ public sealed class AsyncObjectListener(Socket socket, AsyncObjectListener.ReadF
     /// <summary>Keeps the address of the last sender, because most datagrams come from the same one.</summary>
     private struct SenderCache(AddressFamily family)
     {
-        private readonly IPEndPoint any = new(family == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any, 0);
+        private readonly IPEndPoint anyEndPoint = new(family == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any, 0);
         private SocketAddress? address;
         private IPEndPoint? endPoint;
 
@@ -70,7 +70,7 @@ public sealed class AsyncObjectListener(Socket socket, AsyncObjectListener.ReadF
                 return endPoint;
             address = new SocketAddress(from.Family, from.Size);
             from.Buffer[..from.Size].CopyTo(address.Buffer);
-            return endPoint = (IPEndPoint)any.Create(from);
+            return endPoint = (IPEndPoint)anyEndPoint.Create(from);
         }
     }
 }

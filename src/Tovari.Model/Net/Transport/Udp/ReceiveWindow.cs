@@ -7,7 +7,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     private const int DATA_MTU = ReliableUDPClient.DATA_MTU;
     private const int MIN_REQUEST_DELAY = 5;
 
-    private readonly byte[] ring = new byte[MAX_COUNT * DATA_MTU];
+    private readonly byte[] ringBuffer = new byte[MAX_COUNT * DATA_MTU];
     private readonly Packet[] packets = new Packet[MAX_COUNT];
     private readonly DuplicatePacketFilter duplicates = new();
 
@@ -37,7 +37,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         var slot = header.idx;
         var offset = (byte)(slot - oldestSlot);
         var isNew = !packets[slot].HasArrived && (offset < SendWindow.MAX_IN_FLIGHT || BelongsToLongMessage(header, offset));
-        var plain = isNew ? ring.AsSpan(slot * DATA_MTU, payload.Length) : discardBuffer.AsSpan(0, payload.Length);
+        var plain = isNew ? ringBuffer.AsSpan(slot * DATA_MTU, payload.Length) : discardBuffer.AsSpan(0, payload.Length);
         keys.Apply(slot, payload, plain);
         if (ReliableUDPClient.GetParityByte(plain) != header.parity)
             return Arrival.Damaged;
@@ -142,7 +142,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     {
         ref var packet = ref packets[header.idx];
         var isInWindow = packet.HasArrived;
-        if (isInWindow && !isReading && !plain.SequenceEqual(ring.AsSpan(header.idx * DATA_MTU, packet.Size)))
+        if (isInWindow && !isReading && !plain.SequenceEqual(ringBuffer.AsSpan(header.idx * DATA_MTU, packet.Size)))
         {
             // Two different packets for one slot: either may be wrong, so the slot is requested again.
             if (!duplicates.IsLateCopy(header.idx, DuplicatePacketFilter.GetChecksum(header, plain), now))
@@ -219,13 +219,13 @@ internal sealed class ReceiveWindow(PacketKeys keys)
 
     private PartialByteArray GetBytes(int start, int length)
     {
-        var beforeEnd = ring.Length - start;
+        var beforeEnd = ringBuffer.Length - start;
         if (length <= beforeEnd)
-            return new PartialByteArray(ring, start, length);
+            return new PartialByteArray(ringBuffer, start, length);
         if (joinBuffer.Length < length)
             joinBuffer = new byte[length];
-        ring.AsSpan(start).CopyTo(joinBuffer);
-        ring.AsSpan(0, length - beforeEnd).CopyTo(joinBuffer.AsSpan(beforeEnd));
+        ringBuffer.AsSpan(start).CopyTo(joinBuffer);
+        ringBuffer.AsSpan(0, length - beforeEnd).CopyTo(joinBuffer.AsSpan(beforeEnd));
         return new PartialByteArray(joinBuffer, 0, length);
     }
 

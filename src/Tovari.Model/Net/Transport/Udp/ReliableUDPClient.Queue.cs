@@ -22,8 +22,8 @@ public sealed partial class ReliableUDPClient
             return false;
         if (count <= 0)
             return true;
-        if (count > MAX_MESSAGE)
-            throw new ArgumentException($"Data too large to send! Size {count} bytes, max sendable {MAX_MESSAGE} bytes!");
+        if (count > MAX_MESSAGE_LENGTH)
+            throw new ArgumentException($"Data too large to send! Size {count} bytes, max sendable {MAX_MESSAGE_LENGTH} bytes!");
 
         var message = data.AsSpan(offset, count);
         lock (gate)

@@ -10,7 +10,7 @@ public sealed partial class ReliableUDPClient
     private const int MAX_BIND_TRIES = 1000;
 
     /// <summary>In bytes. A smaller buffer would lose many datagrams that arrive in a burst.</summary>
-    private const int RECEIVE_BUFFER = 524_288;
+    private const int RECEIVE_BUFFER_SIZE = 524_288;
 
     private const int PAUSE_AFTER_ERROR = 100;
     private const int ERRORS_TO_REBIND = 4;
@@ -28,7 +28,7 @@ public sealed partial class ReliableUDPClient
     private int localPort;
     private AsyncObjectListener? listener;
     private SocketAddress? remoteAddress;
-    private IPEndPoint? remoteAddressPt;
+    private IPEndPoint? remoteEndPoint;
     private int errorsInARow;
     private volatile bool isListenerClosed;
     private long pauseUntil;
@@ -42,7 +42,7 @@ public sealed partial class ReliableUDPClient
         {
             TrySetOption(() => socket.IOControl(SIO_UDP_CONNRESET, falseArray, null));
             TrySetOption(() => socket.DontFragment = true);
-            socket.ReceiveBufferSize = RECEIVE_BUFFER;
+            socket.ReceiveBufferSize = RECEIVE_BUFFER_SIZE;
             if (port > 0)
                 socket.Bind(new IPEndPoint(localAddress, port));
             else
@@ -178,8 +178,8 @@ public sealed partial class ReliableUDPClient
                 LogService.LogWarning("ReliableUDPClient::ProcessOne: Too many exceptions in a row when attempting to send, rebinding");
             if (isListenerClosed || errorsInARow >= ERRORS_TO_REBIND || socket!.AddressFamily != peer.AddressFamily)
                 Rebind(peer.AddressFamily);
-            if (remoteAddressPt != peer)
-                (remoteAddressPt, remoteAddress) = (peer, peer.Serialize());
+            if (remoteEndPoint != peer)
+                (remoteEndPoint, remoteAddress) = (peer, peer.Serialize());
             socket!.SendTo(datagram, SocketFlags.None, remoteAddress!);
             errorsInARow = 0;
             return true;

@@ -12,7 +12,7 @@ public sealed partial class ReliableUDPClient
         private const int CLOSED_CHECK_INTERVAL = 100;
 
         /// <summary>The number of unread bytes at which no more messages are accepted, so that the peer has to wait.</summary>
-        private const int MAX_UNREAD = 1 << 20;
+        private const int MAX_UNREAD_BYTES = 1 << 20;
 
         private readonly object gate = new();
         private readonly Queue<CallbackData> callbackDataQueue = new();
@@ -41,7 +41,7 @@ public sealed partial class ReliableUDPClient
             get
             {
                 lock (gate)
-                    return buffSize >= MAX_UNREAD;
+                    return buffSize >= MAX_UNREAD_BYTES;
             }
         }
 
@@ -190,15 +190,15 @@ public sealed partial class ReliableUDPClient
         /// <returns>The number of bytes, and whether the client may have held back messages until now because the buffer was full.</returns>
         private (int Length, bool HadWaiting) ReadBuffered(Span<byte> target)
         {
-            var wasFull = buffSize >= MAX_UNREAD;
+            var wasFull = buffSize >= MAX_UNREAD_BYTES;
             var length = CopyFromBuffer(target);
-            return (length, wasFull && buffSize < MAX_UNREAD);
+            return (length, wasFull && buffSize < MAX_UNREAD_BYTES);
         }
 
         private void Append(ReadOnlySpan<byte> data)
         {
             if (buffSize + data.Length > buff.Length)
-                Grow(buffSize + data.Length);
+                GrowBuffer(buffSize + data.Length);
             var end = (startPos + buffSize) % buff.Length;
             var beforeWrap = Math.Min(data.Length, buff.Length - end);
             data[..beforeWrap].CopyTo(buff.AsSpan(end));
@@ -206,7 +206,7 @@ public sealed partial class ReliableUDPClient
             buffSize += data.Length;
         }
 
-        private void Grow(int needed)
+        private void GrowBuffer(int needed)
         {
             var capacity = buff.Length;
             while (capacity < needed)

@@ -10,7 +10,7 @@ namespace Tovari;
 /// </summary>
 public sealed partial class ReliableUDPClient : IPClient
 {
-    public const int MAX_MESSAGE = (MAX_COUNT - 1) * DATA_MTU;
+    public const int MAX_MESSAGE_LENGTH = (MAX_COUNT - 1) * DATA_MTU;
 
     /// <summary>
     /// The device counts as having slept if its clock has advanced by at least so many milliseconds more than the timer. Smaller differences are

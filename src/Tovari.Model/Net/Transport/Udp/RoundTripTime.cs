@@ -6,7 +6,7 @@ namespace Tovari;
 /// </summary>
 internal struct RoundTripTime(int initialValue)
 {
-    private const int MAX = 2000;
+    private const int MAX_VALUE = 2000;
 
     public int Value { get; private set; } = initialValue;
 
@@ -18,5 +18,5 @@ internal struct RoundTripTime(int initialValue)
             Value -= Value / (time < Value / 2 ? 4 : 8);
     }
 
-    public void Increase() => Value = Math.Min(Value + Value / 4 + 1, MAX);
+    public void Increase() => Value = Math.Min(Value + Value / 4 + 1, MAX_VALUE);
 }

@@ -13,7 +13,7 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
     private readonly Packet[] outgoing = new Packet[ReliableUDPClient.MAX_COUNT];
     private readonly (ReliableUDPClient.HeaderData Header, byte[]? Payload)[] incoming = new (ReliableUDPClient.HeaderData, byte[]?)[ReliableUDPClient.MAX_COUNT];
     private readonly Queue<byte[]> acknowledgements = new();
-    private int oldest;
+    private int oldestNumber;
     private int end;
     private byte nextDone;
     private byte doneSequence;
@@ -38,7 +38,7 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
             datagram = acknowledgement;
             return true;
         }
-        for (var number = oldest; number < end; number++)
+        for (var number = oldestNumber; number < end; number++)
         {
             ref var packet = ref outgoing[(byte)number];
             if (!packet.IsDue && (packet.IsNotRequested || now - packet.SentAt < RESEND_INTERVAL))
@@ -62,17 +62,17 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
             Receive(header, payload);
         else if (header.idx == ReliableUDPClient.RESEND_MSG_ID)
             ReceiveRequest(payload);
-        else if ((byte)(header.idx - lastAcknowledgementId) is > 0 and < 128 && (byte)(payload[0] - oldest) < end - oldest)
-            (lastAcknowledgementId, oldest) = (header.idx, oldest + (byte)(payload[0] - oldest) + 1);
+        else if ((byte)(header.idx - lastAcknowledgementId) is > 0 and < 128 && (byte)(payload[0] - oldestNumber) < end - oldestNumber)
+            (lastAcknowledgementId, oldestNumber) = (header.idx, oldestNumber + (byte)(payload[0] - oldestNumber) + 1);
     }
 
     private void ReceiveRequest(byte[] slots)
     {
-        var newest = (byte)(slots[0] - oldest);
-        if (newest >= end - oldest)
+        var newest = (byte)(slots[0] - oldestNumber);
+        if (newest >= end - oldestNumber)
             return;
         for (var i = 0; i < newest; i++)
-            (outgoing[(byte)(oldest + i)].IsDue, outgoing[(byte)(oldest + i)].IsNotRequested) = (false, true);
+            (outgoing[(byte)(oldestNumber + i)].IsDue, outgoing[(byte)(oldestNumber + i)].IsNotRequested) = (false, true);
         foreach (var slot in slots)
             (outgoing[slot].IsDue, outgoing[slot].IsNotRequested) = (true, false);
     }
@@ -97,7 +97,7 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
     protected override bool TryEnqueue(byte[] message)
     {
         var pieces = message.Chunk(ReliableUDPClient.DATA_MTU).ToArray();
-        if (end + pieces.Length - oldest >= ReliableUDPClient.MAX_COUNT)
+        if (end + pieces.Length - oldestNumber >= ReliableUDPClient.MAX_COUNT)
             return false;
         var (first, last) = ((byte)end, (byte)(end + pieces.Length - 1));
         foreach (var piece in pieces)

@@ -7,26 +7,26 @@ namespace Tovari;
 
 public sealed class HandshakeTests : IDisposable
 {
-    private const long USER = 77;
+    private const long USER_ID = 77;
     private const string HASH = "secret";
 
-    private static readonly UserCertification User = new() { UserId = USER, Hash = HASH };
+    private static readonly UserCertification User = new() { UserId = USER_ID, Hash = HASH };
 
-    private readonly BlockingCollection<ReliableUDPClient> accepted = [];
+    private readonly BlockingCollection<ReliableUDPClient> acceptedConnections = [];
     private readonly BlockingCollection<ReliableUDPClient?> connected = [];
     private readonly UDPListener listener;
-    private bool isRefusing;
+    private bool refusesConnections;
 
     public HandshakeTests()
     {
-        listener = new UDPListener(Accept, static userId => userId == USER ? UDPListener.GetNewConnectionPass(userId, HASH) : []);
+        listener = new UDPListener(Accept, static userId => userId == USER_ID ? UDPListener.GetNewConnectionPass(userId, HASH) : []);
         listener.Initialize(IPAddress.Loopback, 0);
     }
 
     public void Dispose()
     {
         listener.Dispose();
-        foreach (var client in accepted.Concat(connected))
+        foreach (var client in acceptedConnections.Concat(connected))
             client?.Close();
     }
 
@@ -34,7 +34,7 @@ public sealed class HandshakeTests : IDisposable
     public void Large_and_small_objects_can_be_exchanged_after_a_login()
     {
         using var stream = Connect()!.GetStream();
-        var (client, server) = (stream, Take(accepted).GetStream());
+        var (client, server) = (stream, Take(acceptedConnections).GetStream());
         var text = string.Concat(Enumerable.Range(0, 30_000).Select(i => $"{i * 7919 % 10_007} "));
 
         Assert.Equal(text, SendAndReceive(client, server, text));
@@ -44,7 +44,7 @@ public sealed class HandshakeTests : IDisposable
     [Fact]
     public void A_refused_login_ends_without_a_connection()
     {
-        isRefusing = true;
+        refusesConnections = true;
         Assert.Null(Connect());
     }
 
@@ -52,7 +52,7 @@ public sealed class HandshakeTests : IDisposable
     public void A_repeated_login_gets_the_same_port()
     {
         using var socket = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
-        var login = UDPListener.GetLoginBytes(USER, HASH, 0x01020304);
+        var login = UDPListener.GetLoginBytes(USER_ID, HASH, 0x01020304);
         var replies = new HashSet<uint>();
         for (var i = 0; i < 2; i++)
         {
@@ -61,9 +61,9 @@ public sealed class HandshakeTests : IDisposable
             replies.Add(Receive(socket));
         }
 
-        var port = (uint)((IPEndPoint)Take(accepted).Client.LocalEndPoint!).Port;
+        var port = (uint)((IPEndPoint)Take(acceptedConnections).Client.LocalEndPoint!).Port;
         Assert.Equal([port | (1 ^ 2 ^ 3 ^ 4) << 16 | (uint)UDPListener.REPLY_TAG << 24], replies);
-        Assert.Empty(accepted);
+        Assert.Empty(acceptedConnections);
     }
 
     [Theory]
@@ -76,7 +76,7 @@ public sealed class HandshakeTests : IDisposable
     public void An_invalid_login_gets_no_answer(int length, int wrongByte)
     {
         using var socket = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
-        var login = UDPListener.GetLoginBytes(USER, HASH, 1);
+        var login = UDPListener.GetLoginBytes(USER_ID, HASH, 1);
         Array.Resize(ref login, length);
         if (wrongByte >= 0)
             login[wrongByte] ^= 1;
@@ -84,18 +84,18 @@ public sealed class HandshakeTests : IDisposable
 
         socket.ReceiveTimeout = 200;
         Assert.Throws<SocketException>(() => Receive(socket));
-        Assert.Empty(accepted);
+        Assert.Empty(acceptedConnections);
     }
 
     [Fact]
     public void A_login_of_an_unknown_user_gets_no_answer()
     {
         using var socket = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
-        socket.SendTo(UDPListener.GetLoginBytes(USER + 1, "", 1).AsSpan(0, 16), new IPEndPoint(IPAddress.Loopback, listener.Port));
+        socket.SendTo(UDPListener.GetLoginBytes(USER_ID + 1, "", 1).AsSpan(0, 16), new IPEndPoint(IPAddress.Loopback, listener.Port));
 
         socket.ReceiveTimeout = 200;
         Assert.Throws<SocketException>(() => Receive(socket));
-        Assert.Empty(accepted);
+        Assert.Empty(acceptedConnections);
     }
 
     [Fact]
@@ -169,11 +169,11 @@ public sealed class HandshakeTests : IDisposable
 
     private ReliableUDPClient? Accept(long userId, uint connSeq)
     {
-        if (isRefusing || userId != USER)
+        if (refusesConnections || userId != USER_ID)
             return null;
         var client = new ReliableUDPClient(null, true);
         client.Initialize(UDPListener.GetFinalPass(HASH, connSeq), true, IPAddress.Loopback, 0);
-        accepted.Add(client);
+        acceptedConnections.Add(client);
         return client;
     }
 }

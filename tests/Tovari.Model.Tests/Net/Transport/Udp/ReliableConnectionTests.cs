@@ -2,7 +2,7 @@ namespace Tovari;
 
 public class ReliableConnectionTests
 {
-    private const int SEEDS = 5;
+    private const int SEED_COUNT = 5;
     private const int USUAL_LENGTH = 15 * ReliableUDPClient.DATA_MTU;
 
     [Theory]
@@ -22,13 +22,13 @@ public class ReliableConnectionTests
         {
             var network = new SimulatedNetwork(seed)
             {
-                Loss = loss, Delay = delay, Jitter = jitter, Duplicates = duplicates, Interruption = (1000, 1000 + cutSeconds * 1000)
+                LossPercent = loss, Delay = delay, MaxJitter = jitter, DuplicatePercent = duplicates, Interruption = (1000, 1000 + cutSeconds * 1000)
             };
             var messages = CreateMessages(seed, 3_000_000 / USUAL_LENGTH, _ => USUAL_LENGTH);
             network.Client.Send(messages);
 
-            Assert.True(network.RunUntil(() => network.Server.Received.Count == messages.Length, limitSeconds * 1000), $"Seed {seed}: not all messages arrived in time");
-            AssertSame(messages, network.Server.Received);
+            Assert.True(network.RunUntil(() => network.Server.ReceivedMessages.Count == messages.Length, limitSeconds * 1000), $"Seed {seed}: not all messages arrived in time");
+            AssertSame(messages, network.Server.ReceivedMessages);
         });
     }
 
@@ -40,15 +40,15 @@ public class ReliableConnectionTests
     {
         ForEachSeed(seed =>
         {
-            var network = new SimulatedNetwork(seed) { Loss = loss, Delay = delay, Jitter = jitter, Duplicates = duplicates };
+            var network = new SimulatedNetwork(seed) { LossPercent = loss, Delay = delay, MaxJitter = jitter, DuplicatePercent = duplicates };
             var up = CreateMessages(seed, 300, random => random.Next(1, random.Next(2, USUAL_LENGTH)));
             var down = CreateMessages(-seed, 300, random => random.Next(1, random.Next(2, USUAL_LENGTH)));
             network.Client.Send(up);
             network.Server.Send(down);
 
-            Assert.True(network.RunUntil(() => network.Server.Received.Count == up.Length && network.Client.Received.Count == down.Length, 120_000));
-            AssertSame(up, network.Server.Received);
-            AssertSame(down, network.Client.Received);
+            Assert.True(network.RunUntil(() => network.Server.ReceivedMessages.Count == up.Length && network.Client.ReceivedMessages.Count == down.Length, 120_000));
+            AssertSame(up, network.Server.ReceivedMessages);
+            AssertSame(down, network.Client.ReceivedMessages);
         });
     }
 
@@ -60,15 +60,15 @@ public class ReliableConnectionTests
     {
         ForEachSeed(seed =>
         {
-            var network = new SimulatedNetwork(seed) { Loss = loss, Delay = 30, Jitter = jitter, Server = new ForeignPeer() };
+            var network = new SimulatedNetwork(seed) { LossPercent = loss, Delay = 30, MaxJitter = jitter, Server = new ForeignPeer() };
             var up = CreateMessages(seed, 100, random => random.Next(1, USUAL_LENGTH));
             var down = CreateMessages(-seed, 100, random => random.Next(1, USUAL_LENGTH));
             network.Client.Send(up);
             network.Server.Send(down);
 
-            Assert.True(network.RunUntil(() => network.Server.Received.Count == up.Length && network.Client.Received.Count == down.Length, 100_000));
-            AssertSame(up, network.Server.Received);
-            AssertSame(down, network.Client.Received);
+            Assert.True(network.RunUntil(() => network.Server.ReceivedMessages.Count == up.Length && network.Client.ReceivedMessages.Count == down.Length, 100_000));
+            AssertSame(up, network.Server.ReceivedMessages);
+            AssertSame(down, network.Client.ReceivedMessages);
         });
     }
 
@@ -80,12 +80,12 @@ public class ReliableConnectionTests
         ForEachSeed(seed =>
         {
             // The slot numbers can be reused many times before a late copy arrives.
-            var network = new SimulatedNetwork(seed) { Delay = 1, Loss = 1, Late = (20, 1500) };
+            var network = new SimulatedNetwork(seed) { Delay = 1, LossPercent = 1, LateDatagrams = (20, 1500) };
             var messages = CreateMessages(seed, 3000, random => random.Next(1, longest));
             network.Client.Send(messages);
 
-            Assert.True(network.RunUntil(() => network.Server.Received.Count == messages.Length, 30_000));
-            AssertSame(messages, network.Server.Received);
+            Assert.True(network.RunUntil(() => network.Server.ReceivedMessages.Count == messages.Length, 30_000));
+            AssertSame(messages, network.Server.ReceivedMessages);
         });
     }
 
@@ -98,15 +98,15 @@ public class ReliableConnectionTests
     {
         ForEachSeed(seed =>
         {
-            var network = new SimulatedNetwork(seed) { Delay = 1, Late = (late, 1500) };
+            var network = new SimulatedNetwork(seed) { Delay = 1, LateDatagrams = (late, 1500) };
             var (bytes, random) = (new byte[5_000_000], new Random(seed));
             random.NextBytes(bytes.AsSpan(0, period));
             for (var i = period; i < bytes.Length; i++)
                 bytes[i] = bytes[i - period];
             network.Client.SendStream(bytes);
 
-            Assert.True(network.RunUntil(() => network.Server.ReceivedBytes == bytes.Length, limit), $"Seed {seed}: not all bytes arrived in time");
-            Assert.True(network.Server.Received.SelectMany(static message => message).ToArray().AsSpan().SequenceEqual(bytes));
+            Assert.True(network.RunUntil(() => network.Server.ReceivedByteCount == bytes.Length, limit), $"Seed {seed}: not all bytes arrived in time");
+            Assert.True(network.Server.ReceivedMessages.SelectMany(static message => message).ToArray().AsSpan().SequenceEqual(bytes));
         });
     }
 
@@ -114,12 +114,12 @@ public class ReliableConnectionTests
     public void An_object_of_forty_kilobytes_arrives_in_one_message()
     {
         // Some peers don't look for the rest of an object in later messages.
-        var network = new SimulatedNetwork(1) { Loss = 5, Delay = 30 };
+        var network = new SimulatedNetwork(1) { LossPercent = 5, Delay = 30 };
         var bytes = CreateMessages(1, 1, static _ => SendWindow.MAX_UNSPLIT_LENGTH)[0];
         network.Client.SendStream(bytes);
 
-        Assert.True(network.RunUntil(() => network.Server.Received.Count > 0, 10_000));
-        AssertSame([bytes], network.Server.Received);
+        Assert.True(network.RunUntil(() => network.Server.ReceivedMessages.Count > 0, 10_000));
+        AssertSame([bytes], network.Server.ReceivedMessages);
     }
 
     [Theory]
@@ -204,11 +204,11 @@ public class ReliableConnectionTests
         var (sent, packets) = (0, 0);
         ForEachSeed(seed =>
         {
-            var network = new SimulatedNetwork(seed) { Loss = 5, Delay = 30 };
+            var network = new SimulatedNetwork(seed) { LossPercent = 5, Delay = 30 };
             var messages = CreateMessages(seed, 3_000_000 / USUAL_LENGTH, _ => USUAL_LENGTH);
             network.Client.Send(messages);
-            network.RunUntil(() => network.Server.Received.Count == messages.Length, 60_000);
-            Interlocked.Add(ref sent, network.Client.SentDatagrams);
+            network.RunUntil(() => network.Server.ReceivedMessages.Count == messages.Length, 60_000);
+            Interlocked.Add(ref sent, network.Client.SentDatagramCount);
             Interlocked.Add(ref packets, messages.Length * 15);
         });
 
@@ -219,18 +219,18 @@ public class ReliableConnectionTests
     [InlineData(ReliableUDPClient.DATA_MTU, 10)]
     [InlineData(ReliableUDPClient.DATA_MTU + 1, 10)]
     [InlineData(192 * ReliableUDPClient.DATA_MTU, 10)]
-    [InlineData(ReliableUDPClient.MAX_MESSAGE, 0)]
+    [InlineData(ReliableUDPClient.MAX_MESSAGE_LENGTH, 0)]
     public void Messages_longer_than_the_window_arrive_complete(int length, int loss)
     {
         ForEachSeed(seed =>
         {
-            var network = new SimulatedNetwork(seed) { Delay = 10, Loss = loss };
+            var network = new SimulatedNetwork(seed) { Delay = 10, LossPercent = loss };
             // Short messages in between let the long ones begin at any slot.
             var messages = CreateMessages(seed, 10, random => random.Next(2) == 0 ? length : random.Next(1, USUAL_LENGTH));
             network.Client.Send(messages);
 
-            Assert.True(network.RunUntil(() => network.Server.Received.Count == messages.Length, 60_000));
-            AssertSame(messages, network.Server.Received);
+            Assert.True(network.RunUntil(() => network.Server.ReceivedMessages.Count == messages.Length, 60_000));
+            AssertSame(messages, network.Server.ReceivedMessages);
         });
     }
 
@@ -278,7 +278,7 @@ public class ReliableConnectionTests
         var (from, to) = (new ReliableConnection("key", 0), new ReliableConnection("key", 0));
         var (message, random) = (new byte[3000], new Random(1));
 
-        Assert.InRange(Allocations.Of(() =>
+        Assert.InRange(Allocations.MeasureBytes(() =>
         {
             for (var i = 0; i < 500; i++)
                 PassRound();
@@ -354,7 +354,7 @@ public class ReliableConnectionTests
     [Fact]
     public void An_idle_connection_survives_interruptions_of_twenty_seconds_every_minute()
     {
-        var network = new SimulatedNetwork(1) { Loss = 15, Delay = 300, Jitter = 100 };
+        var network = new SimulatedNetwork(1) { LossPercent = 15, Delay = 300, MaxJitter = 100 };
         for (var minute = 0; minute < 24 * 60; minute++)
         {
             network.Interruption = (minute * 60_000 + 20_000, minute * 60_000 + 40_000);
@@ -362,7 +362,7 @@ public class ReliableConnectionTests
             Assert.False(network.Client.Connection.IsLost || network.Server.Connection.IsLost, $"The connection was lost in minute {minute}");
         }
         // The ends must not answer every answer, because they would then never stop sending.
-        Assert.InRange(network.Client.SentDatagrams, 0, 24 * 60 * 60);
+        Assert.InRange(network.Client.SentDatagramCount, 0, 24 * 60 * 60);
     }
 
     [Theory]
@@ -403,5 +403,5 @@ public class ReliableConnectionTests
         Assert.All(sent.Zip(received), pair => Assert.True(pair.First.AsSpan().SequenceEqual(pair.Second)));
     }
 
-    private static void ForEachSeed(Action<int> test) => Parallel.For(1, SEEDS + 1, test);
+    private static void ForEachSeed(Action<int> test) => Parallel.For(1, SEED_COUNT + 1, test);
 }

@@ -8,13 +8,13 @@ namespace Tovari;
 public sealed class ReliableUDPClientTests : IDisposable
 {
     private readonly DateTime start = Now;
-    private readonly BlockingCollection<byte[]?> received = [];
+    private readonly BlockingCollection<byte[]?> receivedMessages = [];
     private readonly ReliableUDPClient client = new(null, false);
     private readonly ReliableUDPClient server;
 
     public ReliableUDPClientTests()
     {
-        server = new ReliableUDPClient(message => received.Add(message.buff == null ? null : message.AsSpan().ToArray()), true);
+        server = new ReliableUDPClient(message => receivedMessages.Add(message.buff == null ? null : message.AsSpan().ToArray()), true);
         server.Initialize("key", true, IPAddress.Loopback, 0);
         client.Initialize("key", false, IPAddress.Loopback, 0);
         client.Start();
@@ -77,7 +77,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         while (arrived.Length < bytes.Length)
             arrived.Write(TakeMessage());
         Assert.True(arrived.ToArray().AsSpan().SequenceEqual(bytes));
-        Assert.True(relay.LostDatagrams > 5);
+        Assert.True(relay.LostDatagramCount > 5);
     }
 
     [Fact]
@@ -116,7 +116,7 @@ public sealed class ReliableUDPClientTests : IDisposable
     {
         server.SetReceivedCallback(_ =>
         {
-            server.SetReceivedCallback(message => received.Add(message.AsSpan().ToArray()));
+            server.SetReceivedCallback(message => receivedMessages.Add(message.AsSpan().ToArray()));
             throw new InvalidOperationException();
         });
         client.Connect(Address(server));
@@ -137,8 +137,8 @@ public sealed class ReliableUDPClientTests : IDisposable
         Assert.True(server.Closed);
 
         server.Close();
-        Assert.Null(received.Take());
-        Assert.Empty(received);
+        Assert.Null(receivedMessages.Take());
+        Assert.Empty(receivedMessages);
         Assert.False(server.Enqueue([1], 0, 1, true));
         Assert.Throws<EndOfStreamException>(() => server.GetStream().Write([1]));
     }
@@ -218,7 +218,7 @@ public sealed class ReliableUDPClientTests : IDisposable
 
     private byte[] TakeMessage() => TakeMessageOrNull() ?? throw new InvalidOperationException("The server has closed the connection");
 
-    private byte[]? TakeMessageOrNull() => Polling.TakeItem(received, "The client sent nothing");
+    private byte[]? TakeMessageOrNull() => Polling.TakeItem(receivedMessages, "The client sent nothing");
 
     /// <summary>A proxy between client and server that loses a tenth of the datagrams and changes the order of the others.</summary>
     private sealed class LossyProxy : IDisposable
@@ -240,7 +240,7 @@ public sealed class ReliableUDPClientTests : IDisposable
 
         public IPEndPoint Address => (IPEndPoint)toClient.LocalEndPoint!;
 
-        public int LostDatagrams { get; private set; }
+        public int LostDatagramCount { get; private set; }
 
         public void Dispose()
         {
@@ -255,7 +255,7 @@ public sealed class ReliableUDPClientTests : IDisposable
                 if (data != null && random.Next(10) > 0)
                     _ = SendLaterAsync(data[..length], random.Next(20), socket, target);
                 else
-                    LostDatagrams++;
+                    LostDatagramCount++;
             }
             return data == null;
         }

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Simulates two endpoints and a bad connection between them, faster than in real time.</summary>
 internal sealed class SimulatedNetwork
 {
-    private const int FRAME = 16;
+    private const int FRAME_MILLISECONDS = 16;
 
     private readonly Random random;
     private readonly System.Collections.Generic.PriorityQueue<(Endpoint To, byte[] Datagram), (long Time, int Order)> inTransit = new();
@@ -17,19 +17,19 @@ internal sealed class SimulatedNetwork
 
     public long Now { get; private set; }
 
-    /// <summary>Percentage of lost datagrams. <see cref="Duplicates"/> is a percentage, too.</summary>
-    public int Loss { get; init; }
+    /// <summary>Percentage of lost datagrams. <see cref="DuplicatePercent"/> is a percentage, too.</summary>
+    public int LossPercent { get; init; }
 
-    public int Duplicates { get; init; }
+    public int DuplicatePercent { get; init; }
 
     /// <summary>Delay in one direction, in milliseconds.</summary>
     public int Delay { get; init; }
 
     /// <summary>Maximum of a random addition to the delay of each datagram, in milliseconds. It changes the order of datagrams.</summary>
-    public int Jitter { get; init; }
+    public int MaxJitter { get; init; }
 
     /// <summary>Number of datagrams per thousand that are delayed further, and the maximum of that delay in milliseconds.</summary>
-    public (int Share, int Time) Late { get; init; }
+    public (int Share, int Time) LateDatagrams { get; init; }
 
     /// <summary>The period in which all datagrams are lost, in milliseconds.</summary>
     public (long From, long To) Interruption { get; set; }
@@ -41,7 +41,7 @@ internal sealed class SimulatedNetwork
         {
             if (Now >= limit)
                 return false;
-            var frame = Now + FRAME;
+            var frame = Now + FRAME_MILLISECONDS;
             Update(Client, Server);
             Update(Server, Client);
             while (inTransit.TryPeek(out var arrival, out var when) && when.Time <= frame)
@@ -66,19 +66,19 @@ internal sealed class SimulatedNetwork
     {
         while (from.TryGetDatagram(Now, out var datagram))
         {
-            from.SentDatagrams++;
+            from.SentDatagramCount++;
             Transmit(to, datagram);
-            if (random.Next(100) < Duplicates)
+            if (random.Next(100) < DuplicatePercent)
                 Transmit(to, datagram);
         }
     }
 
     private void Transmit(Endpoint to, ReadOnlySpan<byte> datagram)
     {
-        if (random.Next(100) < Loss || Now >= Interruption.From && Now < Interruption.To)
+        if (random.Next(100) < LossPercent || Now >= Interruption.From && Now < Interruption.To)
             return;
-        var late = random.Next(1000) < Late.Share ? random.Next(Late.Time) : 0;
-        inTransit.Enqueue((to, datagram.ToArray()), (Now + Delay + random.Next(Jitter + 1) + late, order++));
+        var late = random.Next(1000) < LateDatagrams.Share ? random.Next(LateDatagrams.Time) : 0;
+        inTransit.Enqueue((to, datagram.ToArray()), (Now + Delay + random.Next(MaxJitter + 1) + late, order++));
     }
 
     /// <summary>An endpoint that sends its messages as fast as the connection accepts them, and records what it receives.</summary>
@@ -89,11 +89,11 @@ internal sealed class SimulatedNetwork
 
         public ReliableConnection Connection { get; } = new("key", 0);
 
-        public List<byte[]> Received { get; } = [];
+        public List<byte[]> ReceivedMessages { get; } = [];
 
-        public int SentDatagrams { get; set; }
+        public int SentDatagramCount { get; set; }
 
-        public long ReceivedBytes { get; private set; }
+        public long ReceivedByteCount { get; private set; }
 
         public void Send(IEnumerable<byte[]> messages)
         {
@@ -129,8 +129,8 @@ internal sealed class SimulatedNetwork
 
         protected void Deliver(byte[] message)
         {
-            Received.Add(message);
-            ReceivedBytes += message.Length;
+            ReceivedMessages.Add(message);
+            ReceivedByteCount += message.Length;
         }
     }
 }
