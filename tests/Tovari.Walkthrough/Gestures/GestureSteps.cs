@@ -27,7 +27,7 @@ internal static class GestureSteps
             var (to, seconds) = (words.TrySkip("to") ? ReadPoint(words) : from, words.ReadSeconds() ?? 0.2f);
             return game => game.SideEffects.Perform(gesture, game.Input.CreateGesture(Flip(from), Flip(to), seconds));
         }),
-        new("nothing else", "fails if anything that the gestures may not change has changed since the step \"watch\"", static words =>
+        new("nothing else", "fails if the gestures since the step \"watch\" have changed anything that they shouldn't", static words =>
         {
             words.Expect("else");
             return static game => game.SideEffects.End();

@@ -99,7 +99,7 @@ internal static class CardChecks
         if (card.Role == CardRole.Healer && card.ProjectileType == CardProjectileType.None)
             entry.Report(nameof(card.ProjectileType), "Must not be None for healers, because they heal with projectiles");
         if (card.Role == CardRole.Poisoner && card.IsFlyable)
-            entry.Report(nameof(card.IsFlyable), "Must be no for poisoners, because their path is always on the ground");
+            entry.Report(nameof(card.IsFlyable), "Must be \"no\" for poisoners, because their path is always on the ground");
         if (card.Branch == CardBranch.Berserker && card.InitialSubAbility < 1)
             entry.Report(nameof(card.InitialSubAbility), "Must be at least 1 for berserkers. It is the percentage by which they get stronger and faster when they are hurt.");
         if (card.Role is CardRole.Necromancer or CardRole.Parasite && !Master<CardType>.Exists(card.Id + SummonedIdOffset))

@@ -14,7 +14,7 @@ internal static class GeneralChecks
         foreach (var (general, entry) in registry.All<GeneralType>())
         {
             if (!general.IsObtainable && general.Id != TutorialGeneral)
-                entry.Report(nameof(general.IsObtainable), "Must be yes. Otherwise players can never get this general.");
+                entry.Report(nameof(general.IsObtainable), "Must be \"yes\". Otherwise players can never get this general.");
             if (general.HqAbilityType?.TargetFinder?.Condition == null)
                 entry.Report("HqAbilityType.TargetFinder", "Must be the branch of the units that the headquarters affects, or All");
             if (!Master<GeneralAbilityType>.GetList().Exists(ability => IsFirstReinforcement(ability, general)))

@@ -29,6 +29,6 @@ internal static class StartingBaseChecks
         if (mana < card.InitialMana)
             registry.GetEntry(storage!).Report("MaxMana", $"Must be at least {card.InitialMana}, the mana for the first card. Otherwise new players can't begin a battle.");
         if (!card.IsBattleContinueElement)
-            registry.GetEntry(card).Report(nameof(card.IsBattleContinueElement), "Must be yes. Otherwise a battle with only the first card ends immediately.");
+            registry.GetEntry(card).Report(nameof(card.IsBattleContinueElement), "Must be \"yes\". Otherwise a battle with only the first card ends immediately.");
     }
 }

@@ -97,7 +97,7 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallTarge
     {
         base.OnDestroy();
         if (field != null)
-            LogService.LogWarning($"The score gauge was destroyed at {damageScore} points, or {Value} points including the bonus. The bonus is {bonusRate} percent of the points, as a factor {(bonusRate / FixedPoint.Create(100)).ToFloat()}");
+            LogService.LogWarning($"The score gauge was destroyed before Clear was called. Score: {damageScore}. Score with the bonus: {Value}. Bonus: {bonusRate} percent, as a factor: {(bonusRate / FixedPoint.Create(100)).ToFloat()}");
         Clear();
     }
 
