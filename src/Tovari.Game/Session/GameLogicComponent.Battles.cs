@@ -113,7 +113,7 @@ public partial class GameLogicComponent
         => !IsReplayMode && BattleMode is Tovari.BattleMode.Tournament or Tovari.BattleMode.League;
 
     /// <summary>
-    /// Whether the server reserves the opponent until the assault. League battles can't be cancelled before the assault, only given up.
+    /// Whether the server reserves the opponent until the assault. False for league battles, which can't be cancelled, only given up.
     /// </summary>
     internal bool IsOpponentReserved => UseNetwork() && BattleMode is (Tovari.BattleMode.Multi or Tovari.BattleMode.Tournament);
 
@@ -222,7 +222,7 @@ public partial class GameLogicComponent
     /// <summary>Cancels a battle before its assault, because the player returns home or a maintenance was announced.</summary>
     internal void ReleaseOpponent()
     {
-        // Also if the server reserves no opponent, as for league battles: the time of a suspension must no longer be added to this battle.
+        // Also for league battles, whose opponents aren't reserved: the time of a suspension must no longer be added to this battle.
         ClearBattleSuspendSaveData();
         if (!IsOpponentReserved)
             return;
@@ -272,7 +272,10 @@ public partial class GameLogicComponent
     private bool IsFighting
         => currentMode == GameMode.BATTLE && Field?.BattlePlayer?.BattleStatus is { IsStartedBattle: true, IsBattleOver: false };
 
-    /// <summary>Whether a battle, a replay or a settled result is shown. The player can stay there even if an unrelated request has failed.</summary>
+    /// <summary>
+    /// Whether the screen shows a battle, a replay, or a result whose rewards were given. The player can stay there even if an unrelated request
+    /// fails.
+    /// </summary>
     private bool CanStayInBattle => currentMode switch
     {
         GameMode.PREBATTLE or GameMode.REPLAY => !Loader.IsLoading && Field?.BattlePlayer != null,

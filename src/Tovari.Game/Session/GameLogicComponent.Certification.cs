@@ -19,7 +19,7 @@ public partial class GameLogicComponent
         => FileUtils.SaveLatestFile(termsOfServiceConditionFilenames, SerializeUtils.GetByteArray(DateTime.UtcNow));
 
     /// <summary>
-    /// Returns the name of the file with the credentials. Each server type has its own, and so has each server that isn't in the settings.
+    /// Returns the name of the file with the credentials. Each server type has its own file, and so has each server that isn't in the settings.
     /// </summary>
     public static string[] GetUserCertificationFilenames()
         => [GameEnvironment.CustomServer is { } own ? $"c{own.Type}-{GetFilename(own)}.dat" : $"c{GameEnvironment.GetVokSettings().ServerType}.dat"];
@@ -43,12 +43,12 @@ public partial class GameLogicComponent
     }
 
     /// <summary>
-    /// Ignores the credentials, because the server has no such user. The player can then transfer an account or start a new one. The file is kept
-    /// until one of them has succeeded, because the server may restore its data.
+    /// Ignores the credentials, because the server has no such user. The player can then transfer an account or start a new one. Until he has done
+    /// so, the file is kept, because the server may restore the user.
     /// </summary>
     internal static void RejectUserCertification() => World.Current.State<WorldState>().IsCertificationRejected = true;
 
-    /// <summary>Deletes messages and reminders about the previous player's town, and the lists of explanations that he has seen.</summary>
+    /// <summary>Deletes the previous player's messages, reminders and pending story scene, and the records of the tips that he has seen.</summary>
     private static void DeletePreviousPlayerData()
     {
         UnfinishedBattle.Delete();

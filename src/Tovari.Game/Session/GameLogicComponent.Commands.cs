@@ -13,7 +13,7 @@ public partial class GameLogicComponent
     public DateTime GetCommandTime()
         => NeedFixedTime && Player.Instance is not { TutorialData.IsNotOver: true } ? BattleStartTime : TimeService.UtcNow;
 
-    /// <summary>Corrects the player's record if the clock of this machine was set back. Without a server there is no other clock.</summary>
+    /// <summary>In a game without a server, corrects the player's record if the clock of this machine was set back.</summary>
     private void CheckClock()
     {
         var now = TimeService.UtcNow;

@@ -55,7 +55,10 @@ public partial class GameLogicComponent
         restartDialog = dialog.View;
     }
 
-    /// <summary>Shows why a request failed. If the game rules forbade it, the player can continue at home. Other errors end the session.</summary>
+    /// <summary>
+    /// Shows why a request failed. If the game rules forbade it, the player can continue at home. After other errors, and always during the start and
+    /// the tutorial, the session ends.
+    /// </summary>
     internal void ShowRequestError(Exception error)
     {
         LogService.LogWarning(error.ToString());
@@ -66,7 +69,7 @@ public partial class GameLogicComponent
     }
 
     /// <summary>
-    /// Ends the session after a failed request whose effects are already in the local record. The next login loads the server's record.
+    /// Shows why a request failed, and ends the session. The next login loads the server's record, which may differ from the local one.
     /// </summary>
     internal void EndSession(Exception error)
         => ShowRestartDialog("エラー", error is VokCommonException ? error.Message : "現在この機能はメンテナンス中です。", native: false, isMaint: false);

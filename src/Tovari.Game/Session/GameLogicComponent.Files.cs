@@ -81,7 +81,7 @@ public partial class GameLogicComponent
         ShowSaveFailure();
     }
 
-    /// <summary>Runs on the main thread, which owns the dialogs, because several threads save logs.</summary>
+    /// <summary>Can be called on any thread, because several threads save logs. The dialog opens on the main thread.</summary>
     private void ShowSaveFailure() => World.Post(() => ShowRestartDialog("エラー",
         "セーブデータの書き込みに失敗しました。ストレージ残量を確認してもう一度お試しください。", false, false));
 

@@ -26,7 +26,7 @@ public partial class GameLogicComponent
     private readonly FieldViewManager fieldViews;
     private readonly ModeTransitions transitions;
 
-    /// <summary>Called once, when the next change to the player's own base or to another player's base begins. Then cleared.</summary>
+    /// <summary>Called once, when the player next goes to his own base or to another player's base. Then cleared.</summary>
     public Action StartTransitionToModeInternalOnlyOnceObservers { get; set; } = static () => { };
 
     /// <summary>
@@ -82,7 +82,7 @@ public partial class GameLogicComponent
         GameMode mode, bool disableLoader, Action? startCallback, Action? endCallback, Action? internalCallback, DateTime? freezeTime)
         => transitions.Begin(mode, transitions.Change(mode, disableLoader, startCallback, endCallback, internalCallback, freezeTime));
 
-    /// <summary>Builds the player's own field if it doesn't exist yet, because the last screen didn't need it.</summary>
+    /// <summary>Builds the player's own field if it doesn't exist. After some battles, it is only built when a screen needs it.</summary>
     public void TryToStartCreateField(GameMode mode, bool disableLoader, LoadingMode loadingMode)
     {
         if (!IsCreatedField && !IsPrebattleMode)

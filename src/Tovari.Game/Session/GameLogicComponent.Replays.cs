@@ -50,9 +50,7 @@ public partial class GameLogicComponent
         ForcePlayReplay(replay, replayEndCallback);
     }
 
-    /// <summary>
-    /// Plays the replay if it was recorded with the current masters, because with others, the battle would take a different course.
-    /// </summary>
+    /// <summary>Plays the replay if <see cref="CheckVersion"/> allows it. With other masters, the battle would take a different course.</summary>
     public void PlayReplay(Replay replay, Action? replayEndCallback)
     {
         if (CheckVersion(replay))
@@ -104,7 +102,10 @@ public partial class GameLogicComponent
     /// <summary>Prevents the replay from starting when the loading ends.</summary>
     internal void CancelReplayStart() => Loader.OnLoadedObservers -= StartBattleAfterLoad;
 
-    /// <summary>Returns whether the replay can be played. If it is too old, shows a message.</summary>
+    /// <summary>
+    /// Returns whether the replay can be played: always in the tutorial, later only if it was recorded with the current masters. If not, shows a
+    /// message.
+    /// </summary>
     private static bool CheckVersion(Replay replay)
     {
         if (Player.Instance!.TutorialData.IsNotOver || replay.VerInfo.version == Masters.VERSION)

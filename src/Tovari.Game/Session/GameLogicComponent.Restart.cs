@@ -7,7 +7,7 @@ public partial class GameLogicComponent
 {
     internal const string ToTitleButtonText = "タイトルへ";
 
-    /// <summary>Hides and pauses the field until it is disposed. Currently never set.</summary>
+    /// <summary>Hides and pauses the field until this object is disposed. Currently never set.</summary>
     private BackgroundMode? bgMode;
 
     /// <summary>Closes everything that the session has opened, except the title screen.</summary>

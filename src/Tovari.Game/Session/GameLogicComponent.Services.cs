@@ -9,7 +9,7 @@ public partial class GameLogicComponent
     private readonly ServiceCalls serviceCalls;
     private readonly Stopwatch serverTimeStopwatch = Stopwatch.StartNew();
     private Reachability? reachability;
-    // Until a server has answered, and always without one, the device's clock determines which content is released.
+    // Without a server, or until it has answered, the device's clock determines which content is released.
     private DateTime lastServerTime = TimeService.UtcNow;
 
     /// <summary>Whether the player waits for an answer of the server.</summary>

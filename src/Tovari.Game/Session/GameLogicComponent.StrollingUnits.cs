@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The units that stroll through the home base.</summary>
+/// <summary>The units that stroll through the player's own base, or through one that he visits.</summary>
 public partial class GameLogicComponent
 {
     private readonly StrollingUnits strollingUnits;

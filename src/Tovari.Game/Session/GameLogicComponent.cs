@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The session. Runs each frame of the game, and is the facade for the classes that each handle one of its topics.</summary>
+/// <summary>The session. Updates the game in each frame, and gives access to the classes that each handle one part of the session.</summary>
 public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
 {
     private static readonly Color Cyan = new(0, 1, 1);
@@ -59,7 +59,9 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     /// <summary>Whether the content is loaded and, with a server, the version check has succeeded.</summary>
     internal bool IsContentReady => GameEnvironment.IsCompletedDLCComponent && (!UseNetwork() || versionCheck.IsAccepted);
 
-    /// <summary>Whether a screen waits for the player before his town is complete. The loading screen then closes early.</summary>
+    /// <summary>
+    /// Whether the tutorial, or the wait for the end of an attack, begins before the town is complete. The loading screen then closes early.
+    /// </summary>
     internal bool IsStartInterrupted { get; set; }
 
     /// <summary>Whether the next change of mode must rebuild the field from the player's record.</summary>
@@ -188,8 +190,8 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     }
 
     /// <summary>
-    /// Updates the camera of the ground after all other updates: during these, a window that fades out can restore the main camera. Otherwise, the
-    /// ground would be black for a frame.
+    /// Updates the camera of the ground after all other updates, because these can switch on the main camera, for example when a window fades out.
+    /// Otherwise, the ground would be black for a frame.
     /// </summary>
     protected override void OnLateUpdate()
     {

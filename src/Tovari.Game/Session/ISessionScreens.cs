@@ -18,7 +18,7 @@ internal interface ISessionScreens
     /// <param name="onEnded">Runs when the attack is over.</param>
     void WaitForAttack(DateTime end, Action onEnded);
 
-    /// <summary>Lists the existing story scenes in advance, so that the player doesn't have to wait for it later.</summary>
+    /// <summary>Prepares the list of existing story scenes, so that the player doesn't have to wait for it later.</summary>
     IEnumerator CacheStoryScenes();
 
     /// <summary>Opens the player's home base from any screen.</summary>
@@ -30,7 +30,7 @@ internal interface ISessionScreens
     /// <summary>Collects windows about what happened while the player was away. They open automatically, one after another.</summary>
     IEnumerator CollectNewsWindows();
 
-    /// <summary>Shows the scene before the battle, if there is one.</summary>
+    /// <summary>Shows the story scene that precedes the battle, if there is one.</summary>
     void PlayStory(CampaignData.Stage stage, Action onFinished);
 
     void ShowExplanation(CampaignData.Stage stage, Action onFinished);
@@ -50,8 +50,8 @@ internal interface ISessionScreens
     /// <summary>Closes all screens except the battle's.</summary>
     void CloseAllButBattle();
 
-    /// <summary>Skips preparation time that the player has missed.</summary>
-    /// <returns>The remaining frames, which belong to the battle.</returns>
+    /// <summary>Skips the preparation time that the player has missed during a suspension.</summary>
+    /// <returns>The missed frames after the end of the preparation. They belong to the battle itself.</returns>
     int SkipPreparation(int frames);
 
     /// <summary>Prevents screens that close for the replay from rebuilding the town.</summary>
@@ -65,7 +65,7 @@ internal interface ISessionScreens
     /// <summary>Shows a login bonus, which the server gives once a day.</summary>
     void EnqueueLoginBonus(LoginBonusNotify notice);
 
-    /// <summary>Ends explanations and pauses at the end of the session, and closes all screens except the title.</summary>
+    /// <summary>Called at the end of the session. Closes all screens except the title, and ends the explanations and pauses of battles.</summary>
     void CloseAllButTitle();
 
     /// <summary>Closes the window for settings, which saves changed settings.</summary>

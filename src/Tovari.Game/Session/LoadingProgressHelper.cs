@@ -48,8 +48,8 @@ public static class LoadingProgressHelper
     }
 
     /// <summary>
-    /// Returns the progress from 0 to 1: one half for the server's answer, the other for building the base. Until the base's view exists, it is 0 or,
-    /// if the player is in the tutorial, 1 after the answer.
+    /// Returns the progress from 0 to 1: one half for the server's answer, the other for building the base. It stays 0 until the base's view exists.
+    /// In the tutorial, which begins without a base, the answer alone completes the progress.
     /// </summary>
     public static float GetProgress(GameLogicComponent session, IFunctionFuture<Player>? futureGetPlayer, out string text)
     {

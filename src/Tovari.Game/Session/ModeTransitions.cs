@@ -42,7 +42,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     /// <param name="startCallback">Runs before the field changes. The old screens are already closed, except before battles.</param>
     /// <param name="endCallback">Runs when the new field is complete, but the loading screen is still shown.</param>
     /// <param name="internalCallback">Runs when the model of the new field exists, but its view isn't built yet.</param>
-    /// <param name="freezeTime">The fixed time for the game rules in the new mode; null to use the current time.</param>
+    /// <param name="freezeTime">The fixed time for the game rules; null for none. Battles against other players always have one.</param>
     public IEnumerator Change(
         GameMode mode, bool disableLoader, Action? startCallback, Action? endCallback, Action? internalCallback, DateTime? freezeTime)
     {
@@ -223,7 +223,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             EnterMode(previousMode, mode);
         else if (previousMode == GameMode.VISITOR)
             Rebuild(session.TargetPlayer!);
-        // After a battle, there is no field if the player has returned to a screen that would hide it.
+        // The field is missing if the player has returned from a battle to a screen that hides the town.
         else if (mode == GameMode.BUILD && !session.FieldComponent.Exists())
             Rebuild(Player.Instance!);
         if (session.FieldComponent.Exists() && !IsBattleStart(previousMode, mode))

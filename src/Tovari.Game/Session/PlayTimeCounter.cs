@@ -26,7 +26,7 @@ public class PlayTimeCounter : VKUITimerComponent
             return;
         }
         var now = TimeService.UtcNow;
-        // If the clock was set back, counting starts over.
+        // If the clock was set back, continue from its new time.
         if (countedUntil is not { } last || last - now > maxClockSetBack)
         {
             countedUntil = now;
@@ -44,7 +44,7 @@ public class PlayTimeCounter : VKUITimerComponent
     }
 
     /// <summary>
-    /// Queries the server if a quest may be complete. Returns whether an answer is pending, because no time is counted here until it arrives.
+    /// Queries the server if a quest may be complete. Returns whether an answer is pending. Until it arrives, no time is counted here.
     /// </summary>
     private static bool TryQueryServer(GameLogicComponent session, QuestData quests, int seconds)
     {

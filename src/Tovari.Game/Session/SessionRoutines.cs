@@ -28,7 +28,8 @@ internal static class SessionRoutines
 
     public static IEnumerator WaitForSoundScene(Action action)
     {
-        // Ends the load after the action: the end of a load can show messages, which a window that opens later would close.
+        // The load ends only after the action. Otherwise, messages that wait for the end of a load could open first, and a window that the action
+        // opens would close them.
         using var load = IsChangingSoundScene ? Loader.StartLoad(LoadingMode.FullScreen) : null;
         while (IsChangingSoundScene)
             yield return null;

@@ -76,7 +76,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         }
     }
 
-    /// <summary>Lets the units that live in the building come out: all of them, or only those of one card.</summary>
+    /// <summary>Lets some of the units that live in the building come out: of all its cards, or only of one.</summary>
     public void EnqueueFrom(MapElement element, Card? onlyCard)
     {
         switch (element)
@@ -240,7 +240,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         var start = Field.Map.GetPosFromXY(
             corner.t1 + RandomUtils.RangeNonSync(0, element.Width), corner.t2 + RandomUtils.RangeNonSync(0, element.Height));
         var cell = Field.FindEmptySpace(1, 1, start, Field.CheckReachability);
-        // There is no free cell if the building is surrounded by walls.
+        // There is no free cell if the whole field is built up.
         if (cell >= 0)
             Builder?.CreateBuildModeUnit(Field.Map.GetFixedPointPositionFromMapPosition(cell), entry.Card, element, entry.IsHome);
     }

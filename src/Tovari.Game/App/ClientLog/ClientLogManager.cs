@@ -12,7 +12,7 @@ public static partial class ClientLogManager
 
     public static ClientLogRecorder GetRecorder() => CurrentState.Recorder;
 
-    /// <summary>Records an error or exception and sends the log immediately. Ignores a text that has already been recorded in this run.</summary>
+    /// <summary>Records an error or exception and sends the log immediately. Ignores repetitions with the same text and stack trace.</summary>
     public static void ProcessException(string logString, string stackTrace, LogKind type)
     {
         if (type is not (LogKind.Error or LogKind.Exception))

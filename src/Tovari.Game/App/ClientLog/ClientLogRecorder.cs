@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Stores the newest entries of the client log. An entry with a priority is ignored if its text has been recorded before, unless the earlier entry
-/// was removed to limit their number. Thread-safe.
+/// Stores the newest entries of the client log. Thread-safe. Ignores an entry with a priority if its text has been recorded before, unless the
+/// earlier entry was removed because there were too many.
 /// </summary>
 public class ClientLogRecorder
 {

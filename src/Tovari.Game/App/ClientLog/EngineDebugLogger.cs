@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>
 /// The logger of the client. Writes warnings and client messages to the client log, sends serious errors immediately and ignores everything else.
-/// When the first logger has been created, <see cref="DebugLog"/> only contains exceptions and warnings of the engine.
+/// Creating a logger also limits <see cref="DebugLog"/> to exceptions, and warnings of the engine.
 /// </summary>
 public class EngineDebugLogger : ILogger
 {

@@ -30,7 +30,7 @@ public partial class DLCComponent
     /// <summary>The number of packs that aren't ready yet.</summary>
     private int todo;
 
-    /// <summary>Calculates the key that a list must contain: the checksum of the file from the property "packs" to its end.</summary>
+    /// <summary>Calculates the key that a list of packs must contain: the checksum of its file, beginning with the property "packs".</summary>
     public static string GetMD5FromJSON(byte[] bytes)
     {
         var start = bytes.AsSpan().IndexOf("\"pa"u8);

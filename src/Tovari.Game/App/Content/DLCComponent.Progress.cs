@@ -21,7 +21,7 @@ public partial class DLCComponent
     /// <summary>From 0 to 1. Stays at 0 until all packs are downloaded and loading has started.</summary>
     public float ResourceLoadingProgress => startedAsyncLoad ? resLoadSet.Progress : 0;
 
-    /// <summary>Counts the total size of all items and the size of completed items.</summary>
+    /// <summary>Counts the total size of all items and how much of it has been processed.</summary>
     public class ProgressSet
     {
         protected int totalAmount;

@@ -65,7 +65,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     public void StartDLC(int dlcListVersion) => StartDLC(GetVersion(dlcListVersion));
 
     /// <summary>
-    /// Returns whether content of another version has been loaded. In this case, the given version can only be loaded after a reload of the scene.
+    /// Returns whether loading has started with another version of the content. The given version then requires a reload of the scene.
     /// </summary>
     internal bool HasOtherVersionThan(int dlcListVersion)
         => IsStarted && GameEnvironment.GetVokSettings().EnableDLC && version != GetVersion(dlcListVersion);
@@ -128,7 +128,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
             StartCoroutine(DownloadAndLoad(baseUrl));
             return;
         }
-        // Packs that were downloaded from a server aren't used in this mode and only occupy disk space.
+        // Without downloads, packs that were downloaded earlier aren't used and only occupy disk space.
         ContentPackCache.Clear();
         DoneInitializing = true;
         StartCoroutine(Load(FailureMessage));

@@ -11,7 +11,7 @@ public class DLCDataJson
 
     public List<DLCPackJson>? packs;
 
-    /// <summary>Returns the contents of a file in the format that a server offers.</summary>
+    /// <summary>Returns the contents of the file in which a server lists these packs.</summary>
     public static byte[] SerializeFile(List<DLCPackJson> packs)
     {
         const string Start = "{\"key\":";

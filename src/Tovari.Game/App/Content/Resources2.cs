@@ -51,7 +51,7 @@ public static class Resources2
 
     public static Template? LoadPrefab(string path, bool allowNull) => Load<Template>(FileUtils.AddExtension(path, ".prefab"), allowNull);
 
-    /// <summary>Returns whether a variant of a template may be used.</summary>
+    /// <inheritdoc cref="DLCComponent.CheckExtensionPrefab"/>
     public static bool CheckExtensionPrefab(string path) => DLCComponent.CheckExtensionPrefab(FileUtils.AddExtension(path, ".prefab"));
 
     public static SceneObject LoadAndInstantiatePrefab(string path) => Instantiate(path, LoadPrefab(path, allowNull: false)!, Instantiate2);

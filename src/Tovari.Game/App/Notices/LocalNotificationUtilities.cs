@@ -31,7 +31,7 @@ public static class LocalNotificationUtilities
 
     private static State CurrentState => World.Current.State<State>();
 
-    /// <summary>Raised when the next id of the player has been used, so that the session increases it.</summary>
+    /// <summary>Raised when the player's next notification id has been used, so that the session increases it.</summary>
     internal static event Action? NextIdUsed;
 
     /// <summary>Schedules a notification and returns its id. Does nothing for id 0.</summary>

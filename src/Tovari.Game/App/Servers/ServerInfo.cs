@@ -42,7 +42,7 @@ public class ServerInfo
 
     public static string GetDLCURL(ConnectServerType serverType) => URLTypeExtention.StaticServer + string.Format(PackPathFormat, GetServerTypePath(serverType));
 
-    /// <summary>Returns the folder for this server type on the server with web pages and content.</summary>
+    /// <summary>Returns the folder of this server type on the content server.</summary>
     public static string GetServerTypePath(ConnectServerType serverType)
         => (Settings.Find(serverType) ?? Settings.Find(ConnectServerType.TEST))!.Path;
 

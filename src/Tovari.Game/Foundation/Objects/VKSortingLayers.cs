@@ -8,15 +8,13 @@ public static class VKSortingLayers
 
     public static VKSortingLayerCache FLOOR { get; } = new("Floor");
 
-    /// <summary>For buildings that don't overlap any object behind them.</summary>
+    /// <summary>For buildings that overlap no object behind them, except buildings with the same texture.</summary>
     public static VKSortingLayerCache EARLY_BUILDINGS { get; } = new("EarlyBuildings");
 
-    /// <summary>
-    /// For objects that are sorted by distance, such as units, and buildings that overlap objects both behind and in front of them.
-    /// </summary>
+    /// <summary>For objects that are sorted by distance: units, and buildings that overlap objects both behind and in front of them.</summary>
     public static VKSortingLayerCache DEFAULT { get; } = new("Default");
 
-    /// <summary>For buildings that overlap an object behind them but none in front of them.</summary>
+    /// <summary>For other buildings that overlap no object in front of them, except buildings with the same texture.</summary>
     public static VKSortingLayerCache LATE_BUILDINGS { get; } = new("LateBuildings");
 
     public static VKSortingLayerCache RUBBLE { get; } = new("Rubble");

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Creates background threads and stops them all when the game ends.</summary>
+/// <summary>Creates threads. When the game ends, interrupts those that were created as a <see cref="UserThread"/>.</summary>
 public static class ThreadUtils
 {
     /// <summary>The running threads of this game. Other games in the same process, as in tests, have separate sets.</summary>
@@ -50,7 +50,7 @@ public static class ThreadUtils
     /// </summary>
     private static void WaitForThreads(UserThread[] threads) => Array.ForEach(threads, static thread => thread.Thread.Join());
 
-    /// <param name="ts">The method that the thread runs. It must catch its own exceptions.</param>
+    /// <param name="ts">The method that the thread runs. It must catch all exceptions except <see cref="ThreadInterruptedException"/>.</param>
     /// <param name="abortAction">Called before the thread is interrupted.</param>
     public sealed class UserThread(Action ts, Action? abortAction = null, ThreadPriority prio = ThreadPriority.Normal)
     {

@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>
 /// A download that a coroutine can wait for. It times out if none of the current downloads has made progress for <see cref="TIMEOUT_SECONDS"/>: a
-/// download that only waits for the others isn't stalled. A timeout only sets <see cref="ErrorType"/>; the owner must dispose the request.
+/// download that only waits for the others isn't stalled. A timeout only sets <see cref="ErrorType"/>; the caller must still dispose the download.
 /// </summary>
 public sealed class WWWWrapper : WaitCondition, IDisposable
 {

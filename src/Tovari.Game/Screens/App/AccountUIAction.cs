@@ -16,7 +16,7 @@ public class AccountUIAction : GUISharedViewAction<AccountUIView>
         OnClick("ChangePasswordButton", static it => new ChangeAccountPasswordUIAction().Perform(it));
     }
 
-    /// <summary>Requests the account data from the server, then opens the popup.</summary>
+    /// <summary>Requests the account data from the server, then opens the popup. Without a server, shows a message instead.</summary>
     public static void Create(SceneObject sender)
     {
         var session = Tovari.GameLogicComponent.Instance!;

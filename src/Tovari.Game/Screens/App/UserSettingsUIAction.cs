@@ -31,7 +31,7 @@ public class UserSettingsUIView : GUISinglePopupView
         SetOkButton();
     }
 
-    /// <summary>The server stores this setting, so the switch only changes when the response arrives.</summary>
+    /// <summary>Turns notifications on or off. The server stores this setting, so the switch only changes when the response arrives.</summary>
     public void OnPushClicked()
     {
         var session = GameLogicComponent;
@@ -90,7 +90,7 @@ public class UserSettingsUIView : GUISinglePopupView
 
     private void UpdateSwitches()
     {
-        // Hidden without a server, because the server stores this setting.
+        // The switch for notifications is hidden without a server, because the server stores this setting.
         var records = new List<GUIInfo> { Visible("Push", GameLogicComponent.UseNetwork()) };
         AddSwitch("Push_", !GameLogicComponent.IsIgnoreUserPushNotification);
         AddSwitch("Tap_", settings.AllowTapSummon);

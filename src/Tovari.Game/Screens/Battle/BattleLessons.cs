@@ -1,12 +1,12 @@
 namespace Tovari;
 
-/// <summary>The elements of a battle that are explained at their first use.</summary>
+/// <summary>The elements of a battle that are explained when the player first sees them.</summary>
 [Flags]
 public enum BattleLesson
 {
     None = 0,
 
-    /// <summary>The numbers above buildings.</summary>
+    /// <summary>The numbers above buildings: the skill power that the player gets for destroying them.</summary>
     Marks = 1,
 
     /// <summary>The line around the headquarters, which marks the range of their ability.</summary>

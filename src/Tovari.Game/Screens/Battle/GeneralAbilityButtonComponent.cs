@@ -104,7 +104,8 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
     {
         var now = TimeService.CommandTime;
         remainingTime = ability!.IsReloaded(now) ? null : ability.ReloadedTime - now;
-        // Shows no remaining time here, because it would suggest that the ability becomes ready during this battle. The description shows the time.
+        // Doesn't show how long the general still rests, because players would expect the ability to become ready during this battle. The description
+        // shows the time.
         remainingTimeLabel.Text = remainingTime != null ? "休憩中" : (int)(ability.GetChargeRatio(now) * 100) + "%";
         if (callSkillParam!.GetSkillLogicOwner(battlePlayer!.AttackerPlayer, skillType!) is not SkillLogicOwnerGeneralForReinforce { SummonContents.Count: 0 })
             return;

@@ -36,7 +36,7 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
     private void SendStatistics(string label, string detail)
         => GameLogicComponent.AddFutureBlockingObservers(GameLogicComponent.ExecuteServerService(new SendSimpleKPICommand(label, detail)), static () => { });
 
-    /// <summary>Shows the player who sent a unit.</summary>
+    /// <summary>Shows which player has sent a unit.</summary>
     private void ShowSender(Card card)
     {
         const string Title = "援軍の送り主";

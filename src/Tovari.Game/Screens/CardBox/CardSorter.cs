@@ -23,7 +23,9 @@ public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? 
     /// <summary>Adds a comparison to the default order.</summary>
     public void AddSortFunc(SortType sortType, SortOrderType sortOrderType) => defaultSortManager.Add(GetSortFunc(sortType), sortOrderType);
 
-    /// <summary>Returns a comparison that sorts equal cards by level, then the newest first. The default order is returned unchanged.</summary>
+    /// <summary>
+    /// Returns the comparison for a sort order. Except in the default order, equal cards are sorted by level, then the newest first.
+    /// </summary>
     public Comparison<Card> GetCardSortFunc(SortType sortType)
     {
         var compare = GetSortFunc(sortType);
@@ -96,7 +98,7 @@ public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? 
 
     public int SortByCanEvolution(Card a, Card b) => b.CanSelectEvolution(PlayerInstance).CompareTo(a.CanSelectEvolution(PlayerInstance));
 
-    /// <summary>Puts a card last if it is the player's only one of a hero with a side story.</summary>
+    /// <summary>Puts a card last if it is the player's only card of its hero and the hero has a side story.</summary>
     public int SortBySpare(Card a, Card b) => IsLastHero(a).CompareTo(IsLastHero(b));
 
     public int SortByTier(Card a, Card b) => b.Type.Tier.CompareTo(a.Type.Tier) is not 0 and var order ? order : SortByCardTypeId(a, b);

@@ -38,14 +38,14 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
         Evolved,
         Combined,
 
-        /// <summary>The card is the player's last one of a hero with a side story.</summary>
+        /// <summary>Without the selected cards, the player would have no card left of a hero who has a side story.</summary>
         LastHero,
 
         /// <summary>The card has unlocked abilities.</summary>
         Learned,
     }
 
-    /// <summary>Runs the action immediately if the cards need no confirmation.</summary>
+    /// <summary>Runs the action. If the cards are valuable, asks for confirmation first.</summary>
     public static void ExecuteOrConfirm(List<Card> cards, Action callback, SceneObject? sender, ConsumptionType consumptionType)
     {
         var reasons = GetLostErrorTypes(cards);

@@ -41,7 +41,7 @@ public class SellCardConfirmUIView : GUIPopupView
 
     public List<Card> SellCards { get; set; } = [];
 
-    /// <summary>Returns one line for each reason not to sell one of the cards; empty if there is none.</summary>
+    /// <summary>Returns the reasons not to sell these cards, one per line; empty if there are none.</summary>
     public static string GetWarningMessage(List<Card> cards)
         => string.Join('\n', ConsumptionCardComfirmUIAction.GetLostErrorTypes(cards).Select(ConsumptionCardComfirmUIView.GetWarning));
 

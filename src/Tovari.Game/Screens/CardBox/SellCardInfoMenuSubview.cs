@@ -2,7 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The panel next to the cards for sale, with their price and warnings about valuable ones.</summary>
+/// <summary>
+/// The panel next to the cards that can be sold. Shows the price of the selected cards, and warnings if valuable ones are among them.
+/// </summary>
 public class SellCardInfoMenuSubview : CardBoxInfoMenuSubview
 {
     [TemplateField] private Label priceLabel;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The names of the sort orders.</summary>
+/// <summary>The names of the card box's sort orders.</summary>
 public static partial class UIUtils
 {
     public static string ToStringExt(CardBoxSubview.SortType type) => type switch

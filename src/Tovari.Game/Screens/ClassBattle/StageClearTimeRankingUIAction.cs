@@ -101,7 +101,7 @@ public class StageClearTimeRankingUIView : RankingUIView
             : null;
     }
 
-    /// <summary>Returns the name of the area, which for side stories is the name of their hero.</summary>
+    /// <summary>Returns the name of the stage's area or, for a side story, of its hero.</summary>
     private static string GetAreaName(CampaignData.Stage stage)
     {
         var area = AllStoryData.GetAreaByStageId(stage.id);
@@ -111,7 +111,7 @@ public class StageClearTimeRankingUIView : RankingUIView
     }
 }
 
-/// <summary>The buttons for the current ranking, the prizes and the last result. Hidden for stages without prizes.</summary>
+/// <summary>The buttons for the current ranking, the prizes and the previous ranking. Hidden for stages without prizes.</summary>
 public class StageClearTimeRankingHeaderComponent : Component
 {
     [TemplateField] private VKUIButtonComponent currentRankingButton;

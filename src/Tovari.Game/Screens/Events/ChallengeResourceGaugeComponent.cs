@@ -30,7 +30,7 @@ public class ChallengeResourceGaugeComponent : Component
     public static string GetTimeLabelString(TimeSpan span) =>
         span.ToStringFormat(span.Hours >= 1 ? "hh:mm:ss" : span.Minutes >= 1 ? "mm:ss" : "ss").TrimStart('0');
 
-    /// <returns>Whether the time until the next attempt must be updated.</returns>
+    /// <returns>Whether the time until the next attempt is shown, so that it must be updated.</returns>
     private bool SetDisplay(TimedResource resource)
     {
         var amount = resource.Amount;

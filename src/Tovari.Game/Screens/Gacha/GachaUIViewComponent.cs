@@ -58,7 +58,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
     }
 
     /// <summary>
-    /// Activates the light for a rarity among the parent's children, and deactivates the other lights. All rarities below R share one.
+    /// Activates the light for a rarity among the parent's children, and deactivates the others. All rarities below R have the same light.
     /// </summary>
     public void SetActiveChildrenEachRarity(CardRarity rarity, SceneObject parent)
     {

@@ -18,7 +18,7 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
     public static string DescribeRarities(GachaBaseSetting gacha, GachaPriceSetting step) => string.Concat(GetRarities(step)
         .Select(rarity => $"\n{rarity.ToRarityStars()}：{Format(GetProbability(gacha, step, rarity))}"));
 
-    /// <summary>Returns a line for each card, with names and probabilities in separate columns.</summary>
+    /// <summary>Returns the names and the probabilities of a rarity's cards, with one line per card.</summary>
     public static (string Names, string Rates) DescribeCards(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
     {
         var rates = GetRates(gacha, step, rarity);
@@ -67,7 +67,7 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
         AdjustScroll();
     }
 
-    /// <summary>Adds a section that is as high as its highest text.</summary>
+    /// <summary>Adds a section that is high enough for its texts.</summary>
     private void AddItem(string title, string longLeft, string longRight, string shortLeft)
     {
         var item = AddElement(SCROLL_ITEM_NAME, GUITemplatePaths.PREMIUM_GACHA_DETAILS_SCROLL_ITEM, title);

@@ -33,7 +33,7 @@ public class PremiumGachaEffectUIView : GUIFullScreenStackableView
 
     protected override void OnDestroyed()
     {
-        // Before the callback, because windows that it opens start their own music.
+        // Changes the music before the callback, because windows that the callback opens start their own music.
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.FIELD, false, false);
         base.OnDestroyed();
         var callback = onEnded;

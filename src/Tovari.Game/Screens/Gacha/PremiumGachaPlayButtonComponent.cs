@@ -47,7 +47,7 @@ public class PremiumGachaPlayButtonComponent : Component
 
     private void Show(string name, bool isVisible) => Find<Widget>(name)?.SceneObject.SetActive(isVisible);
 
-    /// <summary>Shows the sprite, or hides the widget if the name is empty.</summary>
+    /// <summary>Shows a sprite in the named widget, or hides the widget if the sprite's name is empty.</summary>
     private void SetSprite(string name, string sprite)
     {
         Show(name, sprite.Length > 0);

@@ -51,7 +51,9 @@ public class PremiumGachaScrollItemComponent : Component
         view.GameLogicComponent.StartCoroutine(InitializeDelay(baseSetting, index));
     }
 
-    /// <summary>Adds a button. Up to two are centred; more are split into two halves, with small buttons in a half that has two.</summary>
+    /// <summary>
+    /// Adds a button. Up to two buttons are centred. Three or four are split into a left and a right group; a group of two has small buttons.
+    /// </summary>
     private void AddButton(GUIViewNGUI view, GachaPlayableChecker checker, int index, int count)
     {
         var isSmall = count == 4 || count == 3 && index > 0;

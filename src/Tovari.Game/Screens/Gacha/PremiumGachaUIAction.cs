@@ -15,7 +15,7 @@ public partial class PremiumGachaUIAction : GUISharedViewAction<PremiumGachaUIVi
         View.LogOption = $"BaseId={firstViewBaseId},BannerNumber={firstViewBannerNumber}";
     }
 
-    /// <summary>The object from the cache, not a copy: changes are still there when the screen opens again.</summary>
+    /// <summary>The cached lineup itself, not a copy, so that changes are still there when the screen opens again.</summary>
     public GachaLineup? Lineup { get; private set; }
 
     /// <summary>The gachas in the order of the pages.</summary>

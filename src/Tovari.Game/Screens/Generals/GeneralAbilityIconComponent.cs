@@ -183,7 +183,7 @@ public class GeneralAbilityIconComponent : Component
     {
         foreach (var sprite in (ReadOnlySpan<SpriteWidget>)[background, mainIcon, costIcon, branchIcon])
             sprite.Color = iconColor;
-        // Includes the caption before the number.
+        // Also colours the caption before the level.
         foreach (var label in levelLabel.SceneObject.GetComponentsInChildren<Label>(includeInactive: true))
             label.Color = textColor;
     }

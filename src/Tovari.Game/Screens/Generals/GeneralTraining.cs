@@ -8,7 +8,8 @@ internal static class GeneralTraining
     private static Player Player => Player.Instance!;
 
     /// <summary>Unlocks the general, or raises him to the next level.</summary>
-    /// <param name="level">The general's level when the player was asked; 0 if locked. Does nothing if it has changed, as after a double tap.</param>
+    /// <param name="level">The general's level when the player was asked for confirmation; 0 if locked. If it has changed, as after a double tap,
+    /// nothing happens.</param>
     public static void Upgrade(int generalId, int level, Action onUpgraded) => Run(
         () => (Player.IsUnlockedGeneral(generalId) ? Player.GetGeneral(generalId).Level : 0) == level,
         new UpgradeGeneralCommand(generalId),

@@ -11,7 +11,7 @@ public class GeneralUnlockComponent : Component, IGeneralUnlockEventHandler
     [TemplateField] private Animator animator;
     [TemplateField] private TextureWidget charaTexture;
 
-    /// <summary>The same picture as charaTexture, which lights up over it.</summary>
+    /// <summary>Shows the same picture as charaTexture, and lights up over it.</summary>
     [TemplateField] private TextureWidget charaSubTexture;
 
     /// <summary>Parent of the name plate. A general's own plate, if there is one, replaces the standard one.</summary>
@@ -39,7 +39,7 @@ public class GeneralUnlockComponent : Component, IGeneralUnlockEventHandler
 
     public void PlayGetFlareSE() => SoundManager.PlayCommonSE(SEClips.GeneralGetFlare);
 
-    /// <summary>Plays the general's voice. The view fades out after it has ended.</summary>
+    /// <summary>Plays the general's voice. The view fades out after the voice has ended.</summary>
     public void PlayUnlockSE()
     {
         if (view != null)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Shows how many books of strategy the player needs, with a button that leads to where he can earn them.</summary>
+/// <summary>Shows how many books of strategy the player needs, with a button for a screen where he can earn them.</summary>
 public class NeedMoreGeneralResourceUIAction : GUISharedViewAction<NeedMoreGeneralResourceUIView>
 {
     public NeedMoreGeneralResourceUIAction(int needResourceAmount)

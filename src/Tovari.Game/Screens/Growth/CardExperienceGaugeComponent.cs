@@ -3,8 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Animates a bar from a card's old experience to its current one, level by level. The owner must call <see cref="Update"/>
-/// 60 times per second.
+/// Animates a bar from a card's old experience to its current one, level by level. <see cref="Update"/> must be called 60 times per second.
 /// </summary>
 public class CardExperienceGaugeComponent
 {
@@ -20,13 +19,15 @@ public class CardExperienceGaugeComponent
     /// <summary>Raised when the displayed level has changed. The argument is the new level.</summary>
     public event Action<int>? ChangedDisplayLevelObservers;
 
-    /// <summary>Raised at the end. The argument is whether the card has gained a level; always true if the animation was skipped.</summary>
+    /// <summary>
+    /// Raised when the animation has ended. The argument is whether the card has gained a level; always true if the animation was skipped.
+    /// </summary>
     public event Action<bool>? FinishedObservers;
 
     public event Action<BaseResource>? ValueChangeObservers;
     public event Action? SetLevelEmptyObservers;
 
-    /// <summary>Raised with the displayed level and the card's highest one.</summary>
+    /// <summary>Raised with the displayed level and the card's maximum level.</summary>
     public event Action<int, int>? SetLevelObservers;
 
     /// <summary>Raised when the displayed level rises. The argument is whether the animation was skipped.</summary>
@@ -43,7 +44,7 @@ public class CardExperienceGaugeComponent
         expRes.AddEffectObserver(OnValueChange);
     }
 
-    /// <param name="hideEmpty">Whether to hide the owner if there is no card.</param>
+    /// <param name="hideEmpty">Whether to hide the object that the gauge belongs to if there is no card.</param>
     public void SetCard(Card? card, bool hideEmpty) => SetCard(card, card?.Level ?? -1, card?.Exp ?? -1, hideEmpty);
 
     /// <inheritdoc cref="SetCard(Card, bool)"/>
@@ -133,7 +134,7 @@ public class CardExperienceGaugeComponent
     {
         if (IsFinished)
             return;
-        // The animation ends up to half a point of experience before the final value.
+        // The animation can stop up to half a point of experience too early.
         ShowFinalValue(card);
         FinishedObservers?.Invoke(oldLevel != card.Level);
         IsFinished = true;

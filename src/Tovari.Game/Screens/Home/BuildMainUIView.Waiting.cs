@@ -20,7 +20,9 @@ public partial class BuildMainUIView
     /// <inheritdoc cref="AddAutoPerform"/>
     public static void AddFirst(GUIController action, GUIView view) => QueuedScreens.Insert(0, (action, view, QueueOrder.News));
 
-    /// <summary>Queues a present after all news, so that the order doesn't depend on when the server sends presents.</summary>
+    /// <summary>
+    /// Queues the screen for a gift, such as a login bonus, after all news. Otherwise, the order would depend on when the server sends the gift.
+    /// </summary>
     /// <inheritdoc cref="AddAutoPerform"/>
     public static void AddPresent(GUIController action, GUIView view) => Add(action, view, QueueOrder.Present);
 

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The home screen over the player's base, with his resources, notices, and buttons that lead to all other screens.</summary>
+/// <summary>The home screen over the player's base, with his resources, notices, and buttons that lead to other screens.</summary>
 public partial class BuildMainUIView : GUIFixedView
 {
     public const string QUEST_BUTTON_NAME = "QuestButton";
@@ -151,7 +151,7 @@ public partial class BuildMainUIView : GUIFixedView
 
     private GUIViewInfo GetCastleLevelRecord() => Text("CastleLevelLabel", $"城レベル{UIUtils.GetDisplayLevel(player.Field.Castle!)}");
 
-    /// <summary>The event button is visible while there is an event that the castle is large enough for.</summary>
+    /// <summary>Returns the visibility of the event button. It is visible while there is an event that the castle is large enough for.</summary>
     private GUIViewInfo GetEventsRecord() => Visible("EventButton", CheckAttackMenuUIAction.IsPerformAttackMenuUI(player)
         && (ScoreEventStoryData.GetEnableChapteres(player).Count > 0
             || LimitedStoryData.GetEnableChapteres(player).Count > 0 || AllStoryData.Wrapper.HasReleasedList(player)));
@@ -195,7 +195,7 @@ public partial class BuildMainUIView : GUIFixedView
     {
         isBuildingButtonsVisibleCounter++;
         SetVisible(NAVIGATION_NAME, false);
-        // Also shows the quest button again, because a short row may open before the long one closes.
+        // Can also show the quest button again, because a short row may open before an earlier, long one closes.
         SetVisible(QUEST_BUTTON_NAME, leftButton?.GetComponentInChildren<SpriteWidget>() is not { } left || LeavesQuestButtonFree(left));
     }
 

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lets other classes close the menus of the home screen, or make them update their buttons.</summary>
+/// <summary>Lets other classes close the menus of the home screen or update their buttons.</summary>
 public class BuildSubMenuManager
 {
     public static BuildSubMenuManager Instance => World.Current.State<BuildSubMenuManager>();
@@ -99,7 +99,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
         UpdateToggleButton();
         toggleButton!.ClickEvent += OnClick;
         toggleButton.DragEvent += Toggle;
-        // This component changes the picture of the button itself.
+        // Not needed, because this component changes the button's picture.
         toggleButton.DisableButtonAnimation();
         BuildSubMenuManager.Instance.OnReCheck += CheckConditions;
         BuildSubMenuManager.Instance.OnClose += ForcedClose;

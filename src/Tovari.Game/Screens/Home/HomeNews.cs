@@ -23,7 +23,7 @@ internal static class HomeNews
             NewOpenedStageNews.Instance.CheckSingleStagePopup();
     }
 
-    /// <summary>Opens unread news automatically on the home screen, if the server has a page for them.</summary>
+    /// <summary>Opens unread news automatically on the home screen, if the server has a news page.</summary>
     private static IEnumerator CheckNews(GameLogicComponent session)
     {
         var check = WebViewNews.CheckUnread();
@@ -39,7 +39,7 @@ internal static class HomeNews
         if (page == null || !WebViewNews.IsUnread)
             yield break;
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.News, 1);
-        // Waits until no screen is open, because the news would replace it.
+        // Waits until no screen is open, because the news would hide an open one.
         while (!IsIdleAtHome(session))
             yield return null;
         // The player may have read the news meanwhile, or its window may be queued already because he has returned home twice.

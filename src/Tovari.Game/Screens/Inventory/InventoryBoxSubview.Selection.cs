@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The selection of several elements. It is stored in the state, and shown by marks on the icons.</summary>
+/// <summary>The selection of several elements. It is stored in the <see cref="InventoryState{T}"/>, and shown by marks on the icons.</summary>
 public abstract partial class InventoryBoxSubview<T>
 {
     private static readonly Color SELECTED_COLOR = new(0.275f, 0.275f, 0.275f);

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The list of icons in an inventory window. Darkens elements that can't be selected, and marks the selected ones. Taps are handled
-/// by the window.
+/// The list of icons in an inventory window. Darkens elements that can't be selected, and marks the selected ones. Taps are handled by the
+/// <see cref="InventoryUIAction{T, U}"/>.
 /// </summary>
 public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubview where T : class, ICardBoxElement
 {
@@ -24,7 +24,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
 
     private readonly Dictionary<SceneObject, SquareCardComponent> squareCardComps = [];
 
-    /// <summary>The filled icons.</summary>
+    /// <summary>The icons that already show their elements.</summary>
     private readonly List<VKUIDelayLoadButtonComponent> cachedElements = [];
 
     /// <summary>The elements of the page, as of the last call of <see cref="UpdateElements"/>.</summary>

@@ -93,7 +93,9 @@ public abstract class InventoryBoxUIView<T> : GUIStackableView, IInventoryBoxUIV
 
     protected void OnCreatedSubview() => CreatedSuviewObservers();
 
-    /// <summary>Returns a placeholder for the number of pages, which isn't known until the list has its size.</summary>
+    /// <summary>
+    /// Returns a placeholder for the number of pages, which isn't known until the list has been created. Hides it if there are no pages.
+    /// </summary>
     protected GUIViewInfo GetPagesPreInfo() => InventoryState.IsPaging ? Text("PagesLabel", "-/-") : Visible("Pages", false);
 
     protected override void OnCreated()

@@ -61,7 +61,7 @@ public class QuestUIView : GUIGridMenuView
         player.QuestData.OnQuestCompleted -= OnQuestCompleted;
     }
 
-    /// <summary>Returns the repeating quest that ends first, because quests that end later may be weekly ones.</summary>
+    /// <summary>Returns the daily quest that ends first. The others may be weekly ones, for which IsDailyQuest is also true.</summary>
     internal static Quest? FindDailyQuest(QuestData quests)
         => quests.Quests.Where(static quest => quest.IsDailyQuest).MinBy(static quest => quest.Schedule.GetRemainingTime());
 

@@ -12,7 +12,7 @@ public class PrizeSubview : GUIRecordListSubview<PrizeRow>
     private readonly int rowsPerPage;
     private readonly Action<PrizeSubview> onPageDisplayed;
 
-    /// <param name="onPageDisplayed">Called whenever another page has been displayed.</param>
+    /// <param name="onPageDisplayed">Called whenever a page has been displayed.</param>
     public PrizeSubview(GUIWindowedView view, List<PrizeRow> rows, bool isForRanks, Action<PrizeSubview> onPageDisplayed) : base(view, GUITemplatePaths.PRIZE_SCROLL)
     {
         (this.rows, this.isForRanks, this.onPageDisplayed) = (rows, isForRanks, onPageDisplayed);

@@ -72,7 +72,9 @@ public abstract class RankingUIView : GUIStackableView
             ShowList();
     }
 
-    /// <summary>Returns the backgrounds of the buttons for the top and for the player's own rank: the active one is blue.</summary>
+    /// <summary>
+    /// Returns the backgrounds of the buttons that lead to the top of the ranking and to the player's own rank. The active button is blue.
+    /// </summary>
     internal static GUIViewInfo[] GetButtonBackgroundRecords(RankingViewMode mode) => [GetButtonBackgroundRecord("ToTopButton", mode == RankingViewMode.Ranker), GetButtonBackgroundRecord("ToMyselfButton", mode == RankingViewMode.MySelf)];
 
     private static GUIViewInfo GetButtonBackgroundRecord(string button, bool isActive)

@@ -39,7 +39,7 @@ public class BoostBattleHeaderComponent : Component
                 yield return ShowBoost(label, BoostBattleType.EvolutionMaterial, player.BoostBattleEvolutionMaterialRate, player.BoostBattleEvolutionMaterialEndTime - now);
             if (includesExp)
                 yield return ShowBoost(label, BoostBattleType.Exp, player.BoostBattleExpRate, player.BoostBattleExpEndTime - now);
-            // Prevents an endless loop if the only boost has ended before it could be shown.
+            // The only boost may have ended before it could be shown. Without a pause, the loop would then freeze the game.
             if (!includesTreasure && !includesExp)
                 yield return null;
         }

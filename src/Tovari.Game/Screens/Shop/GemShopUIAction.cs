@@ -20,7 +20,8 @@ public class GemShopUIAction : GUISharedViewAction<GemShopUIView>
     public static GUIController Create() => GetWrapperAction(null);
 
     /// <summary>
-    /// Returns the action that opens the shop, after asking for the player's birth date and, if he is young, for his parents' consent.
+    /// Returns the action that opens the shop. It first asks for the player's birth date if that is unknown and, if he is young, for his parents'
+    /// consent. Without a server, it shows a message instead.
     /// </summary>
     public static GUIController GetWrapperAction(Action? closeAllPopupEvent)
     {

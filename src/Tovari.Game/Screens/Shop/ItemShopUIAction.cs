@@ -86,7 +86,7 @@ public class ItemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, 
         itemObject.GetComponentsInChildren<VKUIButtonComponent>().ForEach(button => ResourceShopItemSelectorSubview.AddLogName(button, item.DisplayName));
     }
 
-    /// <summary>Sorts by kind of boost, then by price, highest first.</summary>
+    /// <summary>Sorts by the kind of boost, materials before experience, and then by descending price.</summary>
     public class BoostTicketComparer : IComparer<BoostBattleTicketType>
     {
         public int Compare(BoostBattleTicketType? x, BoostBattleTicketType? y) => x!.BoostType == y!.BoostType

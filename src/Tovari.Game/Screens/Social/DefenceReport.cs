@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a returning player who attacked his base while he was away.</summary>
+/// <summary>When the player returns, shows him who attacked his base while he was away.</summary>
 public class DefenceReport
 {
     public static DefenceReport Instance => World.Current.State<DefenceReport>();

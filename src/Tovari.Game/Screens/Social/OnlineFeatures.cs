@@ -10,7 +10,7 @@ public static class OnlineFeatures
     /// <summary>Whether the game uses a server.</summary>
     public static bool AreAvailable => GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true;
 
-    /// <summary>Shows the player a message and returns true if there is no server.</summary>
+    /// <summary>Returns whether there is no server, and shows the player a message if so.</summary>
     public static bool WarnIfOffline()
     {
         if (AreAvailable)

@@ -2,11 +2,11 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens the menu of battles from the home screen, or the main story while nothing else is unlocked.</summary>
+/// <summary>Opens the menu of battles from the home screen, or the main story if the menu isn't available yet.</summary>
 [UIAction(UIActionType.AttackMenuUIAction, AllowedInPages = true)]
 public class CheckAttackMenuUIAction : GUIController
 {
-    /// <summary>Returns whether the menu offers anything besides the main story, now or at the next castle level.</summary>
+    /// <summary>Returns whether the menu is available: during raids, and from one castle level before the tournaments are unlocked.</summary>
     public static bool IsPerformAttackMenuUI(Player player) => AllStoryData.Wrapper.HasReleasedList(player)
         || player.Field.GetCastleLevel() >= Castle.GetReleaseLeagueLevel(player.Field.MapElementMasterType) - 1;
 

@@ -30,7 +30,7 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
         }]);
     }
 
-    /// <summary>Shows the next or previous team. The first one follows the last one.</summary>
+    /// <summary>Shows the next or previous team.</summary>
     private void MoveTeam(int offset)
     {
         var count = Player.Instance!.Teams.Count;

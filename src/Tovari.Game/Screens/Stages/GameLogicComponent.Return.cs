@@ -92,10 +92,11 @@ public partial class GameLogicComponent
         }
     }
 
-    /// <param name="onCardsCreated">Called when the list has its cards. A window that covers it earlier would stop it from loading.</param>
+    /// <param name="onCardsCreated">Called when the list has its cards. If another window covered the list earlier, the cards wouldn't be
+    /// loaded.</param>
     private static void OpenCardList<T>(InventoryUIAction<T, Card> list, Action onCardsCreated) where T : CardBoxUIView, new()
     {
-        // Keeps the loading state until then, because the home screen would otherwise show its news, and the next window would close them.
+        // The loading state lasts until the cards are there. Otherwise, the home screen would show its news, and the next window would close it.
         var load = Loader.StartLoad();
         list.View.DestroyedObservers += load.Dispose;
         list.View.CreatedSuviewObservers += OnCreated;

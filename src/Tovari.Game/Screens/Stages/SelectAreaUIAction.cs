@@ -82,7 +82,7 @@ public class SelectAreaUIView : BeforeBattleUIView
     }
 }
 
-/// <summary>Lists the chapters in reverse order.</summary>
+/// <summary>Lists the given chapters, starting with the last one.</summary>
 public class AreaSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, List<CampaignData.Area> areas,
     string elementPrefabPath, Action<VKUIDragPanelContentComponent, CampaignData.Area> processElem) : GUIScrollSubviewPerPage(view, contentObject)
 {

@@ -42,7 +42,7 @@ public class SelectSideStoryAreaUIAction : InventoryUIAction<SelectSideStoryArea
 }
 
 /// <summary>
-/// Shows one card for each character with a side story: the card that the story has reached, or the first one in grey if the player has never had the
+/// Shows one card for each character with a side story: the card for the latest open stage, or the first card in grey if the player has never had the
 /// character.
 /// </summary>
 public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNewRibbon

@@ -20,7 +20,7 @@ public abstract partial class SelectStageBaseUIView
         ClearTime,
     }
 
-    /// <summary>The tab that is shown first.</summary>
+    /// <summary>The tab that is shown when the map opens.</summary>
     public RewardTab FirstTab { get; set; } = RewardTab.Medal;
 
     /// <summary>Returns the rewards that the player can still win in a stage, or null if they aren't known.</summary>
@@ -35,8 +35,8 @@ public abstract partial class SelectStageBaseUIView
     }
 
     /// <summary>
-    /// Returns the rewards that the player can still win in a stage without a server. Cached, because each calculation loads a base, and the result
-    /// doesn't change while the map is open.
+    /// Returns the rewards that the player can still win in a stage. Used if there is no server. Cached, because each calculation loads a base, and
+    /// the result doesn't change while the map is open.
     /// </summary>
     private CampaignReward GetOfflineReward(int stageNum)
     {
@@ -50,7 +50,9 @@ public abstract partial class SelectStageBaseUIView
 
     private bool CanShowClearTimes(CampaignData.Stage stage) => unlockStageList.Contains(stage) && HasClearTimes(stage);
 
-    /// <summary>Returns the tab to show first: the clear times only after the player has received the rewards for all stars.</summary>
+    /// <summary>
+    /// Returns the tab to show when a stage is selected: the clear times only after the player has received the rewards for all stars.
+    /// </summary>
     private RewardTab GetFirstSelectRewardTab(CampaignData.Stage stage)
         => HasClearTimes(stage) && GetRemainingResources(stage.id)?.IsGotMedalRewards is { } medals && !medals.Contains(false)
             ? RewardTab.ClearTime

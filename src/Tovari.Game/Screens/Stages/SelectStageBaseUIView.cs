@@ -8,12 +8,12 @@ namespace Tovari;
 /// </summary>
 public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
 {
-    /// <summary>The condition that is shown for all stages after the next one.</summary>
+    /// <summary>The condition that is shown for all locked stages except the first one.</summary>
     protected const string LaterStageConditionText = "手前のステージを順にクリアしてください";
 
     private const int SLOT_COUNT = 10;
 
-    /// <summary>Total width that the two ends of the map need for half a stage and an arrow each.</summary>
+    /// <summary>Total width of the margins at both ends of the map. Each has room for half a stage and an arrow.</summary>
     private const float TOTAL_MAP_MARGIN = 260;
     private const string CardPictureShader = "Sprites/SeparateAlpha Mip Bias Color By UnderClear";
 
@@ -26,7 +26,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
 
     protected SelectStageBaseUIView() => TemplatePathList.Add(GUITemplatePaths.STAGE_SELECTION_MAP);
 
-    /// <summary>Set by the action that opens the view, before <see cref="SetNewViewProps"/>.</summary>
+    /// <summary>The displayed chapter. Must be set before <see cref="SetNewViewProps"/> is called.</summary>
     public CampaignData.Area Area { get; set; } = null!;
 
     /// <summary>Number of the selected stage on the map, from 1, or −1 to let the view select one.</summary>
@@ -39,7 +39,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     /// <summary>The stages that can be played. All others are locked.</summary>
     protected List<CampaignData.Stage> unlockStageList { get; set; } = [];
 
-    /// <summary>Contains the first locked stage, for which its own condition is displayed. Empty if no stage is locked.</summary>
+    /// <summary>Contains only the first locked stage. Empty if no stage is locked.</summary>
     protected List<CampaignData.Stage> nextStageList { get; set; } = [];
 
     /// <summary>The picture behind the stages.</summary>

@@ -15,7 +15,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
     [TemplateField] private ProgressBar gauge;
     [TemplateField] private Label loadingLabel;
 
-    /// <summary>Two pictures, one of which is visible.</summary>
+    /// <summary>Two pictures. Both are visible while a page is being turned, otherwise only one.</summary>
     [TemplateField] public TextureWidget[] characterImage = [];
     [TemplateField] private TextureWidget nameImage;
     [TemplateField] private Label headingLabel;

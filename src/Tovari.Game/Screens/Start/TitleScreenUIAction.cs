@@ -124,7 +124,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
         }
     }
 
-    /// <summary>Shows that the game is connecting, because that can take long if the server doesn't respond.</summary>
+    /// <summary>Shows whether the game is connecting, because that can take long if the server doesn't respond.</summary>
     private void UpdateConnectionState(bool isConnecting)
         => UpdateProperties([Visible("Tap", !isConnecting), Visible("Connecting", isConnecting)]);
 

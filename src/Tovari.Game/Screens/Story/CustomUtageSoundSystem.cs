@@ -60,7 +60,7 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
     {
         switch (groupName)
         {
-            // The sound table defines whether a piece is music or ambience, so each of them can be stopped separately.
+            // Music and ambience can be stopped separately, because the sound table defines which of them a piece is.
             case "Bgm":
                 SoundManager.BGMManagerComp?.Stop(AudioSourceType.BASE_BGM, fadeTime);
                 break;
@@ -126,7 +126,7 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
 
     private void OnPageEnded()
     {
-        // No sound after the last page, because no other one follows.
+        // No sound after the last page, because no other page follows.
         if (!engine.IsEndReserved)
             SoundManager.PlayCommonSE(SEClips.NextStoryPage);
     }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists the events whose scenes can be read again.</summary>
+/// <summary>Lists the events and the limited-time chapters whose scenes can be read again.</summary>
 public class LimitedStoryIndexUIAction : GUISharedViewAction<LimitedStoryIndexUIView>
 {
     /// <summary>

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Plays the scene after a won battle if the player has closed the program before he could see it. The action's own view only reserves a place in the
-/// home screen's queue, because each scene opens a new view.
+/// Plays the scene that follows a won battle if the player hasn't seen it yet, for example because he has closed the program. The action's own view
+/// only reserves a place in the home screen's queue, because each scene opens a new view.
 /// </summary>
 internal sealed class PendingStorySceneUIAction(CampaignData.Stage stage) : GUISharedViewAction<StoryUtageUIView>
 {

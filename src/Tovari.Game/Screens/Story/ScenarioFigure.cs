@@ -26,7 +26,7 @@ public class ScenarioFigure : Component
     /// <summary>The character's name; null if there is none.</summary>
     public string? CharacterName { get; private set; }
 
-    /// <summary>The time when the character appeared or last spoke, in real seconds since the start.</summary>
+    /// <summary>The <see cref="Time.RealNow"/> at which the character appeared or last spoke.</summary>
     public double LastSpokenTime { get; private set; }
 
     /// <summary>The colour of the light at the scene's current place. Neutral by day.</summary>

@@ -19,7 +19,7 @@ public class ScenarioPlayer : Component, IBackHandler
 
     public ScenarioLog? BackLog { get; set; }
 
-    /// <summary>Null for scenes without sound.</summary>
+    /// <summary>Plays the scene's sounds. While it is null, the scene is silent.</summary>
     public IScenarioSoundSystem? SoundSystem { get; set; }
 
     /// <summary>Whether the scene has ended.</summary>

@@ -25,7 +25,7 @@ public class ScenarioWindow : Component
     /// <summary>The plate behind the speaker's name; hidden if there is no speaker.</summary>
     public SceneObject? NamePlate { get; set; }
 
-    /// <summary>An object that is visible when the page is complete.</summary>
+    /// <summary>An object that is visible when all letters of the page are shown.</summary>
     public SceneObject? NextSign { get; set; }
 
     /// <summary>The skip button, or null in scenes that can't be skipped.</summary>

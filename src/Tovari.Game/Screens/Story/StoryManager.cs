@@ -30,7 +30,7 @@ public static class StoryManager
 
     public static ImportedScenarios GetScenarios() => Resources2.Load<AdvImportScenariosBroker>(SCENARIOS_PATH, allowNull: false)!.scenarios;
 
-    /// <summary>Fills the cache, one label per frame, so that screens with many stages don't have to search the list.</summary>
+    /// <summary>Fills the cache, one label per frame, so that screens with many stages don't have to search all books for each scene.</summary>
     public static IEnumerator CreateScenariosCacheRoutine()
     {
         var state = State;
@@ -70,7 +70,7 @@ public static class StoryManager
         return true;
     }
 
-    /// <summary>Returns whether the cache contains the answer. If not, the list must be searched.</summary>
+    /// <summary>Returns whether the cache contains the answer. If not, the books must be searched.</summary>
     public static bool TryContainsScenarioFromCache(string scenarioLabel, out bool isContains)
     {
         isContains = SCENARIOS_CACHE?.Contains(scenarioLabel) == true;

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Finds the scenes that the player can read again, and those that he hasn't read yet.</summary>
 public static partial class StoryUIUtils
 {
-    /// <summary>Calls the function for the scenes of an area, latest first, until it returns true.</summary>
+    /// <summary>Calls the function for the scenes of an area that the player can read, latest first, until it returns true.</summary>
     public static void ProcessStoryByArea(
         Player player, CampaignData.StageCategory category, CampaignData.Area area, Func<StoryUtageSettings, CampaignData.Stage, bool> func)
     {
@@ -32,7 +32,7 @@ public static partial class StoryUIUtils
         }
     }
 
-    /// <summary>Returns the scenes of an area in the order of the story.</summary>
+    /// <summary>Returns the scenes of an area that the player can read, in the order of the story.</summary>
     public static List<StoryListUIView.StoryInfo> GetStoryInfosByArea(Player player, CampaignData.StageCategory category, CampaignData.Area area)
     {
         var infos = new List<StoryListUIView.StoryInfo>();
@@ -49,7 +49,7 @@ public static partial class StoryUIUtils
     public static bool HasUnreadStoryByStage(Player player, CampaignData.Stage stage)
         => player.StageResults.IsStageCleared(stage.id) && IsUnread(stage, isEpilogue: true) || IsUnread(stage, isEpilogue: false);
 
-    /// <param name="checkAll">Whether to check all areas, not only the last stage of the last one.</param>
+    /// <param name="checkAll">Whether to check all stages of all areas, not only the last stage of the last area.</param>
     public static bool HasUnreadMainStory(Player player, List<CampaignData.Area> targetAreas, bool checkAll)
         => checkAll ? targetAreas.Exists(area => HasUnread(player, area, checkAll: true)) : targetAreas.Count > 0 && HasUnread(player, targetAreas[^1], checkAll: false);
 
@@ -79,7 +79,7 @@ public static partial class StoryUIUtils
     internal static bool IsRead(StoryDatabase? database, IUtageSettings settings)
         => database?.IsRead(settings.GetCategory(), settings.GetId(), settings.IsEpilogue()) == true;
 
-    /// <summary>The number of the part in a stage's name, such as "城門 2/3". The list of scenes omits it.</summary>
+    /// <summary>The part number in a stage's name, such as " 2/3" in "城門 2/3". The list of scenes omits it.</summary>
     [GeneratedRegex(@"\s\d*/\d*")]
     private static partial Regex PartCountRegex();
 

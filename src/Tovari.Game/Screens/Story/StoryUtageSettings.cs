@@ -8,7 +8,7 @@ public interface IUtageSettings
 
     string GetScenarioLabel();
 
-    /// <summary>Returns the scene's name for the log of screens.</summary>
+    /// <summary>Returns the scene's name for the log of opened screens.</summary>
     string GetLogName();
 
     StoryCategory GetCategory();

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Shows a story scene. Closes all other views when it opens.</summary>
 public class StoryUtageUIView : GUIView
 {
-    /// <summary>The scene's name, for the log of screens.</summary>
+    /// <summary>The scene's name, for the log of opened screens.</summary>
     public string AddLogName { get; set; } = "";
 
     public ScenarioPlayer ScenarioPlayer => RootObject!.GetComponentInChildren<ScenarioPlayer>()!;

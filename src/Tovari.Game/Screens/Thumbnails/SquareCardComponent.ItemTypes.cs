@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Shows items by their masters, with a text or an amount as the caption.</summary>
+/// <summary>Shows items that are specified by their type, with a text or an amount as the caption.</summary>
 public partial class SquareCardComponent
 {
     public void SetEvolutionMaterial(EvolutionMaterialType type, string? labelText)

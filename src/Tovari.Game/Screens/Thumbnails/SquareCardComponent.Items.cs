@@ -52,7 +52,10 @@ public partial class SquareCardComponent
             SetPicture(resource.TexturePath, ItemFrame);
     }
 
-    /// <summary>Shows the full amount, because resources come in large amounts. Captions of items have an upper limit.</summary>
+    /// <summary>
+    /// Shows the full amount, because resources come in large amounts. For items, the caption shows at most
+    /// <see cref="ItemBoxSubview.DISPLAY_COUNT_MAX"/>.
+    /// </summary>
     public void SetRewardResource(RewardResource? resource, int count, string nullPath = "") => SetRewardResource(resource, UIUtils.ToCount(count), nullPath);
 
     public void SetRewardStamp(StampRewardDefinition? stamp)

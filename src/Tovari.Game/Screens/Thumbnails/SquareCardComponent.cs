@@ -43,7 +43,7 @@ public partial class SquareCardComponent : Component
 
     public SpriteWidget? CardSprite => cardSprite;
 
-    /// <param name="nullpath">The sprite to show without a card.</param>
+    /// <param name="nullpath">The sprite to show if there is no card.</param>
     public void SetCard(CardType? cardType, string nullpath)
     {
         if (isSetCard && cardType == cachedCardType)
@@ -184,7 +184,9 @@ public partial class SquareCardComponent : Component
 
     private static string FormatAmount(ResourceType type, int amount) => UIUtils.GetResourceAmountStringForBitMap(type, amount, true);
 
-    /// <summary>Returns the number of stars won and available in the card's side story, or an empty text if the card has none.</summary>
+    /// <summary>
+    /// Returns how many stars the player has won in the card's side story, and how many there are. Empty if the card has no side story.
+    /// </summary>
     private static string GetSideStoryStars(CardType cardType)
     {
         var stageId = SideStoryData.Instance.GetStageIdByCardType(cardType);
@@ -222,7 +224,7 @@ public partial class SquareCardComponent : Component
 
     private void ClearSkillGauge() => SceneObject.GetComponent<SkillGaugeComponent>()?.SetVoid();
 
-    /// <summary>Sets the caption. Templates of rewards don't set the field for it, so the first label is used.</summary>
+    /// <summary>Sets the caption. If the template doesn't set <see cref="label"/>, as for rewards, the first label is used.</summary>
     private void SetCaption(string? text)
     {
         if (string.IsNullOrEmpty(text))

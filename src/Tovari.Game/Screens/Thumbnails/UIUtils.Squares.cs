@@ -44,7 +44,8 @@ public static partial class UIUtils
     }
 
     /// <summary>
-    /// Arranges all elements of a grid in one row. If the grid has fewer columns, the elements become smaller, so that the row keeps its length.
+    /// Arranges all elements of a grid in one row. If the grid has fewer columns than elements, the elements shrink, so that the row keeps its
+    /// length.
     /// </summary>
     public static void ArrangeInRow(Grid grid)
     {

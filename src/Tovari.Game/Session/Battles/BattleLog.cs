@@ -119,7 +119,7 @@ public class LoggedBattle
             return;
         foreach (var id in SpellTypeIds)
         {
-            // The current masters may not contain the spell. Replays that were recorded with other masters are rejected later.
+            // The current master records may not contain the spell. Replays that were recorded with other master records are rejected later.
             if (Master<SpellType>.GetOrDefault(id) is { } type)
                 laboratory.RegisterSpell(type);
         }

@@ -22,7 +22,7 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     /// <summary>Called when the opponent is known. The battle's time also runs while his town is loaded.</summary>
     public void OnOpponentFound() => phase = Phase.OpponentFound;
 
-    /// <summary>Called after the server's answer, which may be an error.</summary>
+    /// <summary>Called when the server has answered the request for an opponent, even with an error.</summary>
     public void OnServerAnswered()
     {
         if (phase == Phase.OpponentRequested)

@@ -22,7 +22,8 @@ internal static class PendingStoryScene
     public static void Delete() => FileUtils.DeleteFiles([Filename]);
 
     /// <summary>
-    /// Returns the stage whose scene must still be shown; null for none. A player who has won the next stage has already seen the scene elsewhere.
+    /// Returns the stage whose scene must still be shown; null if there is none, or if the player has already won the next stage, for example on
+    /// another machine.
     /// </summary>
     public static int? FindStage(Player player)
     {

@@ -11,7 +11,9 @@ public abstract class GameCache<T> where T : class
     /// <summary>The latest request for the list. Answers to earlier ones are ignored.</summary>
     private IFuture? request;
 
-    /// <summary>Handlers of notifications that arrived while the list was loading. They run afterwards, because the list may be older.</summary>
+    /// <summary>
+    /// Handlers of notifications that arrived while the list was loading. They run afterwards, because the list may not contain these changes.
+    /// </summary>
     private readonly List<Action> earlyNotifications = [];
     private bool isLoading;
 

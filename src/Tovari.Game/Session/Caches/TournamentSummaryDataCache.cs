@@ -29,7 +29,7 @@ public class TournamentSummaryDataCache
         });
     }
 
-    /// <summary>Stores a summary that was part of another answer.</summary>
+    /// <summary>Stores a summary that the caller has already received from the server.</summary>
     /// <inheritdoc cref="UpdateToExecute(Action{TournamentSummaryData})"/>
     public void UpdateToExecute(TournamentSummaryData newData, Action<TournamentSummaryData> callback)
     {

@@ -43,7 +43,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
     {
         if (result.Error == LoginResult.ErrorType.Attacked && !Loader.IsReady)
         {
-            // The window with the remaining time has its own background, which must not appear while the loading screen is still fading.
+            // The window with the remaining time of the attack has its own background, which must not appear while the loading screen fades.
             session.StartCoroutine(SessionRoutines.WaitUntil(static () => Loader.IsReady, () => OnLoginAnswered(result, certification)));
             return;
         }

@@ -11,7 +11,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     /// <summary>Null for a service whose executor has been requested, but not received.</summary>
     private readonly Dictionary<Type, ServiceExecutor?> executors = [];
 
-    /// <summary>The last request for each service's executor. Commands that wait for the executor check it for errors.</summary>
+    /// <summary>The last request for each service's executor. Commands that wait for the executor check whether this request has failed.</summary>
     private readonly Dictionary<Type, IFuture> executorRequests = [];
 
     private readonly List<(IFuture Future, TimeSpan Deadline, Action Action)> pendingRequests = [];
@@ -58,7 +58,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     }
 
     /// <summary>
-    /// Adds an executor. The executor of the player's service, which the answer to the login contains, returns those of all other services.
+    /// Adds the executor of a service. The player's service, whose executor the login returns, provides the executors of most other services.
     /// </summary>
     public void Add<SERVICE>(ServiceExecutor<SERVICE> executor) => executors[typeof(SERVICE)] = executor;
 

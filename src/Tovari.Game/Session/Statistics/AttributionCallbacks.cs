@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Receives the answers of the library that counts installations, and runs the coroutines that wait for them.</summary>
+/// <summary>Receives the answers of the library that counts installations, and runs the coroutines of <see cref="AttributionUtils"/>.</summary>
 public class AttributionCallbacks : Component
 {
     /// <summary>How the player found the game; empty until the library has returned it.</summary>

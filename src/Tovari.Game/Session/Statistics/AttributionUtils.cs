@@ -188,7 +188,7 @@ public static class AttributionUtils
     {
         public IAttributionClient? Client { get; set; }
 
-        /// <summary>Null until <see cref="Initialize"/> is called.</summary>
+        /// <summary>Null until <see cref="Initialize"/> is called with a <see cref="Client"/>.</summary>
         public AttributionCallbacks? TrackerCallbacks { get; set; }
 
         public AttributionSentData? SentData { get; set; }

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// The library of a service that counts how players found the game. It contains its own keys. Phones have such a library, desktops don't.
+/// The library of a service that counts how players found the game. It contains the keys for the service. Phones have such a library, desktops don't.
 /// </summary>
 public interface IAttributionClient
 {

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Sends the statistics about which screens the player visits.</summary>
 public partial class MoveSceneKPIManager
 {
-    /// <summary>Queries which statistics the server needs. Without an answer, none are sent in this run.</summary>
+    /// <summary>Queries which statistics the server needs. Before the first answer, none are sent.</summary>
     public void Initialize()
     {
         if (GameEnvironment.GetGameLogicComponent() is { } session)

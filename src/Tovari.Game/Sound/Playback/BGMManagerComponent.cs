@@ -21,7 +21,7 @@ public class BGMManagerComponent : BaseSoundManagerComponent
 
     private BGMInfo? preLoadedPiece;
 
-    /// <param name="onPlayed">Called for each part of the piece when the part starts.</param>
+    /// <param name="onPlayed">Called when the piece starts: once for the music, and once for its ambient sounds if it has any.</param>
     /// <param name="primaryClip">The clip to play as a loop instead of the piece's own files; null to play these.</param>
     /// <param name="time">Start position in the clips, in seconds.</param>
     public void Play(BGMInfo bgmInfo, SoundScene scene, Action? onPlayed, AudioClip? primaryClip, float fadeInTime, float fadeOutTime, float time)

@@ -95,8 +95,8 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
     }
 
     /// <summary>
-    /// Plays the sound after its delay, in real time without the time for which the game is suspended. While the owner is sped up, the delay is
-    /// shorter.
+    /// Plays the sound after its delay, which is in real time and doesn't include suspensions. It is shorter while <paramref name="pitchOwner"/> is
+    /// sped up.
     /// </summary>
     private IEnumerator PlayDelay(SEInfo info, FieldElement? pitchOwner, AudioClip? primaryClip)
     {

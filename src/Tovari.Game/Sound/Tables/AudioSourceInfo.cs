@@ -21,7 +21,7 @@ public enum AudioSourceType
     PERFORMANCE_EVENTJINGLE,
 }
 
-/// <summary>The second channel plays the loop of a piece of music, which follows its intro without a gap.</summary>
+/// <summary>The second channel plays the loops of music and ambient sounds. The first one plays everything else, such as their intros.</summary>
 public enum AudioSourceMultiType
 {
     PRIMARY,

@@ -7,7 +7,7 @@ public enum SoundMultipleType
     SECOND,
 }
 
-/// <summary>An effect or a voice. It can have a higher variant for units that are sped up.</summary>
+/// <summary>An effect or a voice. It can have a second file with a higher pitch for units that are sped up.</summary>
 public class SEInfo
 {
     private const int DEFAULT_PLAY_LIMIT = 4;

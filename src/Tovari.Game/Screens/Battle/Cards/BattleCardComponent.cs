@@ -125,7 +125,7 @@ public class BattleCardComponent : BattleElementComponent
         var movedObject = body ?? SceneObject;
         loweredPosition ??= movedObject.Transform.LocalPosition;
         TweenPosition.Begin(movedObject, MOVE_DURATION, loweredPosition.Value + new Vector3(0, isUp ? MOVE_OFFSET : 0, 0));
-        // The widget receives the touches. It grows around its centre, so that twice the offset moves its upper edge along with the card.
+        // The widget receives the touches. It also grows downwards, so it needs twice the offset for its upper edge to follow the card.
         SceneObject.GetComponent<Widget>()!.Size += new Vector2(0, (isUp ? 2 : -2) * MOVE_OFFSET);
         if (!selectedArrow.Exists())
             return;

@@ -33,7 +33,7 @@ public class BattleElementDescriptionComponent : Component
             favorite.Text = "狙い：" + UIUtils.GetFavoriteTargetString(card.Type.Favorite);
     }
 
-    /// <param name="remainingTime">Time until the ability can be used again; null if it can be used now.</param>
+    /// <param name="remainingTime">Time until the ability has recharged after its last use; null if it has.</param>
     public void Show(GeneralAbility ability, TimeSpan? remainingTime)
     {
         if (ability.Type.Paramaters is GeneralCallSkillParamaters skill)

@@ -12,16 +12,17 @@ internal static class DeploymentTouch
     private const int MinOffset = 2;
     private const int MaxOffsetByZoom = 6;
 
-    /// <summary>Whether the touch is neither cancelled nor used to move or zoom the camera.</summary>
+    /// <summary>Returns whether the touch is neither cancelled nor used to move or zoom the camera.</summary>
     public static bool IsFree(TouchWrapper touch)
         => !GameEnvironment.IsPinchingOrSwiping() && TouchSystem.GetSafeTouchFromId(touch.fingerId).phase != TouchPhase.Canceled;
 
-    /// <summary>Whether a touch that ends is a tap on the field, and not the end of a camera movement or a cancelled touch.</summary>
+    /// <summary>Returns whether a touch that ends is a tap, and not the end of a camera movement or a cancelled touch.</summary>
     public static bool IsTap(TouchWrapper touch)
         => !GestureRecognizer.IsZooming && !GameEnvironment.IsPinchingOrSwiping() && InterfaceTouch.Get(touch.fingerId) is { MayBeTap: true, IsCanceled: false };
 
     /// <summary>
-    /// Whether a finger on a placed object belongs to a zoom gesture, because a second finger came down before the first one dragged the object.
+    /// Returns whether a finger on a placed object belongs to a zoom gesture, because a second finger came down before the first one dragged the
+    /// object.
     /// </summary>
     public static bool BelongsToZoom(int touchId) => GestureRecognizer.IsZooming && !InterfaceTouch.Get(touchId).WasDragBefore(InterfaceTouch.Get(1));
 
@@ -35,11 +36,11 @@ internal static class DeploymentTouch
         return TouchSystem.GetTouchPos(touchId) + new VectorFixedPoint2(cells, cells);
     }
 
-    /// <summary>Whether a position on the screen is above the upper edge of a widget.</summary>
+    /// <summary>Returns whether a position on the screen is above the upper edge of a widget.</summary>
     public static bool IsAbove(Widget? widget, Vector2 pixel)
         => widget.Exists() && GameEnvironment.GetNGUICamera() is { } camera && pixel.Y > camera.WorldToScreen(widget.Transform.TransformPoint(new Vector3(widget.Max, 0))).Y;
 
-    /// <summary>Whether a position on the screen is on a widget, which may have moved since the touch began.</summary>
+    /// <summary>Returns whether a position on the screen is on a widget, even if the widget has moved since the touch began.</summary>
     /// <param name="margin">Extends the widget upwards and downwards, in its own units.</param>
     public static bool IsOver(Widget? widget, Vector2 pixel, float margin = 0)
     {

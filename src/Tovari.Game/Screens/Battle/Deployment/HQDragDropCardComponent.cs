@@ -117,7 +117,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
 
     private bool IsPlaceable(int cell) => GetPlacementErrorKey(cell) == null;
 
-    /// <summary>Returns the key of the text that explains why the headquarters can't be placed there, or null if they can.</summary>
+    /// <summary>Returns the key of the text that explains why the headquarters can't be placed at this cell, or null if they can.</summary>
     private string? GetPlacementErrorKey(int cell)
     {
         var rooms = HQ.GetBaseRooms();

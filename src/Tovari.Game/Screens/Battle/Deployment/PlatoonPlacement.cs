@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Finds a valid position for a platoon, at least three cells away from other platoons. If the position that the player wants is blocked, the search
-/// continues in the direction away from the platoon's target.
+/// Finds a valid position for a platoon, at least three cells away from other platoons. If the position that the player wants is blocked,
+/// <see cref="Adjust"/> searches in the direction away from the platoon's target, and <see cref="FindNearest"/> in all directions.
 /// </summary>
 /// <param name="others">Positions of the other platoons.</param>
 public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorFixedPoint2> others)

@@ -2,7 +2,7 @@ namespace Tovari;
 
 public partial class UnitBuilder
 {
-    /// <summary>Summons the selected card.</summary>
+    /// <summary>Deploys the platoon of the selected card.</summary>
     public void CreateNewUnitEvent(VectorFixedPoint2 fixedPos)
     {
         if (BattleElementComponent.SelectedElement is Card card)

@@ -71,7 +71,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         Enabled = false;
     }
 
-    /// <summary>Replaces the placeholders by real units. Without placeholders, the card can still be deployed later.</summary>
+    /// <summary>Replaces the placeholders by real units. If the platoon hasn't been placed, its card can still be deployed later.</summary>
     public void OnAssault()
     {
         if (field == null)
@@ -179,7 +179,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         return new(pos.x.Clamp(FixedPoint.ZERO, last), pos.y.Clamp(FixedPoint.ZERO, last));
     }
 
-    /// <summary>Returns the key of the text that explains why the platoon can't be placed there.</summary>
+    /// <summary>Returns the key of the text that explains why the platoon can't be placed at a position.</summary>
     private string GetPlacementErrorKey(VectorFixedPoint2 pos)
     {
         if (!IsOnMap(pos))
@@ -214,7 +214,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     }
 
     /// <summary>
-    /// Whether a position is on this card. The card is lowered while its platoon is dragged, so the margin keeps the area in which the drag began.
+    /// Whether a position is on this card. While its platoon is dragged, the card is lowered, but the area that it covered before still counts.
     /// </summary>
     private bool IsOnMyArea(Vector2 pixel) => DeploymentTouch.IsOver(
         SceneObject.GetComponentInChildren<Widget>(), pixel, IsPressed && isRemoveable && !battleCardComponent!.IsUpped ? BattleCardComponent.MOVE_OFFSET : 0);
@@ -223,8 +223,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     private bool IsBehindBar(VectorFixedPoint2 pos) => BattleElementsSubview?.IsOnBar(GetPixel(pos)) == true;
 
     /// <summary>
-    /// Returns whether dropping a platoon now cancels its deployment. During the assault, a deployed platoon can't be returned to the bar. So the
-    /// drop doesn't count if the finger or the platoon is on the bar or another control, or outside the screen.
+    /// Returns whether dropping the platoon now cancels its deployment: during the assault, if the finger or the platoon is on the bar or another
+    /// control, or outside the screen. The player couldn't undo such a deployment.
     /// </summary>
     private bool CancelsDeployment(Vector2 finger)
     {
@@ -361,7 +361,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         SetPositionElement(pos, false, true);
     }
 
-    /// <summary>Selects the target for this position immediately, without the delay that applies during a drag. The marker then shows it.</summary>
+    /// <summary>Selects the target for this position immediately, without the delay that applies during a drag.</summary>
     private void SelectTarget(VectorFixedPoint2 pos)
     {
         parentDummy!.RePosition(pos, -1, true);
@@ -384,7 +384,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (isRemoveable)
             RemoveElement();
-        // Without placeholders, the platoon was dragged onto its card and is already back in the bar.
+        // Without placeholders, the platoon was dragged onto the bar and has already returned to its card.
         else if (createdDummyUnits.Count > 0)
             MoveAndSelectTarget(moveStartPos);
         isRemoveable = false;

@@ -17,7 +17,8 @@ public static class BattleAdvice
     };
 
     /// <summary>
-    /// Recommends raising the level limit of a card that has reached it, if the player owns an unused card that this would consume.
+    /// Returns the advice to raise the level limit of a card, or null. The card must have reached its limit, and the player must own an unused card
+    /// that this would consume.
     /// </summary>
     private static string? GetAdviceForMaxLevel(BattlePlayer battle) => Player.Instance is { } player
         && battle.Team.CardList.Find(card => card is { IsMaxLevel: true, IsEnableLimitBreak: true, IsMaxLimitBreak: false }

@@ -12,7 +12,7 @@ public class NewCardStateUIViewComponent : Component
     [TemplateField] private Label cardNameLabel;
     [TemplateField] private Label cardRarityLabel;
 
-    /// <summary>Has one child for each rarity with its own light effect.</summary>
+    /// <summary>Contains the light effects: one for SSR, one for SR, and one for all lower rarities.</summary>
     [TemplateField] private SceneObject lightEffectObject;
 
     private UnitTextureData? unitTextureData;
@@ -39,8 +39,8 @@ public class NewCardStateUIViewComponent : Component
     }
 
     /// <summary>
-    /// Called when the player clicks. Closes the card once it has appeared completely. An earlier click only plays the sounds if they haven't
-    /// started.
+    /// Called when the player clicks. Closes the card once it has appeared completely. An earlier click only starts the sounds, unless they have
+    /// already started.
     /// </summary>
     public void Transition()
     {

@@ -48,7 +48,7 @@ public class SquareRewardUIViewComponent : Component, IGetCardEventHandler
         SetElement(elem, squareCardComponent);
     }
 
-    /// <summary>Initializes the slot with a picture that the caller has already filled.</summary>
+    /// <summary>Initializes the slot for a reward whose picture the caller has already set.</summary>
     public void Initialize(ICardBoxElement elem, SquareCardComponent? squareCardComponent) => SetElement(elem, squareCardComponent);
 
     public void StartAnimation()

@@ -3,7 +3,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens the window of a barrack or an ambush, in which the player selects the card and the time at which its units appear.</summary>
+/// <summary>
+/// Opens the window of a barrack or an ambush, in which the player selects its card and, for a barrack, the time at which the units appear.
+/// </summary>
 public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
 {
     /// <summary>Seconds between two steps while a time button is held.</summary>

@@ -99,7 +99,7 @@ public class BarrackUIView : GUIStackableView
         UpdateView();
     }
 
-    /// <summary>Called when the player returns from the selection of a card.</summary>
+    /// <summary>Updates the window, because the player may have selected another card.</summary>
     protected override void OnReturn()
     {
         base.OnReturn();

@@ -6,7 +6,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
     private DateTime? availabilityTime;
     private bool isInitializedObservers;
 
-    /// <summary>The displayed price in gems for ending the waiting time; 0 when that time is over, −1 to update the label.</summary>
+    /// <summary>The displayed price in gems for ending the waiting time; 0 if that time is over, −1 if the label must be updated.</summary>
     private int displayedPrice;
 
     public ReinforcementCastle ReinforcementCastle => (ReinforcementCastle)MapElement!;
@@ -61,7 +61,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
             return;
         }
         CloseTimeGauge();
-        // Created again, because a full castle has a different bubble.
+        // Creates the bubble again, because it looks different when the castle is full.
         hoverView?.DestroyOrConfirm(false);
         hoverView = null;
         ShowHoverView();

@@ -4,8 +4,7 @@ namespace Tovari;
 public class NotEnoughGemsUIAction : GUISharedViewAction<NotEnoughGemsUIView>
 {
     /// <param name="deficitGems">Not used, because the shop sells gems in fixed amounts.</param>
-    /// <param name="closeAllPopupEvent">Called when the dialog closes. If the player opens the shop from it, called when the shop closes
-    /// instead.</param>
+    /// <param name="closeAllPopupEvent">Called when the dialog closes or, if the player opens the shop from it, when the shop closes.</param>
     public NotEnoughGemsUIAction(int deficitGems, Action? closeAllPopupEvent) => Initialize(View, deficitGems, closeAllPopupEvent, isPurchase: false);
 
     /// <param name="isPurchase">Whether only purchased gems count.</param>
@@ -41,7 +40,7 @@ public class NotEnoughGemsUIAction : GUISharedViewAction<NotEnoughGemsUIView>
 
 public class NotEnoughGemsUIView : GUIPopupView;
 
-/// <summary>The same dialog with a separate class for its view. Also used for draws that require purchased gems.</summary>
+/// <summary>Shows the dialog of <see cref="NotEnoughGemsUIAction"/> for draws, some of which require purchased gems.</summary>
 public class NotEnoughGemsStackableUIAction : GUISharedViewAction<NotEnoughGemsStackableUIView>
 {
     /// <inheritdoc cref="NotEnoughGemsUIAction.Initialize"/>

@@ -15,7 +15,7 @@ public class UpgradeCancelBuildingUIAction : GUISharedViewAction<GUISinglePopupV
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         Properties.Add(Text("MessageDialogLabel", UIStrings.Get("STOP_UPGRADE_CONFIRMATION", NameUtils.GetElementDisplayName(element), work) + warning));
         OnClick("OkButton", () => element.CancelBuild());
-        // The dialog closes when the work ends, because it can't be cancelled any more.
+        // Closes the dialog when the work ends, because there is nothing left to cancel.
         element.FinishUpgradeObservers += Close;
     }
 }

@@ -76,7 +76,9 @@ public class BuildingGroupButtonUIView : ElementGroupButtonUIView
             TemplatePathList.Add(GUITemplatePaths.GROUP_BUTTONS_ROTATE);
     }
 
-    /// <summary>Returns the price for finishing a construction immediately: tickets if the player has any, otherwise gems.</summary>
+    /// <summary>
+    /// Returns the properties that show the price for finishing or shortening a construction: in tickets if the player has any, otherwise in gems.
+    /// </summary>
     public static GUIViewInfo[] GetFinishUpgradeGUIViewInfo(MapElement element)
     {
         Player.Instance!.ItemBox.GetConstructionTimeTicket().CanInstantCompete(element, out var tickets);
@@ -124,7 +126,7 @@ public class BallistaGroupButtonUIView : BuildingGroupButtonUIView
     public void UpdateModeButton() => UpdateProperties([GetChangeModeGUIViewInfo()]);
 }
 
-/// <summary>The buttons of a wall. One of them selects its whole row.</summary>
+/// <summary>The buttons of a wall. One of them also selects the walls in line with it.</summary>
 public class WallGroupButtonUIAction : BuildingGroupButtonUIAction<WallGroupButtonUIView>
 {
     public WallGroupButtonUIAction(MapElementComponent component) : base(component)

@@ -113,7 +113,7 @@ public class BuildingInfoUIView : GUIPopupView
         ClickEvent = _ => CardListPopupUIAction.CreatePerformForReinforcementCastleInfo((ReinforcementCastle)MapElement),
     });
 
-    /// <summary>Shows only the picture if the element has no values.</summary>
+    /// <summary>Shows the picture in the centre if the element has no values.</summary>
     private void SetMode()
     {
         detailsContainer?.SetActive(columnIndex >= 0);
@@ -149,7 +149,7 @@ public class BuildingInfoUIView : GUIPopupView
     {
         if (Info.hp == -1 || MapElement.MaxHp == -1)
             return;
-        // A trap with a hidden tower shows the tower's values, which exceed its own hit points.
+        // A trap with a hidden tower shows the tower's hit points, which exceed its own.
         var max = Math.Max(Info.hp, MapElement.MaxHp);
         UpdateInfo(UIStrings.Get("BUILDING_INFO_MAX_HP"), $"{UIUtils.ToAmount(Info.hp)}/{UIUtils.ToAmount(max)}", ContantType.GreenSlider, (float)Info.hp / max);
     }
@@ -194,7 +194,7 @@ public class BuildingInfoUIView : GUIPopupView
             UpdateInfo(UIStrings.Get("MANA_RECEPTION"), $"{Info.curCost}/{Info.maxCost}");
     }
 
-    /// <summary>Adds the number of spells that the laboratory can store, which is the main difference between its levels.</summary>
+    /// <summary>Adds a row with the number of spells in the laboratory and the maximum.</summary>
     protected virtual void AddMaxSpellCount()
     {
         if (Info.maxMagicCost != -1)

@@ -82,7 +82,7 @@ public class FinishUpgradeUIView : UpgradeBuildingUIView
 {
     public int LvFrom { get; private set; }
 
-    /// <summary>The same as <see cref="LvFrom"/> for a construction.</summary>
+    /// <summary>The level after the work. For a construction, it is the same as <see cref="LvFrom"/>.</summary>
     public int LvTo { get; private set; }
 
     /// <summary>Time that the tickets save; null if the work gets finished.</summary>

@@ -8,7 +8,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
     private const int RowCount = 6;
 
     /// <summary>
-    /// A copy of the element at its next level, which isn't on the field. The element itself if it has no next level or is being constructed.
+    /// The element at its next level, as a copy that isn't on the field. If it has no next level or is being constructed, the element itself.
     /// </summary>
     public MapElement NewMapElement { get; protected set; } = null!;
 

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// The view of the spell laboratory. Above it, a gauge shows the spell in production, or a bubble that the laboratory is idle or full.
+/// The view of the spell laboratory. Above it, a gauge shows the spell in production, or a bubble says that the laboratory is idle or full.
 /// </summary>
 public class MagicLaboratoryComponent : MapElementHoverButtonComponent
 {
@@ -16,7 +16,7 @@ public class MagicLaboratoryComponent : MapElementHoverButtonComponent
     {
         if (!IsDisplayableHoverView)
             return;
-        // Created again, because a full laboratory has a different bubble.
+        // Creates the bubble again, because it looks different when the laboratory is full.
         if (IsHoverButtonPerformed())
             hoverView!.Close();
         hoverView = null;

@@ -31,7 +31,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
     private bool isDestroyingBoostEffect;
     private FieldTimeGaugeUIAction? boostTimeGaugeUIAction;
 
-    /// <summary>Whether the storages were full at the last attempt. The bubble is hidden then.</summary>
+    /// <summary>Whether the storages were full when the player last tried to collect. The bubble is hidden then.</summary>
     private bool canNotCollect;
 
     private CollectEffectComponent? collectEffectComponent;

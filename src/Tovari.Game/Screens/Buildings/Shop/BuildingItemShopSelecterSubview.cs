@@ -43,7 +43,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
     {
         ReturnToIndex = -1;
         var (item, page) = (SafeUIUtils.LoadTemplateWithAspectRatio(elementPrefabPath), SafeUIUtils.LoadTemplateWithAspectRatio(GUITemplatePaths.BUILDING_SHOP_ITEM_GRID));
-        // Buildings that can be built now come first.
+        // Buildings that have reached their limit come last.
         var pages = GetItems().OrderBy(master => !isStorage && Field.IsMaxPurchases(master)).Chunk(ItemsPerPage).ToArray();
         PageCount = pages.Length;
         for (var i = 0; i < pages.Length; i++)

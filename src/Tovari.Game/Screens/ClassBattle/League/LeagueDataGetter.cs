@@ -7,7 +7,9 @@ public class LeagueDataGetter
 {
     public static LeagueDataGetter Instance => World.Current.State<LeagueDataGetter>();
 
-    /// <summary>The last response. The result screen of a league battle counts up from the points in it.</summary>
+    /// <summary>
+    /// The last response to <see cref="GetCurrentData"/>. The result screen of a league battle reads the player's previous points from it.
+    /// </summary>
     public LeagueCurrentData? LeagueCurrentDataCache { get; private set; }
 
     private static GameLogicComponent Session => GameLogicComponent.Instance!;

@@ -25,7 +25,7 @@ public class LeagueFirstViewManager
 
     public static LeagueFirstViewManager Instance => World.Current.State<LeagueFirstViewManager>();
 
-    /// <summary>The data of the current player, who may have changed since the last access.</summary>
+    /// <summary>The data of the player who is logged in now.</summary>
     public LeagueFirstViewData Data
     {
         get

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The main screen of the league, with the player's group, his attacks and buttons for all other pages.</summary>
+/// <summary>The main screen of the league, with the player's group, his attacks and buttons for other pages.</summary>
 public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
 {
     /// <summary>Delay after the end of a group before the screen requests new data, so that the server can evaluate the group first.</summary>
@@ -20,7 +20,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
 
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
 
-    /// <param name="callback">Called after the scene, or immediately if the player has already read it. The tournament has the same scene.</param>
+    /// <param name="callback">Called after the story scene, or immediately if the player has already read it, for example in the tournament.</param>
     public static void PlayLeagueScenario(Action<StoryEndState> callback)
     {
         var scene = new LeagueScenarioSettings();
@@ -129,8 +129,8 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         if (currentData.Matching is not { } group)
             return;
         var now = TimeService.UtcNow;
-        // If the group has ended, the server may still be waiting for running battles, so the screen requests the data again soon. The start can lie
-        // in the future, because the clocks of server and client differ.
+        // If the group has ended, the server may still be waiting for running battles, so the screen requests the data again soon. The group's start
+        // can lie in the future, because the clocks of server and client differ.
         var next = group.StartDate > now ? group.StartDate : (group.IsEnd ? now + EvaluationTime : group.EndDate) + EvaluationTime;
         View.RootObject!.GetOrAddComponent<EventEndComponent>().SetHandler(() => TimeService.UtcNow > next && !GameLogicComponent.IsWaitingFuture, Refresh);
     }

@@ -37,7 +37,7 @@ public class LeaguePrizeUIView : LeagueDetailUIView
     }
 }
 
-/// <summary>Lists the prizes. The first three ranks have one row each, the others one per range.</summary>
+/// <summary>Lists the prizes. The first three ranks have one row each. Below them, each row is for a range of ranks.</summary>
 public class LeaguePrizeSubview(GUIWindowedView view, LeagueCurrentData currentData)
     : GUIRecordListSubview<LeaguePrizeSubview.Prize>(view, GUITemplatePaths.LEAGUE_PRIZE_SCROLL)
 {

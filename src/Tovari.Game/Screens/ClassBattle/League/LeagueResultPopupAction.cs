@@ -11,7 +11,7 @@ public class LeagueResultPopupAction : GUISharedViewAction<LeagueResultPopupView
     private readonly LeagueMatchingUser matchingUser;
     private readonly Action<bool>? receivedItemSetCallback;
 
-    /// <param name="callback">Called after the player has received the prize. The argument is true if nothing is left of it.</param>
+    /// <param name="callback">Called with true after the player has received the prize.</param>
     public LeagueResultPopupAction(LeagueCurrentData currentData, long matchingUserId, LeagueMatching matching, bool isCurrent, Action<bool>? callback)
     {
         (this.matchingUserId, this.matching, isCurrentLeague, receivedItemSetCallback) = (matchingUserId, matching, isCurrent, callback);

@@ -27,7 +27,7 @@ public class RankerStatus : Component
             rankSprite.SpriteName = UIUtils.GetLeagueRibbonSpriteName(member.RankingOrder);
     }
 
-    /// <summary>Shows a rank that no member has.</summary>
+    /// <summary>Shows a placeholder for a rank that no member has.</summary>
     public void SetVoid()
     {
         Show(0, "", "--");

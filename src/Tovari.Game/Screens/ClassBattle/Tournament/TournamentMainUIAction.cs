@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The main screen of the tournament, with the registration, the opponent and buttons for all other pages.</summary>
+/// <summary>The main screen of the tournament, with the registration, the opponent and buttons for other pages.</summary>
 public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
 {
     private TournamentCurrentData currentData;

@@ -21,7 +21,7 @@ public class TournamentMainUIView : BeforeBattleUIView
         UpdateView();
     }
 
-    /// <summary>Makes the confirmation open again when the player returns from editing his team.</summary>
+    /// <summary>Makes the dialog before a battle open again when the player returns from editing his team.</summary>
     public void OpenedEditTeamByPopup() => reopensConfirmation = true;
 
     public void UpdateView()

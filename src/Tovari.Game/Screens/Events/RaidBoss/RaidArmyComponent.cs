@@ -6,13 +6,15 @@ namespace Tovari;
 /// <summary>The soldiers in the final attack on the boss: the player's own team, and the leaders of the other participants.</summary>
 public class RaidArmyComponent : Component
 {
-    /// <summary>Time between the animations of neighbouring soldiers, in seconds, so that they don't walk in step.</summary>
+    /// <summary>Time by which each soldier's animation is ahead of his neighbour's, in seconds, so that they don't walk in step.</summary>
     private const float STEP_OFFSET = 0.137f;
 
     /// <summary>Parent of the player's own soldiers.</summary>
     [TemplateField] private SceneObject team;
 
-    /// <summary>Objects for the other participants, each with a soldier and a name. If there are more participants, the rest isn't shown.</summary>
+    /// <summary>
+    /// Objects for the other participants, each with a soldier and a name. If there are more participants than objects, the rest isn't shown.
+    /// </summary>
     [TemplateField] private SceneObject[] allies = [];
 
     /// <param name="cards">The cards of the player's team, repeated until all places are filled.</param>

@@ -129,7 +129,7 @@ public class BattleRankingScrollItemComponent : Component
     [TemplateField] private SpriteWidget rankingIcon2nd;
     [TemplateField] private SpriteWidget rankingIcon3rd;
 
-    /// <summary>The rank as text, because only ranks 1 to 3 have an icon.</summary>
+    /// <summary>The rank as text. Hidden for ranks 1 to 3, which have an icon.</summary>
     [TemplateField] private Label rankingLabel;
     [TemplateField] private VKUIButtonComponent userInfoButton;
 

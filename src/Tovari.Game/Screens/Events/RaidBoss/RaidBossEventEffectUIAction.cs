@@ -23,7 +23,7 @@ public class RaidBossEventEffectUIView : GUIFullScreenStackableView
 
     public IReadOnlyList<RaidBossEventRankingUserData> OtherParticipants { get; set; } = [];
 
-    /// <inheritdoc cref="RaidBossEventPlanFlagUIView.Initialize"/>
+    /// <param name="callBack">Called once when the view is closed.</param>
     public void Initialize(RaidBossMapResult battleResult, Action callBack) => (BattleResult, this.callBack) = (battleResult, callBack);
 
     protected override void OnCreated()

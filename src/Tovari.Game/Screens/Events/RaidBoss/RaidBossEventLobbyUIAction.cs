@@ -11,7 +11,9 @@ public enum RaidBossLobbyFocusType : byte
     Ended,
 }
 
-/// <summary>Lists the raid maps in three tabs: active maps that the player has joined, maps that he can join, and ended ones.</summary>
+/// <summary>
+/// Lists raid maps in three tabs: active maps that the player has joined, maps that he can join, and ended maps that he had joined.
+/// </summary>
 public class RaidBossEventLobbyUIAction : GUISharedViewAction<RaidBossEventLobbyUIView>
 {
     public RaidBossEventLobbyUIAction(RaidBossEventPlayer eventPlayer, RaidBossLobbyFocusType focusType, RaidBossEventLobbyInfo data)

@@ -201,7 +201,9 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
 
     public class Arguments
     {
-        /// <summary>Whether the player comes from a raid battle. If so, the map of that battle opens or, if it is over, his own map.</summary>
+        /// <summary>
+        /// Whether the player comes from a raid battle. If so, the map of that battle opens or, if that map is over, the player's own one.
+        /// </summary>
         public bool IsAfterBattle { get; init; }
 
         /// <summary>Id of the fort that was attacked, or 0 for none.</summary>

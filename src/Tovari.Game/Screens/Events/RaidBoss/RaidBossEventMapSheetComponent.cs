@@ -32,7 +32,9 @@ public class RaidBossEventMapSheetComponent : Component
     /// <summary>The player's piece, at the selected position.</summary>
     [TemplateField] private WalkingPieceComponent ownPiece;
 
-    /// <summary>One piece per other member. If there are more members, the rest isn't shown.</summary>
+    /// <summary>
+    /// The pieces of the other players who have joined the map, one for each. If there are more players than pieces, the rest isn't shown.
+    /// </summary>
     [TemplateField] private WalkingPieceComponent[] friendPieces = [];
 
     /// <summary>Positions of the friends' pieces before the final attack.</summary>
@@ -91,7 +93,7 @@ public class RaidBossEventMapSheetComponent : Component
 
     private Vector3 GetRestPosition(int friend) => GetPosition(GetFortIndex(friend)) + friendPieceOffsets[friend / FORT_COUNT];
 
-    /// <summary>Shows the pieces of the other members. Members who join while the map is open walk in from the start.</summary>
+    /// <summary>Shows a piece for each other player on the map. Pieces of players who join while the map is open walk in from the start.</summary>
     private void ShowFriends(int count, bool isFirst)
     {
         for (var i = 0; i < friendPieces.Length; i++)

@@ -93,7 +93,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
 
     private void ShowMap()
     {
-        // Only the boss is left to attack.
+        // When no defence points are left, only the boss can be attacked.
         if (!Map.IsAlive())
             Sheet.SetActive(Difficulty.Performance);
         UpdateProperties([

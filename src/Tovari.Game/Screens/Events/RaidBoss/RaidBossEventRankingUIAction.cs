@@ -32,7 +32,7 @@ public class RaidBossEventRankingUIView() : EventRankingUIView(RankingScrollItem
     {
         ShowHeader("獲得ポイントランキング", FocusType == RaidBossEventRankingFocusType.Friends, isFriends => RaidBossEventRankingUIAction.CreateAndPerform(
             EventPlayer, RankingType, isFriends ? RaidBossEventRankingFocusType.Friends : RaidBossEventRankingFocusType.All));
-        // These buttons switch to another ranking, but a raid has only this one.
+        // In score events, these buttons switch between total points and high scores. A raid has no high scores.
         UpdateProperties([Visible("ToNextSeasonButton", false), Visible("ToPrevSeasonButton", false)]);
         RaidBossEventRankingCache.Instance.GetData(EventPlayer.EventId, RankingType, FocusType, forceUseCache: false, Show);
     }

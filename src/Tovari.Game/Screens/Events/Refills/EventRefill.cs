@@ -7,7 +7,7 @@ namespace Tovari;
 /// </summary>
 internal static class EventRefill
 {
-    /// <param name="onDone">Called with true if anything was refilled. Not called if the server refuses.</param>
+    /// <param name="onDone">Receives whether the resource was refilled. Not called if the server refuses.</param>
     public static void RefillByGems(IEventPlayer eventPlayer, Action<bool> onDone) => Send(
         eventPlayer, new ScoreEventRecoveryChallengeResourceCommand(eventPlayer.EventId), new RaidBossEventRecoveryChallengeResourceCommand(eventPlayer.EventId),
         eventPlayer.TryRecoveryChallengeResource, onDone);

@@ -121,7 +121,7 @@ public class ScoreEventSelectUseItemInfoComponent : Component
     private bool HasEnough => ignoreHavingCount || havingCount >= needCount;
 
     /// <param name="needCount">The amount that one refill costs.</param>
-    /// <param name="ignoreHavingCount">Whether the button is enabled even if the player has too few.</param>
+    /// <param name="ignoreHavingCount">Whether the button is enabled even if the player can't pay for a refill.</param>
     public void Initialize(
         string name, string description, int count, int needCount, int recoveryValue, int maxValue, Action onClick, bool ignoreHavingCount)
     {

@@ -22,7 +22,7 @@ public class UseResourceRecoveryPopupUIView : GUIPopupView
         SetRecoveryResourceArea(recoveryResourceType, eventPlayer, recoveryValue);
     }
 
-    /// <summary>Shows the same for a refill that costs an item.</summary>
+    /// <summary>Shows the cost and the effect of a refill that is paid with an item.</summary>
     public void UpdateInfo(ResourceRecoveryItem item, IEventPlayer? eventPlayer)
     {
         Show(

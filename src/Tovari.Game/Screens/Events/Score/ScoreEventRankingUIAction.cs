@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the rankings of a score event by points.</summary>
+/// <summary>Shows the two rankings of a score event: by total points and by high score.</summary>
 public class ScoreEventRankingUIAction : GUISharedViewAction<ScoreEventRankingUIView>
 {
     private readonly RankingPosition? initialPosition;
@@ -19,7 +19,7 @@ public class ScoreEventRankingUIAction : GUISharedViewAction<ScoreEventRankingUI
         ScoreEventPlayer eventPlayer, ScoreEventRankingType rankingType, ScoreEventRankingFocusType focusType, SceneObject? sender = null) =>
         new ScoreEventRankingUIAction(eventPlayer, rankingType, focusType, null, null).Perform(sender);
 
-    /// <summary>Opens the same ranking at the same position after a replay.</summary>
+    /// <summary>Opens the ranking again after a replay, at the same position.</summary>
     public static void CreateAndPerformForReturnToReplay(
         ScoreEventPlayer eventPlayer, ScoreEventRankingType rankingType, ScoreEventRankingFocusType focusType, RankingPosition initialPosition, Action onDisplayed) =>
         new ScoreEventRankingUIAction(eventPlayer, rankingType, focusType, initialPosition, onDisplayed).Perform();
@@ -62,7 +62,7 @@ public class ScoreEventRankingUIView() : EventRankingUIView(RankingScrollItemCom
         ? () => ShowReplays(row, EventPlayer, RankingType, FocusType, position)
         : null;
 
-    /// <summary>Shows the replays of a player's course. After each replay, this list opens again.</summary>
+    /// <summary>Lists the replays of a player's course. After each replay, the list opens again.</summary>
     private static void ShowReplays(
         ScoreEventRankingUserData row, ScoreEventPlayer eventPlayer, ScoreEventRankingType rankingType, ScoreEventRankingFocusType focusType, RankingPosition position) =>
         ScoreEventReplayUIAction.CreateAndPerform(eventPlayer.EventId, row, () => ScoreEventRankingUIAction.CreateAndPerformForReturnToReplay(

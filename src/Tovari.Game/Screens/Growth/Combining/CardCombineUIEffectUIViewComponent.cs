@@ -21,7 +21,9 @@ public class CardCombineUIEffectUIViewComponent : Component
     private Card? card;
     private bool hasGainedLevel;
 
-    /// <summary>Factor for the speed of the bar. Rises with the number of gained levels, so that the animation doesn't take much longer.</summary>
+    /// <summary>
+    /// Factor for the speed of the bar. Rises with the number of gained levels, so that many levels don't take much longer than one.
+    /// </summary>
     private int speed = 1;
 
     /// <summary>Time between the end of the bar's animation and the prompt to tap, in seconds.</summary>
@@ -30,7 +32,7 @@ public class CardCombineUIEffectUIViewComponent : Component
     /// <summary>Whether the bar moves. Set by the template's animation.</summary>
     public bool StartUISlider { get; set; }
 
-    /// <summary>Returns the name of the sprite with the caption for the branch's special value.</summary>
+    /// <summary>Returns the name of the sprite that labels the ability's value for cards of the branch.</summary>
     public static string GetParamNameSprite(CardBranch branch) => branch == CardBranch.Medic ? "combine_text5" : "combine_text4";
 
     /// <param name="card">The card after the gain.</param>

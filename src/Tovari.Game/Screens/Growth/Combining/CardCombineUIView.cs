@@ -73,7 +73,7 @@ public class CardCombineUIView : GUIStackableView
             FindSquare("Card" + i).SetCardAndLabel(TargetCards[i], "レベル" + TargetCards[i]?.Level, addSpriteName, -1);
     }
 
-    /// <summary>Removes selected cards that have been locked or assigned to a team meanwhile.</summary>
+    /// <summary>Removes selected cards that the player has meanwhile locked or put to use, for example in a team.</summary>
     public void CheckTargetAndSelectInfo()
     {
         var free = Materials.FindAll(card => !card.IsCanNotConsumption(Player));

@@ -35,7 +35,7 @@ public class CardLimitBreakConfirmUIView : GUIPopupView
 
     public List<Card> SelectedMaterials { get; set; } = [];
 
-    /// <summary>Returns a line for each kind of loss.</summary>
+    /// <summary>Returns the warnings about the progress that the player would lose: one line for each kind, but at most three.</summary>
     public string GetWarning()
     {
         var warnings = new SortedSet<WarningType>();

@@ -19,7 +19,7 @@ public readonly struct CombineForecast
 
     public int MilkCost { get; }
 
-    /// <summary>The card's new level, at most its highest one.</summary>
+    /// <summary>The card's new level, at most its current maximum level.</summary>
     public int Level { get; }
 
     /// <summary>How full the experience bar of the current level would be, from 0 to 1.</summary>

@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>Texts for a card's values on a level, and for its gains up to another one. Includes the bonuses of the player's general.</summary>
+/// <summary>
+/// Texts for a card's values at a level, and for its gains up to another level. The values include the bonuses of the player's general.
+/// </summary>
 internal static class GrowthTexts
 {
     private static Player Owner => Player.Instance!;

@@ -20,7 +20,9 @@ public class LimitBreakUI
         new CardBoxUIAction(state, CardBoxType.LimitBreakSource).Perform(sender);
     }
 
-    /// <summary>Returns whether a card can be selected. If the player only lacks cards to use up, it looks disabled but can be opened.</summary>
+    /// <summary>
+    /// Returns whether a card can be selected. If the player only lacks cards to use up, it looks disabled, but can still be selected.
+    /// </summary>
     public static CardBoxDisableLevel CheckBaseCard(Card? card)
     {
         if (card == null || !card.IsEnableLimitBreak || card.IsMaxLimitBreak)

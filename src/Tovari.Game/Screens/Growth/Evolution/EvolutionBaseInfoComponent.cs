@@ -30,6 +30,6 @@ public abstract class EvolutionBaseInfoComponent<T> : Component where T : Evolut
 /// <summary>The data that an <see cref="EvolutionBaseInfoComponent{T}"/> shows.</summary>
 public abstract class EvolutionBaseInfo
 {
-    /// <summary>The data before the evolution, for comparison. Null if this object itself shows the state before the evolution.</summary>
+    /// <summary>The data before the evolution, for comparison. Null if this object itself contains the data before the evolution.</summary>
     public EvolutionBaseInfo? BaseInfo { get; init; }
 }

@@ -71,7 +71,7 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
             label.OutlineColor = Color.White;
     }
 
-    /// <summary>Shows the level. An evolved card starts at the first one again.</summary>
+    /// <summary>Shows the level. An evolved card starts at level 1 again.</summary>
     private void ShowLevel(EvolutionCardInfo now, EvolutionCardInfo before)
     {
         var caption = squareCardComponent.Label!;
@@ -104,7 +104,7 @@ public class EvolutionCardInfo(Card card) : EvolutionBaseInfo
     /// <summary>Hit points at the highest level.</summary>
     public int MaxLevelHp { get; } = card.Hp(Player.Instance!, null, card.CurrentMaxLevel);
 
-    /// <summary>Returns the ability's value on a level, with the same bonuses as on other screens.</summary>
+    /// <summary>Returns the ability's value at a level, with the same bonuses as on other screens.</summary>
     public int GetAbility(int level) => card.AbilityValue(Player.Instance, null, level);
 
     public int SkillLevel { get; } = card.GetSkillLevel();

@@ -23,7 +23,7 @@ public class EvolutionDialogUIView : GUIStackableView
 
     public bool HasParent { get; set; }
 
-    /// <summary>The state that was last shown to the player.</summary>
+    /// <summary>Whether the card can evolve or what prevents it, as last shown to the player.</summary>
     public CanEvolveType CanEvolveType { get; private set; }
 
     /// <summary>Shows the price and the effect of an evolution that hasn't begun.</summary>
@@ -81,7 +81,7 @@ public class EvolutionDialogUIView : GUIStackableView
     {
         if (!RootObject.Exists() || !Labo!.IsExecuteEvolution)
             return;
-        // Without enough gems the button looks disabled, but a tap leads to the shop.
+        // Without enough gems, the button looks disabled but can be tapped. After the confirmation, the player is told how to get more gems.
         UpdateProperties([new GUIControllerInfo { Name = "FinishButton", Enabled = Player.Resources.Gems!.CanAfford(Labo.FinishGems), CallDisableButtonEvent = true }]);
         UpdateRunningTimer();
     }

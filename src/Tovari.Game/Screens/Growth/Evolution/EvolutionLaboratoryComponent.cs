@@ -41,7 +41,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         }
         else
         {
-            // The laboratory is still being built. Its buttons can complete the construction.
+            // The laboratory is still being built or upgraded. Its buttons can complete the construction.
             GUIStackableView.CloseAllWindows();
             GameEnvironment.GetFieldComponent()?.SelectBuilding(all[0], null);
         }

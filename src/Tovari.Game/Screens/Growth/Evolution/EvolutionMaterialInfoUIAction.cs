@@ -38,8 +38,8 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         && (GameLogicComponent.UseNetwork() ? !evolutionMaterial.IsLimitedMaterial : FreeBattleRewards.IsReleased(evolutionMaterial.Type.MaterialKind, Player.Field.GetCastleLevel()));
 
     /// <summary>
-    /// The zero-based castle level from which free battles offer a material that the main story no longer offers. Null for other materials, and if
-    /// there is a server.
+    /// The zero-based castle level from which free battles will offer the material, if the main story doesn't offer it any more. Null in other cases,
+    /// with a server, and until free battles are unlocked.
     /// </summary>
     private int? ReleaseCastleLevel => GameLogicComponent.UseNetwork() || !Player.Field.Castle!.IsReleasedFreeBattle || IsInFreeBattles
         || SinglePlayerData.Instance.Areas.Exists(area => area.Stages.Exists(stage => FindStarWithMaterial(Player, stage, evolutionMaterial.Type) >= 0))

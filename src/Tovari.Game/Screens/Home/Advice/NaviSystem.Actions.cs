@@ -84,7 +84,8 @@ public partial class NaviSystem
             return;
         if (!condition.CheckBuildingCountByKind(player))
             ShowBuildingShopForStory(player, null);
-        // If none of the buildings can be upgraded now, selects the one with the lowest level, so that the player can see what is missing.
+        // If none of the buildings nearest to the required level can be upgraded now, selects the lowest of them, so that the player can see what is
+        // missing.
         else
             SelectBuilding(GetNeedUpgradeBuildingForStory(player) ?? GetBuildingsNearestToStory(player, condition).First());
     }

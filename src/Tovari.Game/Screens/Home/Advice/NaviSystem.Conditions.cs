@@ -141,7 +141,8 @@ public partial class NaviSystem
             && player.Cards.Exists(other => other != card && !other.IsMaxLevel));
 
     /// <summary>
-    /// Returns the cheapest building that can be built now and takes time to build. Traps come last, and only if no story battle is open.
+    /// Returns the cheapest building that can be built now and takes time to build. Traps come last, and are left out if the player can fight the
+    /// next story battle.
     /// </summary>
     private static MapElementMaster? SelectCanBuildElement(Player player, GameLogicComponent gameLogic) => !HasBuilder(player)
         ? null
@@ -214,8 +215,8 @@ public partial class NaviSystem
         .FirstOrDefault(card => card.CheckSelectEvolution(player) == CanEvolveType.Ok && OpensSideStory(player, card));
 
     /// <summary>
-    /// Returns a card whose evolution would open a side story, but lacks materials that the player can win. Ignores cards whose price exceeds the
-    /// capacity of his stores.
+    /// Returns a card that lacks materials for its evolution, if the player can win them and the evolution would open a side story. Ignores
+    /// evolutions that cost more than his stores can hold.
     /// </summary>
     private Card? FindCardLackingMaterials(Player player) => player.Cards.Find(card =>
         card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing && card.GetEvolutionResource() is var (type, amount)
@@ -231,7 +232,7 @@ public partial class NaviSystem
         && card.Type.NextCardType() is { } next && !SideStoryData.IsUnlockStage(player, next);
 
     /// <summary>
-    /// Returns whether free battles offer the materials at the player's castle level. Not checked without a server: then always true.
+    /// Returns whether free battles offer all materials for the card's evolution at the player's castle level. Without a server, always returns true.
     /// </summary>
     private bool CanGetEvolutionMaterials(Player player, Card card) => GameEnvironment.GetGameLogicComponent()?.UseNetwork() != true
         || card.GetEvolutionMaterialTypes().Keys.All(type => gettableEvolutionMaterials?.Results.Find(status => status.Kind == type.MaterialKind)

@@ -44,8 +44,8 @@ public partial class NaviSystem
     }
 
     /// <summary>
-    /// Passes the current advice to <paramref name="action"/>. With a server, first queries which tournaments, materials and draws are available.
-    /// Does nothing if another call is still pending.
+    /// Passes the current advice to <paramref name="action"/>. With a server, first queries which tournaments, materials and gachas are available.
+    /// Does nothing while an earlier request is pending.
     /// </summary>
     public void GetNavigation(Player player, GameLogicComponent gameLogic, Action<Element> action)
     {
@@ -126,7 +126,7 @@ public partial class NaviSystem
         elements = [.. rows.OrderBy(static element => element.Priority)];
     }
 
-    /// <summary>A row of the table.</summary>
+    /// <summary>A row of the table of advice.</summary>
     public class Element(int priority, string originalMessage, ConditionType conditionType, ActionType actionType)
     {
         private readonly Func<Player, bool>? checkFunc = Instance.CheckVisible(conditionType);

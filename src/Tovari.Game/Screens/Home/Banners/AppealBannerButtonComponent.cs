@@ -72,7 +72,7 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
         manager = null;
     }
 
-    /// <summary>Creates all banners in one frame, because the list would be empty in between.</summary>
+    /// <summary>Creates all banners in one frame. Otherwise, the list would be empty for some frames.</summary>
     private void CreateBanners()
     {
         wrapper.Enabled = false;
@@ -122,7 +122,7 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
         timer.TimeoutEvent += _ => SlideNext();
     }
 
-    /// <summary>Called when a banner has moved to the centre, automatically or by the player.</summary>
+    /// <summary>Called when a banner begins to move to the centre, automatically or after a drag.</summary>
     private void OnCenter(SceneObject centered)
     {
         if (banners.IndexOf(centered) is not (>= 0 and var index))

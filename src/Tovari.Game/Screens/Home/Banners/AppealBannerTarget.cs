@@ -27,7 +27,7 @@ public sealed class AppealBannerTarget : IEquatable<AppealBannerTarget>
     /// <summary>Id of the event, or −1 for a gacha.</summary>
     public int EventId => EventMaster?.Id ?? -1;
 
-    /// <summary>The name, which is displayed if the picture is missing.</summary>
+    /// <summary>The name of the event or gacha. The banner displays it unless there is a <see cref="RequiredCastleLevelText"/>.</summary>
     public string Name => GachaSetting?.Name ?? EventMaster!.Title;
 
     public Texture? Texture { get; private set; }

@@ -106,7 +106,7 @@ public class UserPopupMenuUIView : GUIPopupView
 {
     public UserPopupMenuUIView() => TemplatePathList.Add(GUITemplatePaths.USER_POPUP_MENU);
 
-    /// <summary>Raised when the popup has closed and the friendship has changed.</summary>
+    /// <summary>Raised when the popup has closed, if the player has requested or ended the friendship.</summary>
     public event Action<OtherFriendInformation>? RefreshObservers;
 
     public OtherFriendInformation OtherFriendInformation { get; set; } = new();

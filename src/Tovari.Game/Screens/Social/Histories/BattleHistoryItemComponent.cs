@@ -37,7 +37,7 @@ public class BattleHistoryItemComponent : Component
 
     private bool CanShareReplay => GameLogicComponent.CanReplay(history) && TimeService.GetAge(GetLastShareReplayTime()) >= ShareInterval;
 
-    /// <param name="onShareObservers">Called when the player has closed the message about sharing this battle, even if it wasn't shared.</param>
+    /// <param name="onShareObservers">Called when the player has tried to share the battle and has closed the message with the result.</param>
     public void Initialize(BattleHistoryType type, BattleHistorySummary history, bool isNew, Action onShareObservers)
     {
         this.history = history;
@@ -63,10 +63,10 @@ public class BattleHistoryItemComponent : Component
         OnUpdateShareButton();
     }
 
-    /// <summary>Updates whether the button looks enabled. If not, a tap still shows how long the player has to wait.</summary>
+    /// <summary>Updates whether the share button looks enabled. While the player must wait before he can share again, a tap shows how long.</summary>
     public void OnUpdateShareButton() => shareButton.IsEnabled = CanShareReplay;
 
-    /// <summary>Reopens the list of battles after a replay, with the menu below it for the back button.</summary>
+    /// <summary>Makes the list of battles reopen after the replay. The back button then leads to the menu.</summary>
     private static void ReopenList(BattleHistoryType type) => Session.FinishBuildMainUIOnlyOnceObservers += () =>
     {
         new MessageMenuUIAction().Perform();

@@ -50,7 +50,7 @@ public abstract class BattleHistoryUIView : GUIStackableView
         subview = new BattleHistorySelecterSubview(this, GameLogicComponent.UseNetwork() ? cache.LastReadDate : DateTime.MaxValue);
         subview.Create();
         ShowEmptyLabel();
-        // The cache raises an event for removed battles, but not for new ones. Its own handler runs before this one, so the new battle is already in
+        // The cache raises no event for new battles, hence the notification. The cache handles it first, so OnNewBattle finds the battle in
         // Histories.
         GameLogicComponent.RegisterNotificationReceiver(typeof(AddBattleHistoryNotify), OnNewBattle);
         cache.RemoveObservers += OnRemoveItem;

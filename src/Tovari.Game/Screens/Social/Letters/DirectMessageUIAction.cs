@@ -47,7 +47,7 @@ public class DirectMessageUIView : GUIStackableView
     /// <summary>Index of the page's oldest letter in the cache.</summary>
     public int DisplayRangeStart { get; private set; }
 
-    /// <summary>Index of the page's newest letter. On the newest page it is higher, to leave room for letters that arrive meanwhile.</summary>
+    /// <summary>Index of the page's newest letter. On the newest page it may be higher, to leave room for letters that arrive meanwhile.</summary>
     public int DisplayRangeEnd { get; private set; }
 
     private static List<DirectMessage> Letters => DirectMessageCache.Instance.Elements;
@@ -60,7 +60,7 @@ public class DirectMessageUIView : GUIStackableView
         Properties.Add(GetPagesInfo());
     }
 
-    /// <summary>Returns the page number. Page 1 has the newest letters, and the last page may have fewer than the others.</summary>
+    /// <summary>Returns the page number and the number of pages. Page 1 has the newest letters.</summary>
     public GUIViewInfo GetPagesInfo()
     {
         // Counts the pages that the two buttons lead to, because letters may arrive or be removed while this page is open.

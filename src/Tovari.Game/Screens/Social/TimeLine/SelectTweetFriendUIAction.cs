@@ -54,7 +54,7 @@ public class SelectTweetFriendScrollItemComponent : Component
 {
     [TemplateField] private Label nameLabel;
 
-    /// <summary>Shown instead of the other parts in the row that addresses the post to everybody.</summary>
+    /// <summary>The text of the row for everybody. The other parts are hidden in that row.</summary>
     [TemplateField] private Label unselectLabel;
     [TemplateField] private Label lastAccessNameLabel;
     [TemplateField] private Label lastAccessValueLabel;

@@ -47,7 +47,7 @@ public class TimeLineScrollItemComponent : Component
     }
 }
 
-/// <summary>Shows a post that consists of a stamp. The player's own stamps are on the opposite side.</summary>
+/// <summary>Shows a post that consists of a stamp. The player's own stamps are on one side, those of other players on the other.</summary>
 public class TimeLineStampScrollItemComponent : TimeLineScrollItemComponent
 {
     [TemplateField] private TextureWidget stamp;

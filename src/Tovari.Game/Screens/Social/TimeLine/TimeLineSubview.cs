@@ -22,7 +22,7 @@ public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) 
 
     public void OnUpdateReinf(ReinfTweetMessage tweet) => FindRow<TimeLineReinfScrollItemComponent>(tweet.Id)?.UpdateReinfGauge(tweet.CurrentCost, tweet.MaxCost);
 
-    /// <summary>Also marks the posts as read on all other timelines that contain them.</summary>
+    /// <summary>Also marks the posts that the player has seen as read on all other timelines that contain them.</summary>
     public override void Destroy()
     {
         base.Destroy();

@@ -124,7 +124,9 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
         });
     }
 
-    /// <summary>Disables the buttons while a post is being sent, because a second tap would post it twice.</summary>
+    /// <summary>
+    /// Enables or disables the buttons for posting. They are disabled while a post is being sent, so that a second tap doesn't post it twice.
+    /// </summary>
     private void SetPostButtonsEnabled(bool canPost)
     {
         if (View.RootObject.Exists())

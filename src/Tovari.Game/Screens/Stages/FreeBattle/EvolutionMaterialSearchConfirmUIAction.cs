@@ -14,8 +14,8 @@ public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
     }
 
     /// <summary>
-    /// Searches for opponents. If the search costs anything, the server first checks whether the player may fight for this kind, and the player
-    /// must confirm the price.
+    /// Searches for opponents. If the search costs anything, the player must confirm the price. If there is a server, it first checks whether he may
+    /// fight for this kind of materials.
     /// </summary>
     public static void Open(EvolutionMaterialKind kind)
     {

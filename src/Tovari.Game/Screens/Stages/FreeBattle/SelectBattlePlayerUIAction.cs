@@ -95,7 +95,7 @@ public class SelectBattlePlayerUIView : BeforeBattleUIView
 
     public override BeforeBattleCategory BeforeBattleCategory => BeforeBattleCategory.MultiBattle;
 
-    /// <summary>Returns the text for a label with a certain name, or an empty text for all other labels.</summary>
+    /// <summary>Returns the text for a label, which depends on the label's name. Empty for unknown names.</summary>
     public static string GetParameter(Label label, BattleTargetInfo info) => label.SceneObject.Name switch
     {
         "NameLabel" => info.Name,

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows one kind of materials, with the price of a search or the castle level that it needs.</summary>
+/// <summary>Shows one kind of materials, with the price of a search or, if the kind is locked, the castle level that unlocks it.</summary>
 public class SelectEvolutionMaterialTypeItemComponent : Component
 {
     private const float VISIBLE_BONUS_SPRITE_RATE = 1;
@@ -21,7 +21,7 @@ public class SelectEvolutionMaterialTypeItemComponent : Component
         SetProperties(status, isOpen: true);
     }
 
-    /// <summary>Shows the price of a search. It is 0 while opponents of the last search are left.</summary>
+    /// <summary>Shows the price of a search. It is 0 if the last search was for this kind and some of its opponents are left.</summary>
     public void ShowPrice(int price) => needGoldLabel.Text = UIUtils.ToAmount(price);
 
     public void SetDisableProperty(int needLevel, SelectEvolutionMaterialTypeStatus status)

@@ -57,8 +57,8 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
         }
     }
 
-    /// <summary>Looks for opponents, if the player can pay for the search and the battle.</summary>
-    /// <returns>Whether the search was opened.</returns>
+    /// <summary>Opens the list of opponents if the player can pay for the search and the battle. If not, offers him the missing resources.</summary>
+    /// <returns>Whether the list was opened.</returns>
     public bool TrySearch(EvolutionMaterialKind kind)
     {
         var (player, opponents) = (Player, SelectBattlePlayerUIAction.GetPaidOpponents(kind));

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Highlights buildings: they blink, or have an arrow above them.</summary>
+/// <summary>Highlights buildings: they blink, have an arrow above them, or both.</summary>
 public partial class BattleHintSequencer
 {
     private readonly Dictionary<string, ExecutedEffect> executedEffects = [];

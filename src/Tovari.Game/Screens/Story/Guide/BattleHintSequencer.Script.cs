@@ -45,7 +45,7 @@ public partial class BattleHintSequencer
     /// <param name="ArrowLeft">Offset of the arrow along the x axis of the field's world.</param>
     public record StartEffectHintItem(string Id, int X, int Y, bool Blink, bool Arrow, int ArrowLeft, int ArrowTop) : IBattleHintItem;
 
-    /// <summary>Highlights all buildings in a rectangle, or on its border.</summary>
+    /// <summary>Highlights all buildings whose upper left cell is in a rectangle or, without <paramref name="IsFill"/>, on its border.</summary>
     public record StartEffectsHintItem(
         string Id, int StartX, int StartY, int EndX, int EndY, bool IsFill, bool Blink, bool Arrow, int ArrowLeft, int ArrowTop) : IBattleHintItem;
 

@@ -142,7 +142,8 @@ public partial class BattleHintSequencer
     public void ChangeNavigationVisible(bool visible) => navigationUIAction?.ChangeVisibility(visible);
 
     /// <summary>
-    /// Returns whether the player needs no explanation, because he has seen it and hasn't fought since, or because he has won all stars.
+    /// Returns whether to skip the explanation: if the player has seen it and hasn't fought since, if he has won all stars, or if the settings skip
+    /// tutorials.
     /// </summary>
     private static bool NeedsNoExplanation(CampaignData.Stage stage)
         => GameEnvironment.GetVokSettings().IsSkipTutorial

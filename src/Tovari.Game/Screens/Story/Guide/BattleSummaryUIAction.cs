@@ -31,7 +31,9 @@ public class BattleSummaryUIAction : GUISharedViewAction<BattleSummaryUIView>
         View.Initialize();
     }
 
-    /// <summary>Opens the free battles, in which the player wins materials that make cards stronger.</summary>
+    /// <summary>
+    /// Closes the tips. Then opens the free battles, if they are unlocked: the player wins materials there that make cards stronger.
+    /// </summary>
     private void OnClickedButton()
     {
         View.Close();

@@ -31,7 +31,7 @@ public static partial class GUIViewUtils
 
     private static EventHandlers Handlers => World.Current.State<EventHandlers>();
 
-    /// <param name="leftButton">Null for buttons that float over the field.</param>
+    /// <param name="leftButton">The leftmost object of the row of buttons; null for buttons that float over the field.</param>
     public static void GroupButtonsOpened(SceneObject? leftButton) => Handlers.GroupButtonsOpened?.Invoke(leftButton);
 
     public static void GroupButtonsClosed() => Handlers.GroupButtonsClosed?.Invoke();
@@ -128,7 +128,8 @@ public static partial class GUIViewUtils
         mark.Transform.Position = field.GetWorldPositionFromFixedPointPosition(centre);
         var size = field.GetWorldPositionFromFixedPointPosition(new VectorFixedPoint2(maxX + 1, maxY + 1)) - field.GetWorldPositionFromFixedPointPosition(new VectorFixedPoint2(x, y));
         mark.FindInChildren("Ground")!.Transform.LocalScale = Vector3.Abs(size) with { Y = 1 };
-        // Larger than the marked area, because a building is shown next to the finger that drags it, and either of them may be in the area.
+        // The player may use a larger area than the marked one, because a dragged building is shown next to the finger, and either may be in the
+        // marked area.
         field.Field.UpdateTutorialPlacement(x, maxX + DraggedBuildingOffset, y, maxY + DraggedBuildingOffset, activate: true);
         finish = () =>
         {

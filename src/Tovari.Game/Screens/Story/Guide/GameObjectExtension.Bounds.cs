@@ -17,7 +17,8 @@ public static partial class GameObjectExtension
     }
 
     /// <summary>
-    /// Returns the bounds of all active widgets in the object and its children, or of all their colliders, including inactive ones.
+    /// Returns the bounds of all active widgets in the object and its children or, without <paramref name="useWidgets"/>, of all their colliders,
+    /// including inactive ones.
     /// </summary>
     public static Bounds GetOverallBoundsBoxCollider(this SceneObject go, bool useWidgets = true, Widget? ignoreWidget = null)
         => useWidgets ? GetOverallBoundsOfWidgets(go, ignoreWidget) : GetOverallBoundsOfColliders(go);

@@ -14,7 +14,7 @@ public class TutorialDragComponent : Component
     private const float MAX_SCALE = 2;
     private const float CURVING_FACTOR = 0.15f;
 
-    // The first three are in the coordinates of the interface. The target is a position on the field, because the camera may move during the
+    // start, end and curveOffset are in the coordinates of the interface. worldTargetPos is on the field, because the camera may move during the
     // animation.
     private Vector3 start;
     private Vector3 end;

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The lessons of the running battle.</summary>
+/// <summary>The lessons during the assault.</summary>
 internal sealed partial class BattleGuide
 {
     private const int AmbushCardTypeId = 9200301;

@@ -38,7 +38,7 @@ internal static class NewcomerName
         background.Close();
     }
 
-    /// <summary>Shows the last picture of the opening: a person in front of the notice.</summary>
+    /// <summary>Shows the last picture of the opening: the notice "Lord wanted", with the shadow of the new arrival.</summary>
     private sealed class ArrivalUIView : GUIFixedView
     {
         public ArrivalUIView() => TemplatePathList.Add(GUITemplatePaths.TUTORIAL_ARRIVAL);

@@ -18,9 +18,7 @@ public class TutorialSceneComponent : Component
 
     private static GameLogicComponent Session => GameLogicComponent.Instance!;
 
-    /// <summary>
-    /// Whether the game is still starting: the title creates the session's objects, and the pages shown while loading close after that.
-    /// </summary>
+    /// <summary>Whether the game is still starting: objects of the session are missing, or the title or a loading screen is still open.</summary>
     private static bool IsStarting
         => !GameLogicComponent.IsSceneBuilt || Loader.IsLoading || GUIView.CreatedViews.Any(static view => view is TitleScreenUIView or SummaryUIView);
 

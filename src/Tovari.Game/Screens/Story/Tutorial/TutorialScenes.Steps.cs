@@ -11,7 +11,7 @@ public static partial class TutorialScenes
     /// </summary>
     private const float MaxOpeningTime = 120;
 
-    /// <summary>Time that the player has to collect his first resources, in seconds. Then the tutorial continues without it.</summary>
+    /// <summary>Time that the player has to collect his first resources, in seconds. Then the tutorial continues in any case.</summary>
     private const float HarvestTimeout = 120;
 
     private const float BubbleTimeout = 2;
@@ -22,7 +22,7 @@ public static partial class TutorialScenes
     private static readonly int[] GettingGemsTextIds = [12100, 12101, 12102, 12103, 12104, 12105, 12106];
     private static readonly int[] ClosingTextIds = [12200, 12201, 12202, 12203, 12204, 12205, 12210, 12211, 12212, 12213, 12214, 12215, 12216];
 
-    /// <summary>The objects in the town and on the home screen at which sentences point. Arrows are above the buttons that form a row.</summary>
+    /// <summary>The objects at which sentences point, by the sentence's id. If the object is a button in a row, the arrow is above it.</summary>
     private static readonly Dictionary<int, (string Name, Direction4? Direction)> TextTargets = new()
     {
         [12002] = ("Castle", null),

@@ -9,8 +9,8 @@ public class BackButtonComponent : Component, IBackHandler
 {
     bool IBackHandler.OnBack()
     {
-        // While a finger is down, Escape only cancels the touch. If it also clicked the button, the player would drop the dragged card behind the
-        // confirmation dialog.
+        // While a finger is down, Escape only cancels the touch. Otherwise the button could open a dialog while the player is dragging a card, and he
+        // could still drop it.
         if (World.Module<InputDevices>().CancelTouches())
         {
             InterfaceTouch.Get(0).Cancel();

@@ -60,7 +60,7 @@ public class VKUIButtonColor : Component
 
     public State state { get; private set; }
 
-    /// <summary>Finds the widgets below the target that will be tinted. Further calls have no effect until <see cref="Clear"/> is called.</summary>
+    /// <summary>Determines which widgets of the target object are tinted. Further calls have no effect until <see cref="Clear"/> is called.</summary>
     /// <param name="destroyTweenColor">Whether to destroy the <see cref="TweenColor"/> components of the widgets. If false, widgets with such a
     /// component aren't tinted.</param>
     public void InitTweenTargets(SceneObject target, Widget[] exceptWidgets, bool destroyTweenColor)
@@ -112,7 +112,9 @@ public class VKUIButtonColor : Component
     private static bool IsLacquer(Widget widget)
         => widget is SpriteWidget { SpriteName: { } name } && name != "button_tab" && name.StartsWith("button", StringComparison.Ordinal);
 
-    /// <summary>Returns the text colour for a disabled button. Dark text becomes darker than light text, because the paper is dimmed, too.</summary>
+    /// <summary>
+    /// Returns the text colour for a disabled button. Dark text is darkened more than light text, because the paper behind it is dimmed, too.
+    /// </summary>
     private static Color GetDisabledTextColor(Color color)
     {
         var (r, g, b) = color.G < 0.5f ? (0.55f, 0.55f, 0.55f) : (0.76f, 0.7f, 0.78f);

@@ -13,8 +13,8 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     public const string ReleaseClip = "UIButton_Release";
 
     /// <summary>
-    /// Enlarges the touch area of a pressed button. The button itself shrinks, mostly in height, and bounces when released, so without this margin
-    /// its edge would move away from the finger or back under it.
+    /// Enlarges the touch area of a pressed button. Without this margin, a finger near the edge would no longer touch the button, because it shrinks
+    /// when pressed, mostly in height.
     /// </summary>
     private static readonly Vector3 PressedMargin = new(0.03f, 0.1f, 0);
 
@@ -31,9 +31,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     /// <summary>Visible only while the button is enabled. With such a sprite, the button keeps its colour when disabled.</summary>
     [TemplateField] private SpriteWidget? toggleSprite;
 
-    /// <summary>
-    /// Visible only while the button is disabled. Otherwise this sprite would be visible through the enabled button while a window fades.
-    /// </summary>
+    /// <summary>Visible only while the button is disabled, because it would show through the enabled button while a window fades.</summary>
     [TemplateField] private SpriteWidget? lockSprite;
     [TemplateField] private bool IgnoreLabelColor;
     [TemplateField] private bool IgnoreSpriteColor;
@@ -274,7 +272,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     }
 }
 
-/// <summary>A button that is shown and hidden together with its parent object.</summary>
+/// <summary>A button whose parent object is shown and hidden with it.</summary>
 public class VKUIGroupButtonComponent : VKUIButtonComponent
 {
     protected override void OnStart()

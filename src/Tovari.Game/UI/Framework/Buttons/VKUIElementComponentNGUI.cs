@@ -200,7 +200,8 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             return;
         var list = Scrollable.FindFor(SceneObject);
         draggableButton = list != null;
-        // A touch on a list in motion only stops it, and a second finger on the same element means a zoom. Neither is a click.
+        // A touch on a list that still moves fast after a flick only stops it, and a second finger on the same element means a zoom. Neither is a
+        // click.
         pressedOnElem = holdingOnElem = !pressed && list is not { IsGlidingFast: true };
         (pressed, touch) = (true, InterfaceTouch.Current);
         MouseDownEvent(this);

@@ -18,7 +18,8 @@ public class MaintenanceUIAction : MessageBoxUIAction
     {
         base.OnPerform(sender);
         var root = View.RootObject!;
-        // Disabled until the end of the frame, because the player may have been tapping at this position when the message appeared.
+        // The link to the official site is disabled until the end of the frame, because the player may have been tapping there when the message
+        // appeared.
         if (root.GetComponentInNamedChild<BoxCollider>(Controller) is { } area)
         {
             area.Enabled = false;

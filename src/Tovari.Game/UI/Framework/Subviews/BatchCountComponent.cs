@@ -60,7 +60,7 @@ public class BatchCountManager
             Refresh(badge);
     }
 
-    /// <summary>Removes all counts, because the next player may never open the screens that would update some of them.</summary>
+    /// <summary>Removes all counts, so that the next player doesn't see them. He may never open the screens that would update some of them.</summary>
     public void Clear()
     {
         counts.Clear();
@@ -80,7 +80,7 @@ public class BatchCountManager
         => badge.UpdateBatch(badge.BatchTypes.Sum(type => counts.TryGetValue(type, out var current) ? current.Count : 0));
 }
 
-/// <summary>A badge on a button with the number of new items. Hidden if there are none.</summary>
+/// <summary>A badge on a button. It shows a number, such as that of unread messages, and is hidden if the number is 0.</summary>
 public class BatchCountComponent : Component
 {
     private const string ElementsPath = GUITemplatePaths.PATH + "/Panels/System/BatchCountElements";

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The hole in a window that shows a list with its own camera.</summary>
+/// <summary>The hole in a window through which the player sees a list that has its own camera.</summary>
 public class CameraScrollParentComponent : Component
 {
     private float? fullSheetHeight;
@@ -18,7 +18,7 @@ public class CameraScrollParentComponent : Component
     /// <summary>Shows the list as a texture while a popup covers the window.</summary>
     public TextureWidget? Picture { get; set; }
 
-    /// <summary>The panel of the visible list. It isn't a child of the window, so its alpha is updated while the window fades in.</summary>
+    /// <summary>The panel of the visible list. It isn't a child of the window, so the window's alpha is copied to it in each frame.</summary>
     public Panel? Contents
     {
         get;
@@ -29,7 +29,7 @@ public class CameraScrollParentComponent : Component
         }
     }
 
-    /// <summary>Updates the corners of the hole and its touch area to the current layout of the window.</summary>
+    /// <summary>Adapts the hole, its corners and its touch area to the current layout of the window.</summary>
     public void UpdateAnchors()
     {
         // The hole itself must be placed first, because its corners are anchored to it.

@@ -9,8 +9,8 @@ public interface Suspendable
 }
 
 /// <summary>
-/// Runs one action after a delay, or several steps in successive frames, and then removes itself. Deactivating the object discards the remaining
-/// steps.
+/// Runs one action after a delay, or several steps spread over several frames, and then removes itself. Deactivating the object discards everything
+/// that hasn't run yet.
 /// </summary>
 public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable
 {

@@ -6,7 +6,7 @@ namespace Tovari;
 
 /// <summary>
 /// A list that isn't part of its window. The list has its own camera, which shows it through a hole in the window and moves when the player scrolls.
-/// Only one list is visible at a time.
+/// Only one list is active at a time.
 /// </summary>
 public abstract class GUICameraScrollSubview
 {
@@ -46,7 +46,7 @@ public abstract class GUICameraScrollSubview
 
     public ScrollCamera? ViewCamera { get; private set; }
 
-    /// <summary>Whether the player can scroll the list. False for contents that fit into the hole.</summary>
+    /// <summary>Whether the player can scroll the list. Some lists set it to false while their contents fit into the hole.</summary>
     protected bool isActiveByCameraScroll { get; set; } = true;
 
     protected bool IsDestroyed => isDestroyed;
@@ -64,8 +64,8 @@ public abstract class GUICameraScrollSubview
         => View.RootObject.Exists() ? View.RootObject.GetComponentInChildren<CameraScrollParentComponent>(includeInactive: true) : null;
 
     /// <summary>
-    /// Creates the list, or only its items if the list exists already. While another window hides the list's window, nothing is created until the
-    /// player returns to it.
+    /// Creates the list, or only its items if the list exists already. If the window is hidden, a new list is created when the player returns to the
+    /// window.
     /// </summary>
     public virtual void Create()
     {

@@ -9,7 +9,10 @@ public abstract class GUIGameCacheCameraScrollListSubview(
 {
     private bool IsWindowActive => View.RootObject is { } root && root.Exists() && root.ActiveInHierarchy;
 
-    /// <summary>Runs a callback that changes items. If another window hides this one, the list is created again later instead.</summary>
+    /// <summary>
+    /// Runs a callback that changes items. If the list's window is hidden, the callback isn't run, but the list is created again when the player
+    /// returns.
+    /// </summary>
     public void UpdateElements(Action callback)
     {
         if (IsWindowActive)

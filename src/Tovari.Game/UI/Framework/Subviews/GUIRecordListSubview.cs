@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A long list with one row for each record. The list opens quickly, because it creates each row only when it comes near the hole. Until then an
-/// empty placeholder fills the space of the row.
+/// A long list with one row for each record. The list opens quickly, because a row is only created when it comes near the hole. Until then, an empty
+/// placeholder fills its space.
 /// </summary>
 public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templatePath)
     : GUIGameCacheCameraScrollListSubview(view, ScrollType.VERTICAL, isReverse: true, templatePath) where T : class
@@ -14,13 +14,13 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     private readonly Dictionary<string, Template> templates = [];
     private bool wasCreatedBefore;
 
-    /// <summary>The placeholders whose rows are visible. <see cref="nextVisiblePlaceholders"/> is an empty list in which the next ones are collected.</summary>
+    /// <summary>
+    /// The placeholders whose rows are visible. <see cref="CheckVisible"/> collects the next ones in <see cref="nextVisiblePlaceholders"/>.
+    /// </summary>
     private List<RecordPlaceholderComponent> visiblePlaceholders = [];
     private List<RecordPlaceholderComponent> nextVisiblePlaceholders = [];
 
-    /// <summary>
-    /// All placeholders that have a row, the oldest row first. If there are too many rows, the oldest ones are destroyed to save memory.
-    /// </summary>
+    /// <summary>All placeholders that have a row. If there are too many rows, old ones that aren't visible are destroyed to save memory.</summary>
     private readonly Queue<RecordPlaceholderComponent> placeholdersWithRows = [];
 
     private Grid Grid => ElementParent!.SceneObject.GetComponent<Grid>()!;
@@ -52,7 +52,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
         CheckVisible();
     });
 
-    /// <summary>Returns the row of a record, or null if it hasn't been created yet.</summary>
+    /// <summary>Returns the row of a record, or null if the row doesn't exist at the moment.</summary>
     public TRow? FindRow<TRow>(long id) where TRow : Component => FindScrollItemComponent<RecordPlaceholderComponent>(id)?.Row?.GetComponent<TRow>();
 
     public IEnumerable<TRow> GetRows<TRow>() where TRow : Component

@@ -8,7 +8,8 @@ namespace Tovari;
 /// distinguish the gestures of the player:
 /// <list type="bullet">
 /// <item>A tap: the finger is still where it was put down, or has left this position only a moment ago.</item>
-/// <item>A drag: a quick finger has left that position, or a slow one has moved even farther. In between, a touch is neither a tap nor a drag.</item>
+/// <item>A drag: a quick finger has left that position, or a slow one has moved even farther. Between these two distances, a slow touch is neither a
+/// tap nor a drag.</item>
 /// <item>A zoom: two fingers are on the field. It continues until both are lifted.</item>
 /// <item>No gesture: the touch is the second click of a double click.</item>
 /// </list>
@@ -71,7 +72,7 @@ public static class GestureRecognizer
         }
 
         /// <summary>
-        /// Whether the average speed of the touch was high. The current frame isn't included, because a stall can make it very long.
+        /// Whether the average speed of the touch was high. The duration of the current frame isn't counted, because a stall can make it very long.
         /// </summary>
         public bool WasQuick => touch.Offset.Length() > SwipeSpeed * (touch.Age - Time.UnscaledDelta);
 

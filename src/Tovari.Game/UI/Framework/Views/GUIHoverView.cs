@@ -18,7 +18,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
     public float Height { get; set; } = 20;
 
     /// <summary>
-    /// The position of the view in the target's coordinates: that of its centre or, if <see cref="IsBelowAnchor"/> is true, of its upper edge.
+    /// The position of the view's centre or, if <see cref="IsBelowAnchor"/> is true, of its upper edge, in the target's coordinates.
     /// <see cref="HoverViewPlacement"/> can move the view away from it.
     /// </summary>
     public virtual Vector3 Anchor => new(0, Height, 0);

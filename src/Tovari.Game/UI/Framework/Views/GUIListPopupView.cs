@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// A large popup with a long list. The list has its own camera, so the animations of the popup don't scale it. Therefore it is only visible between
-/// the opening and the closing animation.
+/// A large popup with a long list. The list has its own camera, so the animations of the popup don't scale it. Therefore the list is only visible
+/// between the opening and the closing animation.
 /// </summary>
 public abstract class GUIListPopupView : GUIPopupView
 {

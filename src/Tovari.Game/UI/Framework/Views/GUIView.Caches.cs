@@ -71,9 +71,9 @@ public abstract partial class GUIView
     }
 
     /// <summary>
-    /// Moves an object up in the object tree until it is a child of <paramref name="targetParent"/>, and adds the positions of the skipped objects to
-    /// its own. The positions of skipped widgets aren't added; instead, the object is wrapped in one new object per widget, below the root object of
-    /// the view.
+    /// Moves an object up in the object tree to <paramref name="targetParent"/>, and adds the positions of the parents that it leaves to its own. If
+    /// some of these parents are widgets, their positions aren't added. Instead, the object is put below the root object of the view, inside one new
+    /// object per widget.
     /// </summary>
     protected void MoveChildToParent(SceneObject child, SceneObject targetParent)
     {
