@@ -21,9 +21,7 @@ public partial class BattlePlayer
 
     private DateTime controlEventQueuedTime;
 
-    /// <summary>
-    /// Units that traps have to check in this frame: they have entered another cell, or were added by <see cref="RegisterMovedUnit"/>.
-    /// </summary>
+    /// <summary>Units that have entered another cell in this frame or were added by <see cref="RegisterMovedUnit"/>. Traps check them.</summary>
     private readonly HashSet<Unit> movedUnits = [];
 
     /// <summary>Cards summoned in this frame for which <see cref="SummonUnitsObservers"/> has not been raised yet.</summary>
@@ -31,7 +29,7 @@ public partial class BattlePlayer
 
     /// <summary>Doesn't set the field's reference to this object: <see cref="Create"/> does that afterwards.</summary>
     /// <param name="eventRecorder">Inputs of a replay, or an empty recorder with another time limit; null for an ordinary new battle.</param>
-    /// <param name="multiSearchedTime">Time when the opponent was found. An experience boost that was active then applies to free battles.</param>
+    /// <param name="multiSearchedTime">Time when the opponent was found. In a free battle, an experience boost counts if it was active then.</param>
     public BattlePlayer(Scheduler scheduler, EventRecorder? eventRecorder, Field field, Player attackerPlayer, Team team, int rngSeed,
         BattleMode battleMode, BonusCampaignInfo? bonusCampaignInfo, DateTime multiSearchedTime)
     {

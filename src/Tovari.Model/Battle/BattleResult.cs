@@ -139,7 +139,7 @@ public partial class BattleResult
     public void RecordMapElementDestoryTime(MapElement element) =>
         DestroyedTimes.Add(new(element.BuildingType, Field!.Scheduler!.GameTime));
 
-    /// <summary>Subtracts a building from the total, because it was removed without being destroyed.</summary>
+    /// <summary>Subtracts a building from the total, because the attacker can't destroy it any more.</summary>
     public void DecrementBuildingCount()
     {
         if (buildingNum == 0)

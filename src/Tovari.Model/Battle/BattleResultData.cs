@@ -137,7 +137,7 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
             selectedTeam,
             BattleResultDataContents.CreateStolenStorageResourcesVector(fbb, CommandUtils.GetArrayFromEnumDict(stolenStorageDict)),
             BattleResultDataContents.CreateStolenProduceResourcesKeysVector(fbb, [.. producers.Select(static entry => CommandUtils.PackMapElement(entry.Key))]),
-            // A producer yields one resource.
+            // Each producer yields only one type of resource.
             BattleResultDataContents.CreateStolenProduceResourcesValuesVector(fbb, [.. producers.Select(static entry => entry.Value.First().Value)]),
             BattleResultDataContents.CreateDeadBuildingsByTypeKeysVector(fbb, [.. deadBuildings.Select(static entry => (int)entry.Key)]),
             BattleResultDataContents.CreateDeadBuildingsByTypeValuesVector(fbb, [.. deadBuildings.Select(static entry => entry.Value)]),

@@ -7,7 +7,7 @@ public class ContinuingBattleStatus
     private readonly BattleStatus battleStatus;
     private readonly Field field;
 
-    /// <summary>The attacker's units on the field that keep the battle going.</summary>
+    /// <summary>Number of the attacker's units on the field that keep the battle going.</summary>
     private int unitCount;
 
     public ContinuingBattleStatus(BattlePlayer battlePlayer, BattleStatus battleStatus, Field field)

@@ -10,7 +10,7 @@ public class DrawGizmosComponent : Component
     /// <summary>Raised only while <see cref="IsSelected"/> is set.</summary>
     public event Action? drawGizmosSelected;
 
-    /// <summary>Replaces all handlers of the event.</summary>
+    /// <summary>Replaces all handlers of the event with the same name.</summary>
     public Action? DrawGizmos { set => drawGizmos = value; }
 
     /// <inheritdoc cref="DrawGizmos"/>

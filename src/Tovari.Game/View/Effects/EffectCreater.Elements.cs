@@ -226,7 +226,7 @@ public abstract partial class EffectCreater
             PlaceHitEffect(CreateEffect(path, owner, parent, HIT_SECONDS, ClipWrap.Default), owner, attacker, true);
     }
 
-    /// <summary>Moves a hit effect to the side of the owner that faces the attacker.</summary>
+    /// <summary>Moves a hit effect to the side of the damaged element that faces the attacker.</summary>
     private void PlaceHitEffect(Transform effect, FieldElement owner, FieldElement? attacker, bool isRandom)
     {
         var position = attacker == null ? owner.Position : owner.GetNearestMapPositionFixed(attacker.GetCenterPositionInt());

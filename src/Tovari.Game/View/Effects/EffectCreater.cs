@@ -10,7 +10,7 @@ namespace Tovari;
 public abstract partial class EffectCreater : Component
 {
     /// <summary>
-    /// Lifetime for the effects of shots. Effects with a lifetime stay when their owner is destroyed. Usually they end earlier, when the shot lands.
+    /// Lifetime for the effects of shots. With a lifetime, they stay when their owner is destroyed. Usually they end earlier, when the shot lands.
     /// </summary>
     protected const float LONGEST_FLIGHT_SECONDS = 10;
 

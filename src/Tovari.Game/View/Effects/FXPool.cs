@@ -45,7 +45,7 @@ public static class FXPool
             LogService.LogWarning("Can't release an effect that was already destroyed");
     }
 
-    /// <summary>Destroys an object, but returns the effects that are attached to it to the pool.</summary>
+    /// <summary>Destroys an object. Effects that are attached to it return to the pool instead.</summary>
     public static void ReleaseAndDestroy(SceneObject root)
     {
         foreach (var transform in root.GetComponentsInChildren<Transform>(includeInactive: true))

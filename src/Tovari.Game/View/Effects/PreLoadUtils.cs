@@ -15,7 +15,7 @@ public static class PreLoadUtils
     /// <param name="attacker">The player whose reinforcements and general are loaded.</param>
     public static IEnumerator PreLoadBattle(FieldComponent fieldComp, Player attacker, Team team)
     {
-        // Waits for the map elements, because both loads together would take twice the intended time in each frame.
+        // Waits until the map elements are loaded: both loads at the same time would take twice the intended time in each frame.
         while (fieldComp.IsLoadingMapElements)
         {
             yield return null;
@@ -176,7 +176,7 @@ public static class PreLoadUtils
         return table;
     }
 
-    /// <summary>Adds the effects that only the player's own platoons have.</summary>
+    /// <summary>Adds the effects for a platoon of the team, such as those of its summoning and its skill.</summary>
     private static void AddPlatoonEffects(Dictionary<string, int> table, Card card, int count)
     {
         var summon = UnitEffectCreater.NeedLargeSummon(card.Type) ? FXPrefabPaths.SUMMON_LARGE : FXPrefabPaths.SUMMON;

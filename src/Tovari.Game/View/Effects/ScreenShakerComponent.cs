@@ -15,7 +15,9 @@ public class ScreenShake
     /// <summary>The duration in seconds.</summary>
     public float Time { get; set; }
 
-    /// <summary>The number of swings during <see cref="Time"/>. If a shake is extended, it has proportionally more.</summary>
+    /// <summary>
+    /// The number of swings during <see cref="Time"/>. Reinforcements shake the screen for longer, with proportionally more swings.
+    /// </summary>
     public float Amount { get; set; }
 
     public float Delay { get; set; }
@@ -26,7 +28,7 @@ public class ScreenShake
 /// </summary>
 public class ScreenShakerComponent : Component
 {
-    /// <summary>The sounds that are playing, sorted by the time until which each must be played.</summary>
+    /// <summary>The sounds of reinforcements that are playing, sorted by the earliest time at which each may be stopped.</summary>
     private readonly PriorityQueue<float, (AudioSourceWrapper Source, float FadeoutTime)> playedAudioSources = new();
 
     private float endTime = -1;
@@ -56,7 +58,7 @@ public class ScreenShakerComponent : Component
             Stop();
     }
 
-    /// <summary>Returns the settings; null if there are none, because most objects don't shake the screen.</summary>
+    /// <summary>Returns the settings with that name; null if there are none. Most objects don't shake the screen.</summary>
     private static ScreenShake? LoadScreenShake(string name) =>
         Resources2.Load<ScreenShake>($"Effects/BuildingEffectSettings/ScreenShake/{name}ScreenShake.asset", allowNull: true);
 

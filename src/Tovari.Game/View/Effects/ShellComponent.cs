@@ -9,7 +9,9 @@ public class ShellComponent : UpdatableMonoBehaviour
     private FieldComponent? fieldComponent;
     private MapElement? owner;
 
-    /// <summary>Offset from the start of the projectile to the visible start. It shrinks to zero during the flight.</summary>
+    /// <summary>
+    /// Offset from the start of the projectile to the start of the effect. The share of it that is used shrinks to zero during the flight.
+    /// </summary>
     private Vector3 diffPosition;
 
     private int launchTime;

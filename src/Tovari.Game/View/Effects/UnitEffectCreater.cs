@@ -96,7 +96,9 @@ public class UnitEffectCreater : EffectCreater
         Follow(effect, shell, offset, type.Branch != CardBranch.Catapult);
     }
 
-    /// <summary>Returns the offset from the unit to its shots for a direction of the unit; zero for branches without settings.</summary>
+    /// <summary>
+    /// Returns the offset of a shot's effects from the shot itself, for a direction of the unit; zero for branches without settings.
+    /// </summary>
     private Vector3 GetUnitEffectPosition(CardBranch branch, int direction)
     {
         if (!unitFXPositions.TryGetValue(branch, out var settings))

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Hides and pauses the field until the instance is disposed. An inverse instance cancels one other instance until it is disposed itself. The
+/// Hides and pauses the field until the instance is disposed. An inverse instance cancels one other instance until the inverse one is disposed. The
 /// finalizer releases instances that weren't disposed.
 /// </summary>
 public sealed class BackgroundMode : IDisposable

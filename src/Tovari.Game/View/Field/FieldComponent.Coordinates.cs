@@ -24,7 +24,7 @@ public partial class FieldComponent
     /// <summary>Returns the centre of the cell.</summary>
     public Vector3 GetWorldPositionFromXY(int x, int y) => FromCells(x + 0.5f, y + 0.5f);
 
-    /// <summary>Returns the corner of the cell that has the lowest coordinates, not the centre of the cell.</summary>
+    /// <summary>Despite its name, returns the corner of the cell at which x and y are lowest, not the centre.</summary>
     public Vector3 GetWorldCenterPositionFromXY(int x, int y) => FromCells(x, y);
 
     public Vector3 GetTopLeftWorldPositionFromXY(int x, int y) => FromCells(x - 0.5f, y - 0.5f);
@@ -59,7 +59,7 @@ public partial class FieldComponent
     }
 
     /// <summary>
-    /// Isn't the inverse of <see cref="GetWorldPositionFromXY"/>: for the centre of a cell, returns the cell that is one lower in x and y.
+    /// For the centre of a cell, returns the cell that is one lower in x and y. So this isn't the inverse of <see cref="GetWorldPositionFromXY"/>.
     /// </summary>
     public int GetMapPosFromWorldPosition(Vector3 world)
     {

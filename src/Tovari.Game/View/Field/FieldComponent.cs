@@ -224,7 +224,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         if (Field.IsMaxPurchases(elem))
             throw new InvalidOperationException("is max purchases: " + elem);
         var position = Field.Map.GetEvenPosFromFixedPointPosition(buildPosition ?? TouchSystem.GetCurrentCenterPoint());
-        // Keeps a free position that the caller has passed, even if a building hides it, because it continues a row of walls.
+        // Keeps a free position that the caller has passed, even if a building hides it: such a position continues a row of walls.
         if (buildPosition == null || Field.GetMapElement(position) != null)
             position = FindVisiblePlace(MapElement.CreateFromMaster(elem), position);
         if (CreateMapElement(position, elem.Id, true, true) is not { } sceneObject)

@@ -7,7 +7,7 @@ public enum TimeGaugeType
     TIME_AND_GAUGE,
     TIME_ONLY,
 
-    /// <summary>A gauge with a picture of the product.</summary>
+    /// <summary>A gauge with a picture of the spell that is being created or the card that is evolving.</summary>
     UNIT_GAUGE,
 }
 

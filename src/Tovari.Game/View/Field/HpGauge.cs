@@ -132,7 +132,8 @@ public class HpGauge : UpdatableMonoBehaviour
         var alpha = isAlwaysDisplay ? 1 : currentPlaneColor.A - Time.Delta * FADEOUT_SPEED;
         if (alpha == currentPlaneColor.A)
             return;
-        // Keeps the component itself enabled. Disabling it here would end the updates of this frame, so that other units would stand still.
+        // Disables only the renderers. If a component is disabled during its own update, MonoBehaviourManager skips all components after it in this
+        // frame, and other units would stand still.
         if (alpha <= 0)
             hpGaudeSprite.Enabled = background.Enabled = false;
         SetColor(currentPlaneColor.WithAlpha(MathF.Max(alpha, 0)));
@@ -142,7 +143,7 @@ public class HpGauge : UpdatableMonoBehaviour
 
     private void SetColor(Color color) => hpGaudeSprite.Color = background.Color = currentPlaneColor = color;
 
-    /// <summary>Draws the gauges with fewer hit points in front of the others.</summary>
+    /// <summary>Draws a gauge in front of those with a higher <see cref="Ratio"/>.</summary>
     private void UpdateSortingOrder()
     {
         var step = (int)((1.001f - ratio) * OrderSteps);

@@ -26,7 +26,7 @@ public class PositionComponent : Component
 
     public Vector3 TargetPosition => fieldComponent!.GetWorldPositionFromFixedPointPosition(rotatingEffect!.TargetPosition);
 
-    /// <summary>Binds the views of traps that move in battle to their models. All other elements stay in place.</summary>
+    /// <summary>Binds the view of a trap that moves in battle to its model. Does nothing for other elements.</summary>
     public static void Initialize(FieldComponent fieldComponent, MapElementComponent mapElementComponent)
     {
         var element = mapElementComponent.MapElement!;

@@ -29,7 +29,7 @@ public class SkillPowerIconComponent : Component
     };
 }
 
-/// <summary>Plays the sounds of the energy ball that flies from a destroyed building to the gauge. Called by the ball's animation.</summary>
+/// <summary>Plays the sounds of a ball that flies from a destroyed building or unit to a gauge. Called by the ball's animation.</summary>
 public class SkillPowerBallComponent : Component
 {
     public void PlayEnergyBallAppearSE() => SoundManager.PlayCommonSE(SEClips.EnergyBallAppear);

@@ -61,7 +61,7 @@ public static partial class UIUtils
     }
 
     /// <summary>
-    /// Draws a rectangle that extends from a point in the direction given by its sine and cosine, and the centre line of the rectangle.
+    /// Draws a rectangle and its centre line. The line begins at <paramref name="start"/>, and its angle has the given sine and cosine.
     /// </summary>
     /// <param name="width">Distance from the centre line to either side.</param>
     public static void DrawRectangle(

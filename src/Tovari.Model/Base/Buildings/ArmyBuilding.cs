@@ -40,8 +40,8 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
     public event Action? SortieUnitObservers;
 
     /// <summary>
-    /// Raised for each unit that comes out, but not if construction work keeps the building out of the battle. The attacker can get skill power when
-    /// such a unit is destroyed.
+    /// Raised for each unit that comes out, unless the building doesn't take part in the battle because of construction work. Used to give the
+    /// attacker skill power when the unit is destroyed.
     /// </summary>
     public ActionWrapper<Unit> SummonUnitObservers = new();
 

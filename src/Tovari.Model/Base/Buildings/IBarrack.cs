@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A building with a card of its owner. The card's units defend the base.</summary>
+/// <summary>A barrack or an ambush. The units of its card defend the base.</summary>
 public interface IBarrack
 {
     /// <summary>

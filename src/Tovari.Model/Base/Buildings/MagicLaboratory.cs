@@ -87,7 +87,7 @@ public class MagicLaboratory : Building
             spells.Add(new Spell(type));
     }
 
-    /// <summary>Unlocks the spells of the current level. Doesn't change the stock.</summary>
+    /// <summary>Unlocks all spells that the laboratory can produce at its level. Doesn't change the stock.</summary>
     public void InitializeSpells()
     {
         RefreshCreatableSpellLogicTypes();

@@ -96,7 +96,7 @@ public class ResourceProduceBuilding : ResourceBuilding
     public int AddResource(int retrieveResourceAmount) => GetWalletResource()
         .Add(retrieveResourceAmount, ResourceChangeReason.COLLECT_FROM_BUILDING, "::資源施設から回収", true, -1, "").OverAmount;
 
-    /// <summary>Returns the level as players see it, counted from 1.</summary>
+    /// <summary>Returns the minimum level for a boost, counted from 1 as players see it.</summary>
     public int GetBoostRequiredLevel() => ResType == ResourceType.Gold ? GOLD_BOOST_LEVEL : 1;
 
     /// <summary>Returns the factor by which a boost speeds up the production.</summary>
@@ -250,7 +250,7 @@ public class ResourceProduceBuilding : ResourceBuilding
     }
 
     /// <summary>
-    /// Registers the stock with the wallet, which updates the displayed amount, and forwards changes of the stock to the building's event.
+    /// Forwards changes of the stock to the building's event, and registers the stock with the wallet, which updates the displayed amount.
     /// </summary>
     private void RegisterResourceObservers()
     {

@@ -44,7 +44,7 @@ public abstract class MultiBuildingCommand<T> : PlayerCommand where T : MapEleme
     protected abstract void Execute(Player player, T[] buildings);
 }
 
-/// <summary>Replaces an element whose construction or upgrade time is over by the finished element.</summary>
+/// <summary>Completes a construction or upgrade whose time is over: replaces the element with the finished one.</summary>
 [WireType]
 public class CompleteUpgradeCommand : BuildingCommand<MapElement>
 {
@@ -61,7 +61,7 @@ public class CompleteUpgradeCommand : BuildingCommand<MapElement>
     }
 }
 
-/// <summary>Moves a producer's stock into the wallet.</summary>
+/// <summary>Moves a producer's stock into the wallet, as far as there is room.</summary>
 [WireType]
 public class CollectCommand : BuildingCommand<ResourceProduceBuilding>
 {

@@ -52,7 +52,9 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
     /// <summary>Returns true only once, in the first call after the completion.</summary>
     public bool IsJustCompleted(QuestData data) => !checkedCompletion && (checkedCompletion = IsCompleted(data));
 
-    /// <summary>Updates the quest from its master data, or returns false if there is none any more. Remaining conditions keep their counts.</summary>
+    /// <summary>
+    /// Updates the quest from its master data, or returns false if there is none any more. Conditions that still exist keep their counts.
+    /// </summary>
     public bool RefreshData()
     {
         master = Master<QuestMaster>.GetOrDefault(Id);
@@ -76,7 +78,7 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
             throw new InvalidOperationException($"Already got reward for quest {Id}!");
         if (Reward is DailyQuestResourceRewardDefinition daily)
             daily.CurrentCastleLevel = player.Field.GetCastleLevel();
-        // The seed depends only on the record, so that the server draws the same reward.
+        // Only player, quest and period determine the seed, so the server draws the same reward.
         var random = new StandaloneRandom();
         random.SetSeed((int)player.Id * 31 + Id + questCountId);
         var set = Reward.CreateItemSet(random);
@@ -89,7 +91,8 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
     public void Overwrite(bool isGotReward) => GotReward = isGotReward;
 
     /// <summary>
-    /// Lets a daily quest expire with the current day at the latest. Its time limit can be later if it was set while the system clock was ahead.
+    /// Lets a daily quest expire at the end of the current day at the latest. Its time limit can be later if it was set while the system clock was
+    /// ahead.
     /// </summary>
     public void ResetFutureStartTimes()
     {

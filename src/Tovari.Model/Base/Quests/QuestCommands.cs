@@ -44,7 +44,7 @@ public class GetQuestConditionsCommand : ServiceFunctionCommand<QuestConditionDa
     public override QuestConditionData[] Execute(QuestService service) => service.GetQuestConditions(type);
 }
 
-/// <summary>Makes the server process postponed counts, and returns the new counts.</summary>
+/// <summary>Makes the server count the events that it has queued, and returns the new counts.</summary>
 [WireType]
 public class ApplyQuestUpdateQueueCommand : ServiceFunctionCommand<QuestConditionData[], QuestService>
 {

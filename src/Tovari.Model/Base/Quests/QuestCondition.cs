@@ -76,7 +76,7 @@ public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFl
     public void SyncTime(QuestData questData, int time)
     {
         IsWaiting = false;
-        // Adds the difference to the shared counter and to local conditions, which started later.
+        // Local conditions have started to count later than the shared counter, so the difference is added to both.
         questData.UpdateWithCount(ConditionType, time - questData.GetGlobalCount(ConditionId), []);
     }
 

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Counts events for quests, and creates the parameters that distinguish events of one type.</summary>
 public static class QuestConditionUtils
 {
-    // A building type contains its kind in the upper bits and its level in the lower ones.
+    // The lower 8 bits of a building type are always 0, because they are reserved for the level.
     private const int BUILDING_TYPE_SHIFT = 8;
 
     public static int[] GetDefenceBuildingLevel(int level) => [level];

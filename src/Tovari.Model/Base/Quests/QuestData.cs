@@ -3,9 +3,7 @@ using Newtonsoft.Json;
 
 namespace Tovari;
 
-/// <summary>
-/// The player's quests and their counters. Events are counted even if no current quest needs them, because later ones may.
-/// </summary>
+/// <summary>The player's quests and their counters. Events are counted even if no current quest needs them, because later quests may.</summary>
 [WireType]
 public partial class QuestData
 {
@@ -109,7 +107,7 @@ public partial class QuestData
             && Master<QuestMaster>.GetList().Count(QuestExtensions.IsCyclicScheduleActive) <= daily.Count;
     }
 
-    /// <summary>Removes expired quests and adds new ones. A completed quest stays until its reward is claimed.</summary>
+    /// <summary>Adds new quests and removes expired ones, except completed quests whose reward the player hasn't claimed yet.</summary>
     public void RefreshQuests(bool forceRefreshConditions)
     {
         var expired = quests.Values.Where(quest => quest.IsExpired && (quest.GotReward || !quest.IsCompleted(this))).ToList();

@@ -22,7 +22,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
 
     protected virtual bool IsTargetInRange() => IsTargetInRange(target!);
 
-    /// <summary>Returns whether the target is in range. From then on it counts as in range until the unit has used its ability.</summary>
+    /// <summary>Returns whether the target is in range. Once it is, it counts as in range until the unit has used its ability.</summary>
     protected virtual bool IsTargetInRange(FieldElement elem)
     {
         if (unit.IsInGracePeriod(elem))
@@ -71,7 +71,9 @@ public abstract partial class AStarOrDirectMoveAlgorithm
 
     protected virtual Wall? VerifyWallAttackable(Wall found) => found;
 
-    /// <summary>Returns the wall on the path that must be broken, or null. Only searches again if the unit stands or enters another cell.</summary>
+    /// <summary>
+    /// Returns the wall on the path that must be broken, or null. Only searches again if the unit enters another cell or stands still.
+    /// </summary>
     protected virtual Wall? IsAttackWall(bool isMoveMapPosition)
     {
         if (unit.IsFlying || GetAStarCostMode() != CostMode.BreakableWall)

@@ -26,7 +26,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
 
     public override FieldElement? CurrentTarget => target;
 
-    /// <summary>The units among which this one looks for targets.</summary>
+    /// <summary>The units of the side that this unit attacks or supports. Not used at present.</summary>
     protected abstract Units TargetUnits { get; }
 
     public override void Destroy()

@@ -12,7 +12,7 @@ public partial class Citizen
 
     private static bool IsImportantMapElement(FieldElement elem) => elem is Castle or Decoration;
 
-    /// <summary>Starts a chat when both citizens wait for each other.</summary>
+    /// <summary>Starts a chat when this citizen and another one wait for each other.</summary>
     private void UpdateWaiting()
     {
         if (waitingCitizen is not { } other)

@@ -39,7 +39,7 @@ public partial class Citizen
 
     private ITwoWayEnumerator<int> FindPath(int start, int goal) => PathSearch.Get(unit.Field).Find(start, goal);
 
-    /// <summary>Returns the position of a neighbouring cell, mostly straight ahead, and without other people if possible.</summary>
+    /// <summary>Returns the position of a neighbouring cell, mostly straight ahead and without other people.</summary>
     private VectorFixedPoint2 GetEmptyNeighborPos()
     {
         neighbours.Clear();
@@ -245,7 +245,9 @@ public partial class Citizen
         return unit.Position;
     }
 
-    /// <summary>Returns the next cell of the walk, or null if the citizen is too far from the edge.</summary>
+    /// <summary>
+    /// Returns the next cell of the walk around the home, relative to the home's position; null if the citizen is too far from the edge.
+    /// </summary>
     private static VectorInt2? GetNextCellOfRing(int dx, int dy, int width, int height)
     {
         var (right, bottom) = (width - 1, height - 1);
@@ -270,7 +272,7 @@ public partial class Citizen
         return dy < bottom ? new(right, dy + 1 - Math.Abs(dx - right)) : new(dx - 1, bottom);
     }
 
-    /// <summary>The neighbouring cells that a citizen may enter, without occupied ones if possible.</summary>
+    /// <summary>The neighbouring cells that a citizen may enter. If any of them is free, at most one is occupied.</summary>
     private class Neighbours(Unit unit)
     {
         public const int DirectionCount = 8;

@@ -87,7 +87,9 @@ public partial class Citizen(Unit unit)
             unit.Field.OnBuildModeUnitHomeChange(unit, this);
     }
 
-    /// <summary>Called when an upgrade has replaced a building. The citizen's home or destination becomes the new one.</summary>
+    /// <summary>
+    /// Called when an upgrade has replaced a building. If it was the citizen's home or destination, the new building takes its place.
+    /// </summary>
     public void OnBuildingUpgraded(MapElement former, MapElement successor)
     {
         if (homeElem == former)
@@ -266,7 +268,9 @@ public partial class Citizen(Unit unit)
         _ => false,
     };
 
-    /// <summary>Interests and field of view of a branch. Range is the distance in cells, and Angle the limit to either side in raw radians.</summary>
+    /// <summary>
+    /// Interests and field of view of a branch: citizens see up to Range cells far, and up to Angle (in raw radians) to either side.
+    /// </summary>
     private readonly record struct Habits(int Range, int Angle, bool Chats, bool Hops, bool Visits)
     {
         private const int FULL_TURN_ANGLE = 1608;

@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>Makes a unit attack one map element until that element is destroyed. The unit's original behaviour executes the attacks.</summary>
+/// <summary>
+/// Makes a unit attack one map element until that element is destroyed or the spell ends. The unit's original behaviour executes the attacks.
+/// </summary>
 public class FlareAlgorithm(Unit unit, MapElement target) : AStarOrDirectMoveAlgorithm(unit)
 {
     private readonly Algorithm baseAlgorithm = (unit.Algorithm as IOverridableAlgorithm)?.BaseAlgorithm ?? unit.Algorithm;

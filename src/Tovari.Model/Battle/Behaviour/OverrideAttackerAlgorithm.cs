@@ -7,8 +7,8 @@ public interface IOnEndOverrideHandler
 }
 
 /// <summary>
-/// Replaces a unit's behaviour with another one, from construction until <see cref="EndOverrideAlgorithm"/>. A unit has at most one
-/// replacement: a new one ends the previous one.
+/// Replaces a unit's behaviour with another one until <see cref="EndOverrideAlgorithm"/> is called. A unit has at most one replacement: a new one
+/// ends the previous one.
 /// </summary>
 public class OverrideAttackerAlgorithm : Algorithm, IResetPathFinderAlgorithm, IOverridableAlgorithm
 {

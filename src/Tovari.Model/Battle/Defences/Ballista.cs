@@ -7,7 +7,7 @@ public class Ballista : Cannon
 {
     public const int DAMAGE_RATIO_FIRE = 20;
 
-    /// <summary>The thirteenths of a full turn in shuffled order, as raw radians.</summary>
+    /// <summary>13 directions, evenly distributed over a full turn, in shuffled order and in raw radians.</summary>
     private static readonly int[] RANDOM_ANGLES = [990, 0, 247, 124, 495, 1485, 371, 1237, 1361, 742, 1114, 866, 619];
 
     /// <summary>Distances between target and aim, in units of 1/32768 cell.</summary>

@@ -2,7 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Loads templates. A template can have variants for different aspect ratios of the screen, whose names end in a suffix.</summary>
+/// <summary>
+/// Loads templates. A template can have variants for other aspect ratios of the screen, with file names that end in "_16by9", for example.
+/// </summary>
 public abstract partial class GUIView
 {
     public const string ASPECT_4by3 = "_4by3";

@@ -169,7 +169,7 @@ public abstract partial class GUIView
 
     /// <summary>
     /// Destroys the view or puts it into the pool, as the last step of closing. Views that have cancelled the destruction in
-    /// <see cref="OnDestroying"/> must call this method. Only the first call has an effect.
+    /// <see cref="OnDestroying"/> must call this method. Further calls have no effect until the view closes again.
     /// </summary>
     protected void DestroyInternal()
     {

@@ -2,14 +2,14 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Settings for widgets. A widget keeps its current value where a setting is null.</summary>
+/// <summary>Settings for widgets. A setting that is null changes nothing.</summary>
 public class GUIViewInfo : GUIInfo
 {
     public string? Text { get; set; }
 
     public Font? Font { get; set; }
 
-    /// <summary>Value of a progress bar, from 0 to 1. Applied even if it isn't set.</summary>
+    /// <summary>Value of a progress bar, from 0 to 1. If it isn't set, the bar becomes empty.</summary>
     public float Value { get; set; }
 
     public Texture? Texture { get; set; }
@@ -32,7 +32,7 @@ public class GUIViewInfo : GUIInfo
 
     public bool MakePixelPerfectTexture { get; set; }
 
-    /// <summary>Used instead of <see cref="Texture"/>.</summary>
+    /// <summary>If this picture is set, <see cref="Texture"/> is ignored.</summary>
     public ITextureData? UnitTextureData { get; set; }
 
     /// <summary>Whether labels interpret tags, such as colour codes.</summary>

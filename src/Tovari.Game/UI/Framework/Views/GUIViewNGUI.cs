@@ -16,7 +16,7 @@ public abstract partial class GUIViewNGUI : GUIView
         set => World.Current.State<Target>().Object = value;
     }
 
-    /// <summary>The list with its own camera that belongs to the view; null if it has none.</summary>
+    /// <summary>The view's list with its own camera; null if the view has no such list.</summary>
     public GUICameraScrollSubview? CameraScrollSubview { get; private set; }
 
     public override SceneObject AddChild(SceneObject? parent, Template template)
@@ -89,7 +89,7 @@ public abstract partial class GUIViewNGUI : GUIView
     /// <summary>Removes all event handlers, so that the view doesn't react to touches, and plays its closing animation.</summary>
     protected override void OnDestroying(ClosingEventArgs e)
     {
-        // Includes items that were added to a list.
+        // Otherwise, items that were added to a list later would keep their event handlers.
         RefreshCaches();
         ClearAllEvents();
         if (!Visible || e.Cancel)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A view with a frame and a title. Newer windows are in front of older ones.</summary>
+/// <summary>A view with a frame and a title. A new window opens in front of the others.</summary>
 public abstract class GUIWindowedView : GUIFullScreenView
 {
     /// <summary>Depth of the contents. Panels inside the contents, such as lists, have a higher depth.</summary>

@@ -14,12 +14,12 @@ public static partial class GameEnvironment
         return found;
     }
 
-    /// <summary>The parent object of all views except hover views.</summary>
+    /// <summary>Returns the parent object of all views except hover views.</summary>
     public static SceneObject? GetUITarget() => GetVKUICameraComponent()?.ObjCache;
 
     public static Transform? GetUITargetTransform() => GetVKUICameraComponent()?.TransCache;
 
-    /// <summary>The camera that draws the interface.</summary>
+    /// <summary>Returns the camera that draws the interface.</summary>
     public static Camera? GetNGUICamera() => GetVKUICameraComponent()?.Camera;
 
     public static SceneObject? GetCameraScrollUITarget() => GUICameraScrollSubview.VIEW_ROOT;

@@ -25,7 +25,7 @@ public class GUIWebView : GUIFullScreenWindowStackableView
     protected override void CreateWindow(string path, SceneObject child)
     {
         base.CreateWindow(path, child);
-        // The frame is in front of all contents, but the tabs must be in front of the bar at its top.
+        // The frame is in front of the contents, but the tabs must be in front of the bar at the top of the frame.
         if (child.GetComponentInNamedChild<Panel>("TabsOnBar", includeInactive: true) is { } tabs)
             tabs.Depth = RootObject!.GetComponent<Panel>()!.Depth + 1;
     }

@@ -10,7 +10,7 @@ public class NewsWebViewComponent : Component, IVKUIWebViewEventHandler
     {
         if (message.Path != "transition" || !int.TryParse(message.Args.GetValueOrDefault("type"), CultureInfo.InvariantCulture, out var type))
             return;
-        // The page comes from outside the game, so its links may only open menus.
+        // The page can come from the server, so its links may only open menus.
         if (!VKUIActionCallerComponent.IsAllowedInPages(type))
             return;
         VKUIActionCallerComponent.Perform((int)UIActionType.CloseAllWindowUIAction, SceneObject);

@@ -18,7 +18,7 @@ public class VKUIWebViewComponent : Component
 
     private readonly Stack<string> previousPages = new();
 
-    /// <summary>Name of a page that the game contains, or an address on the server.</summary>
+    /// <summary>The current page: the name of a page that the game contains, or an address on the server.</summary>
     private string page = "";
 
     /// <summary>The last requested address. Responses to earlier requests can arrive later and are ignored.</summary>
@@ -118,7 +118,8 @@ public class VKUIWebViewComponent : Component
     }
 
     /// <summary>
-    /// Adds the current page to the history. If the next page is the first one in it, clears the history, so that the back button closes the window.
+    /// Adds the current page to the history. If the next page is the one with which the history begins, clears the history, so that the back button
+    /// closes the window.
     /// </summary>
     private void AddToHistory(string next)
     {

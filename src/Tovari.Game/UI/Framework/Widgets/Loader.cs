@@ -12,14 +12,14 @@ public enum LoadingMode
 }
 
 /// <summary>
-/// Shows a loading indicator while the session waits for an answer or another long operation runs. Operations are written as <c>using
-/// (Loader.StartLoad(mode))</c>.
+/// Shows a loading indicator while the session waits for an answer from the server, and during other long operations. Such an operation begins with
+/// <see cref="StartLoad"/> and ends when the returned object is disposed.
 /// </summary>
 public static class Loader
 {
     private static readonly Action DoNothing = static () => { };
 
-    /// <summary>Raised once, when the last running operation has ended.</summary>
+    /// <summary>Raised when the last running operation has ended. Each handler is called only once.</summary>
     public static event Action OnLoadedObservers
     {
         add => State.LoadedHandlers += value;

@@ -120,7 +120,7 @@ public class PopupSizeComponent : Component
         public float Top => top;
         public float Bottom => listHeight > 0 ? top - listHeight : bottom;
 
-        /// <summary>Updates the height of a list to its rows. Returns whether the height has changed.</summary>
+        /// <summary>Measures the list in this part, if there is one. Returns whether its height has changed.</summary>
         public bool UpdateListHeight()
         {
             var newHeight = list.Exists() ? list.Max.Y - list.Min.Y : 0;

@@ -10,9 +10,7 @@ public class ResourceAmountComponent : ResourceCounterComponent
 {
     private (int Amount, int Capacity) displayedValues = (-1, -1);
 
-    /// <summary>
-    /// The displayed resource, after its animated amount has been equal to its real amount for the first time. Until then, the real amount is shown.
-    /// </summary>
+    /// <summary>The displayed resource, as soon as its animated amount has reached the real amount. Before that, the real amount is shown.</summary>
     private BaseResource? animatedResource;
 
     /// <summary>Whether to add the capacity after the amount.</summary>

@@ -68,7 +68,7 @@ public class AlphaTweenSyncComponent : TweenAlpha, ISyncronizableTween
         Sample(0);
     }
 
-    /// <summary>Uses the value without easing, so that all tweens of a group have the same one.</summary>
+    /// <summary>Applies the progress of the group's first tween, without easing, so that all tweens of the group look the same.</summary>
     protected override void Apply(float value)
     {
         CopyProgress(TweenSyncronizer.GetLeader(this));

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The event for which an animation is played. If the object is already pressed or under the pointer when the component is enabled,
+/// The event for which the caller plays an animation. If a press or hover has already begun when the component is enabled,
 /// <see cref="VKUIPlayAnimation.PlayForward"/> does nothing until <see cref="VKUIPlayAnimation.PlayReverse"/> has been called.
 /// </summary>
 public enum PlayTrigger

@@ -21,8 +21,8 @@ public class VKUIWindowComponent : VKUIElementComponentNGUI, IBackHandler
     public void SetActiveModalCollider(bool isActive) => ModalCollider!.SceneObject.SetActive(isActive);
 
     /// <summary>
-    /// Called when the player presses Escape. Clicks the button with which he would leave the window. If there is no such button, does nothing, and
-    /// views behind the window don't receive the key either.
+    /// Called when the player presses Escape. Clicks the button that goes back or closes the window, if there is one. Views behind the window never
+    /// receive the key.
     /// </summary>
     bool IBackHandler.OnBack()
     {
@@ -66,11 +66,11 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
         wasEnterReleased |= !Input.IsKeyHeld(Key.Enter);
         if (!wasEnterReleased || !Input.IsKeyPressed(Key.Enter) || Loader.IsActiveEffect || TextInput.Active is { IsMultiline: true })
             return;
-        // If the player presses Enter twice, the second press is ignored, because the popup opened only after the first one.
+        // If the player presses Enter twice, the second press is ignored: it was meant for the previous popup, not for one that has opened since.
         if (View is not GUIPopupView { IsActiveBoxCollider: true } popup || IsUnread && CreatedTime - PreviousEnter.Time < ReadingSeconds)
             return;
-        // A closing popup has already been answered, but still handles the key. Otherwise the same key press would confirm a popup that has opened
-        // since.
+        // A closing popup has already been answered, but still stores the time of the key press. Otherwise the same press would confirm a popup that
+        // has opened since.
         PreviousEnter.Time = Time.ClampedRealNow;
         if (!popup.IsDestroying)
             (Button("OkButton") ?? Button("OKButton") ?? Button("Button"))?.Click();

@@ -152,7 +152,7 @@ public static partial class UIUtils
         return UIStrings.Get("BRANCH_DESCRIPTION_" + key);
     }
 
-    /// <summary>Returns the description of the general's headquarters. It contains the current values.</summary>
+    /// <summary>Returns a description of the ability of the general's headquarters, with its current strength and range.</summary>
     public static string GetHqLongFlavor(General general, Player player)
     {
         var ability = general.Type.HqAbilityType!;

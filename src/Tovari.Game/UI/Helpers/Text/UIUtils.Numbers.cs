@@ -29,8 +29,8 @@ public static partial class UIUtils
     public static readonly Color LOCKED_COLOR = Darken(ENABLED_COLOR);
 
     /// <summary>
-    /// Returns a darker colour for something that isn't available. The result is violet like the shadows in the game: plain grey would turn gold into
-    /// a muddy olive.
+    /// Returns a darker colour for something that isn't available. It has a violet tint, like the shadows in the game: plain grey would turn gold
+    /// into a muddy olive.
     /// </summary>
     public static Color Darken(Color color) => new(color.R * 0.8f, color.G * 0.71f, color.B * 0.94f, color.A);
 
@@ -150,7 +150,7 @@ public static partial class UIUtils
     public static string GetResourcesAmountString(Player player, ResourceType type, int cost)
         => GetResourceAmountString(cost, CanAfford(player, type, cost));
 
-    /// <summary>Returns whether the player can pay the price. False if he doesn't have this resource at all.</summary>
+    /// <summary>Returns whether the player can pay the price; false if there is no player.</summary>
     private static bool CanAfford(Player? player, ResourceType type, int price)
         => player?.Resources.GetResourceByType(type)?.CanAfford(price) ?? false;
 }

@@ -153,7 +153,7 @@ public static partial class UIUtils
 
     public static string SquareFrameName(LimitBreakingMaterialType type) => GetMaterialFrame(type.Rarity);
 
-    /// <summary>Returns the frame for all other items and rewards.</summary>
+    /// <summary>Returns the frame for all items and rewards that have no overload of their own.</summary>
     public static string SquareFrameName(object type) => "item_frame";
 
     public static string ToElementSpriteName(CardElement element) => element switch

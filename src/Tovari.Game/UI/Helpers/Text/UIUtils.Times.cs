@@ -100,9 +100,7 @@ public static partial class UIUtils
         ? DateTimeToSimpleString(TimeService.ConvertFromUtc(closeDate)) + "まで"
         : "";
 
-    /// <summary>
-    /// Returns a text with the time until which an event can be played. It contains the last minute, such as 23:59 for an event that ends at 0:00.
-    /// </summary>
+    /// <summary>Returns a text with the last minute in which an event can be played, such as 23:59 for an event that ends at 0:00.</summary>
     public static string GetEventEndText(DateTime endDate)
     {
         if (!EndsSoon(endDate))

@@ -90,7 +90,7 @@ public partial class BuildingEffectCreater : EffectCreater
         });
     }
 
-    /// <summary>Creates the fire on the building, which stays invisible until the first damage.</summary>
+    /// <summary>Creates the fire on the building. The fire stays invisible until the building is damaged.</summary>
     private void CreateFire(EffectActionState state, MapElement owner, MapElementComponent comp)
     {
         var path = GetFirePath(owner);

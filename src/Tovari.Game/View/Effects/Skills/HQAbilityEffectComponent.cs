@@ -37,7 +37,7 @@ public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
     protected SceneObject? FindHighlight(string name) =>
         Player.Instance is { TutorialData.IsNotOver: true } ? SceneObject.FindInChildren(name, includeInactive: true) : null;
 
-    /// <summary>Scales a circle or fan in all directions.</summary>
+    /// <summary>Scales a circle or fan by the same factor in width and length.</summary>
     protected void SetRangeScale(float scale, params ReadOnlySpan<SceneObject?> outlines)
     {
         Transform.LocalPosition += centerOffset;

@@ -26,7 +26,7 @@ public class OtherSkillEffectCondition(FieldElementStatusType statusType, string
 
     public void Remove(SkillEffectType type) => effects.GetValueOrDefault(type).Remove?.Invoke();
 
-    /// <param name="removeDelayFrame">The duration of the state in frames; 0 for a state that is only shown once.</param>
+    /// <param name="removeDelayFrame">The duration of the state in frames; 0 if it has only a short effect.</param>
     public SkillEffectParamaters CreateParamaters(int removeDelayFrame)
     {
         var type = effects.ContainsKey(SkillEffectType.AttackHit) ? SkillEffectType.AttackHit

@@ -45,7 +45,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
     private FieldElement? fieldElement;
     private Animator? animator;
 
-    /// <summary>The frame until which less important short effects aren't shown.</summary>
+    /// <summary>The frame until which short effects with a priority below <see cref="appendPriority"/> aren't shown.</summary>
     private int appendFrame;
 
     private int appendPriority;

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Zooms with two fingers. The point between them stays in place, and a view beyond the limits springs back. Updated by the session.
+/// Zooms with two fingers. The same point of the field stays between them, and a view beyond the limits springs back. Updated by the session.
 /// </summary>
 public class CameraPinch : Component
 {
@@ -37,7 +37,7 @@ public class CameraPinch : Component
 
     public bool IsEnabled { get; set; } = true;
 
-    /// <summary>Whether two fingers have been down since the last frame without any touch.</summary>
+    /// <summary>Whether two fingers have been on the field, and at least one finger is still down.</summary>
     public bool WasPinching { get => GestureRecognizer.IsZooming; set => GestureRecognizer.IsZooming = value; }
 
     public bool IsPinching => pinchStatus == PINCH_STATUS.PINCH && reallyPinching;
@@ -45,7 +45,7 @@ public class CameraPinch : Component
     /// <summary>Whether the view is still changing to the size that was passed to <see cref="ZoomTo"/>.</summary>
     public bool TargetMode { get; private set; }
 
-    /// <summary>The size of the view at the start of each game mode.</summary>
+    /// <summary>The size of the view to which <see cref="SetDefault"/> zooms.</summary>
     public float DefaultOrthographicSize { get; private set; }
 
     public float OrthographicSize => GameEnvironment.GetMainCamera()!.Size;
@@ -68,7 +68,7 @@ public class CameraPinch : Component
         set => (maxZoom, SoftMaxZoom) = (value, value * 0.95f);
     }
 
-    /// <param name="rate">Share of the distance that remains after each 1/50 s, 0 to 1.</param>
+    /// <param name="rate">Share of the distance that remains after each 1/50 s, 0 to 1. Near the target, less remains.</param>
     public void ZoomTo(float level, Action? callback, float rate)
     {
         (TargetMode, targetLevel, targetRate) = (true, level, rate);

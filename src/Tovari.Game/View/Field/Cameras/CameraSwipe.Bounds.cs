@@ -27,7 +27,7 @@ public partial class CameraSwipe
     /// <summary>
     /// Moves the camera until the position is in the centre of the screen, or as close to the centre as the edges of the land allow.
     /// </summary>
-    /// <param name="rate">Share of the distance that remains after each 1/50 s, 0 to 1.</param>
+    /// <param name="rate">Share of the distance that remains after each 1/50 s, 0 to 1. Near the target, less remains.</param>
     public void SwipeTo(VectorFixedPoint2 pos, Action? callback, float rate)
     {
         if (GameEnvironment.GetMainCamera() is not { } camera)

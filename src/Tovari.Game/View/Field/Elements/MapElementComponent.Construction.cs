@@ -38,8 +38,8 @@ public partial class MapElementComponent
         upgradable[0].Session.ExecutePlayerCommand(command, false);
         for (var i = 0; i < upgradable.Length; i++)
             upgradable[i].ReplaceByUpgradedElement(command.OutMapElements[i]);
-        // Selects all new views again: each one was added to the selection only if it was next to a selected view, and the views between them may
-        // have been created later.
+        // Selects all new views again: a new view joins the selection only if it is next to a selected one, but its neighbours may have been created
+        // after it.
         Array.ForEach(upgradable, static view => view.RegisterMapElementComponent(view.FieldComponent!.GetMapElementComponent(view.MapElement!)!, true));
         SoundManager.PlayCommonSE(SEClips.StartBuilding);
         return missing;

@@ -53,7 +53,7 @@ public partial class MapElementComponent
             FollowFinger();
             return;
         }
-        // While the game waits for an answer, a touch has no position although the finger is still down. Such a touch must not deselect the element.
+        // While the game waits for the server, a touch has no position although the finger is still down. Such a touch must not deselect the element.
         keepsSelection |= GestureRecognizer.IsZooming || TouchSystem.IsDown(0);
         var (field, wasMoved) = (FieldComponent!, false);
         if (!manual)
@@ -159,7 +159,7 @@ public partial class MapElementComponent
         }
         if (!NeedMoveCommand())
             return;
-        // Makes units walk around the new positions immediately.
+        // Makes units avoid the elements at their new positions immediately.
         FieldComponent.Field.ReachableMap.UpdateMoveForBuildMode([.. selected.Select(static view => view.MapElement!)], command.OldPosition, command.NewPosition);
         if (IsSelectionPurchased())
             Session.ExecutePlayerCommand(command, false);

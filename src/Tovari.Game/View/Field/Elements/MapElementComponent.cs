@@ -28,7 +28,7 @@ public partial class MapElementComponent : FieldElementComponent
     /// <summary>Raised with whether the selected elements can be placed at their current positions.</summary>
     public event Action<bool> PuttableObserver = static _ => { };
 
-    /// <summary>The element of this view. An upgrade replaces it.</summary>
+    /// <summary>The element that is shown. An upgrade replaces it with a new one.</summary>
     public MapElement? MapElement { get; set; }
 
     public override FieldElement? FieldElement
@@ -127,13 +127,14 @@ public partial class MapElementComponent : FieldElementComponent
     }
 
     /// <summary>
-    /// Called at the start outside battles, except in the tutorial. Subscribes to the events that change the displays of this kind of building.
+    /// Called when the view starts outside battles, except in the tutorial. Subscribes to the events that change the displays of this kind of
+    /// building.
     /// </summary>
     protected virtual void InitializeBuildMode()
     {
     }
 
-    /// <summary>Called in every frame at home, except during construction and upgrades.</summary>
+    /// <summary>Called in every frame at home, except while the element is being placed, built or upgraded.</summary>
     protected virtual void UpdateComponent()
     {
     }
@@ -149,8 +150,8 @@ public partial class MapElementComponent : FieldElementComponent
             RecreateMapElementComponent();
             return;
         }
-        // Not while the client waits for the server's answer: the server handles the request before it completes any construction, and the client
-        // must use the same order. Not during a drag either, because the completion replaces the view.
+        // Completes nothing while the client waits for the server's answer: the server handles the request before it completes any construction, and
+        // the client must use the same order. Completes nothing during a drag either, because the completion replaces the view.
         if (!Session.IsVisitorMode && !Loader.IsAwaitingAnswer && !IsBeingDragged)
             CheckBuildingCompletion();
         // The completion may have replaced this view.

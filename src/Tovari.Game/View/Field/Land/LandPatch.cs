@@ -14,7 +14,10 @@ public sealed class LandPatch : Renderer
     /// <summary>Width of the band, whose ends fade out; 0 to fill the outline instead.</summary>
     public float Width { get; set; }
 
-    /// <summary>How far the edge lies outside the outline. With different values, patches such as water and its shore can share an outline.</summary>
+    /// <summary>
+    /// How far the patch extends beyond the outline, or beyond each side of the band. With different values, patches such as water and its shore can
+    /// share an outline.
+    /// </summary>
     public float Grow { get; set; }
 
     /// <summary>Width of the border around the patch in which the colour fades out.</summary>

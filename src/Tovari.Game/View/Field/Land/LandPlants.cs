@@ -5,7 +5,7 @@ namespace Tovari;
 
 /// <summary>
 /// Scatters pictures such as trees, flowers or reeds over an area. The arrangement is random, but always the same for the same <see cref="Seed"/>.
-/// Lower pictures are drawn in front of higher ones. All pictures must be on one page of an atlas.
+/// Plants further down are drawn in front of those further up. All pictures must be on one page of an atlas.
 /// </summary>
 public sealed class LandPlants : Renderer
 {
@@ -22,7 +22,7 @@ public sealed class LandPlants : Renderer
     /// <summary>Distance between two plants of a row.</summary>
     public float Spacing { get; set; } = 5;
 
-    /// <summary>Random offset of the plants from a regular grid, 0 to 1.</summary>
+    /// <summary>How irregularly the plants are placed: 0 for a regular grid, at most 1.</summary>
     public float Straying { get; set; } = 1;
 
     /// <summary>Share of the grid positions that stay empty, 0 to 1.</summary>

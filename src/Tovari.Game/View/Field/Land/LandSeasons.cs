@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>During a stage of the main story, changes the land around the field to the season and the place of the stage's chapter.</summary>
+/// <summary>During a stage of the main story, adapts the land around the field to the season and the place of the stage's chapter.</summary>
 public sealed class LandSeasons : Component
 {
     [TemplateField] private LandSeason[] seasons = [];
@@ -14,7 +14,7 @@ public sealed class LandSeasons : Component
     private LandSeason? current;
 
     /// <summary>
-    /// In a snowy season, gives the pictures a material that turns green areas white, and replaces them with their winter versions if there are any.
+    /// In a snowy season, replaces the pictures with their winter versions if there are any, and gives them a material that turns green areas white.
     /// </summary>
     public void ApplySeason(IEnumerable<SpriteRenderer> pictures)
     {
@@ -29,7 +29,9 @@ public sealed class LandSeasons : Component
         }
     }
 
-    /// <summary>Sets the material of the ground tiles. Needed for each new land, because the session reuses the renderer of the tiles.</summary>
+    /// <summary>
+    /// Sets the material of the ground tiles. Also restores the usual one, because the session uses the same renderer for several fields.
+    /// </summary>
     public void ApplySeason(PlaceTileRenderer ground)
     {
         if ((current is { IsSnowy: true } ? snow : plain) is { } material)
@@ -65,8 +67,8 @@ public sealed class LandSeasons : Component
     }
 
     /// <summary>
-    /// Returns the winter version of a picture; null if there is none. All pieces of a wall share an atlas, because a wall looks there for its new
-    /// picture when an adjacent piece is destroyed.
+    /// Returns the winter version of a picture; null if there is none. The winter versions of walls share an atlas, where a wall finds its new
+    /// picture when an adjacent wall is destroyed.
     /// </summary>
     private static Sprite? FindWinterPicture(string name)
         => Resources2.Load<Sprite>($"FieldElements/Winter/{(name.StartsWith("Wall_", StringComparison.Ordinal) ? "Wall" : name)}:{name}", allowNull: true);

@@ -13,7 +13,7 @@ public class ArrowsSpriteComponent : PlacementSpriteComponent
     [TemplateField] private Sprite upArrowRedSprite;
     [TemplateField] private Sprite downArrowRedSprite;
 
-    /// <summary>Distance between the building and the centre of an arrow, in cells.</summary>
+    /// <summary>Distance between the edge of the selection and the centre of an arrow, in cells.</summary>
     [TemplateField] private float margin = 1.6f;
 
     /// <summary>Places the arrows around a selection. The component must be scaled so that a cell measures 1 local unit.</summary>

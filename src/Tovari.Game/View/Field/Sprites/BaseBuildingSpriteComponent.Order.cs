@@ -51,7 +51,7 @@ public partial class BaseBuildingSpriteComponent
 
     public void TryEnqueueForTop() => Enqueue(WorkLists.Units, this);
 
-    /// <summary>Sets whether the building is drawn above all other buildings, as while the player moves it.</summary>
+    /// <summary>Sets whether the building is drawn above all other buildings, for example while the player moves it.</summary>
     public void ForceFront(bool isActive)
     {
         if (forceFront == isActive)
@@ -120,7 +120,8 @@ public partial class BaseBuildingSpriteComponent
     }
 
     /// <summary>
-    /// If one side of the building is <see cref="GroupStanding.NOT_EDGE"/>, sets the same for connected buildings of the same texture.
+    /// If one side of the building is <see cref="GroupStanding.NOT_EDGE"/>, buildings of the same texture that overlap its other side get the same
+    /// standing, and so on.
     /// </summary>
     public void FloodGroupStanding(bool update)
     {

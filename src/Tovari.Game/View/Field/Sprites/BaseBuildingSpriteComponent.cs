@@ -55,7 +55,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         InitializeMaterials(element);
         InitializeMapElementConstants();
         HitboxData = HitboxList.Load(element.BuildingType, element.GetDisplayClass());
-        // For buildings without a file, the cells are calculated from the size of the ground and of the picture.
+        // If there is no hitbox file for the building, the covered cells are calculated from the size of the ground and of the picture.
         if (HitboxData.Data == null)
             HitboxData = HitboxList.Calculate(element.Width, element.Height, buildingSpriteRenderer?.Sprite);
         if (animator != null)
@@ -110,7 +110,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         UpdateDepth();
     }
 
-    /// <summary>Replaces the pictures of a building that was destroyed in battle with rubble.</summary>
+    /// <summary>Shows rubble instead of the pictures of a building that was destroyed in battle.</summary>
     public virtual void SetRubbleSprite()
     {
         foreach (var child in depthChildren)
@@ -206,7 +206,9 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
     {
     }
 
-    /// <summary>Adds the pictures that are hidden during an upgrade to the set. For a trap in battle, these are all of its pictures.</summary>
+    /// <summary>
+    /// Adds to <paramref name="hidden"/> the pictures that aren't shown during an upgrade. For a trap in battle, these are all of its pictures.
+    /// </summary>
     protected virtual void SetHideSpritesDuringUpgrade(HashSet<SpriteRenderer> hidden)
     {
         if (!IsPeaceful && MapElementExtensions.IsTrap(MapElement!))

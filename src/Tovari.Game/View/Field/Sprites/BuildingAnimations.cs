@@ -34,8 +34,7 @@ public class AnimationBuildingData
 internal static class FrameTimes
 {
     /// <summary>
-    /// Returns the index of the frame that is shown at a time. Times beyond the end start again at the first frame. Exactly between two frames, the
-    /// earlier one is returned.
+    /// Returns the index of the frame that a repeating animation shows after the given time. Exactly between two frames, the earlier one is returned.
     /// </summary>
     public static int Find<T>(IReadOnlyList<T> frames, Func<T, int> getTime, int timeMs, int totalMs)
     {

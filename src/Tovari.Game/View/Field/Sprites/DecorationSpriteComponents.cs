@@ -21,8 +21,8 @@ public class DecorationSpriteComponent : BaseBuildingSpriteComponent
 }
 
 /// <summary>
-/// Shows an obstacle, such as a tree or stone. At first it is drawn in the layer of the rubble. When another picture overlaps it, it is sorted like a
-/// building.
+/// Shows an obstacle, such as a tree or stone. At first it is drawn in the layer of the rubble. When its drawing order is updated, for example
+/// because another picture overlaps it, it is sorted like a building.
 /// </summary>
 public class ObstacleSpriteComponent : BaseBuildingSpriteComponent
 {

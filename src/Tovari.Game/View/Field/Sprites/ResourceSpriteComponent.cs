@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The view of a building that observes the building's stock and notifies one other object of changes.</summary>
+/// <summary>A building's view that observes the building's stock and notifies one other object of changes.</summary>
 public interface IStockView
 {
     void SetValueChangeAction(Action<BaseResource> action);

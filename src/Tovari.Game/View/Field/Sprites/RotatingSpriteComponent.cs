@@ -17,7 +17,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 
     protected RotatingDefenceBuilding? defenceBuilding;
 
-    /// <summary>Number of the direction in which the weapon is drawn.</summary>
+    /// <summary>Number of the weapon's initial direction. Changes only when the weapon turns by itself outside battles.</summary>
     protected int rotateNum;
 
     protected Sprite?[] FirstFrameParts => animationBarrelSpriteData.Animation.Sequence[0].Parts;

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Shows a tower with one or more archers or barrels, which shoot in turn and are drawn in 8 directions.</summary>
 public class TovariCannonSpriteComponent : RotatingSpriteComponent
 {
-    /// <summary>The animation while there is no target; null to show the first frame of the other animation.</summary>
+    /// <summary>The animation while there is no target; null to show the first frame of the shooting animation.</summary>
     [TemplateField] private AnimationBuildingSpriteData? animationBarrelSpriteDataForBuildMode;
 
     private AnimationBuildingLoopAnimator? waitBarrelSpriteAnimation;

@@ -85,8 +85,8 @@ public sealed partial class TouchSystem
     public static VectorFixedPoint2 LastTouchPos => CurrentState.Instances[0].lastTouchPos;
 
     /// <summary>
-    /// The pixel to which the first touch refers. While the touch can still be a tap, this is the current position of the point on which the finger
-    /// was put down, because the camera may have moved.
+    /// The pixel to which the first touch refers. While the touch can still be a tap, this is where the touched point of the field is now, because
+    /// the camera may have moved.
     /// </summary>
     public static Vector2 TargetPixel => CurrentState.Instances[0].targetPixel;
 
@@ -185,7 +185,7 @@ public sealed partial class TouchSystem
             state.TouchCount = 1;
         if (GameEnvironment.GetMainCamera() is not { } camera || BackgroundMode.IsEnabled)
         {
-            // A touch that begins or ends on a window must not reach the field, which may be visible again when the finger is lifted.
+            // A touch that begins while the field is hidden must not reach it, even if the field is visible again when the finger is lifted.
             foreach (var touch in state.Instances)
                 touch.invalidated = true;
             return;

@@ -35,7 +35,7 @@ public partial class UnitComponent
         SpriteCache.Clear();
     }
 
-    /// <summary>Sets an effect that points in the direction of the unit.</summary>
+    /// <summary>Sets an effect that points in the same direction as the unit.</summary>
     public void SetArrowEffect(Transform trans)
     {
         arrowEffect = trans;
@@ -164,7 +164,10 @@ public partial class UnitComponent
         lastCell = newPos;
     }
 
-    /// <summary>Changes the unit count of all buildings whose pictures overlap the unit's picture if the unit is at that cell.</summary>
+    /// <summary>
+    /// When the unit stands on this cell, its picture overlaps those of some buildings. Adds <paramref name="diff"/> to their numbers of overlapping
+    /// units.
+    /// </summary>
     private void ChangeUnitCounts(int cell, int diff)
     {
         var (map, mask) = (FieldComponent!.PotentialOverlapMap, unitSprites!.OverlapMask);
@@ -186,7 +189,7 @@ public partial class UnitComponent
         }
     }
 
-    /// <summary>Adds the unit to the unit count of a building that was moved and now overlaps the unit.</summary>
+    /// <summary>If a building that was moved now overlaps the unit, adds 1 to the building's number of overlapping units.</summary>
     private void RefreshDepth(BaseBuildingSpriteComponent comp, int from)
     {
         if (unitSprites == null || lastCell < 0 || comp.HitboxData is not { Data: { } offsets } hitbox)

@@ -261,7 +261,7 @@ public sealed class UnitSprites
     }
 }
 
-/// <summary>The table of a card with the number of its picture at each evolution.</summary>
+/// <summary>The numbers of a card's pictures, one for each evolution.</summary>
 [TemplateRecord]
 public sealed class UnitGenerations
 {

@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>Hunts enemy units, and barracks whose units are still inside. Without a path to any of them, attacks the nearest building.</summary>
+/// <summary>
+/// Hunts enemy units, and barracks whose units are still inside. Attacks the nearest building if there is no such target or no path to it.
+/// </summary>
 public class UnitsAndBarracksAlgorithm : AStarOrDirectMoveAlgorithm
 {
     private const int MIN_NO_TARGET = 1;

@@ -27,8 +27,8 @@ public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit
     }
 
     /// <summary>
-    /// Halves the range for the search of a path. The result is the unit's shared object, whose range is restored by the next read of
-    /// <see cref="Unit.RangeCondition"/>.
+    /// Halves the range, but only for the search for a path: the next read of <see cref="Unit.RangeCondition"/> restores the full range in the same
+    /// object.
     /// </summary>
     protected override RangeCondition GetActivationRangeCondition(FieldElement elem)
     {
@@ -66,7 +66,9 @@ public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit
     }
 }
 
-/// <summary>Supports all allies around the unit. The target only determines where the unit goes and when it starts.</summary>
+/// <summary>
+/// Supports the allies around the unit, except flying ones. The target only determines where the unit goes and when it uses its ability.
+/// </summary>
 public abstract class SelfCastingBuffAlgorithm(Unit unit) : BuffAlgorithm(unit)
 {
     private bool isActivating;
@@ -96,7 +98,7 @@ public class AttackSpeedRaiserAlgorithm(Unit unit) : SelfCastingBuffAlgorithm(un
     public override void DoAbility(FieldElement elem) => unit.RaiseAttackSpeed(unit);
 }
 
-/// <summary>Protects the allies around the unit: some attacks on them cause no damage.</summary>
+/// <summary>Protects the unit and the allies around it, except flying ones: some attacks on them cause no damage.</summary>
 public class DamageInvalidatorAlgorithm(Unit unit) : PassiveBuffAlgorithm(unit, BuffType.InvalidDamage)
 {
     public override bool IsAttacking => false;

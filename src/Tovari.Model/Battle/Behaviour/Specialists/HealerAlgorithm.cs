@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Heals the target, or all allies around it.</summary>
+/// <summary>Heals the target or, if the unit's ability has a radius, the allies around the target.</summary>
 public class HealerAlgorithm(Unit unit) : BuffAlgorithm(unit)
 {
     // The ally being healed. The unit continues even if this ally walks out of range.

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Summons a group of units, and fills it up again when half of them have been destroyed.</summary>
+/// <summary>Summons a group of units, and fills it up again when only half of them are left.</summary>
 public class NecromancerSubAlgorithm : SummonerSubAlgorithm
 {
     private const int FRAMES_OF_RITUAL = 75;

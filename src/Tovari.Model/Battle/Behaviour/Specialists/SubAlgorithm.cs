@@ -40,7 +40,7 @@ public enum SubAlgorithmState : byte
     Attack,
 }
 
-/// <summary>Calls <see cref="Unit.Avenge"/> when allies are destroyed nearby.</summary>
+/// <summary>Calls <see cref="Unit.Avenge"/> when allies nearby are destroyed or change sides.</summary>
 public class AvengerSubAlgorithm : SubAlgorithm
 {
     // The square of a distance in cells.

@@ -18,7 +18,7 @@ public abstract class SummonerSubAlgorithm : SubAlgorithm
         unit.Field.AddGridPathFinder(childCard);
     }
 
-    /// <param name="pos">The unit appears in this cell or nearby, in the same region of connected cells.</param>
+    /// <param name="pos">The unit appears in this cell or in one nearby, from which it can walk here unless this cell is blocked.</param>
     /// <param name="randomize">Whether to shift the position by the next values of the tables.</param>
     protected static Unit SummonChild(
         Field field, int pos, Card childCard, BattleSide battleSide, ref uint posCounter, bool randomize, int[] pseudoRandomX, int[] pseudoRandomY)
