@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Whether a card can evolve; if not, the first obstacle that was found.</summary>
+/// <summary>Whether a card or a spell can evolve; if not, the first obstacle that was found.</summary>
 public enum CanEvolveType : byte
 {
     Ok,

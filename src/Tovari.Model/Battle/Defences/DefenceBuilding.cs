@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A building that shoots at attackers. It keeps its target while the target is in range.</summary>
+/// <summary>A building that fights attackers. Most kinds select a target and shoot at it.</summary>
 public abstract class DefenceBuilding : Building
 {
     protected DefenceBuildingMaster? defenceMaster;
@@ -28,7 +28,9 @@ public abstract class DefenceBuilding : Building
     /// <summary>Frames between the decision to fire and the shot.</summary>
     public int FireWaitFrame => defenceMaster!.AttackFrame;
 
-    /// <summary>Whether screens show flying (true) or walking units (false) as targets; null for both. The building shoots at all units.</summary>
+    /// <summary>
+    /// The targets to show on screens: flying units (true), walking units (false) or both (null). In fact, the building shoots at all units.
+    /// </summary>
     public virtual bool? IsFlyingTarget => false;
 
     public override AbilityEnemyCategory EnemyCategory => AbilityEnemyCategory.DefenceBuilding;
@@ -66,7 +68,7 @@ public abstract class DefenceBuilding : Building
     public override uint CalculateFavoriteMask() =>
         base.CalculateFavoriteMask() | 1u << (int)CardFavorite.DefenceBuilding | 1u << (int)CardFavorite.OtherSideUnit;
 
-    /// <summary>Returns the weapon's values at a level of this kind of building.</summary>
+    /// <summary>Returns the weapon's values from a master record of this kind of building.</summary>
     public virtual DefenceBuildingMaster? ExtractDefenceBuildingMaster(MapElementMaster master) => DefenceBuildingMaster.Extract(master);
 
     /// <summary>Returns the damage per second to show on screens.</summary>
@@ -92,7 +94,9 @@ public abstract class DefenceBuilding : Building
         && defenceMaster!.IsInRange((checkUnit.Position - GetCenterPosition()).SqrMagnitude)
         && !checkUnit.IsUntargetable;
 
-    /// <summary>Keeps the target or selects the nearest unit in range. A target that has become undying since its selection is replaced.</summary>
+    /// <summary>
+    /// Returns the target. Keeps it while it is in range, otherwise selects the nearest unit. If it becomes undying, others are preferred.
+    /// </summary>
     public Unit? UpdateLockTarget()
     {
         if (lockTarget != null && IsInRange(lockTarget) && lockTarget.BattleSide == BattleSide.Attacker && (wasTargetUndying || !lockTarget.IsUndying))

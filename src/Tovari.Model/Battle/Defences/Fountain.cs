@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>Removes the buffs of all attackers around it for some time, starting when one comes near. Can start again after a pause.</summary>
+/// <summary>Starts when an attacker comes near. For some time, all attackers in range lose their buffs. Can start again after a pause.</summary>
 public class Fountain : DefenceBuilding
 {
-    /// <summary>The units that have lost their buffs in the current run.</summary>
+    /// <summary>The units that have lost their buffs since the fountain last started.</summary>
     private readonly HashSet<Unit> executedUnitSet = [];
 
     private FountainMaster? fountainMaster;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Shoots a beam while attackers stand in its line, and hits all of them. The player turns it by 45 degrees; it doesn't aim.</summary>
+/// <summary>Shoots a beam that hits all attackers in its line. Doesn't aim: the player turns the weapon in steps of 45 degrees.</summary>
 public class Railgun : RotatingDefenceBuilding
 {
     private const int CHARGE_TIME = 50;
@@ -30,7 +30,7 @@ public class Railgun : RotatingDefenceBuilding
     protected int cos;
     protected int sin;
 
-    /// <summary>Frames since the last shot.</summary>
+    /// <summary>Frame counter. At <see cref="DefenceBuilding.FireSpanFrame"/>, the weapon shoots or looks for attackers.</summary>
     protected int count;
 
     /// <summary>Raised when the beam starts.</summary>
@@ -51,7 +51,9 @@ public class Railgun : RotatingDefenceBuilding
 
     public int GetDirection8() => rotNum >> 1;
 
-    /// <summary>Returns the position of the beam. Its DestroyObservers are called at the end of each charge and each shot.</summary>
+    /// <summary>
+    /// Returns the position and direction of the beam. The object's DestroyObservers are called at the end of each charge and each shot.
+    /// </summary>
     public IRotatingEffect? GetRotatingEffect() => positionData;
 
     public override bool IsAttackableAngle(VectorFixedPoint2 targetPos) => GetDirectionNumber(angle) == GetDirectionNumber(GetAngle(targetPos));

@@ -1,9 +1,9 @@
 namespace Tovari;
 
-/// <summary>A defence building that turns towards its target.</summary>
+/// <summary>A defence building whose weapon can turn.</summary>
 public abstract class RotatingDefenceBuilding : DefenceBuilding
 {
-    /// <summary>Radians from the x axis, from −π to π.</summary>
+    /// <summary>Angle to the x axis in radians, between −π and π.</summary>
     protected FixedPoint angle;
 
     public FixedPoint Angle => angle;

@@ -86,7 +86,7 @@ public partial class Field
         InitializeWallGroups();
     }
 
-    /// <summary>Selects the bonus buildings for a score event's stage with the battle's random generator.</summary>
+    /// <summary>Selects the bonus buildings for a stage of a score event. Uses the battle's random generator.</summary>
     public void InitializeScoreEventContext(int eventId, int stageSubId)
     {
         if (Master<ScoreEventStoryChapter>.GetOrDefault(eventId) is not { } chapter)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Finds and counts elements, in the order of <see cref="MapElements"/>.</summary>
+/// <summary>Counts elements, and finds them in the order of <see cref="MapElements"/>.</summary>
 public partial class Field
 {
     private HashSet<long>? deployedCardIds;
@@ -57,13 +57,13 @@ public partial class Field
 
     public bool CanPlaceableMyField(MapElementMaster master) => !IsMaxPurchases(master);
 
-    /// <param name="isIgnoreDummy">Whether a headquarters that the player is still dragging counts, too.</param>
+    /// <param name="isIgnoreDummy">Whether headquarters that the player is still dragging count, too.</param>
     public bool IsHQPurchased(bool isIgnoreDummy) =>
         HQ is { } headquarters && !headquarters.IsNotPurchased() && (isIgnoreDummy || !headquarters.IsDummy);
 
     /// <summary>
-    /// Returns how many more buildings the castle allows the player to buy, without builders' huts and laboratories that cost gems. Each piece of a
-    /// wall counts.
+    /// Returns how many more buildings the castle allows the player to buy. Leaves out all builders' huts, and the laboratories that cost gems. Each
+    /// piece of a wall counts.
     /// </summary>
     public int GetCanPurchasableBuildingCount(Func<MapElementMaster, bool> filter, DateTime serverTime)
     {
@@ -97,7 +97,7 @@ public partial class Field
         }
     }
 
-    /// <summary>Returns the cards whose units are stationed in the base, without duplicates.</summary>
+    /// <summary>Returns the cards of the units in barracks and reinforcement castles, without duplicates.</summary>
     public List<Card> GetBuiltUnitList() =>
         [.. mapElements.OfType<Barrack>().SelectMany(barrack => barrack.Contents)
             .Concat(mapElements.OfType<ReinforcementCastle>().SelectMany(castle => castle.Contents))

@@ -24,8 +24,8 @@ public partial class Field
     public event Action<Unit, int, int>? UnitStealthObservers;
 
     /// <summary>
-    /// Raised with a unit's cell when its <see cref="FieldElement.IsUndying"/> has changed. <see cref="InitializeCommonContext"/> doesn't remove the
-    /// handlers.
+    /// Raised with a unit and its cell when the unit's <see cref="FieldElement.IsUndying"/> has changed. <see cref="InitializeCommonContext"/>
+    /// doesn't remove the handlers.
     /// </summary>
     public event Action<Unit, int>? UnitUndyingObservers;
 
@@ -37,7 +37,7 @@ public partial class Field
 
     public event Action<MapElement>? InitializedCommonContextObservers;
 
-    /// <summary>Raised when the attacker's headquarters was placed without a view, so that the view can be created.</summary>
+    /// <summary>Raised when the attacker's headquarters were placed without a view, so that the view can be created.</summary>
     public event Action<MapElement>? MapElementRequiringComponentPlacedObservers;
 
     /// <summary>
@@ -75,8 +75,8 @@ public partial class Field
     public ActionWrapper<IScreenShakeOwner>? ShakeObservers;
 
     /// <summary>
-    /// Raised when units of a card are going to be revived. The numbers are the maximum hit points of the living units, the hit points of the
-    /// revived units and their maximum.
+    /// Raised when units of a card are going to be revived. The numbers are sums: the maximum hit points of the living units, the hit points of the
+    /// revived units, and the maximum hit points of the revived units.
     /// </summary>
     public ActionWrapper<Card, Pair3<int, int, int>>? RefreshCardHpObservers;
 
@@ -94,7 +94,7 @@ public partial class Field
 
     public void StartBattle() => StartBattleModeObservers?.Invoke();
 
-    /// <summary>Raises the events for a placed headquarters, but only once per battle.</summary>
+    /// <summary>Raises the events for the placement of the headquarters, but only once per battle.</summary>
     public void ExecuteHQPlacedObservers(MapElement element)
     {
         if (calledHQPlacedObservers)

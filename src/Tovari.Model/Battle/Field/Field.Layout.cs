@@ -32,7 +32,7 @@ public partial class Field
         var centre = field.Map.GetPosFromXY(EXPECTED_WIDTH / 2, EXPECTED_HEIGHT / 2);
         field.CreateMapElement(centre, MapType.Castle, 0, FULL_CASTLE_LEVEL, true, false, false);
         var masters = MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, TimeService.UtcNow);
-        // Large buildings first, because they find no space on a nearly full field.
+        // Large buildings first, because they would find no space on a nearly full field.
         foreach (var master in masters.OrderByDescending(master => MapElement.CreateFromMaster(master).Width))
         {
             var id = master.Id + MapElementExtensions.GetMaxLevel(master, MapElementMasterType.Normal) - master.Level;
@@ -51,7 +51,7 @@ public partial class Field
         return element;
     }
 
-    /// <summary>Returns a new headquarters of this base's castle level. It isn't on any field yet.</summary>
+    /// <summary>Returns new headquarters with the level of this base's castle. They aren't on any field yet.</summary>
     public HQ GetHQInstance() =>
         (HQ)MapElement.CreateFromMaster(MapElement.GetMaster(MapType.HQ, 0, GetCastleLevel(), MapElementMasterType)!);
 
@@ -68,10 +68,7 @@ public partial class Field
         AllCellsMatch(w, h, x, y, static (field, x, y) =>
             field.Map.IsOnBuildableMap(x, y) && !field.resizePosSet!.Contains(field.Map.GetPosFromXY(x, y)));
 
-    /// <summary>
-    /// Converts the positions of all elements of a smaller field, walls after other elements and obstacles last. Obstacles without free space are
-    /// removed.
-    /// </summary>
+    /// <summary>Converts the positions of all elements of a smaller field. Obstacles come last, and are removed if there is no free space.</summary>
     private void ConvertLayout(List<MapElement> list, int[] walls)
     {
         resizePosSet = [];

@@ -57,7 +57,7 @@ public partial class Field
     /// <summary>Returns the cleared obstacles, which the player can collect now.</summary>
     public List<Obstacle> GetCompletedObstacles()
     {
-        // The loop uses a copy, because a handler may remove this obstacle and others. The result is searched afterwards for the same reason.
+        // A handler may remove this obstacle and others. So the loop uses a copy, and the remaining obstacles are only collected afterwards.
         Array.ForEach([.. mapElements.OfType<Obstacle>()], static obstacle => obstacle.CheckCompletion());
         return [.. mapElements.OfType<Obstacle>().Where(static obstacle => obstacle.CheckCompletion())];
     }

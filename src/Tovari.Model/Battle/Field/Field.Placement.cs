@@ -22,7 +22,7 @@ public partial class Field
 
     public void SetMapElement(int position, MapElement? element) => positionBuildingDictionary[position >> 1] = element;
 
-    /// <summary>Returns the elements at the given positions lazily. An element is repeated for each of its cells.</summary>
+    /// <summary>Returns the elements at the given positions lazily. An element is repeated for each of the positions that it covers.</summary>
     public IEnumerable<MapElement> GetMapElementByPositions(IEnumerable<int> positions) =>
         positions.Select(GetMapElement).OfType<MapElement>();
 
@@ -143,7 +143,7 @@ public partial class Field
     public bool IsBlockingMapElementAt(int x, int y) =>
         GetMapElement(Map.GetPosFromXY(x, y)) is { IsAlive: true, IsRecreationCancel: false } element && element.BlocksPlacement();
 
-    /// <summary>Returns whether two elements must not share a cell. Only a headquarters may stand on obstacles.</summary>
+    /// <summary>Returns whether two elements must not share a cell. Only headquarters may stand on obstacles.</summary>
     public bool IsOverlapMapElement(MapElement a, MapElement b) =>
         a != b && !(a.MapType == MapType.HQ && b.MapType == MapType.Obstacle);
 

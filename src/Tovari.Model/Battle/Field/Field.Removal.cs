@@ -5,7 +5,7 @@ public partial class Field
 {
     private Dictionary<Type, MapElementSet> alivedMapElementDictionary = null!;
 
-    /// <summary>Removed elements that haven't been reported yet, by handler.</summary>
+    /// <summary>For each handler, the removed elements that haven't been reported to it yet.</summary>
     public Dictionary<IRemoveMapElementHandler, ClearableList<MapElement>> RemovedElemQueue { get; private set; } = null!;
 
     /// <summary>All elements on the field that haven't been destroyed.</summary>

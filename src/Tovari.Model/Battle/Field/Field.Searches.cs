@@ -81,8 +81,8 @@ public partial class Field
     public Func<int, IEnumerable<T>> GetNearestTrap<T>() where T : FieldElement => GetTrapAt<T>;
 
     /// <summary>
-    /// Returns the first element of each cell in the nearest ring of cells with elements, lazily. An element is repeated for each of its cells in the
-    /// ring.
+    /// Searches rings of cells around a position, the nearest first, up to the first ring with elements. Returns the first element of each cell
+    /// there, lazily. An element is repeated for each of its cells in the ring.
     /// </summary>
     public IEnumerable<T> GetNearestsInRange<T>(Func<int, IEnumerable<T>> positionFunc, RangeCondition rangeCondition)
         where T : FieldElement
@@ -146,7 +146,8 @@ public partial class Field
         GetNearestsInRange(GetNearestFunc<T>(), mapPosition, rangePositions).FirstOrDefault();
 
     /// <summary>
-    /// Only searches the nearest ring of cells with elements. Returns null if none of them passes the filter, even if one further away would.
+    /// Only searches the nearest ring of cells that contains elements. If none of these elements passes the filter, returns null, even if one further
+    /// away would pass.
     /// </summary>
     public T? GetNearestMapElement<T>(RangeCondition rangeCondition, Func<T, bool> filter) where T : FieldElement
     {

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Walls that touch along their sides form a group. A unit in the straight run of an assault uses the group and <see cref="Wall.Extraneous"/> to
-/// decide whether to go around a wall instead of breaking it.
+/// Walls that touch along their sides form a group. When a wall stops a unit that runs straight ahead in an assault, the unit uses the group and
+/// <see cref="Wall.Extraneous"/> to decide whether to go around the wall instead of breaking it.
 /// </summary>
 public partial class Field
 {
@@ -58,7 +58,7 @@ public partial class Field
         tmpToProcess.Push(seed);
         while (tmpToProcess.TryPop(out var pos))
         {
-            // Overlapping elements can hide a wall.
+            // Where elements overlap, GetMapElement can return another element instead of the wall.
             if (GetMapElement(pos) is Wall wall)
                 currentWallGroup.Add(wall);
             TryEnqueueWall(pos + WALL_SIZE);

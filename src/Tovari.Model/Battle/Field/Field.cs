@@ -15,7 +15,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     /// <summary>Width of the border on which nothing can be built, in cells.</summary>
     public const int BORDER_WIDTH = 6;
 
-    /// <summary>Ranges from this value on cover the whole field.</summary>
+    /// <summary>Ranges of this length or more count as unlimited.</summary>
     public const int MAX_RANGE = 31;
 
     public static readonly FixedPoint MAX_X = FixedPoint.CreateFromRaw((EXPECTED_WIDTH << FixedPoint.FP) - 1);
@@ -23,7 +23,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
 
     private const CardElement DEFAULT_ELEMENT = CardElement.Fire;
 
-    // Smaller in old records until they are converted.
+    // Fields from old records are smaller until they are converted.
     private int width = EXPECTED_WIDTH;
     private int height = EXPECTED_HEIGHT;
     private List<MapElement> mapElements = [];
@@ -56,7 +56,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
 
     public bool IsEnableElement => false;
 
-    /// <summary>The set of masters that the elements use.</summary>
+    /// <summary>The set of master records that the elements use.</summary>
     public MapElementMasterType MapElementMasterType { get; private set; }
 
     /// <summary>Whether the capacity of each resource building is limited to the amount that it stores now.</summary>
@@ -71,11 +71,12 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
 
     public BattleMode BattleMode => BattlePlayer?.BattleMode ?? BattleMode.Single;
 
-    /// <summary>The attacker's headquarters; null before it is placed.</summary>
+    /// <summary>The attacker's headquarters; null before their placement.</summary>
     public HQ? HQ => hq ??= GetBuildingByType(MapType.HQ) as HQ;
 
     /// <summary>
-    /// The cell diagonally above the headquarters, on the left. Cached until the next call of <see cref="InitializeCommonContext"/>.
+    /// The cell that touches the upper left corner of the headquarters from outside. Cached until the next call of
+    /// <see cref="InitializeCommonContext"/>.
     /// </summary>
     public int HQPosition
     {
@@ -95,7 +96,8 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     public void ChangeElement(CardElement element) => Element = element;
 
     /// <summary>Resets the field to the given elements.</summary>
-    /// <param name="isCleanMap">Whether to leave out elements that only exist in battles or were never bought, and to repair the others.</param>
+    /// <param name="isCleanMap">Whether to leave out elements that only exist in battles or were never bought, and to update the others from their
+    /// master records.</param>
     public void RestartWithMapElementList(List<MapElement> list, bool isCleanMap)
     {
         Initialize();
@@ -120,8 +122,8 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     }
 
     /// <summary>
-    /// Gives an element its final id when it is bought, and moves it to the end of <see cref="MapElements"/>. The server only adds the element now,
-    /// after others that may have been added since the player placed it. The order must be the same on client and server.
+    /// Gives an element its final id when it is bought, and moves it to the end of <see cref="MapElements"/>: the server adds the element only at
+    /// this moment, after all that were added since the player placed it. The order must be the same on client and server.
     /// </summary>
     public void AssignFinalId(MapElement element)
     {
@@ -137,14 +139,14 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
         int mapPos, MapType type, int subId, int level, bool findEmpty, bool initializeContext, bool nullIfNoSpace) =>
         MapElement.InstantiateFromMaster(this, type, subId, level, mapPos, findEmpty, initializeContext, false, nullIfNoSpace);
 
-    /// <summary>Returns the highest id assigned so far in a range of ids; −1 if there is none.</summary>
+    /// <summary>Returns the stored highest id in a range of ids; −1 if none is stored yet.</summary>
     public int GetCachedMaxId(int baseId) => maxIdCache != null && maxIdCache.TryGetValue(baseId, out var id) ? id : -1;
 
     public void CacheMaxId(int baseId, int value) => (maxIdCache ??= [])[baseId] = value;
 
     /// <summary>
-    /// Continues the ids of the previous field after the base was deserialized, because the record doesn't contain the highest ids. Null restarts
-    /// them.
+    /// Takes over the stored highest ids from the previous field after the base was deserialized, because its record doesn't contain them. With null,
+    /// they are determined from the elements again.
     /// </summary>
     internal void ContinueIdsOf(Field? former) => maxIdCache = former?.maxIdCache;
 
@@ -152,8 +154,8 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     public int GetAndUpdateMapElementSequence() => ++mapElementSequence;
 
     /// <summary>
-    /// Returns a copy of the field with copies of all elements except the attacker's headquarters. Units, path finders and the field's event handlers
-    /// are shared with the original.
+    /// Returns a copy of the field with copies of all elements except the attacker's headquarters. Units, grid path finders and the field's event
+    /// handlers are shared with the original.
     /// </summary>
     public Field Clone()
     {

@@ -15,8 +15,8 @@ public abstract partial class FieldElement
     public const int BASE_ID_UNIT = 100000;
 
     /// <summary>
-    /// Returns the next id for an element of this kind: one more than the highest so far. Ids of elements that have been removed since the field was
-    /// loaded aren't used again.
+    /// Returns the next id for an element of this kind: one more than the highest so far. After the first call for a kind, the ids of removed
+    /// elements aren't used again.
     /// </summary>
     public static int GetNextIdMapElem(Field field, IEnumerable<MapElement> elements, MapElement own)
     {
@@ -36,8 +36,8 @@ public abstract partial class FieldElement
     }
 
     /// <summary>
-    /// Returns a negative id for an element that isn't bought yet. The player can still take the element back without a message to the server. A
-    /// regular id would then be used up only on the client, and later elements would have different ids there.
+    /// Returns a negative id for an element that isn't bought yet. If the player cancels the purchase, the server isn't told. A regular id would then
+    /// be used up only on the client, and later elements would have different ids on client and server.
     /// </summary>
     public static int GetNextTemporaryId(Field field) => Math.Min(field.AliveMapElements is { Count: > 0 } elements ? elements[0].ObjectId : 0, 0) - 1;
 

@@ -22,7 +22,7 @@ public abstract partial class FieldElement
 
     public event Action? DestroyObservers;
 
-    /// <summary>Raised to fade out the view. The argument is whether the view waits before it begins.</summary>
+    /// <summary>Raised to fade out the view. The argument is whether to wait before the fade-out.</summary>
     public ActionWrapper<bool>? FadeOutObservers;
 
     /// <summary>Raised when a unit selects this element as its first target.</summary>
@@ -30,7 +30,7 @@ public abstract partial class FieldElement
 
     public ActionWrapper? ChangeBattleSideObservers = new();
 
-    /// <summary>Raised to cancel sounds of the element that still wait for their delay.</summary>
+    /// <summary>Raised to cancel delayed sounds of the element that haven't started yet.</summary>
     public event Action<FieldElement>? CancelSEObservers;
 
     public ActionWrapper<CardElement>? ChangeElementObservers = new();
@@ -45,7 +45,7 @@ public abstract partial class FieldElement
     public ActionWrapper<SkillEffectParamaters>? AddSkillEffectObservers = new();
     public ActionWrapper<SkillEffectParamaters>? RemoveSkillEffectObservers = new();
 
-    /// <summary>Raised when a projectile of this element has hit its target.</summary>
+    /// <summary>Raised with this element and its target when a projectile of this element has landed.</summary>
     public ActionWrapper<FieldElement, FieldElement>? ShellHitEffectObservers = new();
 
     public ActionWrapper<FieldElement, FieldElement>? AttackHitEffectObservers = new();

@@ -87,7 +87,9 @@ public abstract partial class FieldElement
             LogService.LogError("Unstopping more times than stopping?");
     }
 
-    /// <summary>Infects the element. An earlier parasite stays if it belongs to the same side and is at least as strong.</summary>
+    /// <summary>
+    /// Infects the element. A parasite of the same side only replaces an earlier one if it summons more units, or as many with a higher card type id.
+    /// </summary>
     public void Infect(VampireSubAlgorithm.ParasiteData parasite)
     {
         if (hp < 1 || parasiteData != null && parasiteData.CompareTo(parasite) <= 0)

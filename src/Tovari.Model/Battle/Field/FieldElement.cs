@@ -94,7 +94,7 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
     public abstract bool CheckWeakTypeTarget(FieldElement target);
 
     /// <summary>
-    /// Returns whether the element ignores a hit. Must be called only once per hit, because it can use up a number of the battle's random generator.
+    /// Returns whether the element ignores a hit. Must be called only once per hit, because it can take a random number from the battle's generator.
     /// </summary>
     public virtual bool IsInvalidDamage() => false;
 

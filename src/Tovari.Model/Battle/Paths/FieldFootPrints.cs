@@ -90,7 +90,7 @@ public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
         return rangeMatrix.GetInRangeXYsSet().Contains(new VectorInt2(a.t1 - b.t1, a.t2 - b.t2));
     }
 
-    /// <summary>Returns the cells in ascending order.</summary>
+    /// <summary>Returns the cells from which the element can be hit, in ascending order.</summary>
     private int[] FindCells(MapElement element)
     {
         var map = field.Map;

@@ -84,7 +84,10 @@ public interface IGridPathFinder
 /// <summary>Is notified of elements that are destroyed or built during a battle.</summary>
 public interface IRemoveMapElementHandler
 {
-    /// <summary>Called with all elements destroyed and walls opened since the last call. The caller clears the list afterwards.</summary>
+    /// <summary>
+    /// Called with all elements that were destroyed, and all walls that a spell opened to units, since the last call. The caller clears the list
+    /// afterwards.
+    /// </summary>
     void RemoveMapElement(ClearableList<MapElement> mapElements);
 
     void AddMapElement(List<MapElement> mapElements);

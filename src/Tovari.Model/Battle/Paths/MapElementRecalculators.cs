@@ -6,7 +6,7 @@ public readonly record struct AddMapElementRecalculator(IRemoveMapElementHandler
     public void Recalculate() => Handler.AddMapElement(MapElements);
 }
 
-/// <summary>Reports to a path finder all elements that were removed since its last report.</summary>
+/// <summary>Reports to a path finder all elements that were removed since the last report.</summary>
 public readonly record struct RemoveMapElementRecalculator(IRemoveMapElementHandler Handler, Field Field) : Recalculable
 {
     public void Recalculate()

@@ -54,7 +54,7 @@ public class ReachableMap
 
     public Map CreateMapForDebug() => new(reachableMap, map.Width, map.Height);
 
-    /// <summary>Adds the cells of a removed element, or of an opened wall, to the regions around them.</summary>
+    /// <summary>Adds the cells of a removed element, or of a wall that a spell has opened to units, to the regions around them.</summary>
     public void OnMapElementDestroy(MapElement mapElement)
     {
         if (RenewUsedUpLabels())
@@ -143,8 +143,8 @@ public class ReachableMap
     }
 
     /// <summary>
-    /// Applies a move of elements before the field does. A position below 0 means that the element isn't on the field before or after the
-    /// move. If the move is cancelled, create a new map.
+    /// Applies a move of elements, even if the field hasn't carried it out yet. A position below 0 means that the element isn't on the field before
+    /// or after the move. If the move is cancelled, create a new map.
     /// </summary>
     public void UpdateMoveForBuildMode(MapElement[] mapElems, List<int> prevPosList, List<int> nextPosList)
     {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Places the attacker's headquarters, and removes traps and obstacles under it.</summary>
+/// <summary>Places the attacker's headquarters, and removes the traps and obstacles at that position.</summary>
 [WireType]
 public class HQCreationEvent : ControlEvent, IRegisterEvent
 {

@@ -69,7 +69,7 @@ public class ReplayData
     public Replay? Replay { get; set; }
 }
 
-/// <summary>Replay and final field of a battle, for checking its result.</summary>
+/// <summary>Replay and final field of a battle, for checking its result. Not used at present.</summary>
 [WireType]
 public class BattleEndCheckData
 {

@@ -51,7 +51,7 @@ public static class FreeBattleRewards
     public static int GetNeededStars(int medal, bool isBoosted) => isBoosted ? Math.Max(1, medal) : medal + 1;
 
     /// <summary>
-    /// Returns the materials of each medal: the most common one of the kind for the first, and one that depends on the town for the second.
+    /// Returns the materials of each medal: the kind's most common material for the first medal, and one that depends on the town for the second.
     /// </summary>
     public static BattleMedalReward[] GetMaterials(FreeBattleTown town, EvolutionMaterialKind kind, FixedPoint rate)
     {

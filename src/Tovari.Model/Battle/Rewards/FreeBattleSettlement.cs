@@ -10,7 +10,7 @@ public static class FreeBattleSettlement
 
     /// <summary>Gives the loot to the player, and counts the battle for his quests.</summary>
     /// <param name="medals">Rewards of each medal, as offered before the battle.</param>
-    /// <returns>Additional rewards for the stars won.</returns>
+    /// <returns>Additional rewards for the stars won, which the caller must give to the player.</returns>
     public static List<BattleRewardSet> Settle(Player player, BattlePlayer battle, BattleMedalRewardSet[][] medals, DateTime searchedTime)
     {
         StageSettlement.AddLoot(player, battle);

@@ -52,7 +52,7 @@ public readonly record struct FreeBattleTown(int Level, int Number)
         return [.. towns.OrderBy(static town => town.Id)];
     }
 
-    /// <summary>Returns the usual strength of an army from a castle of this level, which is stored in the master of its headquarters.</summary>
+    /// <summary>Returns the usual strength of an army from a castle of this level. It is stored in the master record of the headquarters.</summary>
     private static int GetUsualArmyStrength(int level) => MapElement.GetMaster(MapType.HQ, 0, level - 1, MapElementMasterType.Normal)!.Strength;
 
     private static IEnumerable<FreeBattleTown> GetTowns(int level) => level is < FIRST_LEVEL or > LAST_LEVEL

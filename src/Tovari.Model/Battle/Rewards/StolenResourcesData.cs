@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// State of a story battle that is still going on, for the server. <see cref="SummonCounters"/> and <see cref="UsedGeneralAbilityIds"/> are
-/// the battle's own collections, so they go on changing.
+/// State of a story battle that is still going on, for the server. Not used at present. <see cref="SummonCounters"/> and
+/// <see cref="UsedGeneralAbilityIds"/> are the battle's own collections, so they go on changing.
 /// </summary>
 [WireType]
 public class StolenResourcesData

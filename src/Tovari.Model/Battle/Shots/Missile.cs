@@ -15,7 +15,7 @@ public class Missile : IShell, IDestroyable
     private readonly FixedPoint maxRange;
     private readonly Field field;
 
-    /// <summary>Distance to the meeting point at the creation: 0 for up to 5 cells, 1 for 20 cells or more.</summary>
+    /// <summary>Distance to the meeting point when the missile was created, as a number from 0 (up to 5 cells) to 1 (20 cells or more).</summary>
     private readonly FixedPoint requiredInitialDistance;
 
     private VectorFixedPoint3 position;

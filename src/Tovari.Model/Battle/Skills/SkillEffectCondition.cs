@@ -12,7 +12,7 @@ public class SkillEffectCondition : SkillEffectConditionInterface
 
     public Dictionary<SkillEffectType, string> EffectIds = [];
 
-    /// <summary>Maximum number of copies on one element at a time.</summary>
+    /// <summary>Maximum number of copies of an effect on one element at a time.</summary>
     public Dictionary<SkillEffectType, int> MaxCounts = [];
 
     /// <summary>Of several effects on one element, the one with the highest priority is displayed.</summary>
@@ -25,7 +25,7 @@ public class SkillEffectCondition : SkillEffectConditionInterface
 
     public string DurationStateName = "";
 
-    /// <summary>For each strength, the highest number of gauges beyond the cost at which it is displayed.</summary>
+    /// <summary>For each strength, the highest skill power beyond the cost, in gauges. The last strength also covers all higher values.</summary>
     public List<int>? EffectIdStep;
 
     public string ScreenShakeEffectName = "";
@@ -90,7 +90,7 @@ public interface SkillEffectConditionInterface
 
     string GetEffectId(SkillEffectType type);
 
-    /// <summary>Returns the maximum number of copies on one element at a time; 0 for no limit.</summary>
+    /// <summary>Returns the maximum number of copies of the effect on one element at a time; 0 for no limit.</summary>
     int MaxCount(SkillEffectType type);
 
     bool IsEnableRotateEffect(SkillEffectType type);

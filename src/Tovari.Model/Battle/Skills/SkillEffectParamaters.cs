@@ -28,7 +28,7 @@ public class SkillEffectParamaters : ISkillEffectParamaters
     /// <summary>Whether the effect starts without waiting for the end of a cut-in.</summary>
     public bool IsDirectPlay { get; set; }
 
-    /// <summary>Whether the effect is scattered around the element, like hit effects.</summary>
+    /// <summary>Whether the effect is placed like a hit: with a random offset, on the side of the element that faces the attacker.</summary>
     public bool IsAppendAsHitEffect { get; set; }
 
     /// <summary>Returns whether damage triggers the reaction effect. The parameters are attacker, target and damage.</summary>

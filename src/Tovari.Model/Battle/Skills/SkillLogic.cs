@@ -123,7 +123,7 @@ public abstract partial class SkillLogic(SkillActivation activation) : IScreenSh
     {
     }
 
-    /// <summary>Called when an attack of a target unit has hit.</summary>
+    /// <summary>Called when an attack or a healing by a target unit has reached its target.</summary>
     protected virtual void OnAttackHit(FieldElement attacker, FieldElement target)
     {
     }
@@ -227,7 +227,7 @@ public abstract partial class SkillLogic(SkillActivation activation) : IScreenSh
         StartEffect(unit);
     }
 
-    /// <summary>Called when a fountain cancels the skills of a unit near it.</summary>
+    /// <summary>Called when a fountain cancels the effects of skills on a unit near it.</summary>
     private void OnInvalidSkill(Unit unit)
     {
         OnInvalidSkillInternal(unit);

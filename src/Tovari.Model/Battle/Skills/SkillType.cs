@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Master data of a skill. Element i of <see cref="Effects"/>, <see cref="EffectsToFixedPoint"/> and <see cref="LevelUpRates"/> belongs to
-/// the parameter in slot i. The meaning of the slots depends on <see cref="SkillLogicType"/>.
+/// Master data of a skill. The slot of a parameter is its index in <see cref="Effects"/>, <see cref="EffectsToFixedPoint"/> and
+/// <see cref="LevelUpRates"/>. What each slot means depends on <see cref="SkillLogicType"/>.
 /// </summary>
 [WireType]
 public class SkillType(SkillLogicType type)
@@ -137,7 +137,7 @@ public enum SkillKind : byte
     SecretPlan,
 }
 
-/// <summary>The elements that a skill affects.</summary>
+/// <summary>The kind of targets that a skill has.</summary>
 public enum SkillTargetType : byte
 {
     Own,

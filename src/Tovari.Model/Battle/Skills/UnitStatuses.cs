@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A state that an element can be immune to.</summary>
+/// <summary>A harmful effect that units and buildings can be immune to.</summary>
 public enum AbnormalType
 {
     Poison = 1,

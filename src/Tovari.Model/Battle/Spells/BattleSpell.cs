@@ -44,7 +44,7 @@ public class BattleSpell : IDestroyable
     private void Process()
     {
         SpellLogic.ProcessLogic();
-        // Also true if the spell has ended since the last call.
+        // The spell can also have ended before this call, for example because its target was destroyed.
         if (SpellLogic.IsProcessEnd)
             OnDestroy();
     }

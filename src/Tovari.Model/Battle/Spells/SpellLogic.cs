@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The effect of a spell on units and elements around its position.</summary>
+/// <summary>The effect of a spell on units and map elements around its position.</summary>
 public abstract class SpellLogic
 {
     protected readonly BattleSpell battleSpell;
@@ -81,7 +81,7 @@ public class HealSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
 }
 
 /// <summary>
-/// Raises the attack and the speed of the attacker's units in the area until the next interval, unless they are already high enough.
+/// Raises the attack and the speed of the attacker's units in the area until the next interval. Doesn't raise a value that is already high enough.
 /// </summary>
 public class RageSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
 {
@@ -106,7 +106,7 @@ public class RageSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
         value.Raise(RaisableValue.RaiseType.Mul, percentage, SpellType.ProcessTimeSpan, Raiser.Type.Spell, false, null);
 }
 
-/// <summary>Stops the defender's units and weapons in the area.</summary>
+/// <summary>Stops the defender's units and defence buildings in the area.</summary>
 public class FreezeSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
 {
     private readonly List<FieldElement> targetElements = [];

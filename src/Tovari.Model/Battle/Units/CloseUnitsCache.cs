@@ -16,7 +16,9 @@ public class CloseUnitsCache
     private readonly Building parent;
     private readonly BattleSide battleSide;
 
-    /// <summary>Squared distances between the building and the cells, from <see cref="firstCell"/> to the last cell in range.</summary>
+    /// <summary>
+    /// Squared distance between the building and each cell from <see cref="firstCell"/> on; <see cref="OUT_OF_RANGE"/> for cells out of range.
+    /// </summary>
     private readonly int[] sqrDistances;
     private readonly int firstCell;
 
@@ -96,7 +98,7 @@ public class CloseUnitsCache
         }
     }
 
-    /// <summary>Returns the index after the last unit whose key isn't greater.</summary>
+    /// <summary>Returns the index after the last unit whose key is at most the given one.</summary>
     private int FindIndexAfter(int key)
     {
         var (low, high) = (0, unitsWithinRange.Count);

@@ -16,7 +16,7 @@ public class DummyUnit : IDestroyable
     private VectorFixedPoint2 tentativeTargetPos = fieldCentre;
     private MapElementGridPathFinder? gridPathFinder;
 
-    /// <summary>−1 until <see cref="GetDirection"/> calculates it.</summary>
+    /// <summary>−1 if it isn't known yet. <see cref="GetDirection"/> then calculates it.</summary>
     private int direction = -1;
 
     public DummyUnit(Field field, Card card, BattleSide battleSide, VectorFixedPoint2 position, DummyUnit? parent)

@@ -11,14 +11,14 @@ public enum FormationAdjustType : byte
 }
 
 /// <summary>
-/// Calculates the positions of units that appear together: those of a card stand in rows, those of a mass summon in a triangle. Positions are given
-/// relative to the leader: the depth in walking direction, negative behind the leader, and the lateral offset at right angles to it.
+/// Calculates the positions of units that appear together: those of a card stand in rows, those of a mass summon in a triangle. A formation consists
+/// of offsets from its leader: the depth in walking direction, negative behind the leader, and the lateral offset at right angles to it.
 /// </summary>
 public static class FormationHelper
 {
     public const int MAX_UNIT_COUNT = 276;
 
-    /// <summary>Distance between two rows, and between two units of a row, in cells.</summary>
+    /// <summary>Distance between two rows of a card's units, in cells.</summary>
     private const int UNIT_SPACING = 2;
 
     /// <summary>
@@ -27,7 +27,7 @@ public static class FormationHelper
     /// </summary>
     private const int MAX_ADJUST_PASSES = 149;
 
-    /// <summary>Coordinate at which units from outside enter the field.</summary>
+    /// <summary>Coordinate at which units from outside enter the field if they walk in positive direction.</summary>
     private static readonly FixedPoint NEAR_EDGE = FixedPoint.HALF;
 
     private static readonly FixedPoint FAR_EDGE = FixedPoint.Create(Field.EXPECTED_WIDTH) - FixedPoint.HALF;

@@ -39,9 +39,9 @@ public class RaisableValue : IManageableRaiser
     {
         Add,
         Sub,
-        /// <summary>In percent. Only the largest one counts.</summary>
+        /// <summary>An increase in percent. Only the largest one counts.</summary>
         Mul,
-        /// <inheritdoc cref="Mul"/>
+        /// <summary>A decrease in percent. Only the largest one counts.</summary>
         Div,
     }
 

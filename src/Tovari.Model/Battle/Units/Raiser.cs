@@ -47,7 +47,7 @@ public abstract class Raiser
     /// <summary>Whether <see cref="LogicUpdate"/> has nothing to do until the next <see cref="Raise"/>.</summary>
     public bool IsIdle => raiseValue.Count == 0 && !isDisplayed;
 
-    /// <summary>The entries in the order of their creation. Call <see cref="Recalculate"/> after changing the list.</summary>
+    /// <summary>The changes that haven't ended. Call <see cref="Recalculate"/> after changing the list.</summary>
     public List<RaiseValue> RaiseValuesList => raiseValue;
 
     /// <summary>Returns the given percentage of the base value, rounded up.</summary>

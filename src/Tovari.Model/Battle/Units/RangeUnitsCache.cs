@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The units inside an area that are not of the given side. The owner has to add <see cref="OnMoveUnit"/> to the events of the field
-/// and to remove it in the end.
+/// The units in an area that are not of the given side. Whoever creates the object has to add <see cref="OnMoveUnit"/> to
+/// <see cref="Field.UnitMoveObservers"/> and to remove it in the end.
 /// </summary>
 public class RangeUnitsCache(RangeCondition rangeCondition, BattleSide battleSide, List<Unit>? initUnits)
 {

@@ -62,7 +62,7 @@ public class Team : IFlatSerializable<TeamData>, IBaseFlatSerializable
         this.generalId = generalId;
     }
 
-    /// <summary>Returns the tutorial's general until the tutorial is over.</summary>
+    /// <summary>Returns the team's general or, until the tutorial is over, the tutorial's general.</summary>
     public General GetGeneral(Player player) =>
         player.TutorialData.IsNotOver ? SessionState.Current.TutorialGeneral : player.GetGeneral(generalId, false);
 

@@ -208,7 +208,9 @@ public partial class Unit
         return FixedPoint.ONE;
     }
 
-    /// <summary>For attackers, returns all elements but the headquarters. For defenders, only the headquarters, which searches don't find.</summary>
+    /// <summary>
+    /// Returns map elements in the area: for attackers all but the headquarters, for defenders only the headquarters, which searches don't find.
+    /// </summary>
     private IEnumerable<MapElement> GetExplosionTargets(RangeCondition area)
     {
         if (battleSide == BattleSide.Attacker)

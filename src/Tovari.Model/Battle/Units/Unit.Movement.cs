@@ -16,7 +16,7 @@ public partial class Unit
 
     private VectorFixedPoint2 velocityVector;
 
-    /// <summary>Added to the movement of the next frame only.</summary>
+    /// <summary>Added to the next step only.</summary>
     private VectorFixedPoint2 revisedVelocityVector;
 
     private bool needDirectionUpdate;
@@ -95,7 +95,7 @@ public partial class Unit
             || FixedPoint.AreIntegerPartsDifferent(position.y, next.y);
         var startup = AbilityStartup;
         var state = algorithm.Step(next, isCellChanged);
-        // Some attacks kill the attacker.
+        // Some units die in their own attack.
         if (IsDead)
             return;
         if (state == AlgorithmState.Move)
@@ -164,7 +164,7 @@ public partial class Unit
     /// <summary>Sets the position without raising <see cref="MoveObservers"/>.</summary>
     public void ForceMove(VectorFixedPoint2 pos) => (position, mustDecide) = (pos, true);
 
-    /// <summary>Lets the unit keep the element as its target even if it moves out of range.</summary>
+    /// <summary>Lets the unit keep the element as its target even if the element moves out of range.</summary>
     public void SetGracePeriod(FieldElement elem) => (graceDuration, graceTarget) = (GRACE_DURATION, elem);
 
     public void ResetGracePeriod() => graceDuration = 0;
@@ -218,7 +218,7 @@ public partial class Unit
         if (!needDirectionUpdate || step.IsZero)
             return;
         SetDirection(step.x, step.y, true);
-        // A step with a correction doesn't have the direction of the leg, so the next step sets the facing again.
+        // A step that includes revisedVelocityVector can differ from the direction of the leg, so the next step sets the facing again.
         needDirectionUpdate = velocityVector != step;
     }
 
@@ -264,8 +264,8 @@ public partial class Unit
     }
 
     /// <summary>
-    /// Returns the next position, corrected so that the unit doesn't enter a blocked cell: it is moved back along the axis on which it
-    /// would enter. Has no effect for a unit that already stands in a blocked cell.
+    /// Returns the next position. If it lies in a blocked cell, it is first moved out of that cell along one axis, so that the unit slides along the
+    /// edge. Has no effect for a unit that already stands in a blocked cell.
     /// </summary>
     private VectorFixedPoint2 SlideAlongWalls(VectorFixedPoint2 next, int cell)
     {

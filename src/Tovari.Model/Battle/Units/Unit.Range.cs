@@ -113,7 +113,7 @@ public partial class Unit
         return -1;
     }
 
-    /// <summary>Predicts the unit's position, for shots at it. The further ahead, the less of the expected movement is added.</summary>
+    /// <summary>Predicts where the unit will be after some frames, for shots at it. Later frames add less movement than the first ones.</summary>
     public VectorFixedPoint2 GetPositionEstimate(int framesLater, int maxRange)
     {
         var map = Field.Map;

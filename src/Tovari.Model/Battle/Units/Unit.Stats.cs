@@ -17,7 +17,7 @@ public partial class Unit
     /// <summary>Cache of <see cref="AbilityWait"/> and <see cref="AbilityStartup"/> for the given attack speed.</summary>
     private (int Speed, int Wait, int Startup) abilityTiming;
 
-    /// <summary>Value of <see cref="Time"/> at the last use of the ability; −1 if the unit has walked since.</summary>
+    /// <summary>Value of <see cref="Time"/> at the last use of the ability; −1 if the unit hasn't used it yet or has walked since.</summary>
     private int lastAbilityTime = -1;
 
     /// <summary>Remaining frames of the windup, which precedes the first use of the ability after a walk.</summary>

@@ -70,7 +70,9 @@ public partial class Unit
 
     public MapElement? GetFavoriteNearestMapElement() => GetNearestMapElement(type.Favorite);
 
-    /// <summary>Returns the nearest building of the favourite kind, or of any kind if there is none.</summary>
+    /// <summary>
+    /// Returns the nearest resource or defence building if that is the favourite kind and there is one, otherwise the nearest building of any kind.
+    /// </summary>
     public MapElement? GetNearestMapElement(CardFavorite favorite)
     {
         MapElement? nearest = favorite switch

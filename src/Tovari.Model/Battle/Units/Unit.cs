@@ -151,7 +151,9 @@ public partial class Unit : FieldElement
 
     public bool IsAttacking => algorithm.IsAttacking;
 
-    /// <summary>Whether the unit has the bonus of an assault, which ends when the first element that the unit attacked is destroyed.</summary>
+    /// <summary>
+    /// Whether the unit has the bonus of an assault. The bonus ends at the latest when the first element that the unit attacked is destroyed.
+    /// </summary>
     public bool IsAssaultBuffActive
     {
         get => isAssaultBuffActive && algorithm.FirstTargetElem is not { IsAlive: false };
@@ -173,7 +175,7 @@ public partial class Unit : FieldElement
 
     public bool IsOwner(Card card) => OwnerCard.Id == card.Id && OwnerCard.OwnerId == card.OwnerId;
 
-    /// <summary>Sets the owner and the hit points of a revived unit.</summary>
+    /// <summary>Sets the card that a revived unit belongs to, and the unit's hit points.</summary>
     public void SetRevival(Card card, int hp) => (OwnerCard, this.hp) = (card, hp);
 
     public override VectorFixedPoint2 GetCenterPosition() => position;

@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>
 /// Searches for the nearest units and for those in range. A search checks each unit if there are few, otherwise each cell in range.
-/// The two methods find different units in a different order, so changing them or their thresholds changes the results of battles.
+/// The results of the two methods can differ, so changing them or their thresholds changes the results of battles.
 /// </summary>
 public partial class Units
 {

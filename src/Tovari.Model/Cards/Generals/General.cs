@@ -111,7 +111,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
 
     public const int MAX_ABILITY_SLOT_COUNT = 1;
 
-    /// <summary>The slot for the call for reinforcements. Players can't change it.</summary>
+    /// <summary>The slot of the ability that calls reinforcements. Players can't change it.</summary>
     public const int FIXED_ABILITY_SLOT_INDEX = 0;
 
     /// <summary>Passed to <see cref="EquipAbility"/> instead of an ability's id to empty the slot.</summary>

@@ -29,7 +29,7 @@ public class GeneralAbility : IFlatSerializable<GeneralAbilityData>, IBaseFlatSe
     public void SetUsed(DateTime battleEndTime) => ReloadedTime = battleEndTime.AddSeconds(Type.ReloadSeconds);
 
     /// <summary>
-    /// Limits the remaining reload time to its full length. It can be longer if the ability was used while the system clock was ahead.
+    /// Limits the remaining time to that of a full reload. It can be longer if the ability was used while the system clock was ahead.
     /// </summary>
     public void ResetFutureStartTimes(DateTime now) => ReloadedTime = TimeService.Min(ReloadedTime, now.AddSeconds(Type.ReloadSeconds));
 

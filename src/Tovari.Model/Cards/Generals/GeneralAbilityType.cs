@@ -8,7 +8,7 @@ public enum GeneralAbilityUsage : byte
     Active,
     /// <summary>Gives a bonus without being triggered.</summary>
     Passive,
-    /// <summary>The call for reinforcements, which has its own slot.</summary>
+    /// <summary>Calls reinforcements in battle. The ability has a slot of its own.</summary>
     Reinforce,
 }
 
@@ -86,7 +86,7 @@ public class GeneralAbilityType
 
     public bool IsShowTeamEdit { get; set; }
 
-    /// <summary>Whether every general of the type has the ability from the beginning.</summary>
+    /// <summary>Whether the general has the ability from the beginning.</summary>
     public bool IsInitialAbility => UnlockGeneralLevel == 1 && UnlockCost == 0;
 
     public bool HasParent => ParentId > 0;
@@ -138,7 +138,7 @@ public class GeneralCallSkillParamaters(int id, int level) : GeneralAbilityParam
 
     public int Level { get; set; } = level;
 
-    /// <summary>The skill that was triggered last in the current battle; null after the battle.</summary>
+    /// <summary>The skill that the ability triggered last; null after the end of the battle.</summary>
     [field: JsonIgnore]
     public SkillLogic? SkillLogic { get; private set; }
 
@@ -148,7 +148,7 @@ public class GeneralCallSkillParamaters(int id, int level) : GeneralAbilityParam
     public void Execute(BattlePlayer battlePlayer)
     {
         var type = GetSkillType();
-        // A local variable, because these parameters are shared: a battle on another thread may replace the property before Execute is called.
+        // A local variable, because all battles share these parameters: one on another thread may replace the property before Execute is called.
         var logic = SkillType.CreateSkillLogic(GetSkillLogicOwner(battlePlayer.AttackerPlayer, type), type, null, battlePlayer);
         SkillLogic = logic;
         battlePlayer.BattleStatus.BattleEndObservers += _ => SkillLogic = null;

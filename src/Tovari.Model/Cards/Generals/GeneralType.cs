@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Master record of a general that players can unlock.</summary>
+/// <summary>Master record of a general.</summary>
 [WireType]
 public class GeneralType
 {

@@ -22,7 +22,8 @@ public class BoostBattleTicket(int typeId, int number) : Item<BoostBattleTicketT
     public static bool IsCanBuyAny() => Master<BoostBattleTicketType>.GetList().Exists(static type => type.Price > 0 && IsReleasedType(type));
 
     /// <summary>
-    /// Returns the ticket to offer: one that the player owns or, if he has none, one that he can buy. Null if no ticket of this type exists.
+    /// Returns the ticket to offer: preferably one that the player owns, otherwise preferably one that he can buy. Null if no ticket of this type
+    /// exists.
     /// </summary>
     public static BoostBattleTicket? GetByBoostType(ItemBox itemBox, BoostBattleType boostType) =>
         Master<BoostBattleTicketType>.GetList().Where(type => type.BoostType == boostType)

@@ -16,7 +16,7 @@ public abstract class Item(int typeId, int number) : IBattleRewardElement, ICard
     /// <summary>In gems; 0 or less for an item that isn't sold.</summary>
     public virtual int Price => 0;
 
-    /// <summary>Whether the item is released, so that it can be bought and used.</summary>
+    /// <summary>Whether the item is released. Unreleased items can't be bought or used.</summary>
     public virtual bool IsReleased => true;
 
     public abstract string ItemName { get; }
@@ -128,7 +128,7 @@ public class EvolutionMaterial(int typeId, int number) : Item<EvolutionMaterialT
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.EvolutionMaterial;
 
-    /// <summary>Whether the material is only available for a limited time.</summary>
+    /// <summary>Whether the material is of the special kind, which a server may offer only for a limited time.</summary>
     public bool IsLimitedMaterial => Type.MaterialKind == EvolutionMaterialKind.Special;
 
     protected override int SerializeSpecialization(FlatBufferBuilder fbb) =>

@@ -28,7 +28,7 @@ public class StampDatabase : IFlatSerializable<StampDatabaseData>, IBaseFlatSeri
 
     public bool IsEmpty => ownedData.Count == 0;
 
-    /// <summary>The player's stamps in display order, grouped by set.</summary>
+    /// <summary>The player's stamps in display order. The stamps of a set must have successive display orders in the masters.</summary>
     public List<Stamp> SortedArray
     {
         get

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Marks everything that the card box can list: cards, items, resources and rewards.</summary>
+/// <summary>Marks everything that the UI can show as a reward or in a box: cards, items, resources, stamps and statues.</summary>
 public interface ICardBoxElement;
 
 /// <summary>A statue in a list of rewards. The player receives it in his storage and places it from there.</summary>
@@ -15,7 +15,7 @@ public interface IBattleRewardElement : ICardBoxElement
 
     int Number { get; }
 
-    /// <summary>Returns false if the player has no room for all of it.</summary>
+    /// <summary>Gives the player as much as he has room for. Returns false if that isn't everything.</summary>
     bool TryAddToPlayer(Player player, ResourceChangeReason reason, string comm);
 }
 

@@ -71,7 +71,9 @@ public partial class ItemSet
         return set;
     }
 
-    /// <summary>Returns copies of the sets, in which equal contents are merged into the first set that has them.</summary>
+    /// <summary>
+    /// Returns copies of the sets, in which equal contents are merged into the first set that has them. Leaves out sets that become empty.
+    /// </summary>
     public static List<ItemSet> MergeList(List<ItemSet> a)
     {
         var merged = new List<ItemSet>();
@@ -166,7 +168,7 @@ public partial class ItemSet
     /// <summary>Returns whether nothing has been given yet.</summary>
     public bool IsFull() => Contents.Count > 0 && Contents.TrueForAll(static c => c.Amount.CurrentAmount == c.Amount.InitializeAmount);
 
-    /// <param name="isReflesh">Whether the copy's initial amounts are the remaining ones, without contents that were already given.</param>
+    /// <param name="isReflesh">Whether to copy only what is still to be given, with the remaining amounts as the initial ones.</param>
     public ItemSet Clone(bool isReflesh)
     {
         var clone = new ItemSet();
@@ -180,7 +182,7 @@ public partial class ItemSet
         return clone;
     }
 
-    /// <summary>Returns whether both sets have the same contents, in any order.</summary>
+    /// <summary>Returns whether both sets have the same contents with the same initial amounts, in any order.</summary>
     public bool EqualsContents(ItemSet? itemSet)
     {
         if (itemSet == null || itemSet.Contents.Count != Contents.Count)

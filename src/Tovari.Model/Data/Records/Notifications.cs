@@ -208,7 +208,7 @@ public class UpdateQuestConditionNotify(QuestConditionType type)
     public QuestConditionType Type { get; private set; } = type;
 }
 
-/// <summary>The reinforcement castle for which a player requested units on a timeline has received more units.</summary>
+/// <summary>The free space has changed in the reinforcement castle of a player who requested units on a timeline.</summary>
 [WireType]
 public class UpdateReinfCastleCostsNotify
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The members of a ranking that don't depend on the type of its rows.</summary>
+/// <summary>The properties and methods of a ranking that don't depend on the type of its rows.</summary>
 public interface IRanking
 {
     const int COUNT_PER_PAGE = 20;
@@ -29,7 +29,7 @@ public abstract class RankingData<TRow, TTable>(TRow[]? rankers, TRow? myself, i
 
     public const int COUNT_PER_PAGE = IRanking.COUNT_PER_PAGE;
 
-    /// <summary>The player's own row if he isn't among the listed players.</summary>
+    /// <summary>The player's own row, used if he isn't among the listed players.</summary>
     protected TRow? myself = myself;
 
     /// <summary>The listed players in display order; null for none.</summary>
@@ -94,7 +94,7 @@ public abstract class EventRankingData<TRow, TTable>(int eventId, TRow[]? ranker
 {
     public int EventId { get; set; } = eventId;
 
-    /// <summary>The last row that receives the next better prizes; null for none.</summary>
+    /// <summary>The row of the lowest place with better prizes than the player's; null for none.</summary>
     public TRow? NextBorder { get; set; } = nextBorder;
 
     public override RankingUserData? ShownBorder => NextBorder ?? Border;

@@ -5,7 +5,7 @@ namespace Tovari;
 
 /// <summary>
 /// Checks a whole record before anything else reads it. Throws an <see cref="InvalidDataException"/> at the first error, such as an offset that
-/// points outside the record. Generated code passes the fields of each table.
+/// points outside the record. Generated code determines which fields each table has.
 /// </summary>
 internal sealed class RecordVerifier
 {

@@ -18,7 +18,7 @@ public class TeslaTrap : RangeTrap
 
     public override bool[,] GetMatrix() => Matrix.HQ;
 
-    /// <summary>Returns the master of the hidden tower.</summary>
+    /// <summary>Returns the master record of the hidden tower.</summary>
     public MapElementMaster GetDefenceMaster() => GetMaster(GetId(MapType.TeslaTower, Level, 0), MapElementMasterType)!;
 
     public override void InitializeMinimalBattleContext()

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Name and class of each kind of building. Its strength, prices and levels are in the masters, its pictures in the view.</summary>
+/// <summary>A kind of building, with its name and class. Strength, prices and levels are in the master records, pictures in the view.</summary>
 /// <param name="Name">Name that players see, or its text key.</param>
 /// <param name="Create">Creates an element without master and position.</param>
 public sealed record BuildingKind(VKBuildingType Type, string Name, Func<MapElement> Create)

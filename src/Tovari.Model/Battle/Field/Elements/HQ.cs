@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The attacker's headquarters on the defender's field. The battle ends when it is destroyed.</summary>
+/// <summary>The attacker's headquarters on the defender's field. The battle ends when they are destroyed.</summary>
 public class HQ : MapElement
 {
     private Player? player;
@@ -8,7 +8,7 @@ public class HQ : MapElement
     private HqAbilityLogic? hqAbility;
     private bool isInitializedBattle;
 
-    /// <summary>Whether the player is still dragging the headquarters to its position.</summary>
+    /// <summary>Whether the player is still dragging the headquarters to their position.</summary>
     public bool IsDummy { get; set; }
 
     public override int MaxHp => player != null && general != null ? general.MaxHp(player) : base.MaxHp;
@@ -19,7 +19,9 @@ public class HQ : MapElement
 
     public HqAbilityType? HqAbilityType => general?.Type.HqAbilityType;
 
-    /// <summary>Radius, length or half the width of the area of the general's ability, in cells; 0 without a general.</summary>
+    /// <summary>
+    /// Size of the area of the headquarters' ability, in cells: radius of a circle, length of a fan or half the width of a line. 0 without a general.
+    /// </summary>
     public int HqAbilityRangeA => HqAbilityType?.GetRangeA(player!, general!) ?? 0;
 
     public int HqAbilityRangeB => HqAbilityType?.RangeB ?? 0;
@@ -41,7 +43,7 @@ public class HQ : MapElement
         base.InitializeMinimalBattleContext();
     }
 
-    /// <summary>Starts the effect that the general's headquarters has on the area around it.</summary>
+    /// <summary>Starts the ability of the general's headquarters, which affects an area of the field.</summary>
     public void StartHqAbility() => hqAbility = HqAbilityLogic.Create(Position, Field.Castle!.Position, Field, player!, general!);
 
     public override void Destroy()

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Target points of an element, and directions of turrets. A turret has 16 pictures, one for each π/8. Picture 8 faces along the x axis.
+/// Target points of an element, and directions of turrets. A turret has 16 pictures, one for each step of π/8. Picture 8 faces along the x axis.
 /// </summary>
 public abstract partial class MapElement
 {

@@ -84,7 +84,7 @@ public abstract partial class MapElement
 
     /// <summary>
     /// Returns whether the element is finished or its time is up. In the second case, the first call releases the builders and raises
-    /// <see cref="FinishUpgradeObservers"/>; for a headquarters, it raises the field's events for the placement instead.
+    /// <see cref="FinishUpgradeObservers"/>. For headquarters, it only raises the field's events for their placement.
     /// </summary>
     public bool CheckCompletion()
     {
@@ -104,7 +104,7 @@ public abstract partial class MapElement
         return true;
     }
 
-    /// <summary>Replaces the element by a new one with the finished level, and returns that.</summary>
+    /// <summary>Replaces the element by a new one with the finished level. Returns the new element.</summary>
     public MapElement CompleteUpgrade(Player player)
     {
         var id = buildingState == BuildingState.Upgrading ? GetUpgradeId() : masterId;

@@ -11,7 +11,7 @@ public abstract partial class MapElement
 
     private int allocatedBuilders;
 
-    /// <summary>Raised when the player has bought this element.</summary>
+    /// <summary>Raised when <see cref="ConfirmPayment"/> starts the construction or clearing.</summary>
     public event Action? OnPurchaseObservers;
 
     /// <summary>Number of builders that work on this element.</summary>

@@ -49,14 +49,14 @@ public abstract partial class MapElement
 
     public override int GetCenterPositionInt() => mapPosition + Field.Map.GetPosFromXY(Width >> 1, Height >> 1);
 
-    /// <summary>Returns the element's own position if it has no body.</summary>
+    /// <summary>Returns the cell of the body that is nearest to another cell; without a body, the element's upper left cell.</summary>
     public override int GetNearestMapPosition(int sourcePosition)
     {
         var body = GetFootPrintPairPositions();
         return body.Count == 0 ? mapPosition : GetPosition(body[Field.Map.GetClosestIndex(sourcePosition, body)]);
     }
 
-    /// <inheritdoc cref="GetNearestMapPosition"/>
+    /// <summary>Returns the cell of the body that is furthest from another cell; without a body, the element's upper left cell.</summary>
     public override int GetFurthestMapPosition(int sourcePosition)
     {
         var body = GetFootPrintPairPositions();
@@ -104,7 +104,7 @@ public abstract partial class MapElement
         return positions;
     }
 
-    /// <summary>Returns the upper left cells of the element's 2 × 2 blocks as if its own upper left cell were (x, y).</summary>
+    /// <summary>Returns the upper left cell of each 2 × 2 block that the element would cover if its own upper left cell were (x, y).</summary>
     public IEnumerable<Pair<int, int>> GetAllEncompassedPositions(int x, int y)
     {
         for (var i = 0; i < Height; i += 2)
@@ -134,8 +134,8 @@ public abstract partial class MapElement
     }
 
     /// <summary>
-    /// Returns the cells around the body, each with the number of body cells that it touches; without a body, the whole floor. Callers select
-    /// the first of several equal cells, so the order matters.
+    /// Returns the cells around the body, each with the number of body cells that it touches; without a body, the whole floor. The order matters,
+    /// because callers select the first of several cells with the same number.
     /// </summary>
     public OrderedDictionary<int, int> GetAroundFootPrintPositions()
     {

@@ -1,9 +1,9 @@
 namespace Tovari;
 
 /// <summary>
-/// Shapes of elements, indexed by row and column. All elements share the arrays, so they must not be changed. In a footprint, true is floor
-/// that units can enter and false the element's body. A matrix divides the element's rectangle into equal parts; the centres of the parts
-/// that are true are target points.
+/// Shapes of elements, indexed by row and column. Many elements share the same arrays, so they must not be changed. In a footprint, true is floor
+/// that units can enter and false the element's body. A matrix divides the element's rectangle into equal parts; the centres of the parts that are
+/// true are target points.
 /// </summary>
 public abstract partial class MapElement
 {

@@ -40,7 +40,7 @@ public abstract partial class MapElement
     protected virtual void SerializeSpecialization(FlatBufferBuilder fbb, out MapElemDataSpec kind, out int offset) =>
         (kind, offset) = (MapElemDataSpec.NONE, 0);
 
-    /// <summary>Updates state that changes over time, such as the production of spells, to the current time.</summary>
+    /// <summary>Brings everything up to date that changes over time, such as the production of spells.</summary>
     public virtual void Synchronize()
     {
     }

@@ -15,7 +15,7 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
     /// <summary>Id of the master record, which combines variant, kind and level.</summary>
     public int MasterId => masterId;
 
-    /// <summary>Shared and read-only.</summary>
+    /// <summary>The master record. Elements with the same id share it, so it must not be changed.</summary>
     public MapElementMaster Master => master!;
 
     public abstract MapType MapType { get; }
@@ -110,7 +110,7 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
         _ => 2,
     };
 
-    /// <summary>Returns which variant of its hitboxes the view loads; 0 for the standard one.</summary>
+    /// <summary>Returns which variant of the element's hitboxes the view loads; 0 for the standard one.</summary>
     public virtual int GetDisplayClass() =>
         buildingState is BuildingState.Normal or BuildingState.Unexpected or BuildingState.Obstacle ? 0 : UNFINISHED_DISPLAY_CLASS;
 

@@ -34,7 +34,7 @@ public static class MapElementExtensions
 
     public static int GetBuilderCost(MapElementMaster master) => IsType(master, VKBuildingType.BuildersHut) ? 0 : 1;
 
-    /// <summary>Returns the price. Huts and laboratories cost more the more of them the field has.</summary>
+    /// <summary>Returns the price. For builders' huts and laboratories, it rises with their number on the field.</summary>
     public static (ResourceType Type, int Amount) GetPrice(MapElementMaster master, Field targetField) =>
         (VKBuildingType)master.BuildingType switch
     {
@@ -43,7 +43,9 @@ public static class MapElementExtensions
         _ => (master.CostType, master.Price),
     };
 
-    /// <summary>Returns whether the base meets the conditions for this element, regardless of the price.</summary>
+    /// <summary>
+    /// Returns whether the element is released, the castle's level is high enough and, for a castle, the necessary stage is cleared.
+    /// </summary>
     public static bool CanBeBuilt(MapElementMaster master, Field field) =>
         GetIsReleased(master) && GetUnclearedStageId(master, field) < 0 && field.GetCastleLevel() >= master.RequiredCastleLevel;
 

@@ -21,7 +21,7 @@ public class Wall : MapElement
 
     public override AbilityEnemyCategory EnemyCategory => AbilityEnemyCategory.Wall;
 
-    /// <summary>Shape of the wall. Determined from the neighbouring walls at the first access after the wall was placed.</summary>
+    /// <summary>Shape of the wall. Determined from the neighbouring walls at the first access, and not updated when they change.</summary>
     public WallType WallType => wallType ??= WallType.Get(FindDirectionsWithWalls(Direction4.Up | Direction4.Right | Direction4.Down | Direction4.Left));
 
     public override bool[,] GetRoomsInternal() => Rooms.WALL;

@@ -117,7 +117,7 @@ public class AssaultSkillLogic : SkillLogic
         ignoredUnitIds.Clear();
     }
 
-    /// <summary>Displays the effect of the assault on the first hit only.</summary>
+    /// <summary>Displays the effect of the assault on the first hit of each unit only.</summary>
     protected override void OnAttackHit(FieldElement attacker, FieldElement target)
     {
         if (!enableSecondaryEffectUnits.Remove(attacker.ObjectId))

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Moves a limited number of defenders near its units to the attacker's side. They stay there after the end of the skill. Makes barracks nearby
-/// send out their units immediately, so that they can change sides, too.
+/// Makes a limited number of defenders near its target units change to the attacker's side, where they stay after the end of the skill. Also makes
+/// barracks nearby send out their units immediately, so that these can change sides, too.
 /// </summary>
 public class ChangeBattleSideSkillLogic : SkillLogic
 {

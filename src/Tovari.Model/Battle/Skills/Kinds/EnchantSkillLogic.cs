@@ -24,7 +24,7 @@ public abstract class EnchantSkillLogic : SkillLogic
 
     public override int EffectFrame => effectFrame;
 
-    /// <summary>Duration of a change that begins now, in frames.</summary>
+    /// <summary>Duration of a bonus that begins now, in frames.</summary>
     protected int BuffDuration => skillType.IsEnchant ? buffDuration : GetRemainingFrames(buffDuration);
 
     protected RaisableValue.RaiseType RaiseType => skillType.IsEnchant ? RaisableValue.RaiseType.Mul : RaisableValue.RaiseType.Add;

@@ -66,7 +66,7 @@ public class MultipleEffectSkillLogic : SkillLogic
 
     protected override void ExecuteInternal() => logics.ForEach(static logic => logic.Execute());
 
-    /// <summary>Does nothing, because each part uses the power beyond the cost itself.</summary>
+    /// <summary>Does nothing, because the parts themselves use the skill power beyond the cost.</summary>
     protected override void ApplySpendAllEffect(FixedPoint amount)
     {
     }

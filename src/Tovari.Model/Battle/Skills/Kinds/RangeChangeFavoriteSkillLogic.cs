@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Also changes the preferred targets of units around those of the owner. The farther away a unit is, the later it displays the effect.
+/// Changes the preferred targets of the card's units and of the units around them. The farther away a unit is, the later it displays the effect.
 /// </summary>
 public class RangeChangeFavoriteSkillLogic(SkillActivation activation) : ChangeFavoriteSkillLogic(activation)
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Lets reinforcements march in from the edge of the map behind the headquarters towards the castle.</summary>
+/// <summary>Lets reinforcements march towards the castle. They start at the edge of the map behind the headquarters.</summary>
 public class SummonUnitSkillLogic : SkillLogic
 {
     private readonly Queue<Card> summonContentsQueue = new();

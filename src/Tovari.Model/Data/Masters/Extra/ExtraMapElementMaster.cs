@@ -40,7 +40,9 @@ public class ExtraMapElementMaster(MapElementMasterType mapElemMasterType)
 
     public override string ToString() => $"{nameof(ExtraMapElementMaster)} {(MapElementMasterType)MapElementMasterId}";
 
-    /// <summary>Reads the masters and returns an action that replaces the current ones. So a damaged file changes nothing.</summary>
+    /// <summary>
+    /// Reads the masters. They only replace the current ones when the returned action is called, so a damaged file changes nothing.
+    /// </summary>
     internal Action Read(ObjectStream stream)
     {
         try

@@ -12,7 +12,7 @@ public class ExtraMapElementMasters
 
     public static ExtraMapElementMasters Instance { get; } = new();
 
-    /// <summary>Reset together with <see cref="Masters.IsLoaded"/>, because an update of the content replaces both files.</summary>
+    /// <summary>Becomes false together with <see cref="Masters.IsLoaded"/>, because an update of the content replaces the master file, too.</summary>
     public bool IsLoaded
     {
         get

@@ -2,7 +2,7 @@ namespace Tovari;
 
 public partial class CastleMaster
 {
-    /// <summary>Returns the castle records of a set from level 0 up. Null for a level without castle data.</summary>
+    /// <summary>Returns the castle records of a set of masters, beginning with level 0; null for a level without castle data.</summary>
     public static IEnumerable<CastleMaster?> GetLevels(MapElementMasterType mapElemMasterId)
     {
         for (var id = (int)VKBuildingType.Castle; MapElementMasterGetter.GetOrDefault(id, mapElemMasterId) is { } master; id++)

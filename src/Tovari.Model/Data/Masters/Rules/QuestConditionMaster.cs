@@ -20,7 +20,7 @@ public partial class QuestConditionMaster
         return key;
     }
 
-    /// <summary>Returns the text that shows the remaining amount, which is never negative.</summary>
+    /// <summary>Returns the flavour text, which contains the amount that is still missing (0 if the condition is fulfilled).</summary>
     /// <param name="formatTime">Formats a time span for the UI.</param>
     public string FormatFlavorText(int count, Func<TimeSpan, string> formatTime)
     {

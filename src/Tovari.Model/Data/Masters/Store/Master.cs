@@ -39,7 +39,9 @@ public static class Master<T> where T : class
         stream.Flush(true);
     }
 
-    /// <summary>Reads the masters and returns an action that replaces the current ones. So a damaged file changes nothing.</summary>
+    /// <summary>
+    /// Reads the masters. They only replace the current ones when the returned action is called, so a damaged file changes nothing.
+    /// </summary>
     internal static Action ReadDictionary(ObjectStream stream)
     {
         try

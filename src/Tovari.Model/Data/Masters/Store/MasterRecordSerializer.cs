@@ -62,7 +62,7 @@ internal static class MasterRecordSerializer
         return record;
     }
 
-    /// <summary>Calls members that every table type has, but that the base class Table doesn't declare.</summary>
+    /// <summary>Calls members that only work for table types. Uses reflection, because the compiler doesn't know that T is one.</summary>
     private static class Reader<T>
     {
         public static readonly Func<ByteBuffer, T> Open =

@@ -8,10 +8,10 @@ public class BattleHistorySummary : IEqualableReplayVersion
 
     public BattleKind Kind { get; set; }
 
-    /// <summary>Name of the opponent or, for a stage, of the stage.</summary>
+    /// <summary>Name of the opponent; in single-player battles, name of the stage.</summary>
     public string? OwnerName { get; set; }
 
-    /// <summary>The opponent's leading card or, for a stage, the card whose picture represents it.</summary>
+    /// <summary>The opponent's leading card; in single-player battles, the card whose picture represents the stage.</summary>
     public int LeaderCardTypeId { get; set; }
 
     public int StealGold { get; set; }

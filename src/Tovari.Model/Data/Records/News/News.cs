@@ -19,7 +19,7 @@ public class News(NewsType newsType, long newsId)
     /// <summary>Whether players who registered after the publication see the news as well.</summary>
     public bool IsEnablePreviousUserRegistered { get; set; }
 
-    /// <summary>Returns a copy that shares the reward with the original.</summary>
+    /// <summary>Returns a copy. In the case of a <see cref="RewardNews"/>, it shares the reward with the original.</summary>
     public News Clone() => (News)MemberwiseClone();
 
     public bool IsEnable(DateTime userRegisteredDate) => IsEnablePreviousUserRegistered || CreatedDate >= userRegisteredDate;

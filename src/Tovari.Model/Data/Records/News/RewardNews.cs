@@ -7,7 +7,7 @@ public class RewardNews(NewsType newsType, long newsId, NewsReward? newsReward) 
 
     public bool IsAlreadyObtained { get; set; }
 
-    /// <summary>The reward that the window shows and the player collects.</summary>
+    /// <summary>The reward that the player sees and collects.</summary>
     public ItemSet? ItemSet { get; set; }
 
     public NewsRewardType NewsRewardType => NewsReward is NewsCardReward ? NewsRewardType.Card : NewsRewardType.Resource;

@@ -4,7 +4,7 @@ namespace Tovari;
 
 public static partial class FileUtils
 {
-    // Must never change, because all existing files contain checksums made with these values. The checksums detect damage, not manipulation.
+    // Must never change, because the checksums of all existing files were made with these values. Checksums detect damage, not manipulation.
     private const byte MaskByte = 0xA7;
     private const byte FirstMask = 0x3D;
     private const byte MaskStep = 0x1B;

@@ -62,8 +62,8 @@ public static partial class FileUtils
 
     /// <summary>
     /// Returns the number of a slot, which is higher the newer the slot is: usually the time of its save, in ticks. It is stored after the data,
-    /// where other readers of the file ignore it. The time of the file isn't sufficient, because it changes when a folder is copied; it is only used
-    /// for older files, which have no number.
+    /// where other readers of the file ignore it. For a file without a number, the time of the file is used. That is less reliable, because it
+    /// changes when a folder is copied.
     /// </summary>
     private static long GetSaveNumber(string filename)
     {

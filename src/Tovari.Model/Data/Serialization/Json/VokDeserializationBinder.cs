@@ -55,7 +55,7 @@ public class VokDeserializationBinder : ISerializationBinder
     /// <summary>Allows messages to contain the types of an assembly that have a <see cref="WireTypeAttribute"/> or don't need one.</summary>
     public void Add(Assembly assembly) => Array.ForEach(Array.FindAll(assembly.GetTypes(), IsWireType), Add);
 
-    /// <summary>Allows messages to contain a type that can't have a <see cref="WireTypeAttribute"/>.</summary>
+    /// <summary>Allows messages to contain this type, even if it has no <see cref="WireTypeAttribute"/>.</summary>
     public void Add(Type type)
     {
         var name = GetPlainName(type);

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>
 /// Parses the name of an array or generic type, such as "A`1[[B, Module]]" or "A[]". Every part must be in the list of types.
 /// </summary>
-/// <param name="construct">Creates a generic type from its definition and arguments; without arguments an array type.</param>
+/// <param name="construct">Creates a generic type from its definition and arguments or, without arguments, an array type.</param>
 internal ref struct WireTypeParser(string text, IReadOnlyDictionary<string, Type> types, Func<Type, Type[], Type> construct)
 {
     private const int MaxDepth = 8;

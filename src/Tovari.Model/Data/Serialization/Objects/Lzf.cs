@@ -15,10 +15,10 @@ internal static class Lzf
 
     public static byte[] Compress(ReadOnlySpan<byte> data)
     {
-        // Data that can't be compressed grow by one byte in 32.
+        // Data that can't be compressed grow by one byte for every 32 bytes.
         var compressed = new byte[data.Length + (data.Length / MaxPlainLength) + 1];
         var rest = compressed.AsSpan();
-        // The last position of each hash. Its lower 16 bits are sufficient, because repetitions don't reach back further.
+        // The last position of each hash. The lower 16 bits of a position are sufficient, because repetitions don't reach back further.
         var lastPositions = new ushort[1 << HashBits];
         var plainStart = 0;
         for (var position = 0; position <= data.Length - sizeof(uint);)
@@ -89,7 +89,7 @@ internal static class Lzf
                 i += control + 1;
                 continue;
             }
-            // A repetition of earlier bytes. The longest ones have an additional byte for the rest of their length.
+            // A repetition of earlier bytes. From a length of 9 on, an additional byte contains the rest of the length.
             length += (control >> 5) + 2;
             if (control >> 5 == 7 && i < compressed.Length)
                 length += compressed[i++];
@@ -98,7 +98,7 @@ internal static class Lzf
         return length > 0 && i == compressed.Length ? length : throw new InvalidDataException("The compressed data are damaged");
     }
 
-    /// <summary>Returns the three bytes at a position. No repetition is shorter. The shift removes the fourth byte.</summary>
+    /// <summary>Returns three bytes, the length of the shortest repetition. The shift removes the fourth byte.</summary>
     private static uint ReadThreeBytes(ReadOnlySpan<byte> data, int at) => BinaryPrimitives.ReadUInt32LittleEndian(data[at..]) << 8;
 
     private static uint Hash(uint bytes) => bytes * 0x9E3779B1 >> (32 - HashBits);

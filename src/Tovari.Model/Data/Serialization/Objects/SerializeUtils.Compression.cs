@@ -2,7 +2,7 @@ namespace Tovari;
 
 public static partial class SerializeUtils
 {
-    // Data up to this length aren't compressed, so readers treat data of this length as uncompressed.
+    // Only longer data are compressed. So readers treat data up to this length as uncompressed, unless they begin with ShortDataPrefix.
     private const int MIN_COMP_SIZE = 50;
 
     // Precedes compressed data up to that length, which readers would otherwise treat as uncompressed.
@@ -10,7 +10,7 @@ public static partial class SerializeUtils
 
     public static byte[] Compress(byte[] arr)
     {
-        // Uncompressed data that begin with the prefix must be compressed, because the reader would decompress them.
+        // Short data that happen to begin with the prefix must be compressed, too. Otherwise, the reader would try to decompress them.
         if (arr.Length <= MIN_COMP_SIZE && !HasShortDataPrefix(arr))
             return arr;
         var packed = Lzf.Compress(arr);

@@ -6,7 +6,7 @@ namespace Tovari;
 
 public static partial class SerializeUtils
 {
-    // Valid JSON is never nested more deeply. The limit prevents a stack overflow.
+    // Valid JSON is never nested more deeply than this. The limit prevents a stack overflow.
     private const int MaxDepth = 128;
 
     internal static readonly JsonConverter tableSerializer = new TableSerializer();
