@@ -13,7 +13,7 @@ public sealed class DesktopGame : IDisposable
     /// <summary>The environment variable with the server to play on, as host:port.</summary>
     public const string ServerVariable = "TOVARI_SERVER";
 
-    /// <summary>Throws a <see cref="PlatformNotSupportedException"/> or an <see cref="IOException"/> if the game can't run on this machine.</summary>
+    /// <summary>Throws a <see cref="PlatformNotSupportedException"/> or an <see cref="IOException"/> if the game can't start.</summary>
     public DesktopGame()
     {
         if (!Storage.LockDataFolder())

@@ -18,8 +18,8 @@ public static class Program
         GC.KeepAlive(signals);
         return 0;
 
-        // Ctrl+C and the end of a session quit the game as if its window was closed, so that it saves. A second Ctrl+C ends it immediately.
-        // Other signals never end it immediately, because the end of a session or a closed terminal sends several at once.
+        // Ctrl+C and logging out of the system quit the game as if its window was closed, so that it saves. A second Ctrl+C ends it immediately.
+        // Other signals never end it immediately, because logging out or closing the terminal sends several at once.
         void QuitOnSignal(PosixSignalContext signal)
         {
             signal.Cancel = signal.Signal != PosixSignal.SIGINT || !game.World.QuitRequested;

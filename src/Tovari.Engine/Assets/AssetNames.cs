@@ -28,8 +28,8 @@ public sealed class AssetNames : IReadOnlyList<string>
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     /// <summary>
-    /// Returns the name that a path refers to, or null. It is either the path itself, or the path with one of the loader's extensions, which is
-    /// appended or replaces that of the path. Ignores case.
+    /// Returns the name that a path refers to, or null. The name is either the path itself, or the path with one of the loader's extensions, which is
+    /// appended or replaces the path's own extension. Ignores case.
     /// </summary>
     internal string? Find(string path, AssetLoader loader)
     {

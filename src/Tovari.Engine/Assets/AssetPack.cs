@@ -10,8 +10,8 @@ public sealed class AssetPack : IDisposable
     private const int MaxAssetLength = 512 << 20;
 
     /// <summary>
-    /// Slightly more than the highest compression ratio of Deflate. A pack that states a larger size for an asset is damaged, and reading it would
-    /// waste memory.
+    /// Slightly more than the highest compression ratio of Deflate. If the sizes of an asset have a higher ratio, the pack is damaged, and reading
+    /// the asset would waste memory.
     /// </summary>
     private const long MaxCompressionRatio = 1100;
 

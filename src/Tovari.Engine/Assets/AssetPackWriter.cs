@@ -36,8 +36,8 @@ public static class AssetPackWriter
     }
 
     /// <summary>
-    /// Returns the bytes unchanged if compression saves less than a tenth, as for pictures and sounds. Large assets are only compressed if their first
-    /// bytes can be.
+    /// Returns the bytes unchanged if compression saves less than a tenth, as for pictures and sounds. For large assets, this is first tested with
+    /// the beginning, to save time.
     /// </summary>
     private static byte[] Compress(byte[] bytes)
         => (bytes.Length < 4 * CompressionTestLength || TryCompress(bytes.AsSpan(0, CompressionTestLength)) != null) && TryCompress(bytes) is { } stored ? stored : bytes;

@@ -19,8 +19,8 @@ public sealed partial class AssetStore
     }
 
     /// <summary>
-    /// Removes all assets from the cache that no object refers to, whatever their number of uses, and pictures that were prepared before the previous
-    /// call and not loaded since. Runs a full garbage collection, so call it between scenes or while the player is idle.
+    /// Removes all assets from the cache that no object refers to, whatever their number of uses. Also removes pictures that were preloaded before
+    /// the previous call and are still unused. Runs a full garbage collection, so call it between scenes or while the player is idle.
     /// </summary>
     public void ReleaseUnused() => ReleaseUnused(ReturnMemoryToSystem);
 
@@ -57,7 +57,9 @@ public sealed partial class AssetStore
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 
-    /// <summary>Replaces all references to assets by weak ones. Not inlined, so that none is left on the stack during the collection.</summary>
+    /// <summary>
+    /// Replaces all references to assets by weak ones. Not inlined, so that no reference is left on the stack during the collection.
+    /// </summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private List<(CachedAsset Item, WeakReference Asset)> ReplaceByWeakReferences()
     {

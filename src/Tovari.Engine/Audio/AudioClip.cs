@@ -17,7 +17,7 @@ public sealed class AudioClip : EngineObject
     /// <summary>Creates a clip that isn't decoded yet.</summary>
     internal AudioClip(string name) => Name = name;
 
-    /// <summary>Creates a clip from interleaved samples from -1 to 1.</summary>
+    /// <summary>Creates a clip from interleaved samples between -1 and 1.</summary>
     public AudioClip(string name, float[] samples, int channels, int sampleRate) : this(name)
         => data = new AudioData(AudioData.ToInt16Samples(samples), channels, sampleRate);
 

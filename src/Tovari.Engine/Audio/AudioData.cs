@@ -1,7 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Interleaved samples, as 16-bit integers to save memory. Long clips have no samples here: each voice decodes <see cref="FileBytes"/> while it plays.
+/// Interleaved samples, as 16-bit integers to save memory. Long Ogg clips have no samples here: each voice decodes <see cref="FileBytes"/> while it
+/// plays.
 /// </summary>
 /// <param name="Takes">Number of equally long variants of the sound, one after the other. Each start plays the next one.</param>
 internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, int Takes = 1)

@@ -32,7 +32,7 @@ public class GachaRateData
     public CardType? CardType => Master<CardType>.GetOrDefault(CardTypeId);
 }
 
-/// <summary>Favours certain cards of a gacha: they are more likely than usual, and guaranteed draws only give such cards.</summary>
+/// <summary>Favours certain cards of a gacha: they are more likely than usual, and guaranteed draws only give such cards or rarer ones.</summary>
 [WireType]
 public class GachaRateUpSetting
 {
@@ -66,10 +66,10 @@ public class GachaRateUpSetting
 
     public bool IsRateUp(CardRarity rarity) => Rarities.Contains(rarity);
 
-    /// <summary>Returns whether a guaranteed draw can give such a card.</summary>
+    /// <summary>Returns whether a guaranteed draw can give cards of this rarity.</summary>
     public bool IsCommitment(CardRarity rarity) => !HasRarityCondition || rarity >= LowestRarity;
 
-    /// <inheritdoc cref="IsCommitment(CardRarity)"/>
+    /// <summary>Returns whether a guaranteed draw can give this card.</summary>
     public bool IsCommitment(CardType type) => IsCommitment(type.Rarity) && IsRateUp(type);
 
     private static bool IsEmptyOrContains<T>(List<T> list, T value) => list.Count == 0 || list.Contains(value);

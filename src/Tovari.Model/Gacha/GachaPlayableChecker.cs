@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Checks whether the player can see, use and pay for one way to draw at the time when the checker is created. Days begin at midnight in the
-/// player's time zone.
+/// Checks one way to draw: whether the player can see it, use it and pay for it at the time when the checker is created. Days begin at midnight in
+/// the player's time zone.
 /// </summary>
 public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSetting priceSetting)
 {
@@ -13,7 +13,9 @@ public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSettin
 
     public GachaPriceSetting PriceSetting => priceSetting;
 
-    /// <summary>The state when the checker was created. A draw doesn't change this object but replaces it in the price setting.</summary>
+    /// <summary>
+    /// The player's draws before the checker was created. A further draw doesn't change this object but replaces it in the price setting.
+    /// </summary>
     public GachaPlayed Played { get; } = priceSetting.Played;
 
     public DateTime Now { get; } = TimeService.UtcNow;
@@ -63,7 +65,7 @@ public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSettin
 
     public bool CanPlay => CanVisiblePlay && !CanNotPlayShortageResource;
 
-    /// <summary>Whether the next draw gives the guaranteed cards. Some ways to draw only give them on the first draw of a day.</summary>
+    /// <summary>Whether the guarantee for certain cards applies to the next draw. Some guarantees only apply to the first draw of a day.</summary>
     public bool IsEnableCommitment => !priceSetting.IsCommitDaily || !IsPlayedToday;
 
     private DateTime Tomorrow => Today.AddDays(1);

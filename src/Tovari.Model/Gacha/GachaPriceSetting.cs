@@ -63,7 +63,7 @@ public class GachaPriceSetting
     public bool IsButtonRed { get; set; }
 
     /// <summary>
-    /// Whether the home screen shows the gacha while this way to draw is available, unless <see cref="CheckBanner"/> of another one hides it.
+    /// Whether the home screen shows the gacha while this way to draw is available, unless <see cref="CheckBanner"/> of another way to draw hides it.
     /// </summary>
     public bool IsBanner { get; set; }
 
@@ -95,7 +95,7 @@ public class GachaPlayed
 {
     public bool IsPlayed { get; set; }
 
-    /// <summary>Whether the player has reached this step. Other steps are locked.</summary>
+    /// <summary>Whether this way to draw is unlocked. Of several steps, only the current one is.</summary>
     public bool IsCurrentStep { get; set; }
 
     public DateTime LastPlayedTime { get; set; }

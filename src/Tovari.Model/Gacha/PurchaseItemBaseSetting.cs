@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>All packs that the server sells, including those that aren't on sale now.</summary>
+/// <summary>All packs of gems, including those that aren't on sale now.</summary>
 [WireType]
 public class PurchaseItemLineup
 {

@@ -78,7 +78,7 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
 
     public FixedPoint GetIntegerPart() => Floor();
 
-    /// <summary>The distance above <see cref="Floor"/>: never negative.</summary>
+    /// <summary>Returns the distance above <see cref="Floor"/>, which is never negative.</summary>
     public FixedPoint GetFractionalPart() => new(v & CEIL_FACTOR);
 
     public FixedPoint Clone() => this;
@@ -188,7 +188,7 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
 
     public static bool AreIntegerPartsDifferent(FixedPoint a, FixedPoint b) => (uint)(a.v ^ b.v) > CEIL_FACTOR;
 
-    /// <summary>Valid if the sum of the squared raw values is below 2^31, for example if both values are below 128.</summary>
+    /// <summary>Valid if the sum of the squared raw values is below 2^31, for example if both values are between −128 and 128.</summary>
     public static FixedPoint Vector2Magnitude(FixedPoint a, FixedPoint b) =>
         new(MathUtils.Sqrt(a.v * a.v + b.v * b.v));
 

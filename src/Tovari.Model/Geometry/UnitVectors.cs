@@ -19,7 +19,7 @@ internal static class UnitVectors
         (238, 188, 174), (241, 186, 176),
     ];
 
-    /// <summary>For a slope of i / 256, 0 … 256: the larger component at 2i, the smaller at 2i + 1.</summary>
+    /// <summary>The unit vector with the slope i / 256, for each i from 0 to 256: its larger component is at 2i, the smaller one at 2i + 1.</summary>
     public static readonly short[] MAG_PAIR_LUT = Build();
 
     private static short[] Build()

@@ -134,8 +134,8 @@ public struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
     public static bool IsOrderedVectorCloser(VectorFixedPoint2 q, VectorFixedPoint2 p) => p.x >= q.x + q.y;
 
     /// <summary>
-    /// Compares two results of <see cref="GetOrderVector"/>. Returns −1 if q is certainly longer, 1 if p is, and 0 if only the exact
-    /// lengths could decide.
+    /// Compares two results of <see cref="GetOrderVector"/>. Returns −1 if q is certainly not shorter than p, 1 if p is certainly not shorter than q,
+    /// and 0 if only the exact lengths could decide.
     /// </summary>
     public static int LooseOrderVectorDistanceComparison(VectorFixedPoint2 q, VectorFixedPoint2 p)
     {
@@ -144,11 +144,11 @@ public struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
         return p.x >= q.x + q.y ? 1 : 0;
     }
 
-    /// <summary>Positive when <paramref name="a"/> is nearer to <paramref name="pos"/>, negative when b is.</summary>
+    /// <summary>Returns a positive number if <paramref name="a"/> is nearer to <paramref name="pos"/>, a negative one if b is.</summary>
     public static int GetClosestToPoint(VectorFixedPoint2 pos, VectorFixedPoint2 a, VectorFixedPoint2 b) =>
         ((b.x - a.x) * (b.x + a.x - pos.x * 2) + (b.y - a.y) * (b.y + a.y - pos.y * 2)).GetRaw();
 
-    /// <summary>1 when <paramref name="a"/> is nearer to <paramref name="pos"/>, −1 when b is, 0 for a tie.</summary>
+    /// <summary>Returns 1 if <paramref name="a"/> is nearer to <paramref name="pos"/>, −1 if b is, and 0 for a tie.</summary>
     public static int GetClosestToPoint2(VectorFixedPoint2 pos, VectorFixedPoint2 a, VectorFixedPoint2 b)
     {
         var toA = (pos - a).SqrMagnitude;
@@ -179,13 +179,13 @@ public struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
         return new(x * c - y * s, x * s + y * c);
     }
 
-    /// <summary>Rotates by the negative of the angle that <paramref name="unitVector"/> has to the x axis.</summary>
+    /// <summary>Returns the vector, rotated back by the angle from the x axis to <paramref name="unitVector"/>.</summary>
     public readonly VectorFixedPoint2 UndoRotation(VectorFixedPoint2 unitVector) =>
         new(x * unitVector.x + y * unitVector.y, y * unitVector.x - x * unitVector.y);
 
     public readonly FixedPoint Dot(VectorFixedPoint2 other) => x * other.x + y * other.y;
 
-    /// <summary>The direction at the raw angle <paramref name="rnd"/>, measured from the y axis: x is the sine.</summary>
+    /// <summary>Returns the direction at the raw angle <paramref name="rnd"/>, measured from the y axis: x is the sine.</summary>
     public static VectorFixedPoint2 GetUnitVector(int rnd) => new(FixedPoint.Sin((FixedPoint)rnd), FixedPoint.Cos((FixedPoint)rnd));
 
     private static FixedPoint ApplySign(int sign, int raw) => (FixedPoint)(sign < 0 ? -raw : raw);

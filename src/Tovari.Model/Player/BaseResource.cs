@@ -42,7 +42,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
 
     public ResourceType Type { get; protected set; }
 
-    /// <summary>The kind of owner, such as the player or a storage, for log messages.</summary>
+    /// <summary>What the resource belongs to, such as the player or a storage, for log messages.</summary>
     public string Label { get; set; } = "";
 
     /// <summary>The setter ignores the maximum and calls no observers.</summary>
@@ -174,7 +174,10 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
 
     public virtual void ClearObservers() => (changeObservers, changeEffectObservers, EndEffectObservers) = (new(), new(), new());
 
-    /// <summary>Moves the displayed amount one step towards the real one. Multiples of 256 and the remainder are calculated separately.</summary>
+    /// <summary>
+    /// Moves the displayed amount one step towards the real one. To avoid overflows, multiples of 256 and the remainder of the difference are
+    /// calculated separately.
+    /// </summary>
     public void LogicUpdate()
     {
         if (EffectAmount == Amount)

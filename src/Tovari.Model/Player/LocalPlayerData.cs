@@ -18,12 +18,11 @@ public class LocalPlayerData
     private readonly List<ProduceMagic> spellsInTheMaking = [];
     private readonly DateTime productionTime;
 
-    /// <summary>For each entry of <see cref="scoreEvents"/>, the points whose prizes haven't been shown to the player yet.</summary>
+    /// <summary>For each entry of <see cref="scoreEvents"/>, the points required for those prizes that the player hasn't been shown yet.</summary>
     private readonly List<long[]> untoldPrizes = [];
 
     /// <summary>
-    /// The runs whose results haven't been shown yet. Each is wrapped in a player's record of the event, because runs are only serialized as
-    /// a part of it.
+    /// The runs whose results haven't been shown yet. Each is the current run of a separate record, because runs can't be serialized alone.
     /// </summary>
     private readonly List<ScoreEventPlayer> untoldRuns = [];
 

@@ -28,7 +28,7 @@ public partial class Player
 
     public HashSet<long> CardIds => [.. Cards.Select(static card => card.Id)];
 
-    /// <summary>The type ids of all cards that the player has ever received, including those that they have got by evolution.</summary>
+    /// <summary>The ids of all card types that the player has ever received, including the types into which his cards have evolved.</summary>
     public List<int> GotCardTypeIdList { get; set; } = [];
 
     public int InitialMaxCardCount { get; set; } = INITIAL_MAX_CARD_COUNT;

@@ -63,7 +63,7 @@ public partial class Player
         general.LevelUp();
     }
 
-    /// <summary>Sums up the bonuses of all unlocked generals that apply regardless of who leads the team.</summary>
+    /// <summary>Sums up those bonuses of the unlocked generals that apply to all teams, even if another general leads them.</summary>
     public void RefreshGeneralPassiveParameters()
     {
         generalAlwaysPassiveParamaters = [];

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tovari;
 
-/// <summary>The rules for the names of players, and for changing them.</summary>
+/// <summary>The rules for the names and birth dates of players.</summary>
 public partial class Player
 {
     public const int CHANGE_NAME_SPAN_DAYS = 14;

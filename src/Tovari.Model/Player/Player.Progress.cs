@@ -37,13 +37,13 @@ public partial class Player
     /// <inheritdoc cref="LastReadNewsListDate"/>
     public DateTime LastReadDirectMessageDate { get; set; }
 
-    /// <summary>The scenes that the player has read. Only used without a server, which would store them.</summary>
+    /// <summary>The scenes that the player has read. With a server, the game gets them from there instead.</summary>
     public StoryDatabase Stories { get; } = new();
 
-    /// <summary>The player's posts. Only used without a server, which would store them.</summary>
+    /// <summary>The player's posts. With a server, the game gets them from there instead.</summary>
     public List<TweetMessage> Tweets { get; set; } = [];
 
-    /// <summary>The player's score events. Only used without a server, which would store them.</summary>
+    /// <summary>The player's progress in score events. With a server, the game gets it from there instead.</summary>
     public List<ScoreEventPlayer> ScoreEvents { get; } = [];
 
     /// <summary>Returns the player's progress in a score event. The first call creates it.</summary>
@@ -87,7 +87,7 @@ public partial class Player
     /// <summary>Returns the price of a search for opponents.</summary>
     public (ResourceType Type, int Amount) CalculateSearchBattleTargetsResource() => (ResourceType.Gold, Field.Castle!.BattleCost);
 
-    /// <summary>Counts the result of a free battle, war or class battle for the quests.</summary>
+    /// <summary>Counts the result of a battle against another player for the quests.</summary>
     /// <param name="isSpecialBattle">Whether the battle was part of a war, a league or a tournament.</param>
     public void ProcessBattleResult(BattleResultData data, int castleLevel, bool isSpecialBattle, bool isTournament)
     {

@@ -38,7 +38,7 @@ public partial class Player
 
     public void InitializeReinforcements() => ReinforcementCastle?.AddUnit(CreateInitialReinforcementsCard(), INITIAL_REINFORCEMENTS_AMOUNT);
 
-    /// <param name="notAvailableIndex">The index of the first card whose units have to wait for a later battle; −1 for none.</param>
+    /// <param name="notAvailableIndex">The index of the first entry whose units have to wait for a later battle; −1 for none.</param>
     public (List<Card> Cards, List<int> Counts) GetContentsForCardList(out int notAvailableIndex)
     {
         notAvailableIndex = -1;

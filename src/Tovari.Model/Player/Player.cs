@@ -14,7 +14,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     private int selectedTeamIndex;
 
-    /// <summary>For deserialization, and for players of whom only the base is needed.</summary>
+    /// <summary>For deserialization, and for tests that only need some of the data.</summary>
     public Player()
     {
     }
@@ -114,16 +114,16 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
     public bool IsAprilFools => IsAprilFoolsDay;
 
     /// <summary>
-    /// Whether it is April 1, 2018 in Japan, regardless of the local time zone. On that day, some pictures differ, and units in the home base also
-    /// jump short distances that they otherwise walk.
+    /// Whether it is April 1, 2018 in Japan, regardless of the local time zone. On that day, some pictures differ, and units that stroll through a
+    /// base also jump short distances that they otherwise walk.
     /// </summary>
     public static bool IsAprilFoolsDay => TimeService.CommandTimeOrUtcNow is var now && now >= AprilFoolsStart && now < AprilFoolsStart.AddDays(1);
 
     public void CreateEmptyTeams() => Teams = [.. Enumerable.Range(0, TEAM_COUNT).Select(static _ => new Team())];
 
     /// <summary>
-    /// Fills the selected team with the first cards of the box. Cards that have evolved from the same one are skipped, because a team with
-    /// two of them can't fight.
+    /// Fills the selected team with the first cards of the box. Of several cards that have evolved from the same type, only the first is taken,
+    /// because a team with two of them can't fight.
     /// </summary>
     public void ClearAndFillSelectedTeam()
     {

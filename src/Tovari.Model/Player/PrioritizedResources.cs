@@ -241,7 +241,7 @@ public class PrioritizedResources : BaseResource
     }
 }
 
-/// <summary>Gems from packs with the same price and size.</summary>
+/// <summary>One batch of gems: the free ones, or those from packs with the same price, size and platform.</summary>
 public class PrioritizedResource(ResourcePlatformType platformType, int baseCost, int baseAmount)
     : BaseResource(ResourceType.Gems), IPurchasableResource
 {

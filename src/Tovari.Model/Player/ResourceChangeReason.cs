@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Why a resource changed. Each feature of the game has its own range of 100 values.</summary>
+/// <summary>Why a resource changed. Each range of 100 values belongs to one or more features of the game.</summary>
 public enum ResourceChangeReason
 {
     UNKNOWN = 1,

@@ -50,7 +50,7 @@ public sealed record ResourceKind(ResourceType Type, string Name)
 
     public string? Icon { get; init; }
 
-    /// <summary>The larger icon for the rewards of a battle.</summary>
+    /// <summary>The larger icon for rewards.</summary>
     public string? RewardIcon { get; init; }
 
     /// <summary>The name in statistics, which always stays the same.</summary>

@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>A player for trying out the game. Each list consists of groups of numbers. An incomplete group at its end is ignored.</summary>
+/// <summary>
+/// A player for trying out the game; not used at present. Each list consists of groups of numbers. An incomplete group at its end is ignored.
+/// </summary>
 public class TestPlayerData
 {
     // Type, level and count of each card.

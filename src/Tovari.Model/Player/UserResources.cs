@@ -51,7 +51,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
 
     public BaseResource Wheat => resourceDictionary[ResourceType.Wheat];
 
-    /// <summary>Null if the record has no batches of gems.</summary>
+    /// <summary>Null if the record only contains the total number of gems.</summary>
     public PrioritizedResources? Gems => resourceDictionary[ResourceType.Gems] as PrioritizedResources;
 
     /// <summary>The builders that aren't working.</summary>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Lists for which the server stores when the player last read them.</summary>
+/// <summary>The lists for which the server stores when the player last read them.</summary>
 public enum ReadDateType
 {
     TimeLine,

@@ -20,7 +20,7 @@ public class Campaign : IStoryStage
     /// <summary>The rewards for the first, second and third star.</summary>
     public StoryMedalReward[] MedalRewards { get; set; } = [];
 
-    /// <summary>The castle can't be upgraded to this level until the stage has a star. Levels count from 1 here; 0 for none.</summary>
+    /// <summary>The castle level that the stage unlocks once it has a star, counted from 1; 0 for none.</summary>
     public int OpenCastleLevel { get; set; }
 
     public CampaignReleaseCondition? ReleaseCondition { get; set; }

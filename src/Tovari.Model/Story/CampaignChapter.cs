@@ -14,7 +14,7 @@ public class CampaignChapter : IStoryChapter
 
     public DateTime ReleaseDateTime { get; set; }
 
-    /// <summary>Time from which clear times count.</summary>
+    /// <summary>Clear times that are reached earlier than this don't count.</summary>
     public DateTime ClearTimeRewardReleaseDateTime { get; set; }
 
     IReadOnlyList<IStoryStage> IStoryChapter.Stages => Campaigns;
@@ -27,7 +27,7 @@ public class CampaignReleaseCondition(VKBuildingType? buildingType, int level, i
     /// <summary>Null if there is no condition.</summary>
     public VKBuildingType? BuildingType { get; set; } = buildingType;
 
-    /// <summary>The minimum level as players see it: the master's level plus 1.</summary>
+    /// <summary>The minimum level as players see it, counted from 1.</summary>
     public int Level { get; set; } = level;
 
     public int ConstructionNum { get; set; } = constructionNum;
@@ -35,14 +35,14 @@ public class CampaignReleaseCondition(VKBuildingType? buildingType, int level, i
     public bool CheckCondition(Player player) => GetRemainingNeedCount(player) < 1;
 
     /// <summary>
-    /// Returns how many such buildings are still missing; negative if there are more than needed. A building under construction counts as one
-    /// level lower.
+    /// Returns how many buildings of the required type and level are missing; negative if there are more than needed. New buildings only count after
+    /// their construction.
     /// </summary>
     public int GetRemainingNeedCount(Player player) => BuildingType is { } type
         ? ConstructionNum - player.Field.GetBuildingsByBuildingType(type).Count(element => element.Level + (element.IsCreated() ? 1 : 0) >= Level)
         : 0;
 
-    /// <summary>Returns whether there are enough such buildings, regardless of their level.</summary>
+    /// <summary>Returns whether there are enough buildings of the required type, regardless of their level.</summary>
     public bool CheckBuildingCountByKind(Player player) =>
         BuildingType is not { } type || player.Field.GetBuildingsByBuildingType(type).Count() >= ConstructionNum;
 

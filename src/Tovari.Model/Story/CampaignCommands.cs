@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Updates the quests that count cleared stages and stars from the player's results.</summary>
+/// <summary>Uses the player's results to update the quests that count cleared stages or stars.</summary>
 [WireType]
 public class UpdateSingleBattleResultCommand : PlayerCommand
 {

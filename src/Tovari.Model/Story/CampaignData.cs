@@ -24,7 +24,7 @@ public static class CampaignData
     public readonly record struct Stage(int id, int areaId, int subId, string name, StageCategory stageCategory);
 
     /// <param name="stars">0 for a stage that isn't cleared.</param>
-    /// <param name="clearTime">The time of the fastest victory, in frames; null if no time counts.</param>
+    /// <param name="clearTime">The time of the fastest victory that counts, in frames; null for none.</param>
     public readonly record struct StageResults(int stars, int? clearTime)
     {
         public bool IsCleard => stars > 0;
@@ -81,7 +81,7 @@ public static class CampaignData
         public bool IsStageCleared(int stageId) => GetResult(stageId).IsCleard;
 
         /// <summary>
-        /// Stores a result if it has more stars or a better time than before. Times only count with all stars, and after the chapter's
+        /// Stores the stars and the time of a result, each only if it is better than before. Times only count with all stars, and after the chapter's
         /// rewards for them were released.
         /// </summary>
         public void UpdateResult(int stageId, StageResults result, DateTime releaseCheckDateTime)
@@ -109,8 +109,8 @@ public static class CampaignData
         public int GetTotalStars(MainStoryData data) => data.CachedStages.Keys.Sum(stageId => GetResult(stageId).stars);
 
         /// <summary>
-        /// Returns the areas that are shown. The list ends before the first area that isn't released yet or, if <paramref name="checkCleared"/> is
-        /// set, whose predecessor isn't cleared.
+        /// Returns the areas that are shown. The list ends before the first area that has no stages or isn't released yet. If
+        /// <paramref name="checkCleared"/> is set, it also ends after the first area that isn't cleared.
         /// </summary>
         public List<Area> GetShowAreaList(MainStoryData data, bool checkCleared)
         {

@@ -4,7 +4,7 @@ using Velmora.RaidBossEvent;
 namespace Tovari;
 
 /// <summary>
-/// Reports the current result during the battle, in case the client is closed before its end. See
+/// Reports the result so far during a battle, in case the game is closed before the battle ends. The final result is reported with
 /// <see cref="ReportCampaignResultCommand"/>.
 /// </summary>
 [WireType]
@@ -25,7 +25,7 @@ public class MidstreamReportCampaignResultCommand : ServiceFunctionCommand<int, 
     }
 }
 
-/// <summary>The rewards that the server has given for a stage.</summary>
+/// <summary>The server's answer to a <see cref="ReportCampaignResultCommand"/>.</summary>
 [WireType]
 public class ReportCampaignResult
 {

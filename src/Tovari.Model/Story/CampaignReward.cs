@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The remaining resources of a stage, and which of its rewards the player has already got. A property is null or empty if the stage has nothing of
-/// the kind.
+/// The remaining resources of a stage, and which of its rewards the player has already got. Each property is null or empty if there are none or if
+/// they aren't known.
 /// </summary>
 public class CampaignReward : IFlatSerializable<CampaignRewardData>, IBaseFlatSerializable
 {
@@ -15,7 +15,7 @@ public class CampaignReward : IFlatSerializable<CampaignRewardData>, IBaseFlatSe
 
     public BaseResource[]? Resources { get; set; }
 
-    /// <summary>Whether the player has got the reward, for each star.</summary>
+    /// <summary>For each star, whether the player has got its reward.</summary>
     public bool[]? IsGotMedalRewards { get; set; }
 
     public bool[]? IsGotClearTimeRewards { get; set; }

@@ -48,7 +48,7 @@ public class LimitedStory : IStoryStage
     public DropReward[] DropRewards { get; set; } = [];
 }
 
-/// <summary>An item that a stage can drop. The server decides at random.</summary>
+/// <summary>An item that a stage could drop. Has no effect: neither the game nor the server reads it.</summary>
 [WireType]
 public class DropReward
 {
@@ -66,7 +66,7 @@ public class DropReward
         (AllStoryData.GetStoryData(stageNum).GetStage(stageNum) as LimitedStory)?.DropRewards ?? [];
 }
 
-/// <summary>A card that raises the drop rate.</summary>
+/// <summary>A card that would raise the drop rate. Has no effect, either.</summary>
 [WireType]
 public class DropRewardBonus
 {

@@ -17,7 +17,7 @@ public abstract class MainStoryData
 
     public abstract CampaignData.StageCategory Category { get; }
 
-    /// <summary>Whether a battle costs the price of the team.</summary>
+    /// <summary>Whether the player pays wheat for his team in each battle.</summary>
     public virtual bool IsNeedBattleCost => true;
 
     public static string TutorialIdToFilename(int id) => $"Stories/Tutorial/s{id}.bytes";
@@ -67,16 +67,16 @@ public abstract class MainStoryData
 
     public int GetMaxStars() => Areas.Sum(static area => area.GetMaxStars());
 
-    /// <summary>Returns the next stage, if necessary from the next area if that is released; −1 for none.</summary>
+    /// <summary>Returns the id of the next stage, which can be in the next area if that is released; −1 for none.</summary>
     public virtual int GetNextStageId(int stageId) => GetNeighbourStageId(stageId, 1, true);
 
-    /// <summary>Returns the previous stage, if necessary from the previous area; −1 for none.</summary>
+    /// <summary>Returns the id of the previous stage, which can be in the previous area; −1 for none.</summary>
     public virtual int GetPrevStageId(int stageId) => GetNeighbourStageId(stageId, -1, true);
 
-    /// <summary>Returns the events that the player can take part in now; null for a story without events.</summary>
+    /// <summary>Returns the open raid boss events; null if the player can't take part, and in all other catalogues.</summary>
     public virtual IEnumerable<IEventMaster>? GetReleasedList(Player player) => null;
 
-    /// <summary>Returns the events that the attack menu lists now.</summary>
+    /// <summary>Returns the events for the attack menu, which adds limited stories and score events itself.</summary>
     public virtual IEnumerable<ScrollItemInfo> GetScrollItemInfoList(Player player) => [];
 
     /// <summary>Returns the chapters with the time in which each is open. The end is null for a chapter that doesn't close.</summary>

@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Tovari;
 
-/// <summary>The story of one card. Its stages open when the player gets the card and its evolutions.</summary>
+/// <summary>The story of one card. Its stages are unlocked by the card and its evolutions.</summary>
 [WireType]
 public class SideStoryChapter : IStoryChapter
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The price and the rewards of the battle of a stage. The server runs this code, or the game if there is no server.</summary>
+/// <summary>The price and the rewards of the battle of a stage. Both the game and the server run this code.</summary>
 public static class StageSettlement
 {
     /// <summary>Deducts the wheat that the team costs.</summary>

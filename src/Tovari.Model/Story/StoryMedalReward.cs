@@ -18,7 +18,7 @@ public struct StoryMedalReward
 
     public readonly IBattleRewardElement GenerateRewardElement(Player player) => Create(player.Id, 0);
 
-    /// <summary>Returns the reward without an owner.</summary>
+    /// <summary>Returns the reward for display. If it is a card, the card has no owner.</summary>
     public readonly IBattleRewardElement GetRewardElementForDisplay() => Create(-1, -1);
 
     public override readonly string ToString() => $"StoryMedalReward... Type:{RewardType}, ID:{Id}, Value:{Value}";

@@ -29,7 +29,7 @@ public interface IStoryChapter
 
     string Title { get; }
 
-    /// <summary>Time from which clear times count.</summary>
+    /// <summary>Clear times that are reached earlier than this don't count.</summary>
     DateTime ClearTimeRewardReleaseDateTime { get; }
 
     IReadOnlyList<IStoryStage> Stages { get; }

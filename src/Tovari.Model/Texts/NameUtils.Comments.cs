@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Short descriptions for histories.</summary>
+/// <summary>Short descriptions of the reasons why resources change, and of the kinds of stages.</summary>
 public static partial class NameUtils
 {
     public static string ToComment(ResourceChangeReason reason) => reason switch

@@ -39,7 +39,7 @@ public static partial class NameUtils
 
     public static string ToDisplayNamewithNumber(TournamentClass value) => ToDisplayName(value) + ToDisplayNumber(value);
 
-    /// <summary>Returns the name of the background picture for the name of the class.</summary>
+    /// <summary>Returns the name of the picture that is shown behind the title of the class.</summary>
     public static string ToDisplayClassBanner(LeagueClass value)
         => GetTitleNumber(ToRank(value)) is { } tier ? "league_banner_" + tier : LogAndGetIdentifier("LeagueClass.ToDisplayClassBanner", value);
 
@@ -79,7 +79,7 @@ public static partial class NameUtils
         return GetStepNumber(rank) is { } step ? StepNumerals[StepsPerTitle - step] : "";
     }
 
-    /// <summary>Converts an entry of a table, which is either a Japanese name or the key of a text.</summary>
+    /// <summary>Returns the name that players see. The argument is either this name in Japanese or its key in <see cref="UIStrings"/>.</summary>
     private static string GetTextOrName(string name) => char.IsAscii(name[0]) ? UIStrings.Get(name) : name;
 
     private static string LogAndGetIdentifier<T>(string valueName, T value) where T : struct, Enum

@@ -12,8 +12,8 @@ public sealed partial class Animator
     private StateBehaviour[][]? behaviours;
 
     /// <summary>
-    /// Calls a hook of the machine's behaviours, then of those of the state, if any. Returns false once one of them has ended the state, see
-    /// <see cref="IsUnchangedSince"/>.
+    /// Calls a hook of the machine's behaviours and then, if there is a state, of the state's behaviours. Returns false as soon as one of them has
+    /// ended the state, see <see cref="IsUnchangedSince"/>.
     /// </summary>
     private bool CallBehaviours(Action<StateBehaviour, Animator, AnimatorState> hook, StateDefinition? state, int startVersion)
     {

@@ -47,7 +47,8 @@ public sealed partial class Animator : Component
     }
 
     /// <summary>
-    /// Calls all enabled components of the animator's object that implement the interface, except those that an earlier call has destroyed.
+    /// Calls the enabled components of the animator's object that implement <typeparamref name="T"/>, one after the other. Skips components that are
+    /// destroyed meanwhile.
     /// </summary>
     public void Send<T>(Action<T> message) where T : class
     {

@@ -1,8 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Checks, while content is built, that a template has the objects, fields and methods that the plans of its animators
-/// and clip players name.
+/// Checks, while content is built, that a template has all objects, fields and methods that are used by the plans of its animators and clip players.
 /// </summary>
 internal sealed class AnimatorTargetValidator : ValueBinder
 {

@@ -7,7 +7,7 @@ internal sealed record TransitionDefinition(StateDefinition? To, List<AnimatorCo
 {
     public bool IsPossible(double[] parameters, double normalizedTime)
     {
-        // Tolerance for rounding errors: a frame that ends exactly with the clip counts.
+        // Tolerance for rounding errors: a frame that ends exactly with the clip is late enough.
         if (MinNormalizedTime is { } least && normalizedTime < least - 1e-6)
             return false;
         foreach (var condition in Conditions)

@@ -36,12 +36,12 @@ public sealed class ClipPlayer : Component
 
     /// <summary>Plays a clip from the beginning, or from the current position if it is already playing.</summary>
     /// <param name="onFinished">
-    /// Called when the clip has ended, or in the next animation stage if there is no such clip. Never called for a loop, or if a clip is played or
-    /// stopped before.
+    /// Called when the clip has ended, or in the next animation stage if there is no such clip. Not called for a loop, or if a clip is played or
+    /// stopped before the end.
     /// </param>
     public void Play(string clip, Action? onFinished = null) => Play(clip, 1, onFinished);
 
-    /// <summary>Plays a clip from its end, or from the current position, to its beginning. Its method calls are skipped.</summary>
+    /// <summary>Plays a clip backwards from its end, or from the current position if it is already playing. Its method calls are skipped.</summary>
     public void PlayBackwards(string clip, Action? onFinished = null) => Play(clip, -1, onFinished);
 
     /// <summary>Stops at the current position. Callers that wait for the end aren't notified.</summary>

@@ -13,7 +13,7 @@ public class TournamentCurrentData
 
     public TournamentUser TournamentUser { get; set; } = new();
 
-    /// <summary>Whether the server automatically enters the player for each new term.</summary>
+    /// <summary>Whether the server automatically enters the player for each new tournament.</summary>
     public bool IsAutoEntry { get; set; }
 
     public bool IsReadFirstSenario { get; set; }

@@ -6,13 +6,13 @@ public class TournamentSummaryData
 {
     public bool CanAttack { get; set; }
 
-    /// <summary>Whether the player takes part in the next term.</summary>
+    /// <summary>Whether the player takes part in the next tournament.</summary>
     public bool IsEntry { get; set; }
 
     /// <summary>Whether the player wants to see news of the tournament on the home screen.</summary>
     public bool IsNotifyTown { get; set; }
 
-    /// <summary>Id of the player's running term; −1 for none.</summary>
+    /// <summary>Id of the player's running tournament; −1 for none.</summary>
     public long TermUserId { get; set; } = -1;
 
     public int FinishedRoundCount { get; set; }
@@ -35,7 +35,7 @@ public class TournamentResultPopupData
 {
     public long TermUserId { get; set; }
 
-    /// <summary>The round that is shown first.</summary>
+    /// <summary>The round that the popup shows first.</summary>
     public int Round { get; set; }
 
     public TournamentClass ChangeFromClass { get; set; }

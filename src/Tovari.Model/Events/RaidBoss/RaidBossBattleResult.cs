@@ -11,13 +11,13 @@ public interface IRaidBossResult
     /// <summary>The prizes for each threshold in <see cref="PrizesKeys"/>.</summary>
     List<List<ItemSet>>? PrizesValues { get; set; }
 
-    /// <summary>Whether the map's time had run out.</summary>
+    /// <summary>Whether the map's time ran out before the end of the battle, so that the battle doesn't count.</summary>
     bool TimeOver { get; set; }
 }
 
 public static class IRaidBossResultExtention
 {
-    /// <summary>Returns the prizes by ascending threshold; null if the result contains none.</summary>
+    /// <summary>Returns the prizes by ascending threshold; null if the result has no lists of prizes.</summary>
     public static Tovari.PriorityQueue<long, List<ItemSet>>? GotPrizes(this IRaidBossResult data)
     {
         if (data.PrizesKeys == null || data.PrizesValues == null)

@@ -100,7 +100,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
             (Hp, MembersCount) = (notify.Hp, notify.MembersCount);
     }
 
-    /// <summary>Copies all values that can have changed on the server.</summary>
+    /// <summary>Copies all values except the map's id, type and level.</summary>
     public void CopyFromMap(RaidBossEventMap target)
     {
         (CreateDate, EndDate, EventId) = (target.CreateDate, target.EndDate, target.EventId);
@@ -164,7 +164,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
             LogService.LogWarning($"MapTypeId: {MapTypeId} は見つかりませんでした");
     }
 
-    /// <param name="totalHpReduction">Sum over all battles so far.</param>
+    /// <param name="totalHpReduction">Hit points that the map has lost in all battles so far.</param>
     public void SubtractHp(int totalHpReduction) => Hp = Math.Max(0, MaxHp - totalHpReduction);
 
     public void SetLastAttackdedDifficulty(Difficulty difficulty) => LastAttackedDifficulty = difficulty;

@@ -132,7 +132,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
         return true;
     }
 
-    /// <summary>Resets the number of lowered levels if a new day has begun.</summary>
+    /// <summary>Resets <see cref="LevelDownCount"/> if a new day has begun.</summary>
     /// <param name="time">Server time, because the device's clock could give another day.</param>
     public bool TryResetLevelDownCount(DateTime time)
     {

@@ -72,7 +72,7 @@ internal static class EventPlayerRules
         if (player.ItemBox.GetItemCount(ItemBox.CategoryType.ResourceRecoveryItem, itemTypeId) <= 0)
             return false;
         var (type, resource) = (Master<ResourceRecoveryItemType>.Get(itemTypeId), eventPlayer.ChallengeResource);
-        // An item for another event would be used up without effect.
+        // Each item is only valid for one event.
         if (type.ResourceType != resource.Type || type.IntParam1 != eventPlayer.EventId || resource.Amount + type.Value > resource.MaxAmount)
             return false;
         player.ItemBox.SubtructItem(ItemBox.CategoryType.ResourceRecoveryItem, itemTypeId, 1, ResourceChangeReason.RECOVERY_RESOUCE, "", -1);

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>The bonus for destroying one type of building early in an event battle.</summary>
 public struct ScoreEventBonusBuildingInfo : IFlatSerializable<ScoreEventBonusBuildingInfoData>
 {
-    /// <summary>Number of buildings of this type that become bonus buildings in a battle.</summary>
+    /// <summary>Maximum number of buildings of this type that become bonus buildings in a battle.</summary>
     public int count;
 
     /// <summary>Battle time after which there is no bonus.</summary>

@@ -35,7 +35,7 @@ public partial class ScoreEventBonusSetting
         return RoundToSingle(RoundToSingle(baseScore) * share) / FixedPoint.ONE.GetRaw();
     }
 
-    /// <param name="gradeInfo">The course's grade and its points.</param>
+    /// <param name="gradeInfo">The grade that the player has reached in the course, and the bonus points for that grade.</param>
     public long CalculateCourseEventPoint(Player player, Pair<ScoreEventGrade, long> gradeInfo, ScoreEventCourseResult courseResult)
     {
         var rank = courseResult.Rank;

@@ -15,7 +15,7 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
     /// <param name="stars">Total stars of all stages of a course.</param>
     public void AddStarCountBonus(int stars, int val) => starCountBonus.Add(stars, val);
 
-    /// <param name="symbol">All cards with this symbol become special, even with another number of limit breaks.</param>
+    /// <param name="symbol">All cards with this symbol become special, but only those with exactly this number of limit breaks get the bonus.</param>
     public void AddSymbolBonus(string symbol, int limitBreakCount, int val) => GetOrAddGroup(symbolBonus, symbol).Add(limitBreakCount, val);
 
     public void AddBuildingTypeBonus(ScoreEventCourseRank rank, VKBuildingType type, ScoreEventBonusBuildingInfo bonusInfo) =>

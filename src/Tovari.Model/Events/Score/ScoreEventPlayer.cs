@@ -81,7 +81,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
         EventPlayerRules.Pay(ChallengeResource, PLAY_COURSE_COST, ResourceChangeReason.SCORE_EVENT_COST);
     }
 
-    /// <summary>Returns what would be left of the challenge resource after the payment.</summary>
+    /// <summary>Returns what would be left of the challenge resource after paying for a course.</summary>
     public TimedResource GetResourceAfterPayment()
     {
         var remaining = (TimedResource)ChallengeResource.Clone();
@@ -152,7 +152,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
         CurrentCourseResult = null;
     }
 
-    /// <summary>Adds the result of a battle to the run, even if it was lost.</summary>
+    /// <summary>Adds the result of a battle to the run, even if the battle was lost.</summary>
     /// <returns>Null if the event is over, because battles no longer count.</returns>
     public ScoreEventStageResult? ProcessBattleResult(Player player, int stageId, BattleResult battleResult)
     {

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>The value by which the players of a score event are ranked.</summary>
 public enum ScoreEventRankingType : byte
 {
-    /// <summary>All points of the event.</summary>
+    /// <summary>All points that the player has earned in the event.</summary>
     TotalScore,
 
     /// <summary>The points of the best run.</summary>

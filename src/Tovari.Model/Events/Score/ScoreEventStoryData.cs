@@ -9,7 +9,7 @@ public class ScoreEventStoryData : MainStoryData
 
     public override CampaignData.StageCategory Category => CampaignData.StageCategory.ScoreEvent;
 
-    /// <summary>False, because the player pays for a whole course instead.</summary>
+    /// <summary>False, because the player pays for a whole course, not for each battle.</summary>
     public override bool IsNeedBattleCost => false;
 
     /// <summary>Returns the open events; none if the player's castle is too small. Without a player, the castle isn't checked.</summary>

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// A growable list that keeps its storage when cleared. <see cref="Clear"/> only resets the count, so the old elements stay referenced until they
-/// are overwritten or <see cref="Release"/> is called.
+/// A growable list that keeps its storage when cleared. <see cref="Clear"/> only resets the count, so the old elements stay referenced until they are
+/// overwritten or the storage is trimmed or released.
 /// </summary>
 public class ClearableList<T>
 {
@@ -97,7 +97,8 @@ public class ClearableList<T>
     }
 
     /// <summary>
-    /// Returns the list's own storage after trimming it; null for an empty list. Not a copy: changes affect both until the list grows.
+    /// Returns the list's own storage after trimming it; null for an empty list. Until the list replaces its storage, changes to the array also
+    /// change the list, and vice versa.
     /// </summary>
     public T[]? ToArray()
     {

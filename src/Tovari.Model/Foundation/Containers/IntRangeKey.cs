@@ -43,7 +43,9 @@ public class IntRangeKey : IEquatable<IntRangeKey>, IComparable<IntRangeKey>
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"IntRangeKey low={low} high={high}");
 
-    /// <summary>Splits two overlapping ranges at their bounds, so that the results don't overlap. Returns other ranges unchanged.</summary>
+    /// <summary>
+    /// Splits two overlapping ranges at their bounds, so that the results don't overlap. Returns both unchanged if they don't overlap.
+    /// </summary>
     public List<IntRangeKey> Split(IntRangeKey other)
     {
         if (!IsOverlapped(other))
@@ -60,7 +62,9 @@ public class IntRangeKey : IEquatable<IntRangeKey>, IComparable<IntRangeKey>
         return pieces;
     }
 
-    /// <summary>Returns ranges that cover the same numbers as the list but don't overlap. They are split at every bound in the list.</summary>
+    /// <summary>
+    /// Splits the ranges at every bound in the list. If there are more than two, the result can also contain ranges that overlap these parts.
+    /// </summary>
     public static SortedSet<IntRangeKey> Merge(List<IntRangeKey> list)
     {
         var merged = new SortedSet<IntRangeKey>(IntRangeKeyComparer.instance);

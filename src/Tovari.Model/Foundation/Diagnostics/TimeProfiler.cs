@@ -19,7 +19,7 @@ public class TimeProfiler
         }
     }
 
-    /// <param name="min">Minimum time in seconds for the first measurement of a name. Shorter ones are ignored.</param>
+    /// <param name="min">In seconds. Shorter times are ignored, unless the name has been registered before.</param>
     public void Register(string name, double time, double min = 0)
     {
         lock (dictionary)

@@ -2,7 +2,7 @@ using System.Runtime.Serialization;
 
 namespace Tovari;
 
-/// <summary>Base class of the program's own exceptions.</summary>
+/// <summary>Base class of <see cref="VokCommonException"/> and <see cref="VokServiceException"/>.</summary>
 public class VokException : Exception
 {
     public VokException()

@@ -1,9 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The handlers of one event of a model object. The list always contains an empty handler, so owners can raise the event without a null check. `+`
-/// and `-` change the list in place. They also accept null and then create a list, so their result must be assigned. Raise the event with
-/// <see cref="ActionWrapperExtension"/>.
+/// The handlers of one event. An empty handler is always included, so that <see cref="Action"/> is never null. `+` and `-` change the object itself.
+/// If it is null, they create a new one, so their result must be assigned. Raise the event with <see cref="ActionWrapperExtension"/>.
 /// </summary>
 public class ActionWrapper : ActionWrapperInterface<ActionWrapper, Action>
 {
@@ -33,7 +32,8 @@ public class ActionWrapper : ActionWrapperInterface<ActionWrapper, Action>
     public ActionWrapper Remove(Action? b) => this - b;
 
     /// <summary>
-    /// Calls the handlers in the order in which they were added. An exception in a handler skips the others and reaches the caller.
+    /// Calls the handlers in the order in which they were added. If one throws an exception, the later ones aren't called, and the exception reaches
+    /// the caller.
     /// </summary>
     public void ExecuteInternal() => action();
 
@@ -69,7 +69,8 @@ public class ActionWrapper<T1> : ActionWrapperInterface<ActionWrapper<T1>, Actio
     public ActionWrapper<T1> Remove(Action<T1>? b) => this - b;
 
     /// <summary>
-    /// Calls the handlers in the order in which they were added. An exception in a handler skips the others and reaches the caller.
+    /// Calls the handlers in the order in which they were added. If one throws an exception, the later ones aren't called, and the exception reaches
+    /// the caller.
     /// </summary>
     public void ExecuteInternal(T1 arg1) => action(arg1);
 
@@ -105,7 +106,8 @@ public class ActionWrapper<T1, T2> : ActionWrapperInterface<ActionWrapper<T1, T2
     public ActionWrapper<T1, T2> Remove(Action<T1, T2>? b) => this - b;
 
     /// <summary>
-    /// Calls the handlers in the order in which they were added. An exception in a handler skips the others and reaches the caller.
+    /// Calls the handlers in the order in which they were added. If one throws an exception, the later ones aren't called, and the exception reaches
+    /// the caller.
     /// </summary>
     public void ExecuteInternal(T1 arg1, T2 arg2) => action(arg1, arg2);
 
@@ -141,7 +143,8 @@ public class ActionWrapper<T1, T2, T3> : ActionWrapperInterface<ActionWrapper<T1
     public ActionWrapper<T1, T2, T3> Remove(Action<T1, T2, T3>? b) => this - b;
 
     /// <summary>
-    /// Calls the handlers in the order in which they were added. An exception in a handler skips the others and reaches the caller.
+    /// Calls the handlers in the order in which they were added. If one throws an exception, the later ones aren't called, and the exception reaches
+    /// the caller.
     /// </summary>
     public void ExecuteInternal(T1 arg1, T2 arg2, T3 arg3) => action(arg1, arg2, arg3);
 

@@ -19,7 +19,7 @@ public partial interface ILogger
     /// <summary>Logs a serious error. The game then sends its log to the server immediately.</summary>
     void LogSerious(string msg);
 
-    /// <param name="func">Creates the text. Only called if the logger records it.</param>
+    /// <param name="func">Creates the text. Only called by loggers that record KPIs.</param>
     void LogKPI(Func<string> func);
 
     string GetStackTrace();

@@ -14,7 +14,7 @@ public class InterpolateUtils
     /// <summary>The upper half of the smooth step: from 1 to 2.</summary>
     public static float HalfSmoothStep(float t) => 2 * SmoothStepBase(0.5f * t + 0.5f);
 
-    /// <summary>From 1 to 2, steeper at the start.</summary>
+    /// <summary>From 1 to 2, like <see cref="HalfSmoothStep"/>, but steeper at the start.</summary>
     public static float SuperHalfSmoothStep(float t) => 2 * SmoothStepBase(SmoothStepBase(0.5f * t + 0.5f));
 
     /// <summary>Rises to 1 at <paramref name="mid"/> and falls back to 0.</summary>
@@ -61,7 +61,7 @@ public class InterpolateUtils
     public static Vector3 CalculateBezier(Vector3 p1, Vector3 p2, Vector3 p3, float t)
         => ((1 - t) * p1 + (t + t) * p2) * (1 - t) + t * t * p3;
 
-    /// <summary>Returns p2 moved by a quarter of the vector from p1 to p3, first forwards, then backwards.</summary>
+    /// <summary>Returns two points: p2 plus a quarter of the vector from p1 to p3, and p2 minus the same.</summary>
     public static Pair<Vector3, Vector3> GetMatchingMidpoints(Vector3 p1, Vector3 p2, Vector3 p3)
     {
         var d = (p3 - p1) * 0.25f;

@@ -27,7 +27,7 @@ public static partial class MathUtils
     /// <summary>Interpolates from min to max while <paramref name="val"/> goes from 0 to <paramref name="baseRange"/>.</summary>
     public static int Lerp(int min, int max, int baseRange, int val) => min + (int)((long)val * (max - min) / baseRange);
 
-    /// <summary><paramref name="n"/> (not negative) rounded up to a multiple of <paramref name="baseValue"/>.</summary>
+    /// <summary>Returns <paramref name="n"/>, which must not be negative, rounded up to a multiple of <paramref name="baseValue"/>.</summary>
     public static int CeilingInt(int n, int baseValue)
     {
         var m = n + baseValue - 1;

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The random numbers of the session. Battles only use the synchronised generator, which starts with the battle's seed. Code that must not influence
-/// a battle uses the other one, with "NonSync" in its name. Neither is suitable for secrets.
+/// The random numbers of the session. Battles are simulated with the synchronised generator, which starts with the battle's seed. Code that must not
+/// influence a battle uses the members with "NonSync" in their names, which have their own generator. Neither generator is suitable for secrets.
 /// </summary>
 public static class RandomUtils
 {

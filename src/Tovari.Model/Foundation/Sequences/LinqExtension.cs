@@ -1,8 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Extension methods for sequences. Sums wrap around on overflow, the first element of an empty sequence is the default value, and common
-/// collections are read without allocating an enumerator.
+/// Extension methods for sequences. Sums wrap around on overflow. The first element of an empty sequence is the default value.
 /// </summary>
 public static partial class LinqExtension
 {
@@ -82,8 +81,8 @@ public static partial class LinqExtension
     }
 
     /// <summary>
-    /// Returns the elements with the smallest key. If several elements share it, the first of them can be missing: this happens when several earlier
-    /// elements shared the key that was the smallest until then.
+    /// Returns the elements with the smallest key. If there are several, the first is missing when, anywhere before it, several elements had shared a
+    /// key that was the smallest up to there.
     /// </summary>
     public static List<T> WhereMin<T, V>(this IEnumerable<T> source, Func<T, V> eval) where V : IComparable<V>
         => WhereMinMax(source, eval, isMin: true);

@@ -12,8 +12,8 @@ public class AdjustableClock : TimeService.IClock
     public DateTime UtcNow => isAdjusted ? deviceUtcNow() + adjustTimeSpan : deviceUtcNow();
 
     /// <summary>
-    /// Synchronises with a time just received from the server. Throws if the device's clock has changed by more than 5 minutes since the first
-    /// synchronisation.
+    /// Synchronises with a time just received from the server. Throws if the difference between the device's clock and the server's has changed
+    /// by more than 5 minutes since the first synchronisation.
     /// </summary>
     public void Adjust(DateTime utcTime)
     {

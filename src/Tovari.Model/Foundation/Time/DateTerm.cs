@@ -82,7 +82,7 @@ public static class DateTermsExtensions
             }
             if (latest.EndDate < cur.StartDate)
                 throw new Exception($"{msg} {latest} {cur}");
-            // A period without an end never ends, so it is later than all others.
+            // A period without an end never ends, so no other can end later.
             if (latest.EndDate != null && (cur.EndDate == null || latest.EndDate < cur.EndDate))
                 latestOrNull = cur;
         }

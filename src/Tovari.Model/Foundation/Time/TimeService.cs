@@ -64,7 +64,9 @@ public static class TimeService
 
     public static string GetCommandTimeForKPI() => ConvertFromUtc(CommandTime).ToString(LOG_FORMAT);
 
-    /// <summary>Returns the server's current time, or that of the device if the session has none. In UTC, like the dates in masters.</summary>
+    /// <summary>
+    /// Returns the server's current time, or the device's if the session doesn't know it. In UTC, like the dates in master records.
+    /// </summary>
     public static DateTime GetCurrentServerTime() => SessionState.Current.ServerTime?.Invoke() ?? UtcNow;
 
     public static DateTime Max(DateTime a, DateTime b) => a > b ? a : b;

@@ -7,8 +7,8 @@ public class Map : GMap<short>
     public const int INITIAL_DATA_HEIGHT = 42;
 
     /// <summary>
-    /// The base of a new player. Each letter covers 2 × 2 cells of the field and stands for the element whose
-    /// upper left cell is there.
+    /// The base of a new player. Each character covers 2 × 2 cells of the field. All except the dots stand for an element whose upper left
+    /// cell is there.
     /// </summary>
     private const string INITIAL_BASE = """
         ..........................................
@@ -56,7 +56,8 @@ public class Map : GMap<short>
         """;
 
     /// <summary>
-    /// The base of a new player, row by row. 0 stands for an empty cell, other numbers are sub-identifier × 100000 + map type × 100 + level.
+    /// The base of a new player, row by row, with one number for each 2 × 2 cells. 0 means that no element begins there, other numbers are
+    /// sub-identifier × 100000 + map type × 100 + level.
     /// </summary>
     public static readonly int[] InitialData = [.. INITIAL_BASE.Where(c => !char.IsWhiteSpace(c)).Select(GetElementCode)];
 

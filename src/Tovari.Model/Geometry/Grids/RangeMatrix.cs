@@ -35,7 +35,7 @@ public class RangeMatrix
 
     public static RangeMatrix Get(int r) => array[r] ??= new RangeMatrix(r);
 
-    /// <summary>The offsets from <paramref name="minR"/> to <paramref name="maxR"/>, both included.</summary>
+    /// <summary>Returns the offsets at distances from <paramref name="minR"/> to <paramref name="maxR"/>, both included.</summary>
     public static RangeMatrix Get(int minR, int maxR) =>
         minR == 0 ? Get(maxR) : rangeArray[minR, maxR] ??= Get(maxR) - Get(minR - 1);
 

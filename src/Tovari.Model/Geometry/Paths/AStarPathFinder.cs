@@ -11,7 +11,7 @@ public enum CostMode
 }
 
 /// <summary>
-/// Finds one shortest path between two cells. Call <see cref="Clear"/> before each further search. A search uses the current values of the map.
+/// Finds one shortest path between two cells. Call <see cref="Clear"/> before each further search. The map may change between searches.
 /// </summary>
 public class AStarPathFinder
 {

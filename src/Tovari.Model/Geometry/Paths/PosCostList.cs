@@ -19,7 +19,7 @@ internal class PosCostList(int initialCostCount)
     /// <summary>Number of entries that were used since the last <see cref="Clear"/>, including free ones.</summary>
     private int usedEntryCount;
 
-    /// <summary>A lower limit for the costs in the queue.</summary>
+    /// <summary>No cost in the queue is lower than this.</summary>
     private int min;
     private int count;
 

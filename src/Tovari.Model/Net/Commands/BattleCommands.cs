@@ -25,7 +25,7 @@ public class RequestBattleStartCommand : ServiceFunctionCommand<BattleTargetDeta
     public override BattleTargetDetails Execute(BattleService service) => service.RequestBattleStart(targetUserId);
 }
 
-/// <summary>Begins a battle against a player who has attacked this one.</summary>
+/// <summary>Begins a battle against a player who has attacked the user's town.</summary>
 [WireType]
 public class RequestRevengeCommand(BattleHistorySummary battleHistory) : ServiceFunctionCommand<BattleTargetDetails, BattleService>
 {
@@ -124,7 +124,8 @@ public class GetReplayArrayCommand(long historyId) : ServiceFunctionCommand<byte
 }
 
 /// <summary>
-/// Requests a notification with all units in the reinforcement castle. During the battle, the client has ignored notifications about new units.
+/// Requests a notification with all units in the reinforcement castle. Sent after a stage, because the client ignores notifications about new units
+/// during the stage.
 /// </summary>
 [WireType]
 public class SyncReinforcementCommand : ServiceFunctionCommand<bool, ReinforcementService>
@@ -136,7 +137,7 @@ public class SyncReinforcementCommand : ServiceFunctionCommand<bool, Reinforceme
     }
 }
 
-/// <summary>Gets the battles since the last call with the same <see cref="ReadDateType"/>.</summary>
+/// <summary>Gets the battles since the last such command with the same <see cref="ReadDateType"/>.</summary>
 [WireType]
 public class OpenBattleHistoryCommand : ServiceFunctionCommand<BattleHistories, BattleService>
 {

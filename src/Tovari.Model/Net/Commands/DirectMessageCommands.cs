@@ -3,7 +3,7 @@ namespace Tovari;
 [WireType]
 public class GetDirectMessagesCommand : ServiceFunctionCommand<DirectMessage[], DirectMessageService>
 {
-    // Limits of the server. The game doesn't use them.
+    // Limits of the server. The game only mentions the first one in a warning.
     public const int SHOW_LIMIT = 100;
     public const int MIN_ERASABLE_LIMIT = 10;
 

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Unlocks the general, or raises his level.</summary>
+/// <summary>Unlocks a general, or raises his level.</summary>
 [WireType]
 public class UpgradeGeneralCommand(int generalId) : ServiceFunctionCommand<int, GeneralService>
 {
@@ -13,7 +13,7 @@ public class UpgradeGeneralCommand(int generalId) : ServiceFunctionCommand<int, 
     }
 }
 
-/// <summary>Unlocks an ability of the general, or its next level.</summary>
+/// <summary>Unlocks a general's ability, or its next level.</summary>
 [WireType]
 public class UnlockGeneralAbilityCommand(int generalId, int abilityId) : ServiceFunctionCommand<int, GeneralService>
 {

@@ -16,7 +16,7 @@ public interface IFunctionFuture<out T> : IFuture
     T Result { get; }
 }
 
-/// <summary>A future with a result that is complete from the start.</summary>
+/// <summary>A future that is complete from the start and has a result.</summary>
 public class FunctionDone<T>(T result) : IFunctionFuture<T>
 {
     public T Result { get; set; } = result;
@@ -26,7 +26,7 @@ public class FunctionDone<T>(T result) : IFunctionFuture<T>
     public Exception? Exception => null;
 }
 
-/// <summary>A future without a result that is complete from the start.</summary>
+/// <summary>A future that is complete from the start and has no result.</summary>
 public class Done : IFuture
 {
     public bool IsDone => true;

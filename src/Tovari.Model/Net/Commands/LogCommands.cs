@@ -36,7 +36,7 @@ public class SendClientLogForDispatchCommand : ServiceFunctionCommand<int, Dispa
     }
 }
 
-/// <summary>Queries which changes between screens the client must report.</summary>
+/// <summary>Queries which changes between screens and which operations the client must report.</summary>
 [WireType]
 public class GetMoveSceneKPISettingsCommand : ServiceFunctionCommand<MoveSceneKPISetting, ServerService>
 {

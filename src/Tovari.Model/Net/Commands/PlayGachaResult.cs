@@ -3,7 +3,7 @@ namespace Tovari;
 [WireType]
 public class PlayGachaResult
 {
-    /// <summary>The changed counters, by the id of their price setting.</summary>
+    /// <summary>The new values of <see cref="GachaPriceSetting.Played"/>, by the id of the price setting.</summary>
     public Dictionary<int, GachaPlayed> Playeds { get; set; } = [];
 
     /// <summary>The types of the new cards, with one entry per card.</summary>
@@ -15,7 +15,7 @@ public class PlayGachaResult
     /// <summary>Returns the types of all drawn cards in the order in which they are shown.</summary>
     public List<CardType> GetCardTypes() => [.. AddCardTypeIds.Concat(NotAddCardTypeIds).Select(Master<CardType>.Get)];
 
-    /// <summary>Copies the changed counters to the price settings.</summary>
+    /// <summary>Copies <see cref="Playeds"/> to the price settings of the gacha.</summary>
     public void UpdatePlayCounters(GachaBaseSetting gacha)
     {
         foreach (var (id, played) in Playeds)

@@ -56,7 +56,7 @@ public class StartRaidBossEventStageCommand(long eventMapId) : ServiceFunctionCo
 
     public override StartRaidBossEventStageCommand.Result Execute(IRaidBossEventService service) => service.StartStage(eventMapId);
 
-    /// <summary>Has no content: the response only confirms the start.</summary>
+    /// <summary>Has no content: the response only confirms that the battle may start.</summary>
     [WireType]
     public class Result;
 }
@@ -86,7 +86,7 @@ public class RaidBossRequestHelpCommand(long mapId) : ServiceFunctionCommand<Rai
     public override RaidBossRequestResult Execute(IRaidBossEventService service) => service.RequestHelp(mapId);
 }
 
-/// <summary>Reports that a map was defeated, and gets the rewards.</summary>
+/// <summary>Reports that the boss of a map was defeated, and gets the rewards.</summary>
 [WireType]
 public class SucceededRaidBossEventMapCommand(long mapId) : ServiceFunctionCommand<SucceededRaidBossEventMapCommand.Result, IRaidBossEventService>
 {

@@ -23,7 +23,7 @@ public class GetReinforcementCountResult
         (Cards, UnitCounts) = contents == null || counts == null ? ([], []) : (contents.ToArray(), counts.ToArray());
     }
 
-    /// <summary>How often the player has sent units for this request.</summary>
+    /// <summary>How often the current user has sent units for this request.</summary>
     public int SentCount { get; private set; }
 
     /// <summary>The cards of all units in the reinforcement castle of the player who made the request.</summary>
@@ -63,7 +63,7 @@ public class SendUnitResult
 
     public int TotalSentCount { get; set; }
 
-    /// <summary>Whether the castle is full now.</summary>
+    /// <summary>Whether the receiver's reinforcement castle is full now.</summary>
     public bool IsMax { get; set; }
 
     /// <summary>Whether the sender can't send any more units for this request.</summary>

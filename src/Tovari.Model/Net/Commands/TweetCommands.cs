@@ -39,7 +39,7 @@ public class TweetResult
 [WireType]
 public class GetTimeLineCommand(long userId) : ServiceFunctionCommand<List<TweetMessage>, TweetService>
 {
-    /// <summary>The maximum number of posts on a timeline.</summary>
+    /// <summary>The maximum number of posts in a response.</summary>
     public const int SHOW_LIMIT = 100;
 
     private readonly long userId = userId;

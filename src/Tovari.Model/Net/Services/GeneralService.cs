@@ -2,7 +2,7 @@ namespace Tovari;
 
 public interface GeneralService : Service
 {
-    /// <summary>Unlocks the general, or raises his level.</summary>
+    /// <summary>Unlocks a general, or raises his level.</summary>
     void UpgradeGeneral(int generalId);
 
     void UnlockGeneralAbility(int generalId, int abilityId);

@@ -42,7 +42,7 @@ public interface PlayerService
 
     void ClickedNavigationAction(int priority, string property);
 
-    /// <summary>Returns the time in ticks, as <see cref="GetAndUpdateLastReadDate"/> does.</summary>
+    /// <summary>Returns when the player last read the list, in ticks.</summary>
     long GetLastReadDate(ReadDateType type, long targetId);
 
     long GetAndUpdateLastReadDate(ReadDateType type, long targetId);

@@ -4,7 +4,7 @@ public interface PrizeShopService : Service
 {
     PrizeShop GetPrizeShop(int id);
 
-    /// <summary>Buys one piece of the item.</summary>
+    /// <summary>Buys the prize of one offer once.</summary>
     void TradePrize(int id, int menuId);
 
     PrizeShopCache GetPrizeShopCache();

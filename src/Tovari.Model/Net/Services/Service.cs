@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A service of the server that clients can call after the login. Each call is a command class.</summary>
+/// <summary>A service of the server that clients can use after the login. They call its methods by sending commands.</summary>
 public interface Service
 {
     void Initialize(object clientSession, PlayerService playerService);

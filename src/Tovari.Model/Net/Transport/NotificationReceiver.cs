@@ -5,7 +5,7 @@ public abstract class NotificationReceiver
 {
     public abstract bool IsDisconnection { get; }
 
-    /// <summary>Runs the connection's timers, and detects when it is lost.</summary>
+    /// <summary>Runs the timers of the connection, and detects its loss.</summary>
     public abstract void Update(DateTime utcNow);
 
     /// <summary>Removes and returns the oldest unread notification; null if there is none.</summary>

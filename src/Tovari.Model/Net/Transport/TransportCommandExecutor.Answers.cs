@@ -26,8 +26,8 @@ public abstract partial class TransportCommandExecutor
     }
 
     /// <summary>
-    /// Processes one object from the server, which alternately sends a result and its time. Anything else ends the session, because all later
-    /// responses would be assigned to the wrong requests.
+    /// Processes one object from the server, which sends two for each request: the result and the server's time. Anything else ends the session,
+    /// because all later responses would be assigned to the wrong requests.
     /// </summary>
     protected void OnRead(object? response)
     {
@@ -73,7 +73,7 @@ public abstract partial class TransportCommandExecutor
 
     private void Complete(TransportFuture future, object? response)
     {
-        // Executors send their commands through this session. It must be set before other threads can see the response.
+        // An executor sends its commands through this session, which must be set before other threads can see the response.
         var executor = response as ServiceExecutor ?? (response as HasServiceExecutor)?.ServiceExecutor;
         if (executor != null)
             executor.TransportCommandExecutor = this;

@@ -1,11 +1,11 @@
 namespace Tovari;
 
-/// <summary>A session with the server. Requests wait in its queue, and the responses complete their futures.</summary>
+/// <summary>A session with the server. Each request has a future, which is complete when the response has arrived.</summary>
 public abstract partial class TransportCommandExecutor : CommandExecutor
 {
     private volatile bool isDisconnection;
 
-    /// <summary>Raised for every response with the server's time, on the thread that has received it.</summary>
+    /// <summary>Raised on the receiving thread after each response, with the server's time and the future of the request.</summary>
     public event Action<DateTime, IFuture> ReceivedObservers = static (_, _) => { };
 
     /// <summary>Whether the session is closed or lost. It can't be opened again.</summary>
@@ -15,7 +15,7 @@ public abstract partial class TransportCommandExecutor : CommandExecutor
         protected set => isDisconnection = value;
     }
 
-    /// <summary>A string that distinguishes this connection from the player's others; null if there is none.</summary>
+    /// <summary>A string that distinguishes this connection from the player's others; null or empty if there is none.</summary>
     public virtual string? EncryptionHash => null;
 
     /// <summary>Runs the connection's timers, and detects when it is lost.</summary>
@@ -23,12 +23,12 @@ public abstract partial class TransportCommandExecutor : CommandExecutor
     {
     }
 
-    /// <summary>By default, requests without a response stay incomplete.</summary>
+    /// <summary>Closes the session. By default, the futures of requests without a response stay incomplete.</summary>
     public virtual void Close() => IsDisconnection = true;
 
     public IFunctionFuture<T> Execute<T, U>(FunctionCommand<T, U> command) => Execute(new FunctionTransportFuture<T, U>(command), command);
 
-    /// <summary>Sends the command of a future that was created before its service was known.</summary>
+    /// <summary>Sends the command. Its response completes the given future.</summary>
     public IFunctionFuture<T> Execute<T, U>(FunctionTransportFuture<T, U> future, FunctionCommand<T, U> command)
     {
         if (command.CommandTime == default)

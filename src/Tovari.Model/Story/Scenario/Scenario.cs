@@ -15,7 +15,7 @@ public abstract record ScenarioStep
     public int Line { get; init; }
 }
 
-/// <summary>The text that is displayed at one time.</summary>
+/// <summary>The text that is displayed until the scene continues.</summary>
 /// <param name="Speaker">Empty if nobody speaks.</param>
 public sealed record ScenarioPage(string Speaker, ScenarioMood Mood, string Text) : ScenarioStep;
 
@@ -25,13 +25,13 @@ public sealed record ScenarioPlace(string Name, ScenarioLight Light) : ScenarioS
 public sealed record ScenarioSound(ScenarioSoundGroup Group, string Label) : ScenarioStep;
 
 /// <summary>Shows a character before he speaks.</summary>
-/// <param name="Side">Null for the side that is free.</param>
+/// <param name="Side">Null to choose the side automatically.</param>
 public sealed record ScenarioEntrance(string Speaker, ScenarioSide? Side) : ScenarioStep;
 
 /// <param name="Speaker">Empty for everyone.</param>
 public sealed record ScenarioExit(string Speaker) : ScenarioStep;
 
-/// <summary>A picture that covers the scene until the player continues.</summary>
+/// <summary>A picture that covers the scene until the scene continues.</summary>
 public sealed record ScenarioPicture(string Name) : ScenarioStep;
 
 public enum ScenarioMood

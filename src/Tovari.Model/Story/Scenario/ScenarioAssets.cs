@@ -24,7 +24,7 @@ public sealed class ScenarioAssets
 
     public IReadOnlyDictionary<string, ScenarioSpeaker> Speakers { get; }
 
-    /// <summary>Returns the path of a sound; null if the sound is unknown. The label of a voice is its file name.</summary>
+    /// <summary>Returns the path of a sound; null if its label isn't in the table. Voices have no table: their label is the file name.</summary>
     public string? FindSound(ScenarioSoundGroup group, string label) => group switch
     {
         ScenarioSoundGroup.Voice => VoiceFolder + label,

@@ -80,7 +80,7 @@ public static class ScenarioReader
             (speaker, mood) = (speaker[..^1].TrimEnd(), found);
         if (text.Length is 0 or > MaxPageLength)
             return (null, $"This page has {text.Length} letters, but must have 1 to {MaxPageLength}");
-        // The labels of the UI would interpret the sign as the beginning of a colour code.
+        // The labels of the UI would interpret [ as the beginning of a colour code.
         return text.Contains('[') ? (null, "This page contains the character [, which isn't allowed in texts")
             : (new ScenarioPage(speaker, mood, text), null);
     }

@@ -21,7 +21,7 @@ internal static class TableExtensions
     }
 }
 
-/// <summary>Opens master records that are serialized separately.</summary>
+/// <summary>Opens serialized master records that aren't part of another record.</summary>
 public static class TableIndex
 {
     private static readonly Dictionary<string, Func<ByteBuffer, Table>> dict = [];

@@ -22,7 +22,9 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
     private Stream? readStream = stream;
     private Stream? writeStream = bufferedWrite ? new BufferedStream(stream, WriteBufferSize) : stream;
 
-    /// <summary>Whether <see cref="totalRead"/> doesn't include this stream. Set for files, because they aren't network traffic.</summary>
+    /// <summary>
+    /// Whether <see cref="Read(int)"/> leaves <see cref="totalRead"/> unchanged. Set for files, because they aren't network traffic.
+    /// </summary>
     public bool IgnoreCount { get; set; }
 
     private Stream ReadStream => readStream ?? throw new ObjectDisposedException(nameof(ObjectStream));
@@ -52,7 +54,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
 
     public void Flush(bool write) => (write ? WriteStream : ReadStream).Flush();
 
-    /// <summary>Also returns null for a record with an unknown identifier, and for an object without a required value.</summary>
+    /// <summary>Returns the next object. Null can also stand for a record with an unknown identifier or an object without a required value.</summary>
     public object? Read() => Decode(Read(ReadSize()));
 
     public T? Read<T>()
@@ -133,7 +135,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
 
     /// <summary>
     /// Calls <paramref name="onMessage"/> with the serialized object of every message, in order, on threads of the pool. Stops at the end of the
-    /// stream or when the handler throws, and then calls <paramref name="onEnd"/>.
+    /// stream, at a damaged message or when <paramref name="onMessage"/> throws, and then calls <paramref name="onEnd"/>.
     /// </summary>
     public async void Listen(Action<byte[]> onMessage, Action onEnd)
     {

@@ -5,8 +5,8 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>
-/// A table of comma-separated text. The first line contains the names of the columns, and the first empty line ends the table. Quotation
-/// marks have no effect: every comma separates two cells.
+/// A table of comma-separated text. The first line contains the names of the columns, and the first empty line ends the table. Every comma separates
+/// two cells, even between quotation marks.
 /// </summary>
 public class CSVReader
 {

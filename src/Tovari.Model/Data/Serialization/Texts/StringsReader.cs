@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>Reads texts from lines of the form "key=value". The first line with a key counts; lines without a key are ignored.</summary>
+/// <summary>
+/// Reads texts from lines of the form "key=value". If several lines have the same key, the first one counts. Lines without a key are ignored.
+/// </summary>
 public static class StringsReader
 {
     public static Dictionary<string, string>? ReadStrings(string? text)

@@ -48,7 +48,7 @@ public sealed class AsyncObjectListener(Socket socket, AsyncObjectListener.ReadF
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException)
         {
-            // The socket was closed. Calling Close below notifies the callback.
+            // The socket was closed or has failed. Calling Close below notifies the callback.
         }
         catch (Exception error)
         {

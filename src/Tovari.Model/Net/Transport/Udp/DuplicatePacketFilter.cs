@@ -9,14 +9,16 @@ namespace Tovari;
 /// </summary>
 internal sealed class DuplicatePacketFilter
 {
-    /// <summary>The number of packets to remember per slot. In all slots together, these packets contain up to 20 megabytes.</summary>
+    /// <summary>
+    /// The number of packets to remember per slot, by their checksums. For all slots together, that is up to 20 megabytes of sent data.
+    /// </summary>
     public const int PACKETS_PER_SLOT = 64;
 
     private const int MAX_COPY_AGE = 5000;
 
     /// <summary>
-    /// The number of copies after which a packet is accepted. New data can be identical to old data and is then mistaken for a late copy, but the
-    /// peer sends it again until it is acknowledged.
+    /// How often a packet is ignored as a late copy before it is accepted. New data can be identical to old data and is then mistaken for a late
+    /// copy, but the peer sends it again until it is acknowledged.
     /// </summary>
     private const int MAX_COPIES = 3;
 

@@ -22,7 +22,7 @@ public interface IPClient
 
     Stream GetStream();
 
-    /// <summary>Notifies the peer, which would otherwise wait for its time-out, and closes.</summary>
+    /// <summary>Closes the connection and notifies the peer, which would otherwise wait for its time-out.</summary>
     void NotifyAndClose();
 
     void Close();

@@ -1,9 +1,9 @@
 namespace Tovari;
 
 /// <summary>
-/// Works around an error of some peers: they mistake a late copy of a request for a new request, and then treat packets as delivered that they have
-/// never sent. Both ends would wait forever. So for a while after each request, if the peer is silent, this end also requests the slots after the
-/// last received packet, although they may be unused.
+/// Works around an error of some peers: when an old request for missing packets reaches them late, they treat packets as delivered that they have
+/// never sent. Both ends would then wait forever. So for a while after each request, if the peer is silent, this end also requests the slots after
+/// the last received packet, although the peer may not have used them yet.
 /// </summary>
 internal struct MissingPacketProbe()
 {

@@ -33,7 +33,7 @@ public static class NetworkUtils
 
     /// <summary>Connects on a background thread.</summary>
     /// <param name="callback">Receives the connected client, or null if all attempts have failed. Called on a background thread.</param>
-    /// <param name="onReceive">Receives the client's messages; null to read them from the client's stream.</param>
+    /// <param name="onReceive">Receives the server's messages; null to read them from the client's stream.</param>
     public static async void ConnectToUDPAsync(Action<ReliableUDPClient?> callback, IPEndPoint endPt, UserCertification cert,
         Action<PartialByteArray>? onReceive, int attempts)
     {
@@ -97,7 +97,7 @@ public static class NetworkUtils
 
     private static async Task<ReliableUDPClient?> ConnectOnceAsync(IPEndPoint endPt, UserCertification cert, Action<PartialByteArray>? onReceive)
     {
-        // Limits the whole attempt, because another program could send invalid replies forever.
+        // The time limit applies to the whole attempt rather than to each reply, because another program could send invalid replies forever.
         using var timeout = new CancellationTokenSource(TIMEOUT_SPAN);
         try
         {

@@ -94,7 +94,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         return count;
     }
 
-    /// <summary>Lists the slots whose packets the peer must send again, newest first.</summary>
+    /// <summary>Writes the slots to request from the peer now, newest first. Returns their number.</summary>
     public int GetMissingSlots(long now, Span<byte> slots)
     {
         var count = 0;
@@ -234,10 +234,10 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         Damaged,
         New,
 
-        /// <summary>A copy of a packet that is still in the window, or of an old packet.</summary>
+        /// <summary>A second packet for a slot that is already filled, or a late copy of a packet from an earlier use of the slot.</summary>
         Copy,
 
-        /// <summary>A copy of a packet whose message was delivered. The peer hasn't received the acknowledgement yet.</summary>
+        /// <summary>A copy of a packet whose message was delivered. The peer may not have received the acknowledgement.</summary>
         CopyOfDelivered
     }
 

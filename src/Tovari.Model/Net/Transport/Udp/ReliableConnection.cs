@@ -26,8 +26,8 @@ public sealed class ReliableConnection
     private const int ANSWER_INTERVAL = 4 * FREQUENT_PING_INTERVAL;
 
     /// <summary>
-    /// The number of delivered packets after which an acknowledgement is sent immediately. Fewer packets are only acknowledged by the next
-    /// <see cref="Update"/>.
+    /// The number of delivered packets after which an acknowledgement is sent immediately. Fewer packets are acknowledged after the next
+    /// <see cref="Update"/> at the latest.
     /// </summary>
     public const int PACKETS_PER_ACKNOWLEDGEMENT = 30;
 
@@ -110,14 +110,14 @@ public sealed class ReliableConnection
     /// <summary>Sends a ping without waiting for the timer.</summary>
     public void RequestPing() => needPing = true;
 
-    /// <summary>Runs the timers. Everything else is processed immediately.</summary>
+    /// <summary>Runs the timers, such as those for pings, time-outs and repeated packets.</summary>
     public void Update(long now)
     {
-        // Without this check the peer would seem to be present, because datagrams that it has sent in the meantime are only read now.
+        // After such a long pause of this end, the peer has given up, but seems to be present, because its earlier datagrams are only read now.
         wasSuspended |= now - updatedAt >= TIMEOUT;
         updatedAt = now;
         needAcknowledgement |= unacknowledgedCount > 0;
-        // Pings are frequent until the first answer, because a server that has missed the first one doesn't have this end's address yet.
+        // Pings are frequent until the peer answers, because a server that has missed the first ping doesn't have this end's address yet.
         needPing |= now - pingSentAt >= (hasReceived && now - LastReceivedAt <= PING_OVERDUE_TIME ? PING_TIME : FREQUENT_PING_INTERVAL);
         sendWindow.Update(now, LastReceivedAt);
         RequestMissing(now);

@@ -9,7 +9,7 @@ public sealed partial class ReliableUDPClient
 
     public const int HEADER_SIZE = 3;
 
-    /// <summary>The size of the largest datagram, in bytes. Networks transmit it without fragmentation.</summary>
+    /// <summary>The size of the largest datagram, in bytes. Practically all networks transmit it without fragmentation.</summary>
     public const int MTU = 1232;
 
     public const int DATA_MTU = MTU - HEADER_SIZE;
@@ -40,7 +40,7 @@ public sealed partial class ReliableUDPClient
 
     /// <param name="idx">The slot of a data packet, or the id of a control packet.</param>
     /// <param name="param">
-    /// In the first packet of a message the slot of its last one, in the others the slot of the first one. Control packets repeat their id.
+    /// In the first packet of a message, the slot of the last packet; in the others, the slot of the first packet. Control packets repeat their id.
     /// </param>
     public readonly record struct HeaderData(byte idx, byte param, bool isFirst, byte parity)
     {

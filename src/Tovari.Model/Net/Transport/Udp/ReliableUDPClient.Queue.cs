@@ -15,7 +15,7 @@ public sealed partial class ReliableUDPClient
     /// distinguish old packets from new ones. The stream avoids this by splitting long data.
     /// </summary>
     /// <param name="overflow">Whether to keep the message if there is no room now. It is sent after all messages that are already kept.</param>
-    /// <returns>False if the connection is closed, or there is no room now.</returns>
+    /// <returns>False if the message wasn't queued, because the connection is closed or has no room now.</returns>
     public bool Enqueue(byte[] data, int offset, int count, bool overflow)
     {
         if (Closed)
@@ -62,7 +62,7 @@ public sealed partial class ReliableUDPClient
         overflowQueue.Enqueue((copy, bytes.Length, isStream));
     }
 
-    /// <summary>Must be called with the lock "gate".</summary>
+    /// <summary>Passes data from the overflow queue to the connection as far as there is room. The caller must hold the lock "gate".</summary>
     private void MoveOverflow()
     {
         while (overflowQueue.TryPeek(out var head) && TryPassToConnection(head.Buffer.AsSpan(0, head.Count), head.IsStream))

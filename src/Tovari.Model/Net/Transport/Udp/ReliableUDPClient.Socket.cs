@@ -121,8 +121,8 @@ public sealed partial class ReliableUDPClient
     }
 
     /// <summary>
-    /// Called when the listener has closed for any reason. Requests a ping, because the next datagram is sent from a new socket and tells the peer
-    /// its address.
+    /// Called when the listener has closed for any reason. The next datagram is sent from a new socket, so a ping is requested to tell the peer the
+    /// new address.
     /// </summary>
     private void OnListenerClosed()
     {
@@ -167,7 +167,7 @@ public sealed partial class ReliableUDPClient
         return TrySend(outgoingDatagram.AsSpan(0, length), peer);
     }
 
-    /// <summary>Sends a datagram. If that fails, it counts as lost. Errors don't end the connection, only a long silence does.</summary>
+    /// <summary>Sends a datagram. If that fails, the datagram counts as lost, and the connection stays open.</summary>
     private bool TrySend(ReadOnlySpan<byte> datagram, IPEndPoint peer)
     {
         try
@@ -195,8 +195,8 @@ public sealed partial class ReliableUDPClient
     }
 
     /// <summary>
-    /// Binds the new socket to the old one's port, because a peer that doesn't follow address changes ignores datagrams from another port.
-    /// The system releases the port only a moment after the old socket was closed, when nothing is receiving from it any more.
+    /// Binds the new socket to the old one's port, because a peer that doesn't follow address changes ignores datagrams from another port. The system
+    /// may release the port only a moment after the old socket was closed, so this can take several tries.
     /// </summary>
     private bool TryBindAgain(IPAddress any)
     {

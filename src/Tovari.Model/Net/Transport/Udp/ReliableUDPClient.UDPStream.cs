@@ -89,7 +89,7 @@ public sealed partial class ReliableUDPClient
             return length;
         }
 
-        /// <summary>Only the result that the callback receives contains the number of bytes, not the returned one.</summary>
+        /// <summary>The number of bytes is in the result that the callback receives, not in the returned one.</summary>
         public override IAsyncResult BeginRead(byte[] buffer, int offset, int count, AsyncCallback? callback, object? state)
         {
             if (buffer == null || count <= 0)
@@ -105,7 +105,7 @@ public sealed partial class ReliableUDPClient
 
         public override int EndRead(IAsyncResult asyncResult) => ((InternalAsyncResult)asyncResult).len;
 
-        /// <summary>Only the result that the callback receives contains the number of bytes, not the returned one.</summary>
+        /// <summary>The number of bytes is in the result that the callback receives, not in the returned one.</summary>
         public override IAsyncResult BeginWrite(byte[] buffer, int offset, int count, AsyncCallback? callback, object? state)
         {
             var written = count;

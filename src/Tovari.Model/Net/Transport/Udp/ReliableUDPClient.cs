@@ -5,8 +5,8 @@ using System.Net.Sockets;
 namespace Tovari;
 
 /// <summary>
-/// A reliable, ordered connection for messages over a UDP socket. The owner queues messages and calls <see cref="Update"/> once per frame.
-/// Messages from the peer arrive on other threads.
+/// A reliable, ordered connection for messages over a UDP socket. <see cref="Update"/> must be called once per frame. Messages from the peer arrive
+/// on other threads.
 /// </summary>
 public sealed partial class ReliableUDPClient : IPClient
 {
@@ -53,7 +53,7 @@ public sealed partial class ReliableUDPClient : IPClient
         this.onReceived = onReceived ?? (autoStart ? ((UDPStream)GetStream()).RegisterToRead() : null);
     }
 
-    /// <summary>The clock of all connections, set by the program.</summary>
+    /// <summary>The clock of all connections. Tests replace it.</summary>
     public static TimeProvider Time { get; set; } = TimeProvider.System;
 
     public Socket Client => socket!;
@@ -83,7 +83,7 @@ public sealed partial class ReliableUDPClient : IPClient
 
     public string SafeRemoteEndPoint => Volatile.Read(ref remotePt)?.ToString() ?? "UNDEF";
 
-    /// <summary>In milliseconds. Never decreases, even if the device's clock is set back.</summary>
+    /// <summary>The time since <see cref="Initialize"/>, in milliseconds. Never decreases, even if the device's clock is set back.</summary>
     private long Now => Elapsed + Volatile.Read(ref sleepTime);
 
     private long Elapsed => (long)Time.GetElapsedTime(startTimestamp).TotalMilliseconds;

@@ -3,7 +3,7 @@ namespace Tovari;
 internal sealed partial class SendWindow
 {
     /// <summary>
-    /// Stream data up to this length, in bytes, is sent as one message, because some peers expect a complete object in each message. It fits
+    /// Stream data up to this length, in bytes, is normally sent as one message, because some peers expect a complete object in each message. It fits
     /// into the window even if the peer hasn't acknowledged the last packets yet.
     /// </summary>
     public const int MAX_UNSPLIT_LENGTH = (MAX_IN_FLIGHT - ReliableConnection.PACKETS_PER_ACKNOWLEDGEMENT) * ReliableUDPClient.DATA_MTU;

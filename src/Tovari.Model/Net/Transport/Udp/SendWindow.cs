@@ -1,13 +1,13 @@
 namespace Tovari;
 
 /// <summary>
-/// The packets that haven't been sent or acknowledged yet. Their numbers only increase, and the last byte of a number is the packet's slot.
+/// The packets that wait to be sent or acknowledged. Packet numbers only increase, and the last byte of a number is the packet's slot.
 /// </summary>
 internal sealed partial class SendWindow(PacketKeys keys)
 {
     /// <summary>
-    /// The maximum number of packets that aren't acknowledged yet. The peer treats packets up to so many slots ahead as new, and all others
-    /// as old. With more, a late copy of an old packet could pass for the new one in its slot.
+    /// The maximum number of sent packets that aren't acknowledged yet; only a longer message may exceed it. The peer treats packets up to so many
+    /// slots ahead as new, and all others as old. With more, a late copy of an old packet could pass for the new one in its slot.
     /// </summary>
     public const int MAX_IN_FLIGHT = 64;
 
@@ -44,7 +44,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     private long allResentAt;
     private bool hasResent;
 
-    // The id of the last accepted acknowledgement, and the last received one.
+    // The id of the last accepted acknowledgement, and the last received acknowledgement.
     private byte lastDoneReceived = byte.MaxValue;
     private (byte Id, byte Slot) lastAcknowledgement;
 
@@ -107,9 +107,8 @@ internal sealed partial class SendWindow(PacketKeys keys)
     }
 
     /// <summary>
-    /// Called when the peer acknowledges all packets up to this slot. Ids and slots are soon reused, so a very old acknowledgement may fit by
-    /// chance. To correct that, an acknowledgement that arrives twice in a row is always accepted, even if it confirms fewer packets than the
-    /// one before.
+    /// Called when the peer acknowledges all packets up to this slot. Ids and slots are soon reused, so a very old acknowledgement may fit by chance.
+    /// To correct that, an acknowledgement that arrives twice in a row can also confirm fewer packets than the one before.
     /// </summary>
     public void Acknowledge(byte id, byte slot, long now)
     {
@@ -158,7 +157,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     {
         if (hasResent)
             TryUnacknowledge(slots[^1]);
-        // Ignores slots beyond the last sent packet: the peer can't miss them yet, so such a request is late and refers to earlier packets.
+        // Ignores slots beyond the last sent packet: the request is late and refers to earlier packets, or the peer only asks for more packets.
         var isValid = false;
         foreach (var slot in slots)
         {
