@@ -9,6 +9,6 @@ public sealed record ContentJob(IReadOnlyList<string> Names, IReadOnlyList<Conte
     {
     }
 
-    /// <summary>Objects inside the assets that paths can refer to: the sprites of an atlas, as "atlas:sprite".</summary>
+    /// <summary>The names of objects inside the assets, such as "atlas:sprite" for a sprite of an atlas.</summary>
     public IReadOnlyList<string> InnerNames { get; init; } = [];
 }

@@ -9,6 +9,6 @@ internal sealed class AudioSourceState
     public volatile bool Loop;
     public volatile AudioGroup? Group;
 
-    /// <summary>0 for a volume of NaN, which would spoil the whole mix.</summary>
+    /// <summary>The volume including that of the group. NaN counts as 0, because it would spoil the whole mix.</summary>
     public float Gain => !Mute && Volume > 0 ? Volume * (Group?.Gain ?? 1) : 0;
 }

@@ -3,7 +3,7 @@ using NVorbis.Ogg;
 
 namespace Tovari.Engine;
 
-/// <summary>Decodes a long clip piece by piece, so that minutes of music needn't be in memory.</summary>
+/// <summary>Decodes a long clip piece by piece, so that minutes of decoded music needn't be in memory.</summary>
 internal sealed class AudioStreamReader
 {
     private const int FramesPerPiece = 4096;

@@ -3,8 +3,8 @@ using NVorbis.Contracts;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Makes the decoder start with whole packets after a seek. Where short packets follow long ones, the decoder miscalculates their length, and would
-/// loop forever if the target was after the end of a packet.
+/// After a seek, the decoder starts with a whole packet, and the caller skips the frames before the target. If the decoder skipped them, it would
+/// sometimes loop forever, because it miscalculates the length of a short packet that follows a long one.
 /// </summary>
 internal sealed class SeekablePacketProvider(IPacketProvider inner) : IPacketProvider
 {

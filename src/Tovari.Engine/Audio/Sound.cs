@@ -15,7 +15,7 @@ public sealed class Sound : WorldModule
 
     public AudioMixer Mixer { get; } = new();
 
-    /// <summary>Whether a device requests samples from the mixer. Set by <see cref="AudioDevice"/>.</summary>
+    /// <summary>Whether <see cref="AudioDevice"/> has opened a device.</summary>
     public bool HasDevice { get; set; }
 
     protected internal override void Attach() => World.AddToStage(FrameStage.Sound, Step);

@@ -52,7 +52,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         IsOver |= startsAt > clock || gain < 0;
     }
 
-    /// <summary>Adds the next frames to the buffer. If the buffer is empty, only the position advances.</summary>
+    /// <summary>Adds the next frames to the buffer. If the length of the buffer is 0, only the position advances.</summary>
     public void Render(long clock, int frames, Span<float> stereo)
     {
         if (IsOver || clip.Data is not { } data)
@@ -92,7 +92,8 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         var (channels, volume) = (data.Channels, gain);
         var right = channels > 1 ? 1 : 0;
         var (samples, first, last) = GetSamples(data);
-        // Frames are interpolated with the next one. The last frame is interpolated with the first if a clip in memory loops, otherwise with itself.
+        // Each frame is interpolated with the next one. The last one is interpolated with the first if the clip loops and is completely in memory,
+        // otherwise with itself.
         var inside = position < last;
         var frameCount = inside ? (int)Math.Min(stereo.Length / 2, Math.Ceiling((last - position) / step)) : 1;
         var toNext = inside ? channels : loop && reader == null ? -last * channels : 0;
@@ -120,7 +121,10 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         return frameCount;
     }
 
-    /// <summary>Returns the samples around the position, the frame with which they begin, and the last frame in them.</summary>
+    /// <summary>
+    /// Returns samples that contain the position, the number of their first frame, and that of the last frame to play. Frames are counted from the
+    /// start of the take, so the first number is negative if other takes come before it.
+    /// </summary>
     private (short[] Samples, int First, int Last) GetSamples(AudioData data)
     {
         if (data.FileBytes == null)

@@ -26,7 +26,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         from.B + (to.B - from.B) * t,
         from.A + (to.A - from.A) * t);
 
-    /// <summary>Returns the format of vertices and pixels: one byte per channel, red in the lowest.</summary>
+    /// <summary>Returns the colour in the format of vertices and pixels: one byte per channel, red in the lowest.</summary>
     public uint ToRgba32() => ToByte(R) | ToByte(G) << 8 | ToByte(B) << 16 | ToByte(A) << 24;
 
     /// <summary>Reads "rrggbb" or "rrggbbaa", with or without a leading "#".</summary>

@@ -23,7 +23,7 @@ public sealed class InputDevices : WorldModule
 
     internal MousePinch Pinch { get; } = new();
 
-    /// <summary>Returns whether the user interface covers this pixel, so that the field gets no input there.</summary>
+    /// <summary>Returns whether the user interface covers this pixel, so that the mouse can't zoom the field there.</summary>
     internal Predicate<Vector2> IsCovered { get; set; } = static _ => false;
 
     /// <summary>The position of the mouse. In frames in which the left button is pressed or released, the position at that moment.</summary>

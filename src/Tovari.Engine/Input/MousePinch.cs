@@ -18,7 +18,7 @@ internal sealed class MousePinch
 
     private const float StartDistance = 200;
 
-    /// <summary>Smallest distance between the fingers, in pixels. A pinch is the ratio of two distances, so none of them may be 0.</summary>
+    /// <summary>Smallest distance between the fingers, in pixels. A pinch is the ratio of two distances, so neither may be 0.</summary>
     private const float MinDistance = 20;
 
     private const int MaxIdleFrames = 8;
@@ -44,7 +44,7 @@ internal sealed class MousePinch
     {
         var change = notches * LogChangePerNotch;
         reversedLogChange = pendingLogChange * change < 0 ? reversedLogChange + change : 0;
-        // A freely spinning wheel can be seconds ahead of the zoom, so turning it back discards the rest. Tiny movements back don't count as that.
+        // A freely spinning wheel can be seconds ahead of the zoom. Turning it back discards the pending zoom, but tiny movements back don't.
         pendingLogChange = MathF.Abs(reversedLogChange) >= LogChangePerFrame ? reversedLogChange : pendingLogChange + change;
     }
 
@@ -83,7 +83,7 @@ internal sealed class MousePinch
         touches.Add(new Touch(1, second.Position, second.Phase, second.Delta));
     }
 
-    /// <summary>Starts or moves the simulated fingers of the wheel, on both sides of the mouse.</summary>
+    /// <summary>Starts, moves or lifts the simulated fingers of the wheel, which are to the left and right of the mouse pointer.</summary>
     private void UpdateWheelFingers(Vector2 mouse, bool isFree)
     {
         if (!isFree)

@@ -28,7 +28,9 @@ internal sealed class Pointer
     /// <summary>Whether there is a press in this frame or one that waits for the next.</summary>
     public bool IsBusy => IsActive || isWaiting;
 
-    /// <summary>Begins a press. Of several between two frames only the last counts: reported one by one, they might hit the wrong targets.</summary>
+    /// <summary>
+    /// Begins a press. Of several presses between two frames, only the last one counts: reported one by one, they might hit the wrong targets.
+    /// </summary>
     public void Press(Vector2 position)
     {
         Lift();

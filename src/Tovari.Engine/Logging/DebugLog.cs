@@ -10,8 +10,8 @@ public static class DebugLog
     public static bool Enabled { get; set; } = true;
 
     /// <summary>
-    /// Raised for each entry in the log of this thread's world, on the thread that runs the world, at the end of the frame or of the next one.
-    /// Threads without a world write to the log of the newest world.
+    /// Raised for each entry in the log of this thread's world. The handlers run on the world's thread, at the end of the frame in which the entry
+    /// was written, or of the next one. Threads without a world write to the log of the newest world.
     /// </summary>
     public static event Action<LogEntry>? Received
     {

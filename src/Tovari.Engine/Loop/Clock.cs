@@ -21,7 +21,7 @@ public sealed class Clock
     public float Delta { get; private set; }
     public float UnscaledDelta { get; private set; }
 
-    /// <summary>Length of this frame in <see cref="ClampedRealNow"/>, for movements that ignore the time scale.</summary>
+    /// <summary>Length of this frame in real time, but 0.1 s at most. For movements that ignore the time scale.</summary>
     public float ClampedRealDelta { get; private set; }
 
     public double Now { get; private set; }
@@ -36,8 +36,8 @@ public sealed class Clock
     internal long FrameStartTimestamp { get; private set; }
 
     /// <summary>
-    /// When the last frame ended, in UTC; before the first frame, when the world was created. If the machine slept during the frame, when
-    /// that frame began.
+    /// The time when the last frame ended, in UTC, or when it began if the machine slept during that frame. Before the first frame, the time when the
+    /// world was created.
     /// </summary>
     public DateTime LastFrameEnd { get; internal set; } = DateTime.UtcNow;
 
@@ -78,7 +78,7 @@ public sealed class Clock
     internal void EndFrame(DateTime began)
     {
         var now = DateTime.UtcNow;
-        // Not after the first frame, which takes long because it loads a lot.
+        // A frame this long means that the machine slept, except for the first one, which takes long because it loads a lot.
         LastFrameEnd = FrameCount > 1 && now - began >= SuspensionThreshold ? began : now;
     }
 

@@ -37,6 +37,6 @@ public enum FrameStage
 
     Draw,
 
-    /// <summary>After drawing, before marked objects are destroyed.</summary>
+    /// <summary>After drawing, before objects that are marked for destruction are destroyed.</summary>
     EndOfFrame,
 }

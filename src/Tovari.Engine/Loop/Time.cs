@@ -23,14 +23,14 @@ public static class Time
     /// <inheritdoc cref="Clock.ClampedRealNow"/>
     public static double ClampedRealNow => World.Current.Clock.ClampedRealNow;
 
-    /// <summary>Speed of scaled time. 0 stops fixed steps, timed waits and everything else that doesn't use real time.</summary>
+    /// <summary>Speed of scaled time. 0 stops everything that runs in scaled time, such as fixed steps and <see cref="WaitSeconds"/>.</summary>
     public static float Scale
     {
         get => World.Current.Clock.Scale;
         set => World.Current.Clock.Scale = value;
     }
 
-    /// <summary>The number of the frame, from 1.</summary>
+    /// <summary>The number of this frame, counted from 1.</summary>
     public static int FrameCount => World.Current.Clock.FrameCount;
 
     /// <summary>See <see cref="Clock.LastFrameEnd"/>.</summary>

@@ -4,7 +4,8 @@ namespace Tovari.Engine;
 /// Items that are updated once per pass, in the order in which they were added. Items may be added and removed during a pass: removed
 /// ones are skipped, new ones wait for the next pass.
 /// </summary>
-/// <param name="onAdded">Called at the end of a pass for each item that was added during it, but not for items that are added by such a call.</param>
+/// <param name="onAdded">Called at the end of a pass for each item that was added during the pass, but not for items that this action itself
+/// adds.</param>
 internal sealed class UpdateList<T>(Action<T> step, Action<T>? onAdded = null) where T : class
 {
     private readonly List<T?> items = [];
@@ -28,7 +29,7 @@ internal sealed class UpdateList<T>(Action<T> step, Action<T>? onAdded = null) w
         Run(step, 0, count);
         if (onAdded != null)
             Run(onAdded, count, items.Count);
-        // Closing the gaps visits every item, so it waits until more than half of the list are gaps.
+        // Closing the gaps visits every item, so this is only done when gaps make up more than half of the list.
         if (items.Count > 2 * indices.Count)
             CloseGaps();
     }

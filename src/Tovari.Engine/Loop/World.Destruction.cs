@@ -4,7 +4,7 @@ public sealed partial class World
 {
     private readonly List<EngineObject> objectsToDestroy = [];
 
-    /// <summary>Marks an object or a component as destroyed. Its <c>OnDisable</c> and <c>OnDestroy</c> run at the end of the frame.</summary>
+    /// <summary>Marks an object or a component for destruction. Its <c>OnDisable</c> and <c>OnDestroy</c> run at the end of the frame.</summary>
     internal void Destroy(EngineObject it)
     {
         if (it.Lifetime != Lifetime.Alive)
@@ -102,7 +102,9 @@ public sealed partial class World
         Coroutines.StopWithInactiveHost();
     }
 
-    /// <summary>Stops drawing a marked object immediately, because its replacement may be visible in this frame already.</summary>
+    /// <summary>
+    /// Stops drawing an object as soon as it is marked for destruction, because its replacement may be visible in this frame already.
+    /// </summary>
     private void StopDrawing(EngineObject it)
     {
         if (it is IDrawable drawable)
@@ -117,9 +119,7 @@ public sealed partial class World
             StopDrawing(child.SceneObject);
     }
 
-    /// <summary>
-    /// Sets the lifetime of a whole branch. Must happen before any of its hooks run, so that no hook finds a partly destroyed branch.
-    /// </summary>
+    /// <summary>Sets the lifetime of a whole branch at once, so that no hook finds a partly destroyed branch.</summary>
     private static void SetLifetime(EngineObject it, Lifetime lifetime)
     {
         if (it.Lifetime < lifetime)

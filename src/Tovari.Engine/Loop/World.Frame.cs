@@ -52,7 +52,7 @@ public sealed partial class World
 
     /// <summary>
     /// Calls <c>OnPause</c> of all components whose <c>OnCreate</c> was called, even if they are inactive now. After the machine has slept, this
-    /// method is called twice, first with true, then immediately with false: <see cref="Clock.LastFrameEnd"/> is the time when the pause began.
+    /// method is called twice, first with true, then immediately with false. <see cref="Clock.LastFrameEnd"/> is then the time when the sleep began.
     /// </summary>
     public void SetPaused(bool paused)
     {
@@ -65,8 +65,8 @@ public sealed partial class World
     public void RequestQuit() => QuitRequested = true;
 
     /// <summary>
-    /// Calls <c>OnQuit</c> of all components whose <c>OnCreate</c> was called. This is their last chance to write files: then their objects are
-    /// destroyed, or the process ends.
+    /// Calls <c>OnQuit</c> of all components whose <c>OnCreate</c> was called. This is their last chance to write files before their objects are
+    /// destroyed or the process ends.
     /// </summary>
     public void Quit() => ForEachComponent(static c => c.Quit());
 
@@ -92,7 +92,7 @@ public sealed partial class World
             // A component that was disabled and enabled again before its start is queued twice.
             if (!component.IsRunning || component.HasStarted || component.Lifetime != Lifetime.Alive)
                 continue;
-            // Added to the lists before OnStart, because that may disable the component or enable it again.
+            // Added to the update lists before OnStart: if OnStart disables the component, it is removed from them again.
             AddToUpdateLists(component);
             component.Start();
         }

@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Tovari.Engine;
 
 /// <summary>
-/// All objects of a running game, updated frame by frame. Only one thread may run a world at a time. A world needs neither a window nor a sound
+/// All objects of a running game, updated frame by frame. Each world may only run on one thread at a time. A world needs neither a window nor a sound
 /// device, so tests can run it, too.
 /// </summary>
 public sealed partial class World : IDisposable
@@ -65,7 +65,7 @@ public sealed partial class World : IDisposable
     /// </summary>
     public T State<T>() where T : class, new() => (T)states.GetOrAdd(typeof(T), static _ => new T());
 
-    /// <summary>Runs the action in that stage of every frame, after those that were added before.</summary>
+    /// <summary>Runs the action in a stage of every frame, after the actions that were added to this stage before.</summary>
     public void AddToStage(FrameStage stage, Action action) => stages[(int)stage].Add(action);
 
     public void Dispose()

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Tovari.Engine;
 
-/// <summary>Name and version of the running program, as its project file states them.</summary>
+/// <summary>Name and version of the running program, read from its assembly.</summary>
 public static class AppInfo
 {
     /// <summary>The name for programs that only support Latin letters.</summary>

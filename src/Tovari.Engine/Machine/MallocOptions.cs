@@ -10,8 +10,8 @@ internal static partial class MallocOptions
     private const int LargeBlockBytes = 256 << 10;
 
     /// <summary>
-    /// Free memory that the C library keeps for the next allocation. Drawing a frame briefly needs more than 8 MB in a large battle without
-    /// a graphics card; requesting that from the system again in each frame would take most of the frame's time.
+    /// Free memory that the C library keeps for the next allocation. Without a graphics card, drawing a frame of a large battle briefly needs more
+    /// than 8 MB. Requesting them from the system again in each frame would take most of the frame's time.
     /// </summary>
     private const int ReservedBytes = 64 << 20;
 
@@ -26,8 +26,8 @@ internal static partial class MallocOptions
         try
         {
             SetOption(MmapThresholdOption, LargeBlockBytes);
-            // Setting the first option ends the automatic adjustment of the second. With its default value, memory would then be returned and
-            // requested in each frame.
+            // Once the threshold for large blocks is set, the C library no longer adjusts the amount of memory that it keeps. With the default
+            // amount, memory would be returned and requested again in each frame.
             SetOption(TrimThresholdOption, ReservedBytes);
         }
         catch (EntryPointNotFoundException)

@@ -58,8 +58,8 @@ public static class Storage
     }
 
     /// <summary>
-    /// Returns the folder from the environment variable, otherwise the usual one. Ignores relative paths in the variable, as the XDG standard
-    /// requires. Windows and macOS use the same folder for data and cache.
+    /// Returns the folder from the environment variable if that is an absolute path, otherwise the system's usual folder, which is the same for data
+    /// and cache on Windows and macOS.
     /// </summary>
     internal static string GetUserFolder(string variable, string defaultFolder)
     {
@@ -71,7 +71,9 @@ public static class Storage
             : Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData);
     }
 
-    /// <summary>Creates the folder for this user only and tests whether files can be written there. Returns an empty path if not.</summary>
+    /// <summary>
+    /// Creates the folder, accessible only to this user, and returns its path. Returns an empty path if files can't be written there.
+    /// </summary>
     internal static string PrepareFolder(string folder)
     {
         try

@@ -158,8 +158,8 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>
-    /// Starts a coroutine on this component. Its first step runs inside this call, the next ones in later frames. It ends when the component is
-    /// destroyed or its object becomes inactive, but not when the component is disabled.
+    /// Starts a coroutine on this component and runs its first step before the call returns. The coroutine ends when the component is destroyed or
+    /// its object becomes inactive, but not when the component is disabled.
     /// </summary>
     public Coroutine StartCoroutine(IEnumerator routine) => World.Coroutines.Start(this, routine);
 

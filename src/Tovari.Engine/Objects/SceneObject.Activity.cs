@@ -4,13 +4,13 @@ public sealed partial class SceneObject
 {
     private bool isOutsideTree;
 
-    /// <summary>The object's own flag, regardless of its parents.</summary>
+    /// <summary>Whether the object itself is active, regardless of its parents.</summary>
     public bool ActiveSelf { get; private set; } = true;
 
     /// <summary>Whether the object and all its parents are active.</summary>
     public bool ActiveInHierarchy { get; private set; }
 
-    /// <summary>Number of deactivations. Components compare it to detect that they must reset.</summary>
+    /// <summary>How often the object has become inactive. An animator resets itself when this number has changed.</summary>
     internal int DeactivationCount { get; private set; }
 
     /// <summary>Sets <see cref="ActiveSelf"/>. The hooks of the whole branch run before the call returns.</summary>

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Searches in children begin with the object itself, then go depth-first through the children in their order.</summary>
+/// <summary>The methods that search in children look at the object itself first, then depth-first at its children in their order.</summary>
 public sealed partial class SceneObject
 {
     public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class

@@ -33,7 +33,9 @@ public sealed partial class SceneObject : EngineObject
 
     public Transform Transform { get; }
 
-    /// <summary>True if the log no longer reports that something is created on this destroyed object, because one entry is enough.</summary>
+    /// <summary>
+    /// Whether the log already has a warning that something was created on this destroyed object or one above it. One warning is enough.
+    /// </summary>
     internal bool HasLoggedLateCreation { get; set; }
 
     /// <summary>The render layer, by which cameras select what they draw.</summary>
@@ -57,7 +59,7 @@ public sealed partial class SceneObject : EngineObject
     }
 
     /// <summary>
-    /// Creates an object outside the scene tree, on which no hooks run. The caller adds components and children, then calls
+    /// Creates an object outside the scene tree. No hooks run on it until the caller has added its components and children and calls
     /// <see cref="AddToTree"/>.
     /// </summary>
     internal static SceneObject CreateOutsideTree(string name) => new(name, null, isOutsideTree: true);

@@ -19,7 +19,7 @@ public sealed partial class Transform : Component
 
     /// <summary>
     /// Increases whenever the object's position, rotation or scale in the world, or its layer, changes. Values that are computed from these can be
-    /// cached until then.
+    /// cached as long as the version stays the same.
     /// </summary>
     public int Version { get; private set; }
 

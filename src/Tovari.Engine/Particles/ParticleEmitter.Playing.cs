@@ -13,7 +13,8 @@ public sealed partial class ParticleEmitter
     private bool isEndPending;
 
     /// <summary>
-    /// Whether the emitter was started and is neither paused nor stopped. Becomes false when the pass is over and its last particle has gone.
+    /// Whether the emitter was started and is neither paused nor stopped. Without <see cref="Loop"/>, becomes false when the pass is over and its
+    /// last particle has gone.
     /// </summary>
     public bool IsPlaying { get; private set; }
 
@@ -24,7 +25,7 @@ public sealed partial class ParticleEmitter
     /// <summary>Whether this emitter or one below it has particles or will still emit some.</summary>
     public bool IsAlive => HasParticlesOrEmits || HasActiveEmitterBelow(Transform);
 
-    /// <summary>Starts and stops this emitter without those below it. For animation clips.</summary>
+    /// <summary>Like <see cref="IsPlaying"/>, but can be set to start or stop this emitter without those below it. For animation clips.</summary>
     public bool Playing
     {
         get => IsPlaying;

@@ -66,7 +66,7 @@ public sealed partial class ParticleEmitter
             TrailEmitter.EmitAlongTrail(ToWorld(particle.Position), before, particle.Age);
     }
 
-    /// <summary>Emits the particles that are due in this time, pass by pass, so that each loop begins with its bursts.</summary>
+    /// <summary>Emits the particles that are due in this time. Handles each pass separately, so that none of its bursts is missed.</summary>
     private void EmitDuring(float seconds)
     {
         var offset = (lastPosition ?? Transform.Position) - Transform.Position;
@@ -113,7 +113,8 @@ public sealed partial class ParticleEmitter
     }
 
     /// <summary>
-    /// Follows a particle of another emitter while its age changes: emits the bursts when the particle begins, then particles by the rate.
+    /// Emits along the path of another emitter's particle, whose age has just changed: all bursts if that particle is new, and particles at this
+    /// emitter's <see cref="Rate"/>.
     /// </summary>
     private void EmitAlongTrail(Vector3 worldPosition, float startAge, float endAge)
     {

@@ -112,12 +112,12 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
     public int Seed { get; set; }
 
     /// <summary>
-    /// Emits along the path of each particle: its bursts where the particle begins, then by its rate. An emitter that is used as a
-    /// sub-emitter doesn't emit on its own.
+    /// The emitter that follows each particle: it emits its bursts where the particle begins, then particles at its own rate along the path. An
+    /// emitter that is used as a sub-emitter doesn't emit on its own.
     /// </summary>
     public ParticleEmitter? TrailEmitter { get; set => field = MarkAsSubEmitter(value); }
 
-    /// <summary>Emits its bursts where a particle ends.</summary>
+    /// <summary>The emitter that emits its bursts where a particle ends.</summary>
     public ParticleEmitter? DeathEmitter { get; set => field = MarkAsSubEmitter(value); }
 
     /// <summary>Whether <see cref="TrailEmitter"/> and <see cref="DeathEmitter"/> are used.</summary>

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari.Engine;
 
-/// <summary>The coroutines of a world. Each frame runs one step of each, in the order in which they were started.</summary>
+/// <summary>The coroutines of a world. Each frame continues those whose wait is over, in the order in which they were started.</summary>
 internal sealed class CoroutineRunner
 {
     private readonly List<Coroutine> running = [];

@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// A condition that a coroutine can yield to wait for. It doesn't store when the wait began, so several coroutines can share one instance.
+/// A condition that a coroutine can wait for by yielding it. It doesn't store when the wait began, so several coroutines can share one instance.
 /// </summary>
 public interface IWait
 {

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The topmost area of a UI. Scales itself so that the screen has the size <see cref="Size"/> for the objects below it, and is two units high in the
-/// world, with this object in the middle. Its camera shows exactly this area.
+/// The topmost area of a UI: a rectangle that fills the screen, with this object in its middle. The object scales itself so that the rectangle is two
+/// units high in the world, and has the size <see cref="Size"/> for the objects below. Its camera shows exactly this rectangle.
 /// </summary>
 public sealed class InterfaceRoot : Area
 {

@@ -80,7 +80,7 @@ internal static partial class Display
 
     /// <summary>
     /// Finds the input method, and makes SDL ignore message buses that don't respond. Only for Linux: other systems don't use these buses, and on a
-    /// slow machine the failing connection could look like a bus that doesn't respond.
+    /// slow machine a failing attempt to connect could look like a bus that doesn't respond.
     /// </summary>
     private static void ConfigureMessageBuses()
     {

@@ -62,7 +62,7 @@ internal sealed class InputMethod : IInputMethod
         pendingChanges.Clear();
     }
 
-    /// <summary>Sets the area of the caret, next to which candidates are listed. Counts from the top left of the desktop.</summary>
+    /// <summary>Sets the area of the caret, next to which candidates are listed. Its position is relative to the top left of the desktop.</summary>
     public void SetCaretArea(int x, int y, int width, int height) => _ = Call("SetCursorLocation", "iiii", (uint)x, (uint)y, (uint)width, (uint)height);
 
     public Task<bool> ProcessKey(in SDL_KeyboardEvent key)

@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// <summary>Draws into the open window with the graphics card.</summary>
 internal sealed class OpenGLDevice : GraphicsDevice
 {
-    // Memory of the graphics card, from an extension that only some manufacturers support.
+    // The query for the memory of the graphics card, from an extension that only some manufacturers support.
     private const GLEnum DedicatedKilobytes = (GLEnum)0x9047;
 
     private readonly SystemWindow window;
@@ -17,7 +17,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
     private readonly DeviceTextures textures;
     private readonly uint indexBuffer;
 
-    // Two sets for alternate frames, so that the card has drawn a buffer before it is filled again.
+    // Two sets for alternate frames, so that the card has time to draw a buffer before it is filled again.
     private readonly List<QuadBuffer>[] buffers = [[], []];
     private readonly Func<Texture?, uint> getTextureId;
     private int bufferSetIndex;

@@ -52,7 +52,9 @@ internal sealed unsafe class SystemWindow : IDisposable
 
     public float PixelsPerCentimetre { get; private set; }
 
-    /// <summary>Includes covered windows, because some desktops report minimised ones only as covered.</summary>
+    /// <summary>
+    /// Whether the window is invisible. Also true if it is covered, because some desktops report minimised windows only as covered.
+    /// </summary>
     public bool IsHidden => HasAnyFlag(SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED);
 
     public bool IsFocused => HasAnyFlag(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);

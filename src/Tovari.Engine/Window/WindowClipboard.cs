@@ -29,8 +29,8 @@ internal sealed class WindowClipboard : IClipboard
     }
 
     /// <summary>
-    /// Reads only one type of text. SDL_GetClipboardText would request one type after the other from a program that hangs, and block the game
-    /// for half a minute on Wayland.
+    /// Returns the copied text in one format. SDL_GetClipboardText would request several formats, one after the other, and block the game for half a
+    /// minute on Wayland if the program that provides the text hangs.
     /// </summary>
     private static unsafe string Read(string kind)
     {

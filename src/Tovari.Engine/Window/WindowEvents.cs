@@ -9,7 +9,10 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed unsafe class WindowEvents(IInputMethod? inputMethod, InputDevices devices)
 {
-    /// <summary>How long a frame waits for the input method. Usually it answers in time, so that typing isn't delayed at low frame rates.</summary>
+    /// <summary>
+    /// How long a frame waits for the input method, which usually answers within this time. Without waiting, typing would be delayed at low frame
+    /// rates.
+    /// </summary>
     private static readonly TimeSpan MaxWaitPerFrame = TimeSpan.FromMilliseconds(5);
 
     private SDL_Event pendingKey;

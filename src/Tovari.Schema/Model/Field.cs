@@ -1,8 +1,8 @@
 namespace Tovari.Schema.Model;
 
 /// <summary>
-/// A field with its resolved type, from which code is generated. A declared union becomes two fields: the first is a scalar that specifies which
-/// member is stored.
+/// A field with its resolved type, from which code is generated. A declared field that holds a union becomes two fields: the first is a scalar that
+/// specifies which member is stored.
 /// </summary>
 internal sealed record Field(
     FieldDeclaration Declaration, string Name, int Index, FieldKind Kind, string TypeName, ScalarType? Scalar, string Default)
@@ -11,7 +11,7 @@ internal sealed record Field(
 
     public bool IsVector => Declaration.IsVector;
 
-    /// <summary>Position in the FlatBuffers vtable that holds the offset of this field, in bytes.</summary>
+    /// <summary>The position, in bytes, at which the FlatBuffers vtable holds the offset of this field.</summary>
     public int SlotOffset => 4 + (2 * Index);
 
     /// <summary>Size of the field, or of one element of a vector, in bytes. Everything except scalars is stored as an offset.</summary>

@@ -26,7 +26,8 @@ internal sealed class SchemaTypes
         select (member, table);
 
     /// <summary>
-    /// Throws if a member of a union names a table that doesn't exist. So the mistake is reported there, not at a field that uses the union.
+    /// Throws if a member of a union names a table that doesn't exist, so that the mistake is reported at the member, not at a field that uses the
+    /// union.
     /// </summary>
     public void CheckMembers(EnumDeclaration union)
     {

@@ -17,7 +17,7 @@ internal sealed partial class TableWriter
         code.CloseBlock();
     }
 
-    /// <summary>Returns the size of each slot in bytes; 0 for deprecated fields, because they are never read.</summary>
+    /// <summary>Returns the size of the field in each slot, in bytes; 0 for deprecated fields, because they are never read.</summary>
     private int[] GetSlotSizes()
     {
         var sizes = new int[slotCount];
@@ -43,7 +43,7 @@ internal sealed partial class TableWriter
 
     private void WriteUnionVerification(Field field, EnumDeclaration union)
     {
-        // Members that a newer version has written aren't checked, because they are never read.
+        // Members that were added in a newer version aren't checked, because they are never read.
         code.OpenBlock($"switch (({union.CodeName})table.ReadByte({field.SlotOffset - 2}))");
         foreach (var (member, stored) in types.GetMembersWithTable(union))
         {

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Tovari.Content;
 
 /// <summary>
-/// Writes a picture with all levels of the given buildings, as a preview while drawing them. Also accepts characters, figures and paintings.
+/// Writes a picture with all levels of the given buildings, as a preview for those who design them. Also accepts characters, figures and paintings.
 /// </summary>
 internal static class BuildingPreview
 {

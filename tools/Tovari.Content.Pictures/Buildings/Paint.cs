@@ -23,7 +23,7 @@ internal readonly record struct Paint(Color Base)
 
     public Paint Shade => new(new Color(Base.R * ShadeFactors.X, Base.G * ShadeFactors.Y, Base.B * ShadeFactors.Z));
 
-    /// <summary>The tone for lines within an area of this colour.</summary>
+    /// <summary>The tone for lines within and around an area of this colour.</summary>
     public Paint Line => new(Color.Lerp(Shade.Base, Ink, 0.42f));
 
     public string Hex => $"#{ToHexByte(Base.R)}{ToHexByte(Base.G)}{ToHexByte(Base.B)}";

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>Computes shadows. They fall to the lower right. Their length is limited, so those of high solids are hardly longer.</summary>
+/// <summary>Computes shadows, which fall to the lower right. Their length is limited, even for very high solids.</summary>
 internal static class Shadow
 {
     private const float Slope = 0.45f;

@@ -19,7 +19,7 @@ internal abstract class Solid(BuildingPart part, Vector3 foot, Vector3 size)
     /// <summary>The size of the area on top that other solids can stand on.</summary>
     public virtual Vector2 TopSize => new(Size.X, Size.Y);
 
-    /// <summary>The main colour. The thin outline of the solid has its line tone.</summary>
+    /// <summary>The main colour. Its line tone is used for the thin outline of the solid.</summary>
     public abstract Paint Paint { get; }
 
     /// <summary>The doors, windows and other parts that are fixed to the walls.</summary>

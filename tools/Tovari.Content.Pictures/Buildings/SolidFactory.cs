@@ -12,7 +12,8 @@ internal static class SolidFactory
         "Leaves", "Crop", "Scaffold", "Lamp", "Crystal", "Picture",
     ];
 
-    /// <param name="wall">The side of the solid below to which the part is attached, such as "left"; null if the part stands on top.</param>
+    /// <param name="wall">The side of <paramref name="below"/> to which the part is attached, such as "left"; null if the part isn't attached to a
+    /// wall.</param>
     public static Solid Create(BuildingPart part, Vector3 place, Solid? below, string? wall)
     {
         var (defaultSize, height) = (below?.TopSize ?? Vector2.One, part.Read("height", 1f));

@@ -116,8 +116,8 @@ internal static class CharacterPainter
     }
 
     /// <summary>
-    /// Draws a line inside the edge of a shape. It extends slightly beyond the edge,
-    /// because the fill would be visible in the half transparent pixels there.
+    /// Draws a line inside the edge of a shape. It extends slightly beyond the edge, so that the fill isn't visible in the half transparent pixels
+    /// there.
     /// </summary>
     private static void PaintLine(SKCanvas canvas, SKPath path, SKColor color)
     {

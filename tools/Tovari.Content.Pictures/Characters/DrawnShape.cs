@@ -22,7 +22,7 @@ internal sealed class DrawnShape : IDisposable
     /// <summary>Standard deviation of the blur at the edge, in units of the drawing; 0 for a sharp edge.</summary>
     public float Blur { get; init; }
 
-    /// <summary>Whether the shape has an outline, light and shade. Otherwise it is painted flat.</summary>
+    /// <summary>Whether the shape has light, shade and a thin line at its edge. Otherwise it is painted flat.</summary>
     public bool IsSolid { get; init; }
 
     /// <summary>The thickness of the shape, which determines the width of its shades.</summary>

@@ -93,9 +93,9 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     }
 
     /// <summary>
-    /// Returns the colour of a paint; null for "none". The nearest enclosing element with an attribute of that name defines the paint, otherwise the
-    /// part itself. If no element defines it, the name is one of <see cref="FigurePaint"/> or a colour code. A paint can refer to another one, and
-    /// each "-" or "+" after its name makes it darker or lighter.
+    /// Returns the colour of a paint; null for "none". An attribute with the paint's name defines the colour: that of the nearest enclosing element,
+    /// or by default that of the part itself. Without such an attribute, the name is one of <see cref="FigurePaint"/> or a colour code. A paint can
+    /// refer to another one, and each "-" or "+" after its name makes it darker or lighter.
     /// </summary>
     private static SKColor? GetPaint(SourceAttribute attribute, string text, List<SourceElement> owners, int step = 0)
     {

@@ -36,7 +36,7 @@ internal sealed class DepthMap
 
     public float[] Depths { get; }
 
-    /// <summary>The indices of the visible shapes; -1 for none.</summary>
+    /// <summary>The index of the visible shape at each pixel; -1 for none.</summary>
     public short[] ShapeNumbers { get; }
 
     /// <summary>Returns the position in pixels from the upper left corner. It can be outside the picture.</summary>

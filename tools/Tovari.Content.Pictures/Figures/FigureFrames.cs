@@ -62,9 +62,11 @@ internal static class FigureFrames
         }
     }
 
-    /// <summary>Returns the angle of a unit's direction. Units count their directions clockwise from z.</summary>
+    /// <summary>
+    /// Returns the angle of a direction of units, or of weapons with the attribute "clockwise". These directions are counted clockwise from z.
+    /// </summary>
     private static float GetUnitAngle(int direction, int directions) => (directions / 4f - direction) * MathF.Tau / directions;
 
-    /// <summary>Returns the angle of a weapon's direction. Weapons count their directions counterclockwise from -x.</summary>
+    /// <summary>Returns the angle of a direction of other weapons. These directions are counted counterclockwise from -x.</summary>
     private static float GetWeaponAngle(int direction, int directions) => MathF.PI + direction * MathF.Tau / directions;
 }

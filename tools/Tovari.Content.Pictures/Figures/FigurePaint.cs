@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>The common colours of character drawings, by name.</summary>
+/// <summary>A colour of character drawings. Common colours have names.</summary>
 internal readonly record struct FigurePaint(Color Value)
 {
     private static readonly Color Shade = new(0.29f, 0.21f, 0.34f);

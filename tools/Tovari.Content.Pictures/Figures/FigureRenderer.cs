@@ -19,7 +19,8 @@ internal sealed class FigureRenderer
     private const int Oversampling = 2;
 
     /// <summary>
-    /// Parts that are closer than this, in cells, cast no shadow on each other. If they also have the same paint, there is no line between them.
+    /// Parts cast no shadow on each other if the gap between them is smaller than this, in cells. If they also have the same paint, there is no line
+    /// between them.
     /// </summary>
     private const float MinDepthGap = 0.09f;
 

@@ -6,7 +6,8 @@ namespace Tovari.Content;
 internal delegate Vector<float> Distance(in Points at);
 
 /// <summary>A shape that is defined by its signed distance function. Long shapes begin at 0,0,0 and extend along y.</summary>
-/// <param name="length">Along y. The whole shape is within <paramref name="maxRadius"/> of this line.</param>
+/// <param name="length">The length of the shape's axis, which extends along y. No point of the shape is farther than <paramref name="maxRadius"/>
+/// from the axis.</param>
 internal sealed class Shape(float maxRadius, float length, Distance distance)
 {
     private const float Step = 0.004f;
@@ -72,7 +73,7 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
         };
     }
 
-    /// <summary>An upright ring, or an arc whose middle is at the top.</summary>
+    /// <summary>Returns the distance function of an upright ring, or of an arc whose middle is at the top.</summary>
     public static Distance Ring(float radius, float thickness, float span)
     {
         var (sin, cos) = MathF.SinCos(span / 360 * MathF.PI);
@@ -85,7 +86,7 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
         };
     }
 
-    /// <summary>A flat board with the given outline.</summary>
+    /// <summary>Returns the distance function of a flat board with the given outline.</summary>
     public static Distance GetDistanceToPlate(Vector2[] corners, float half)
         => (in Points at) => Vector.Max(GetDistance(corners, at.X, at.Y), Vector.Abs(at.Z) - new Vector<float>(half));
 

@@ -26,7 +26,9 @@ internal static class AtlasPages
             p.Picture.Width, p.Picture.Height, p.Picture.Pivot, p.Picture.Border, p.Picture.PixelsPerUnit))));
     }
 
-    /// <summary>Returns a packer for the smallest page that has room for all pictures. If there is none, its pages have the full size.</summary>
+    /// <summary>
+    /// Returns a packer for the smallest page that has room for all pictures. If one page isn't enough, all pages have the full size.
+    /// </summary>
     private static PagePacker SelectPageSize(List<DrawnPicture> pictures, AtlasSettings settings)
     {
         var area = pictures.Sum(p => (long)(p.Width + settings.Padding) * (p.Height + settings.Padding));

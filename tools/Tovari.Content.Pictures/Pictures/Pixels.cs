@@ -28,7 +28,7 @@ internal static class Pixels
         return pixels;
     }
 
-    /// <param name="isKept">Whether the file is stored. Otherwise it is compressed quickly, because it is soon read again.</param>
+    /// <param name="isKept">Whether the file is kept. Temporary files are compressed less, which is faster.</param>
     public static byte[] ToPng(byte[] pixels, int width, int height, bool isKept = true)
     {
         var pinned = GCHandle.Alloc(pixels, GCHandleType.Pinned);
@@ -46,8 +46,8 @@ internal static class Pixels
     }
 
     /// <summary>
-    /// Gives transparent pixels the colour of their visible neighbours. Texture filtering
-    /// mixes them in at every edge, where black ones would be visible as a dark seam.
+    /// Gives transparent pixels the colour of their visible neighbours. At every edge, texture filtering mixes transparent pixels with visible ones,
+    /// so black ones would cause a dark seam.
     /// </summary>
     public static void SpreadColors(byte[] pixels, int width, int height)
     {

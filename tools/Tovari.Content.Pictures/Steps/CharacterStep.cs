@@ -30,7 +30,7 @@ public sealed class CharacterStep : IContentStep
     private static readonly PictureFormat RoundPortraitFormat = new(200, 200) { IsHead = true, IsRound = true };
     private static readonly PictureFormat SquarePortraitFormat = new(200, 200) { IsHead = true, Backdrop = "backdrop" };
 
-    /// <summary>The prefixes in the file names of backgrounds, which depend on the rarity of the card.</summary>
+    /// <summary>For each rarity of cards, the prefix in the file names of their backgrounds.</summary>
     private static readonly (string Symbol, int Level)[] BackgroundPrefixes = [("C_", 1), ("UC_", 2), ("N_", 3)];
 
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
@@ -110,8 +110,8 @@ public sealed class CharacterStep : IContentStep
     }
 
     /// <summary>
-    /// Plans the pictures of other moods, which are drawn over the large picture and contain only the
-    /// differences. Characters that are neither card nor general get their large picture here, too.
+    /// Plans the pictures of all moods except the calm one. They are drawn over the large picture and contain only the differences. Characters that
+    /// are neither card nor general get their large picture here, too.
     /// </summary>
     private static ContentJob PlanMoods(ContentFile file, int stage, bool hasPicture, List<ContentFile> parts, Lazy<PartsDrawing> shared)
     {

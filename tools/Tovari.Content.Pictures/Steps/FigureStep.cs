@@ -1,8 +1,8 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// Builds a sprite sheet for each branch, faction and rarity of units, with all directions and frames of walking
-/// and fighting. Each weapon of a tower gets a separate atlas, which is only loaded where the tower exists.
+/// Builds a sprite sheet for each combination of branch, faction and rarity that units have, with all directions and frames of walking and fighting.
+/// Each weapon of a tower gets a separate atlas, which is only loaded where the tower exists.
 /// </summary>
 public sealed class FigureStep : IContentStep
 {

@@ -15,7 +15,9 @@ public sealed class ThumbnailStep : IContentStep
     private const string TemplateFolder = "FieldElements/Prefabs/";
     private const int UnitsPerWorldUnit = 20;
 
-    /// <summary>The piece of a wall with neighbours on two sides. It represents the wall, because a single stake doesn't look like one.</summary>
+    /// <summary>
+    /// Suffix of the wall piece with neighbours on two sides. This piece represents the wall, because a single stake doesn't look like one.
+    /// </summary>
     private const string JoinedPieceSuffix = "3";
 
     private const string SvgFormat = """<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="280" height="220" viewBox="{0}">{1}</svg>""";
@@ -64,7 +66,7 @@ public sealed class ThumbnailStep : IContentStep
     }
 
     /// <param name="around">The pictures that the template places around the building.</param>
-    /// <param name="template">Contains the positions of the weapons; null for none.</param>
+    /// <param name="template">Contains the positions of the weapons; null if the building has no template.</param>
     private static ContentJob PlanJob(string kind, string level, Drawing building, List<Layer> around, Drawing? barrel, ContentFile? template)
     {
         var name = $"UI/Textures/BuildingImages/{kind}/Thumbnail/{kind}_{level}_Thumbnail.png";

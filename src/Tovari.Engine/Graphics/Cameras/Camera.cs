@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Draws the objects of its layers to a part of the screen, with an orthographic projection along its z axis. There is no near or far plane: objects
-/// behind the camera are drawn as well.
+/// Draws the objects of its layers to a part of the screen or of a texture, with an orthographic projection along its z axis. There is no near or far
+/// plane: objects behind the camera are drawn as well.
 /// </summary>
 public sealed class Camera : Component
 {
@@ -55,7 +55,7 @@ public sealed class Camera : Component
 
     public Viewport Viewport { get; set; } = Viewport.Full;
 
-    /// <summary>One bit for each render layer, see <see cref="RenderLayers.MaskOf"/>.</summary>
+    /// <summary>One bit for each render layer that the camera draws, see <see cref="RenderLayers.MaskOf"/>.</summary>
     public int LayerMask { get; set; } = -1;
 
     /// <summary>The texture to which the camera draws; null for the screen.</summary>
@@ -79,7 +79,7 @@ public sealed class Camera : Component
     protected override void OnDisable() => World.Module<Drawing>().Remove(this);
 
     // Conversion between positions in the world and on the screen. Nothing is cached, so changes of the camera or the window take effect immediately.
-    // Depths are distances in front of the camera.
+    // Here, the depth of a point is its distance in front of the camera. It has nothing to do with the property Depth.
 
     /// <summary>Rays start this far behind the camera, because objects there are drawn as well.</summary>
     private const float RayStartDistance = 1000;

@@ -9,9 +9,9 @@ public static class RenderLayers
 
     public static void Define(int layer, string name) => Names[layer] = name;
 
-    /// <summary>-1 for an unknown name.</summary>
+    /// <summary>Returns the number of a layer, or -1 if the name is unknown.</summary>
     public static int IdOf(string name) => Array.IndexOf(Names, name);
 
-    /// <summary>The bit of a layer in <see cref="Camera.LayerMask"/>.</summary>
+    /// <summary>Returns the bit of a layer in <see cref="Camera.LayerMask"/>.</summary>
     public static int MaskOf(int layer) => 1 << layer;
 }

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The visible rectangle of a panel, in the panel's local space, limited by the clips of the panels around it. Geometry is cut at its edges when it
-/// is added to a <see cref="DrawList"/>, so clipping never splits a batch.
+/// The visible rectangle of a panel, limited by the clips of the panels around it. Geometry is cut at its edges when it is added to a
+/// <see cref="DrawList"/>, so clipping never splits a batch.
 /// </summary>
 public sealed class Clip
 {
@@ -13,7 +13,9 @@ public sealed class Clip
     /// <summary>Points are visible if they are on the positive side of all these planes.</summary>
     internal ReadOnlySpan<Plane> Edges => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(edges);
 
-    /// <summary>Sets the rectangle. The outer clip is copied, so call this again after the outer clip has changed.</summary>
+    /// <summary>
+    /// Sets the rectangle, in the panel's local space. The outer clip is copied, so call this again after the outer clip has changed.
+    /// </summary>
     public void Set(in Matrix4x4 localToWorld, Vector2 min, Vector2 max, Clip? outer = null)
     {
         edges.Clear();

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A position in the drawing order. It compares sorting layer, order, panel depth, panel, widget depth and distance (far first). Equal keys are drawn
-/// in the order of creation. Lower keys are drawn first, so they are behind the others.
+/// A position in the drawing order. Keys are compared by sorting layer, order, panel depth, panel, widget depth and distance (far first). Lower keys
+/// are drawn first, so they are behind the others. Objects with equal keys are drawn in the order of their creation.
 /// </summary>
 public readonly record struct DrawKey : IComparable<DrawKey>
 {
@@ -22,8 +22,8 @@ public readonly record struct DrawKey : IComparable<DrawKey>
     public static DrawKey Create(int sortingLayer, int order) => Create(sortingLayer, order, 0, 0, 0);
 
     /// <summary>
-    /// For widgets. Panels with the same depth are sorted by their ids, which rise with creation. With an id of 0, the widgets of these panels are
-    /// sorted together by their own depths.
+    /// For widgets. Panels with the same depth are sorted by their ids, which rise with creation. If the id 0 is passed for several panels with the
+    /// same depth, their widgets are sorted together by their own depths.
     /// </summary>
     public static DrawKey Create(int sortingLayer, int order, int panelDepth, long panelId, int widgetDepth)
     {
@@ -39,7 +39,8 @@ public readonly record struct DrawKey : IComparable<DrawKey>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal DrawKey At(float distance)
     {
-        // The bits of floats sort like integers if those of negative numbers are inverted. Inverted again below, because far objects come first.
+        // The bits of floats sort like integers if those of negative numbers are inverted. All bits are inverted below, because far objects come
+        // first.
         var bits = BitConverter.SingleToInt32Bits(distance);
         var rising = (uint)(bits ^ bits >> 31 & int.MaxValue) ^ 0x80000000;
         return new DrawKey(highBits, lowBits | ~rising);

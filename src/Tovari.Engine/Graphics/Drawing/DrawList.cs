@@ -24,7 +24,7 @@ public sealed class DrawList
     private Vertex[] corners = [];
     private int cornerCount;
 
-    // The copied pieces and their positions in the corners. Unchanged pieces at the same position aren't copied again.
+    // The pieces that were copied to the corners, and where they start there. Unchanged pieces with the same start aren't copied again.
     private (int Copy, int Start)[] copiedPieces = [];
     private int copiedPieceCount;
     private int lastCopyNumber;
@@ -132,7 +132,8 @@ public sealed class DrawList
             Array.Resize(ref keys, count * 2);
             Array.Resize(ref pieces, count * 2);
         }
-        // Measured from the world's origin instead of the camera, so that moving the camera changes neither the order nor the rounding.
+        // The distance is measured from the world's origin instead of the camera, so that moving the camera changes neither the order nor the
+        // rounding.
         var place = key.At(Vector3.Dot(anchor, forward));
         if (keys[count] != place)
         {
@@ -193,7 +194,7 @@ public sealed class DrawList
             end += piece.Length;
         }
         CloseBatch(items[last].Look, start, end);
-        // The remaining entries are cleared, because their corners may be overwritten before they are used again.
+        // Clears the entries that are left from the last frame, because their corners may be overwritten before the entries are used again.
         if (next < copiedPieceCount)
             Array.Clear(copiedPieces, next, copiedPieceCount - next);
         copiedPieceCount = next;

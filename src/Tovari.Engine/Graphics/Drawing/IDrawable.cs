@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// </summary>
 public interface IDrawable
 {
-    /// <summary>Rises with creation. Determines the order of drawables with equal keys.</summary>
+    /// <summary>Higher for drawables that were created later. Determines the order of drawables with equal keys.</summary>
     long InstanceId { get; }
 
     /// <summary>

@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Geometry with its material and texture. The owner keeps it, fills it again after changes, and adds it to the <see cref="DrawList"/> of every
-/// frame. It consists of quads with four corners each, in circular order. A triangle is a quad whose last corner is repeated.
+/// Geometry with its material and texture. A renderer or widget keeps its quads, fills them again after changes, and adds them to the
+/// <see cref="DrawList"/> in every frame. Each quad has four corners, in circular order. A triangle is a quad whose last corner is repeated.
 /// </summary>
 public sealed class Quads
 {
@@ -18,7 +18,7 @@ public sealed class Quads
     private Texture? texture;
     private MaterialValues? values;
 
-    /// <summary>Null for the plain sprite material.</summary>
+    /// <summary>Null for a plain material, which draws the texture times the colour, or only the colour if there is no texture.</summary>
     public Material? Material
     {
         get => material;
@@ -51,7 +51,7 @@ public sealed class Quads
         }
     }
 
-    /// <summary>The point whose distance from the camera determines the drawing order.</summary>
+    /// <summary>The point whose distance along the camera's view is part of the <see cref="DrawKey"/>.</summary>
     public Vector3 Anchor
     {
         get => CornerSpace == null ? anchor : CornerSpace.LocalToWorldRef.Translation;

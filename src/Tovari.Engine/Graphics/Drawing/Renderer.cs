@@ -84,7 +84,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         }
     }
 
-    /// <summary>Values that replace those of the material, for this renderer only. Equal values don't split a batch.</summary>
+    /// <summary>Values that replace those of the material, for this renderer only. Renderers with equal values can still share a batch.</summary>
     [TemplateField]
     public MaterialValues? Values
     {

@@ -1,14 +1,14 @@
 namespace Tovari.Engine;
 
-/// <summary>
-/// Reads a material file: one element with the name of a shader and values for that shader's own properties.
-/// </summary>
+/// <summary>Reads a material file: one element with the name of a shader, values for the shader's properties, and optionally "additive".</summary>
 internal sealed class MaterialBinder : ValueBinder
 {
     private readonly List<(string Property, TemplateValue Value)> values = [];
     private bool additive;
 
-    /// <summary>Checks a file and returns a function that creates the material from its name. Textures are loaded only then.</summary>
+    /// <summary>
+    /// Checks a file and returns a function that creates the material and gives it a name. Textures are only loaded by that function.
+    /// </summary>
     public static Func<string, Material> Bind(SourceElement source, IAssetCatalog? assets = null)
     {
         if (source.Name != "Material" || source.Children.Count > 0)

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>How a sprite fills its size.</summary>
+/// <summary>How a sprite fills its rectangle.</summary>
 public enum SpriteMode
 {
     /// <summary>Stretched.</summary>

@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Creates the quads of a sprite that fills a rectangle in the object's local x-y plane. Their corners are in the order bottom left, top left, top
-/// right, bottom right.
+/// Creates the quads of a sprite that fills a rectangle in the object's local x-y plane. The corners of rectangular quads are in the order bottom
+/// left, top left, top right, bottom right.
 /// </summary>
 public static class SpriteShapes
 {
-    /// <summary>Nothing is drawn above this limit, because the size of the sprite or of the rectangle must be wrong.</summary>
+    /// <summary>If a sprite would need more tiles, nothing is drawn, because its size or that of the rectangle must be wrong.</summary>
     private const int MaxTiles = 10_000;
 
     public static void Add(Quads to, in SpriteArea area, SpriteMode mode, SpriteFill side, float amount)
@@ -61,7 +61,9 @@ public static class SpriteShapes
         }
     }
 
-    /// <summary>Repeats the sprite at its own size, starting at the bottom left. The last tiles are cut off.</summary>
+    /// <summary>
+    /// Repeats the sprite at its own size, starting at the bottom left. Tiles that don't fit are cut off at the right and upper edges.
+    /// </summary>
     public static void AddTiled(Quads to, in SpriteArea area, float pixelsPerUnit)
     {
         var tiles = Vector2.Abs(area.Max - area.Min) * pixelsPerUnit / new Vector2(area.Sprite.Width, area.Sprite.Height);
@@ -111,7 +113,10 @@ public static class SpriteShapes
         cuts[3] = 1;
     }
 
-    /// <summary>Adds one quad: a part of the rectangle that shows a part of the sprite. Both parts are from 0,0 at the bottom left to 1,1.</summary>
+    /// <summary>
+    /// Adds one quad: a part of the rectangle that shows a part of the sprite. For both parts, 0,0 is the bottom left corner of the whole, and 1,1
+    /// the top right one.
+    /// </summary>
     private static void AddPart(Quads to, in SpriteArea area, Vector2 from, Vector2 until, Vector2 spriteFrom, Vector2 spriteUntil)
     {
         var (topLeft, bottomRight) = (area.Sprite.UvTopLeft, area.Sprite.UvBottomRight);

@@ -53,7 +53,7 @@ public sealed class Font
     /// <summary>The Japanese serif font.</summary>
     public static Font Serif => LazySerif.Value;
 
-    /// <summary>The family that was found.</summary>
+    /// <summary>The installed family from which most letters are taken.</summary>
     public string Family => regularFace.Family;
 
     /// <summary>Reads a font file, see <see cref="FontDescription"/>.</summary>
@@ -93,7 +93,8 @@ public sealed class Font
             ?? InstalledFonts.FindFaceWith(char.ConvertFromUtf32(codePoint), isBold);
 
     /// <summary>
-    /// Whether the character is a control character or a variation selector. Names that were typed on other devices can contain them.
+    /// Whether the character is a control character, a format character or a variation selector. Names that were typed on other devices can contain
+    /// them.
     /// </summary>
     private static bool IsInvisible(Rune it)
         => it.Value is >= 0xFE00 and <= 0xFE0F || Rune.GetUnicodeCategory(it) is UnicodeCategory.Control or UnicodeCategory.Format;

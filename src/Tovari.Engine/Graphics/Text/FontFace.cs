@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// ten styles, each of which takes megabytes of memory.
 /// </summary>
 /// <param name="typeface">Describes the style. Can be disposed after this constructor.</param>
-/// <param name="open">Opens the file at this style.</param>
+/// <param name="open">Opens the file and returns this style.</param>
 internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
 {
     public const int RegularWeight = (int)SKFontStyleWeight.Normal;
@@ -40,7 +40,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
 
     private SKFont Font => openedFont ??= OpenFont();
 
-    /// <summary>Whether the letters have outlines. Those of colour emoji fonts don't.</summary>
+    /// <summary>Whether the letters have outlines. Those of many colour emoji fonts don't.</summary>
     public static bool HasOutlines(SKTypeface typeface)
         => typeface.GetTableTags().Any(t => t is 0x676c7966 /* glyf */ or 0x43464620 /* CFF */ or 0x43464632 /* CFF2 */);
 

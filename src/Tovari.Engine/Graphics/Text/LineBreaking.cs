@@ -35,18 +35,18 @@ internal static class LineBreaking
     {
         if (IsBlank(left) || Contains(ClosingCharacters, left) || Contains(NeverLastInLine, right))
             return true;
-        // A particle's letter that is followed by hiragana is probably part of another word, or of an ending such as "には".
+        // A letter that can be a particle, but is followed by hiragana, is probably part of another word, or of a longer particle such as "には".
         return IsKatakana(right) ? !IsKatakana(left) : Contains(GrammarParticles, left) && !IsHiragana(right);
     }
 
     /// <summary>
     /// Guesses, without a dictionary, whether a word begins between left and right: after "を", at a kanji after hiragana, or at an "お" before a
-    /// kanji. A single letter between two kanji, as in "受け取る", belongs to one word. Less reliable than <see cref="IsGoodBreakBetween"/>.
+    /// kanji. A single hiragana between two kanji, as in "受け取る", counts as the middle of a word. Less reliable than <see cref="IsGoodBreakBetween"/>.
     /// </summary>
     public static bool MayBeginWord(int before, int left, int right, int next)
         => left == 'を' || (right == 'お' ? IsKanji(next) : IsHiragana(left) && left is not ('お' or 'ご') && IsKanji(right) && !IsKanji(before));
 
-    /// <summary>Marks that end a phrase or a sentence.</summary>
+    /// <summary>Whether the character is a closing bracket, or a mark that ends a phrase or a sentence.</summary>
     public static bool IsClosing(int c) => Contains(ClosingCharacters, c);
 
     private static bool Contains(SearchValues<char> set, int c) => set.Contains((char)Math.Min(c, char.MaxValue));

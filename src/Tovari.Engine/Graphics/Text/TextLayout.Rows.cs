@@ -8,7 +8,7 @@ public sealed partial class TextLayout
 
     private readonly List<TextLineRange> rows = [];
 
-    /// <summary>Returns the largest font size, in steps of half a unit, at which the text fits into the limits.</summary>
+    /// <summary>Returns <see cref="FontSize"/> or, if the text must shrink, the largest size at which it fits, in steps of half a unit.</summary>
     private float FindFittingFontSize()
     {
         if (Overflow != TextOverflow.Shrink || Fits(FontSize))

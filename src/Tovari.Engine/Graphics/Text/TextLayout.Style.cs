@@ -37,7 +37,7 @@ public sealed partial class TextLayout
     /// <summary>The point of the box that is at 0,0.</summary>
     public Pivot Pivot { get; set => SetAndReflow(ref field, value); }
 
-    /// <summary>The position of the text in its box; null for that of the pivot.</summary>
+    /// <summary>The position of the text in its box; null for the same position as <see cref="Pivot"/>.</summary>
     public Pivot? Alignment { get; set => SetAndReflow(ref field, value); }
 
     /// <summary>The distance from one line to the next, relative to the font size.</summary>

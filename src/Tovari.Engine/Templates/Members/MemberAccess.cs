@@ -33,7 +33,8 @@ public abstract class MemberAccess
     public abstract void Set(object owner, object? value);
 
     /// <summary>
-    /// Returns null if the type has no such member that templates may set. Ignores case. In a longer path, only the last value may be null.
+    /// Returns null if the type has no such member that templates may set. Ignores case. A path such as "A.B" can't be read or written while the
+    /// value of A is null.
     /// </summary>
     public static MemberAccess? Find(Type owner, string path) => Cache.GetOrAdd((owner, path), static key => Resolve(key.Owner, key.Path));
 

@@ -25,7 +25,8 @@ internal sealed class MemberTable
             {
                 if (!CanSet(member) || !membersByExactName.TryAdd(member.Name, member))
                     continue;
-                // If a property and its marked field differ only in case, names that match neither of them exactly refer to the property.
+                // If a property and its field can both be set and their names differ only in case, a name that matches neither exactly refers to the
+                // property.
                 if (!membersByName.TryAdd(member.Name, member) && member is PropertyInfo && membersByName[member.Name] is FieldInfo)
                     membersByName[member.Name] = member;
                 if (StoresValue(at, member))

@@ -40,7 +40,7 @@ public sealed partial class TemplateExpander
     /// <summary>A parameter's value, with its position if it was given where the part is used.</summary>
     private readonly record struct ParameterValue(string Text, SourcePlace? Place = null);
 
-    /// <summary>The values that replace {name}, and the elements for the slots of the current part; null outside of parts.</summary>
+    /// <summary>The values of parameters such as {name}, and the elements for the slots of the current part (null outside of parts).</summary>
     private sealed record Scope(Dictionary<string, ParameterValue> Values, List<SourceElement>? Content)
     {
         public static readonly Scope Empty = new([], null);

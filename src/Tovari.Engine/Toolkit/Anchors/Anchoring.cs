@@ -65,8 +65,8 @@ public abstract class Anchoring : Component
     private protected virtual void PlaceTargets(int frame, Vector2 screenSize) => FindAbove(Target)?.PlaceInFrame(frame, screenSize);
 
     /// <summary>
-    /// Measures the rectangle of the target, or of <see cref="Target"/> if it is null, in the local coordinates of this object's parent. Returns
-    /// false if that isn't possible now.
+    /// Measures the rectangle of <paramref name="target"/>, or of <see cref="Target"/> if that is null, in the local coordinates of this object's
+    /// parent. Returns false if that isn't possible now.
     /// </summary>
     protected bool TryMeasure(Transform? target, out Vector2 min, out Vector2 max)
     {

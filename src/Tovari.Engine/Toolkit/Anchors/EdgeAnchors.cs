@@ -16,7 +16,7 @@ public sealed class EdgeAnchors : Anchoring
 
     public AnchoredEdge? Top { get; set; }
 
-    /// <summary>Targets of single edges; null for <see cref="Anchoring.Target"/>.</summary>
+    /// <summary>The target of the left edge; null for <see cref="Anchoring.Target"/>. The other edges have their own targets, too.</summary>
     public Transform? LeftTarget { get; set; }
 
     public Transform? RightTarget { get; set; }

@@ -29,7 +29,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
         set => ownSize = value;
     }
 
-    /// <summary>Makes the touchable box larger on each side, as a share of its size.</summary>
+    /// <summary>Extra touchable space on each side of the box, as a share of its size.</summary>
     public Vector3 Margin { get; set; }
 
     /// <summary>The axis-aligned bounding box in world coordinates.</summary>
@@ -49,7 +49,8 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     }
 
     /// <summary>
-    /// The collider's position in the drawing order: that of the widget or renderer on its object, otherwise the lowest one of those below.
+    /// The collider's position in the drawing order: that of the widget or renderer on its object or, if there is none, the lowest position of those
+    /// below the object.
     /// </summary>
     public DrawKey Key => GetKey(SceneObject) ?? FindLowestKeyBelow(SceneObject) ?? default;
 
@@ -117,7 +118,9 @@ public class BoxCollider : Component, IComparable<BoxCollider>
 
     private static DrawKey? GetKey(SceneObject it) => it.GetComponent<Widget>()?.Key ?? it.GetComponent<Renderer>()?.Key;
 
-    /// <summary>Returns the lowest key, so that a row without a widget of its own stays behind its buttons.</summary>
+    /// <summary>
+    /// Returns the lowest key of the widgets and renderers below, so that a row without a widget of its own stays behind its buttons.
+    /// </summary>
     private static DrawKey? FindLowestKeyBelow(SceneObject it)
     {
         DrawKey? lowest = null;

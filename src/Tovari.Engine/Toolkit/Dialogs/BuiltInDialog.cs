@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Shows a plain message with one or two buttons in front of everything. It needs neither content nor a working scene, stays open when the
+/// Shows a plain message with one or two buttons in front of everything. It needs neither content files nor a working scene, stays open when the
 /// scene is reloaded, and can be answered at time scale 0 and while all other touches are disabled.
 /// </summary>
 public static class BuiltInDialog

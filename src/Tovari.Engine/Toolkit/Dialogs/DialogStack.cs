@@ -22,7 +22,7 @@ internal sealed class DialogStack : WorldModule
     {
         root ??= CreateRoot();
         root.SceneObject.SetActive(true);
-        // Removes the focus from a text field, which would receive keys behind the dialog.
+        // Otherwise a focused text field behind the dialog would still receive keys.
         World.Module<InterfaceTouchDispatcher>().Selected = null;
         if (open.Count > 0)
             open[^1].SceneObject.SetActive(false);

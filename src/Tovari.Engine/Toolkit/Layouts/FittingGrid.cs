@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Arranges widgets within <see cref="Room"/>, in the number of columns that leaves them largest. Cells are as large as the largest widget.
-/// If they don't fit, the whole grid is scaled down.
+/// Arranges widgets within <see cref="Room"/>, in cells that are large enough for every widget. If the cells don't fit, the whole grid is scaled
+/// down, with the number of columns that keeps the widgets largest.
 /// </summary>
 public class FittingGrid : Grid
 {

@@ -15,10 +15,12 @@ public class Grid : Layout
     /// <summary>If set, children are arranged column by column instead, with this number of cells in each.</summary>
     public int Rows { get; set; }
 
-    /// <summary>Whether an incomplete last row or column is aligned separately by <see cref="Layout.Pivot"/>, such as centred.</summary>
+    /// <summary>
+    /// Whether an incomplete last row or column is aligned on its own, for example centred if <see cref="Layout.Pivot"/> is the centre.
+    /// </summary>
     public bool PivotsLastLine { get; set; }
 
-    /// <summary>Sorts the children; equal ones keep the order of the hierarchy. Null keeps this order for all.</summary>
+    /// <summary>Sorts the children; equal ones keep the order of the hierarchy. Null for the default order of this kind of grid.</summary>
     public Comparison<Transform>? Comparison { get; set; }
 
     protected override void Sort(List<Transform> children)

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Arranges children in rows from the top. Each column is as wide as its widest child and each row as high as its highest one, measured by
-/// their visible contents.
+/// Arranges children in rows from the top. Each column is as wide as its widest child and each row as high as its highest one, as measured by
+/// <see cref="Contents"/>.
 /// </summary>
 public class TableLayout : Layout
 {

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Makes the camera on its object draw into a rectangle of another camera's picture, in the same scale, such as a list with its own camera
-/// inside a window.
+/// Makes the camera on its object draw into a rectangle of another camera's picture, at the same scale. For example, a list inside a window can have
+/// its own camera.
 /// </summary>
 public sealed class CameraHole : Component
 {

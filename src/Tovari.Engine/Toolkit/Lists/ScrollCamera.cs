@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 public class ScrollCamera : Scrollable
 {
-    /// <summary>The list scrolls over all active objects below this one. Without it the list doesn't move.</summary>
+    /// <summary>The object that contains everything in the list. Without it the list counts as empty.</summary>
     public Transform? BoundsRoot { get; set; }
 
     public Camera Camera => SceneObject.GetComponent<Camera>() ?? throw new InvalidOperationException($"{Name} has no camera to move");

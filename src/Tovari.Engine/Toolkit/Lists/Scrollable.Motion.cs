@@ -35,8 +35,8 @@ public abstract partial class Scrollable
     public float GlideSeconds { get; set; } = 0.3f;
 
     /// <summary>
-    /// Units by which a finger, or the momentum after it, moves the visible area in 1/60 of a second. In handlers of <see cref="TouchEnded"/> it
-    /// shows the direction of a flick, which is opposite to the finger's movement.
+    /// Units by which a finger, or the momentum after it, moves the visible area in 1/60 of a second. The direction is opposite to the finger's
+    /// movement. Handlers of <see cref="TouchEnded"/> can recognise a flick by this value.
     /// </summary>
     public Vector2 Momentum => speed / 60;
 
@@ -50,8 +50,8 @@ public abstract partial class Scrollable
     private float MinDistance => UnitsPerPixel / 2;
 
     /// <summary>
-    /// Moves the visible area by a distance, even past the edges. The movement is animated if the list is enabled. With
-    /// <paramref name="immediately"/>, the area is there when the method returns.
+    /// Moves the visible area by a distance, even past the edges. The movement is animated, unless <paramref name="immediately"/> is set or the list
+    /// is disabled.
     /// </summary>
     public void ScrollBy(Vector2 distance, bool immediately = false)
     {
@@ -221,6 +221,6 @@ public abstract partial class Scrollable
         stopped.Raise(this);
     }
 
-    /// <summary>Returns the share of a remaining distance or speed to apply in this frame, independent of the frame rate.</summary>
+    /// <summary>Returns the share by which a distance or speed changes in this frame, so that movements don't depend on the frame rate.</summary>
     private static float GetStepShare(float rate) => 1 - MathF.Exp(-rate * Time.UnscaledDelta);
 }

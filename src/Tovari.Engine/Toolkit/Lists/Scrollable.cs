@@ -123,13 +123,13 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
 
     protected abstract float UnitsPerPixel { get; }
 
-    /// <summary>Null without contents.</summary>
+    /// <summary>Returns the rectangle around the contents; null if there are none.</summary>
     protected abstract (Vector2 Min, Vector2 Max)? MeasureContents();
 
     protected abstract void Shift(Vector2 distance);
 
     /// <summary>
-    /// Returns the list that scrolls the object: the nearest one above it, or the target of a <see cref="DragForwarder"/>, such as a list
+    /// Returns the list that scrolls the object: the nearest one on or above it, or the target of a <see cref="DragForwarder"/> there, such as a list
     /// with its own camera. Null if there is none.
     /// </summary>
     public static Scrollable? FindFor(SceneObject it)

@@ -31,8 +31,8 @@ public class WrapContent : ListPart
     private Vector2 Direction => List is { IsVertical: true } ? -Vector2.UnitY : Vector2.UnitX;
 
     /// <summary>
-    /// Arranges the children one after the other from the object's position on, in the order of the layout on the object, or without one in that of
-    /// the hierarchy.
+    /// Arranges the children one after the other, starting at the object's position. Their order is that of the layout on the object or, without a
+    /// layout, that of the hierarchy.
     /// </summary>
     public void SortAndPlace()
     {
@@ -86,7 +86,7 @@ public class WrapContent : ListPart
         SortAndPlace();
     }
 
-    /// <summary>Called when the layout has arranged all children again, from the object's position on.</summary>
+    /// <summary>Called when the component is enabled, and when the layout has arranged all children from the object's position on.</summary>
     private void OnRepositioned(Layout? source)
     {
         if (HasStarted)

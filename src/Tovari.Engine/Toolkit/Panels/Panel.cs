@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A group of widgets that are drawn together. Panels are ordered by sorting layer, sorting order, depth and creation. Widgets and panels
-/// below this object belong to it automatically. A disabled panel hides its widgets.
+/// A group of widgets that are drawn together. Each widget belongs to the nearest panel on or above its object. Panels are ordered by sorting layer,
+/// sorting order, depth and creation. A disabled panel hides its widgets.
 /// </summary>
 public sealed class Panel : Area
 {
@@ -34,7 +34,7 @@ public sealed class Panel : Area
     public bool MixesDepths { get; set => SetAndReorder(ref field, value); }
 
     /// <summary>
-    /// Whether the position along the panel's z axis replaces <see cref="Depth"/>, so that the nearest panel is in front. For panels above
+    /// Whether the position along the panel's z axis replaces <see cref="Depth"/>, so that the nearest panel is in front. For panels that hover over
     /// objects of the scene.
     /// </summary>
     public bool NearestInFront { get; set => SetAndReorder(ref field, value); }
@@ -74,7 +74,9 @@ public sealed class Panel : Area
     /// <summary>Size of the clip rectangle. The object is in its middle while <see cref="ClipOffset"/> is 0.</summary>
     public Vector2 ClipSize { get; set => SetAndReclip(ref field, value); } = new(200, 200);
 
-    /// <summary>Moves the clip rectangle. A list moves its panel in one direction and this offset in the other.</summary>
+    /// <summary>
+    /// The middle of the clip rectangle, relative to the object. A list moves its panel in one direction and this offset in the other.
+    /// </summary>
     public Vector2 ClipOffset { get; set => SetAndReclip(ref field, value); }
 
     /// <summary>Without clipping a panel is as large as the screen.</summary>

@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Draws the renderers on its object and below it among the widgets of their panel, such as sparks between a button's background and its
-/// text.
+/// Draws the renderers on and below its object between the widgets of their panel. For example, sparks can be in front of a button's background, but
+/// behind its text.
 /// </summary>
 public sealed class PanelPlace : Component
 {

@@ -14,7 +14,7 @@ public interface IDragHandler
     /// <summary>Called when a finger was put down. The touch may still become a click.</summary>
     void OnGrab();
 
-    /// <summary>Called with the movement since the last frame in pixels, once the finger has moved too far for a click.</summary>
+    /// <summary>Called whenever the finger moves, once it has moved too far for a click. Receives the movement since the last frame.</summary>
     void OnDrag(Vector2 pixels);
 
     /// <summary>Called after every <see cref="OnGrab"/>, when the finger is lifted.</summary>

@@ -1,4 +1,4 @@
 namespace Tovari.Engine;
 
-/// <summary>Lets touches pass through the collider on its object while it is enabled.</summary>
+/// <summary>While this component is enabled, touches pass through the collider on its object.</summary>
 public class IgnoreHit : Component;

@@ -32,7 +32,7 @@ public sealed class InterfaceTouch
     /// <summary>The position in the previous frame.</summary>
     public Vector2 LastPosition { get; private set; }
 
-    /// <summary>Where the finger was put down, or where <see cref="RestartGesture"/> was called.</summary>
+    /// <summary>Where the finger was put down, or where it was when <see cref="RestartGesture"/> was last called.</summary>
     public Vector2 Start { get; private set; }
 
     /// <summary>Seconds since <see cref="Start"/> was set.</summary>

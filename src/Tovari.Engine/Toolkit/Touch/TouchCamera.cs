@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Enables touches for everything that the camera on its object draws, within the camera's part of the screen. Disabling it disables the
-/// touches of this camera alone.
+/// Enables touches for everything that the camera on its object draws, within the camera's part of the screen. Disabling this component doesn't
+/// affect the touches of other cameras.
 /// </summary>
 public sealed class TouchCamera : Component
 {

@@ -105,7 +105,7 @@ public partial class TextInput
         (fullLayout.Width, fullLayout.MaxLines) = IsMultiline ? (label.Limits.X, 0) : (0, 1);
     }
 
-    /// <summary>Returns the index of the first visible character, so that the caret is visible and no space is wasted.</summary>
+    /// <summary>Returns the index at which the displayed text must begin so that the caret is visible and no space is wasted.</summary>
     private int FindFirstVisibleIndex(Label label)
     {
         var (room, size) = (label.Limits, label.FontSize);
@@ -190,7 +190,7 @@ public partial class TextInput
         return GetLine(end).Start == line.Start ? end : editor.GetPreviousPosition(end);
     }
 
-    /// <summary>Returns the position above or below the caret. If there is no such line, returns the start or end of the text.</summary>
+    /// <summary>Returns the position above or below the caret. If there is no line above or below, returns the start or end of the text.</summary>
     private int GetIndexInOtherLine(int step)
     {
         var number = GetLineNumber(editor.Caret) + step;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Shows a text. Without a size, the label is as large as the text. With one, the text wraps at this width. If it doesn't fit, it shrinks, unless
-/// <see cref="Overflow"/> is changed. Sizes are correct as soon as the text is set, even on inactive objects.
+/// Shows a text. Without a size, the label is as large as the text. Otherwise the text wraps at the label's width. If it still doesn't fit, it
+/// shrinks, unless <see cref="Overflow"/> is changed. Sizes are correct as soon as the text is set, even on inactive objects.
 /// </summary>
 public class Label : Widget
 {
@@ -65,7 +65,7 @@ public class Label : Widget
     [TemplateField]
     public bool Markup { get => layout.Markup; set => layout.Markup = value; }
 
-    /// <summary>0 sets no limit. With 1 lines never wrap.</summary>
+    /// <summary>0 sets no limit. If this is 1, the text never wraps.</summary>
     [TemplateField]
     public int MaxLines { get => layout.MaxLines; set => layout.MaxLines = value; }
 
@@ -172,8 +172,8 @@ public class Label : Widget
     }
 
     /// <summary>
-    /// Keeps the letters of a label that is being scaled, because they would have to be rasterized again in every frame. A label that appears
-    /// in a window which is still opening uses its final scale immediately.
+    /// Keeps the letters of a label while it is being scaled. Otherwise they would be rasterized again in every frame. A label that appears in a
+    /// window which is still opening uses its final scale immediately.
     /// </summary>
     private void UpdateScale(DrawList list)
     {

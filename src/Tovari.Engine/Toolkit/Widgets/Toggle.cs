@@ -1,6 +1,8 @@
 namespace Tovari.Engine;
 
-/// <summary>A state that is on or off, with an object to display for each. With a collider on its object, a click changes it.</summary>
+/// <summary>
+/// A switch with one object to display while it is on, and another while it is off. With a collider on the switch itself, a click changes it.
+/// </summary>
 public class Toggle : Component, IClickHandler
 {
     private readonly HandlerList<bool> changed = new();

@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A rectangle of the UI, drawn as part of the nearest panel above. A plain widget is invisible and serves as a frame for others. Derived classes
-/// override <see cref="Fill"/> and call <see cref="Refresh"/> when their appearance changes, so that nothing is calculated in frames without changes.
-/// <see cref="Component.Enabled"/> hides only this widget, not those below it.
+/// A rectangle of the UI, drawn as part of the nearest panel on or above its object. A plain widget is invisible and serves as a frame for others.
+/// Derived classes override <see cref="Fill"/> and call <see cref="Refresh"/> when their appearance changes, so that nothing is calculated in frames
+/// without changes. Disabling a widget doesn't hide those below it.
 /// </summary>
 public class Widget : Area, IDrawable, ITinted
 {
@@ -50,7 +50,9 @@ public class Widget : Area, IDrawable, ITinted
     /// <summary>The point of the rectangle that is at the object's position.</summary>
     public virtual Pivot Pivot { get; set => Change(ref field, value); } = Pivot.Center;
 
-    /// <summary>The order among the panel's widgets, as a signed 24-bit number. Of equal widgets, the one created later is in front.</summary>
+    /// <summary>
+    /// The order among the panel's widgets, as a signed 24-bit number. Of widgets with the same depth, the one created later is in front.
+    /// </summary>
     public int Depth
     {
         get;
@@ -143,7 +145,7 @@ public class Widget : Area, IDrawable, ITinted
         }
     }
 
-    /// <summary>Values for this widget alone if it shares its material, such as a mask texture.</summary>
+    /// <summary>Values of the material for this widget alone, such as a mask texture. Other widgets may share the material.</summary>
     [TemplateField]
     public MaterialValues? Values
     {

@@ -103,7 +103,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         }
     }
 
-    /// <summary>Draws the stripes in the second colour of a cloth roof.</summary>
+    /// <summary>Draws the stripes of a cloth roof, in its second colour.</summary>
     private void DrawStripes(SolidSvgWriter pen, Paint second, bool isEnd, float side)
     {
         var count = Math.Max(1, (int)MathF.Round((isEnd ? shape.HalfRim.Y : shape.HalfRim.X) / 0.75f)) * 2 + 1;

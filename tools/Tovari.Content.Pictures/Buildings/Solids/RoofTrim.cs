@@ -67,7 +67,7 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
         Vector2 At(float across, float up) => FieldProjection.Project(shape.GetPoint(end * shape.HalfRidge.X * 0.94f, across, height + up));
     }
 
-    /// <summary>Draws an ornament at the end of the ridge that curls up and outwards.</summary>
+    /// <summary>Draws an ornament at one end of the ridge. It curls up and outwards.</summary>
     private void DrawRidgeOrnament(Vector2 at, int turn)
     {
         var paint = part.GetPaint("crest", "gold");
