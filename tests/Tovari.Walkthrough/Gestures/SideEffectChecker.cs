@@ -52,7 +52,9 @@ internal sealed class SideEffectChecker(WalkGame game)
     public void Perform(Gesture gesture, GestureContext context)
     {
         // Enter may confirm a payment right after a click on a button, because players who know the question needn't read it first.
-        var isUnread = !(gesture.PressesEnter && wasButtonClicked) && TouchesUnreadWindow(context.From);
+        var isUnread = !(gesture.PressesEnter && wasButtonClicked) && TouchesUnreadWindow(context.From)
+            // The tap of a second finger at another place may be intended, too.
+            && (gesture.SecondGesture == null || GestureRecognizer.IsSamePosition(lastPosition, context.To));
         // A movement that stays on one button clicks or holds it.
         var changesByClick = IsOnOneButton(context) ? Change.Anything : Change.None;
         var effects = gesture.FindEffects(context).Select(it => it with { AllowedChanges = it.AllowedChanges | changesByClick }).ToList();
