@@ -39,6 +39,9 @@ internal sealed class SideEffectChecker(WalkGame game)
         // The window that celebrates a new or improved general closes automatically.
         if (GUIViewNGUI.GetFirstView<GeneralShowUIView>() != null)
             AllowChanges(Change.Window);
+        // While a guide moves the camera, his buttons are hidden. His next sentence then opens automatically.
+        if (GUIViewNGUI.GetFirstView<TutorialPartButtonsUIView>() is { Visible: false } && GUIViewNGUI.GetFirstView<NavigationUIView>() == null)
+            AllowChanges(Change.Window);
         var appearance = Situation.Appearance;
         game.Step();
         if (Situation.Appearance != appearance)
