@@ -2,7 +2,9 @@ using System.Runtime.CompilerServices;
 
 namespace Tovari;
 
-/// <summary>Settings that xunit and the runtime only read from the test assembly itself, so each test project compiles this file.</summary>
+/// <summary>
+/// Code and settings that the runtime and xunit look for only in the test assembly itself, so each test project compiles this file.
+/// </summary>
 internal static class TestAssembly
 {
     [ModuleInitializer]

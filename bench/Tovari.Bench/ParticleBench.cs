@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures 30 active emitters with 40 particles each among 300 idle ones. Compared with as many sprites as particles, which are separate
-/// objects and are moved and coloured by hand-written code.
+/// Measures 30 active emitters with 40 particles each among 300 idle ones. Compared with one sprite for each particle. The sprites are separate
+/// objects, which hand-written code moves and colours.
 /// </summary>
 public sealed class ParticleBench : IBench
 {

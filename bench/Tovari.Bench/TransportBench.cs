@@ -144,7 +144,7 @@ public sealed class TransportBench : IBench
             to.Stop();
         }
 
-        /// <summary>Opens one end, which handles received messages immediately instead of once per frame.</summary>
+        /// <summary>Opens one end of the connection, which handles received messages immediately instead of once per frame.</summary>
         private static NetManager Open(EventBasedNetListener listener)
         {
             var manager = new NetManager(listener) { UnsyncedEvents = true, AutoRecycle = true, UpdateTime = 1, MtuOverride = ReliableUDPClient.MTU };

@@ -1,7 +1,8 @@
 namespace Tovari.Battles;
 
 /// <summary>
-/// Prints the most useful cards for each town, and the average of each card: how many more points random attacks score with the card than without it.
+/// Prints how many more points random attacks score with a card than without it: the best cards for each town, and each card's average over all
+/// towns.
 /// All cards get the same evolution stage and level, as far as their type allows it, so that only the type makes a difference.
 /// </summary>
 public static class CardWorth

@@ -22,7 +22,9 @@ public static class GeneratedCards
     private static readonly CardFavorite[] favorites = Enum.GetValues<CardFavorite>();
     private static readonly CardProjectileType[] projectiles = Enum.GetValues<CardProjectileType>();
 
-    /// <summary>The skills with the values of their effects. If IsRange is true, a skill also affects other units nearby.</summary>
+    /// <summary>
+    /// The skills with the values of their effects. If IsRange is true, a skill affects not only the card's own units, but also others nearby.
+    /// </summary>
     private static readonly (SkillLogicType Logic, bool IsRange, string[] Effects)[] skills =
     [
         (SkillLogicType.AttackUp, false, ["500", "30"]),

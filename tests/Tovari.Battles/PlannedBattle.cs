@@ -111,7 +111,7 @@ public class PlannedBattle
         var place = Field.Map.GetFixedPointPositionFromMapPosition(free);
         // The game sends a platoon to the target that its marker on the field has chosen.
         var marker = new DummyUnit(Field, card, BattleSide.Attacker, place, null);
-        // Platoons of second 0 are placed before the first frame. Only units that exist then take part in the charge with which the assault begins.
+        // Platoons of second 0 are placed before the first frame, because later ones don't take part in the charge with which the assault begins.
         var frame = Player.Scheduler.GameTime - (platoon.Second == 0 ? 1 : 0);
         Player.EventRecorder.Add(new SummonEvent(card.Id, place, marker.TargetPos, false, frame));
         marker.Destroy();

@@ -22,7 +22,7 @@ public class RandomBattle
         generalId = Choose(Master<GeneralType>.GetList()).Id;
     }
 
-    /// <param name="hasConstructionWork">Whether a third of the town is being built or upgraded. The rest of the battle doesn't depend on this.</param>
+    /// <param name="hasConstructionWork">Whether about a third of the buildings are being built or upgraded. This changes nothing else.</param>
     public static BattleRecording Create(int seed, bool hasConstructionWork = false)
     {
         GeneratedCards.Register();
@@ -94,7 +94,7 @@ public class RandomBattle
             if (ability.Type.LogicType == GeneralAbilityLogicType.CallCardSkill)
                 inputs.Add(new GeneralAbilityEvent(generalId, ability.TypeId, random.Range(0, LAST_INPUT_FRAME)));
         }
-        // Spells target buildings, some of which will be destroyed by then.
+        // The spells target buildings, even if these have already been destroyed when the spell is used.
         for (var i = 0; i < SPELL_COUNT; i++)
             inputs.Add(new SpellEvent(Choose(Master<SpellType>.GetList()).SpellLogicType, Choose(field.MapElements).GetCenterPosition(), random.Range(0, LAST_SPELL_FRAME)));
         foreach (var input in inputs.OrderBy(static input => input.FrameNum))

@@ -41,7 +41,8 @@ public static class StageBalanceCheck
     private const int MIN_DESTRUCTION_DIFFERENCE = 15;
 
     /// <summary>
-    /// How much more a plan may destroy than without its skills, in percent of the buildings. Positions and order must matter, too.
+    /// How much more a plan may destroy than the same plan without skills, in percent of the buildings. With a greater difference, positions and
+    /// order would hardly matter.
     /// </summary>
     private const int MAX_DIFFERENCE_BY_SKILLS = 60;
 
@@ -50,12 +51,16 @@ public static class StageBalanceCheck
 
     private const int MAX_STORM_VICTORY_SHARE_OVER_BOSSES = 25;
 
-    /// <summary>How much more a plan must destroy with its own headquarters than with distant ones, in percent of the buildings.</summary>
+    /// <summary>
+    /// How much more a plan must destroy with the headquarters at their planned position than far away, in percent of the buildings.
+    /// </summary>
     private const int MIN_DIFFERENCE_BY_CAMP = 6;
 
     private const int MIN_DIFFERENCE_BY_GENERAL = 4;
 
-    /// <summary>Lower than for the first general, because the plans are made for him and place the headquarters where he helps.</summary>
+    /// <summary>
+    /// Lower than <see cref="MIN_DIFFERENCE_BY_GENERAL"/>, which applies to the first general: the plans place the headquarters where he helps.
+    /// </summary>
     private const int MIN_DIFFERENCE_BY_OTHER_GENERALS = 2;
 
     /// <summary>Highest share of plans that use the same card, in percent.</summary>
@@ -71,7 +76,7 @@ public static class StageBalanceCheck
         Lazy,
         /// <summary>The lazy attack with all skills and the general's ability.</summary>
         Storm,
-        /// <summary>The plan without skills, but with a trained general.</summary>
+        /// <summary>The plan without skills, but with the trained first general.</summary>
         General,
         /// <summary>The plan without skills, with each of the generals that players can unlock.</summary>
         OtherGeneral,
@@ -83,7 +88,7 @@ public static class StageBalanceCheck
         Evolved,
     }
 
-    /// <param name="Excess">Amount by which the value exceeds its limit.</param>
+    /// <param name="Excess">How far the measured value is beyond its upper or lower limit.</param>
     public readonly record struct Fault(string Text, double Excess);
 
     /// <param name="onlyStage">The ID of a stage; 0 for all.</param>
@@ -184,7 +189,8 @@ public static class StageBalanceCheck
     }
 
     /// <summary>
-    /// Checks the average of all stages, because in some stages the fight is too far from the headquarters for the general to matter.
+    /// Checks how much generals help, on average over all stages, because in some stages the fight is too far from the headquarters for the general
+    /// to matter.
     /// </summary>
     private static IEnumerable<Fault> FindFaultsOfGenerals(List<Fight> fights)
     {

@@ -10,7 +10,7 @@ public class StageDefenceTuner
     private const int TRIES_PER_ROUND = 5;
     private const int PLAN_ROUNDS = 10;
 
-    /// <summary>Penalty for each fault, in addition to the amount by which it exceeds its limit.</summary>
+    /// <summary>Penalty for each fault, in addition to its <see cref="StageBalanceCheck.Fault.Excess"/>.</summary>
     private const double FAULT_PENALTY = 20;
 
     private readonly StoryStage stage;

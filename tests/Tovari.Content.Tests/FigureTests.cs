@@ -41,7 +41,7 @@ public sealed class FigureTests
         => FigureFrames.DrawUnit(new FigureSources([]).Read(SourceReader.Read("Test.figure", figure), "808080", 1), "Test", Settings)
             .ToDictionary(static picture => picture.Name["Test_".Length..]);
 
-    /// <summary>Returns the horizontal position of each red pixel, from 0 for the left edge to 1.</summary>
+    /// <summary>Returns the horizontal position of each red pixel, from 0 for the left edge to 1 for the right one.</summary>
     private static List<float> GetRedPixelPositions(DrawnPicture picture) =>
     [
         .. Enumerable.Range(0, picture.Width * picture.Height)

@@ -21,7 +21,7 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
     /// <summary>The greatest depth of phrases within phrases. Stops phrases that contain themselves.</summary>
     private const int MaxDepth = 8;
 
-    /// <summary>The semitones of the white keys above C.</summary>
+    /// <summary>How many semitones each white key is above C.</summary>
     private static readonly int[] whiteKeySemitones = [0, 2, 4, 5, 7, 9, 11];
 
     private readonly List<MusicNote> notes = [];

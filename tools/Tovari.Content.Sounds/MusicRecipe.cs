@@ -9,7 +9,7 @@ public sealed class MusicRecipe : ISoundRecipe
     private const int StepsPerBeat = 2;
     private const int MaxSteps = 2048;
 
-    /// <summary>How much louder a peak may be than the loudest tenth of a second.</summary>
+    /// <summary>The highest amplitude, as a multiple of <see cref="Recording.Loudness"/>.</summary>
     private const float Headroom = 3.2f;
 
     public float Volume { get; set; } = 0.5f;

@@ -24,12 +24,12 @@ public sealed class SoundRecipe : ISoundRecipe
 
     private const int MaxVariants = 8;
 
-    /// <summary>How much louder a peak may be than the loudest tenth of a second.</summary>
+    /// <summary>The highest amplitude, as a multiple of <see cref="Recording.Loudness"/>.</summary>
     private const float PeakHeadroom = 4.5f;
 
     public float Volume { get; set; } = 0.5f;
 
-    /// <summary>The name of a sound in the same folder whose tones are used.</summary>
+    /// <summary>The name of a sound in the same folder, whose tones this sound uses; empty if it has its own.</summary>
     public string BasedOn { get; set; } = "";
 
     /// <summary>The speed of the whole sound, which also changes its pitch.</summary>

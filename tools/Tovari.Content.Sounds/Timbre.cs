@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>The instrument or waveform of a tone. <see cref="Instruments"/> defines them.</summary>
+/// <summary>The instrument or waveform of a tone. <see cref="Instruments"/> defines how each one sounds.</summary>
 public enum Timbre
 {
     Sine,

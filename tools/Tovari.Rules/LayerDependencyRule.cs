@@ -72,7 +72,9 @@ public sealed class LayerDependencyRule : DiagnosticAnalyzer
                 context.ReportDiagnostic(Diagnostic.Create(HigherLayerUsed, name.GetLocation(), layers[ownLayer], symbol.Name, layers[layer]));
         }
 
-        /// <summary>Returns the layer of a symbol. A partial type belongs to its lowest file, and each member to its own file.</summary>
+        /// <summary>
+        /// Returns the layer of a symbol. A partial type belongs to the lowest layer of its files, and each member to the layer of its own file.
+        /// </summary>
         private int FindLayer(ISymbol symbol)
             => symbol.DeclaringSyntaxReferences.Select(part => GetRelativePath(part.SyntaxTree)).OfType<string>().Select(GetLayer).DefaultIfEmpty(-1).Min();
 

@@ -37,7 +37,7 @@ public sealed class Actor : Component, IActorListener
     private void Count(int number) => Record($"count{number}");
 }
 
-/// <summary>Reports its hooks to the <see cref="Actor"/>; updates only if <see cref="Updates"/> is set.</summary>
+/// <summary>Reports its hooks to the <see cref="Actor"/>, but OnStateUpdate only if <see cref="Updates"/> is set.</summary>
 public sealed class Prompter : StateBehaviour
 {
     public string Mark { get; set; } = "";

@@ -160,7 +160,7 @@ public sealed class AssetStoreTests : IDisposable
         var texture = store.Load<Texture>("Land/a")!;
         using (var finished = texture.DetachDecodedPicture()!)
             Assert.Equal([.. pixels, 200, 100, 50, 128], MemoryMarshal.AsBytes(finished.PixelsOfAllLevels).ToArray());
-        // DetachDecoded, which a graphics device calls to upload the texture, has removed the pixels, so they are decoded again.
+        // DetachDecodedPicture, which a graphics device calls to upload the texture, has removed the pixels, so they are decoded again.
         Assert.Equal(pixels, texture.Pixels);
         Assert.Equal([true, true, false, false], [texture.IsSolidAt(0, 0), texture.IsSolidAt(1, 0), texture.IsSolidAt(0, 1), texture.IsSolidAt(1, 1)]);
         Assert.Same(texture, store.Load<Texture>("Land/a"));

@@ -32,7 +32,7 @@ internal sealed class FieldScene
 
     public Camera Camera { get; }
 
-    /// <summary>A point in the darker part of the red treetop at the origin.</summary>
+    /// <summary>A point in the darker part of the treetop at the origin.</summary>
     public Vector3 MiddleCrown => Vector3.Transform(new Vector3(0.5f, 2.4f, 0), Camera.Transform.Rotation);
 
     private Transform Panel { get; } = new SceneObject("Panel").Transform;

@@ -139,7 +139,7 @@ public unsafe partial class WindowTests
             sprite.Color = new Color(cases[i].Tint, cases[i].Tint, cases[i].Tint);
             sprite.Material = new Material(cases[i].Shader);
             sprite.Material.SetTexture("_AlphaTex", mask);
-            // Makes the sprite half transparent in its middle.
+            // Only for the shader that fades sprites in from their lower edge: makes the sprite half transparent in its middle.
             sprite.Material.SetFloat("_AlphaStart", -1.5f);
             sprite.Material.SetFloat("_AlphaEnd", 2.5f);
         }

@@ -111,7 +111,7 @@ public sealed class ParticleTests : IDisposable
             "bursts=\"0,2\" life=\"9\" trailEmitter=\"#Trail\"",
             "<ParticleEmitter name=\"Trail\" rate=\"20\" bursts=\"0,1\" life=\"9\" loop=\"true\"/>");
         var trail = rocket.SceneObject.FindInChildren("Trail")!.GetComponent<ParticleEmitter>()!;
-        // Each of the two particles emits one at its start and two per frame.
+        // Each of the rocket's two particles emits one trail particle at its start and two in each frame.
         Assert.Equal("6 10", StepAndGetCounts(trail, 2));
         rocket.UsesSubEmitters = false;
         Assert.Equal("10", StepAndGetCounts(trail, 1));
@@ -174,7 +174,7 @@ public sealed class ParticleTests : IDisposable
             world.Step(0.1f);
         var middle = (camera.List.Corners[0].Position + camera.List.Corners[2].Position) / 2;
         Assert.Equal((0, 6), (MathF.Round(middle.X, 3), MathF.Round(camera.List.Corners[2].Position.Y - camera.List.Corners[0].Position.Y, 3)));
-        // Half of the acceleration times the scale, and a little more because the speed changes in steps.
+        // In one second, a particle falls by half of the acceleration times the scale, and a little more because its speed changes in steps.
         Assert.InRange(middle.Y, -17, -15);
     }
 

@@ -4,7 +4,7 @@ namespace Tovari.Engine.Tests;
 
 public class LayoutTests
 {
-    /// <summary>The width is in full-width letters.</summary>
+    /// <summary>The width is a number of full-width letters.</summary>
     [Theory]
     [InlineData(null, 0, 0)]
     [InlineData("", 0, 0)]

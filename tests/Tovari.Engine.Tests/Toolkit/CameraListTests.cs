@@ -102,7 +102,7 @@ public sealed class CameraListTests : TouchScene
         list.DragScale = Vector2.One;
         list.TouchEnded += l => momentum = l.Momentum;
         Drag(new Vector2(300, 0), new Vector2(150, 0), frames: 6);
-        // The camera moves against the finger, to the next page.
+        // The camera moves in the direction opposite to the finger.
         Assert.True(momentum.X > 5, $"{momentum}");
 
         // A finger that rests before it is lifted leaves no momentum.

@@ -75,7 +75,7 @@ public class GalleryTests
         Assert.Equal(PaperColor, ColorAt(window, 150, -250));
     }
 
-    /// <summary>Saves a picture for visual inspection if the environment variable names a folder.</summary>
+    /// <summary>Saves a picture for visual inspection if the environment variable TOVARI_PICTURES names a folder.</summary>
     private static void Save(GameWindow window, string name)
     {
         if (Environment.GetEnvironmentVariable("TOVARI_PICTURES") is { } folder)

@@ -111,7 +111,7 @@ public sealed class TouchTests : TouchScene
         Assert.Contains("Behind click", Log);
         Assert.DoesNotContain("Front click", Log);
 
-        // The clipped panel still shows the right part of the widget.
+        // The right side of the clipped widget is still visible.
         Tap(30, 0);
         Assert.Equal(why == "clipped", Log.Contains("Front click"));
     }
@@ -197,7 +197,7 @@ public sealed class TouchTests : TouchScene
         AddProbe(Panel, "A");
         Press(0, 0);
         Press(300, 0, finger: 1);
-        // A touch that began on the interface belongs to it until it ends.
+        // A touch that began on the interface belongs to the interface until the touch ends.
         Move(300, 100);
         Assert.Equal((true, false), (TouchDispatcher.IsOnInterface(0), TouchDispatcher.IsOnInterface(1)));
         Lift();

@@ -2,7 +2,7 @@ using System.Runtime.Versioning;
 
 namespace Tovari;
 
-/// <summary>Tests which programs of the system are called. Replaces them with scripts that log their arguments.</summary>
+/// <summary>Tests which system programs are called for notifications. Replaces these programs with scripts that log their arguments.</summary>
 // Not in parallel: these tests hide programs that other tests need.
 [CollectionDefinition("Programs", DisableParallelization = true)]
 [Collection("Programs")]

@@ -44,7 +44,7 @@ public sealed class BarrackScreenTests : SessionTest
         Assert.Equal(170, barracks[0].AttackStartTime);
     }
 
-    /// <summary>The barrack's window may not reappear afterwards, because the player can start a card's side story from the card selection.</summary>
+    /// <summary>The player doesn't always return to the barrack's window: he can start a card's side story from the card selection.</summary>
     [Fact]
     public void Changed_start_time_is_saved_when_the_card_selection_opens()
     {
@@ -69,7 +69,8 @@ public sealed class BarrackScreenTests : SessionTest
     }
 
     /// <summary>
-    /// If the player selected a guard for such a building and then cancelled its construction, the server would keep the guard in the building.
+    /// If the player selected a guard for a building under construction and then cancelled the construction, the server would keep the guard in the
+    /// building.
     /// </summary>
     [Theory]
     [InlineData(VKBuildingType.Barrack)]

@@ -44,7 +44,7 @@ public sealed class QuestScreenTests : OnlineTest
         Assert.Equal([false, true], ribbons[..2]);
     }
 
-    /// <param name="isDayDone">The server's response: whether this was the last quest of the day.</param>
+    /// <param name="isDayDone">The server's response: whether all daily quests of the day are completed now.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -171,8 +171,8 @@ public sealed class QuestScreenTests : OnlineTest
     }
 
     /// <summary>
-    /// Refreshes the quests with this one instead of the game's obstacle quest. Then restores the original, because other tests use the same master
-    /// data.
+    /// Refreshes the player's quests with <paramref name="quest"/> instead of the game's obstacle quest. Then restores the obstacle quest in the
+    /// master data, because other tests use it.
     /// </summary>
     private void RefreshWithQuest(QuestMaster quest)
     {

@@ -39,16 +39,17 @@ internal sealed class HumanVoice : IInstrument
     };
 
     /// <summary>
-    /// The volumes of the resonances. Their signs alternate, because neighbours would otherwise cancel each other out between their frequencies.
+    /// The volumes of the resonances. Their signs alternate, because two neighbouring resonances would otherwise cancel each other out at the
+    /// frequencies between them.
     /// </summary>
     private static readonly float[] resonanceVolumes = [1, -0.7f, 0.4f];
 
-    /// <summary>Factor for the resonances: 1 for a grown man, more for small characters.</summary>
+    /// <summary>Factor for the frequencies of the resonances: 1 for a grown man, more for small characters.</summary>
     public float ResonanceFactor { get; init; } = 1;
 
     public int VoiceCount { get; init; } = 1;
 
-    /// <summary>How rough the voice is.</summary>
+    /// <summary>How rough the voice is, from 0 to 1.</summary>
     public float Roughness { get; init; } = 0.25f;
 
     public static bool IsPronounceable(string text) => text.Length > 0 && text.All(static letter => vowelShapes.ContainsKey(letter) || consonants.ContainsKey(letter));
@@ -89,7 +90,7 @@ internal sealed class HumanVoice : IInstrument
                 hiss += (letter.Hiss - hiss) * Math.Min(move * 4, 1);
                 pitchWobble += (random.NextSingle() - 0.5f - pitchWobble) * 0.08f;
             }
-            // The pitch of a shout rises, stays and falls.
+            // The pitch of a shout rises and then falls.
             var arch = 0.86f + 0.14f * MathF.Sin(MathF.PI * Math.Clamp(t / note.Duration * 0.9f + 0.1f, 0, 1));
             phase += pitch * note.GetPitchFactor(t) * arch * (1 + 0.08f * pitchWobble) / Recording.Rate;
             if (phase >= 1)

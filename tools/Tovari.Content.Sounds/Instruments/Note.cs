@@ -21,6 +21,6 @@ internal readonly record struct Note(float Pitch, float Duration, float Force = 
     /// <summary>The letters that a voice speaks.</summary>
     public string Letters { get; init; } = "a";
 
-    /// <summary>Returns the factor for the pitch after some seconds.</summary>
+    /// <summary>Returns the factor for the pitch at a time after the start of the note.</summary>
     public float GetPitchFactor(float seconds) => EndPitch > 0 ? MathF.Pow(EndPitch / Pitch, Math.Clamp(seconds / Duration, 0, 1)) : 1;
 }

@@ -18,10 +18,10 @@ internal sealed class Percussion : IInstrument
     /// <summary>The modes of vibration: pitch relative to that of the note, strength, and seconds until silence.</summary>
     public required (float Pitch, float Strength, float Seconds)[] Modes { get; init; }
 
-    /// <summary>How much higher the pitch of a loose skin is when it is struck, in semitones. Negative if it is lower.</summary>
+    /// <summary>How many semitones higher the pitch is at the stroke than afterwards; negative if it is lower.</summary>
     public float StrikePitchRise { get; init; }
 
-    /// <summary>How fast the skin returns to its pitch: a time constant in seconds.</summary>
+    /// <summary>How fast the pitch settles after the stroke: a time constant in seconds.</summary>
     public float PitchSettleTime { get; init; } = 0.03f;
 
     /// <summary>Relative difference in pitch between two nearly equal bodies, which produces beats; 0 for a single body.</summary>

@@ -18,7 +18,7 @@ internal sealed class PluckedString : IInstrument
     /// <summary>Seconds that a string with the pitch of middle C sounds.</summary>
     public float DecayTime { get; init; } = 3.5f;
 
-    /// <summary>Damping of high frequencies, from 0 for a bright string to 0.5.</summary>
+    /// <summary>Damping of high frequencies, from 0 for a bright string to 0.5 for a dull one.</summary>
     public float Damping { get; init; } = 0.35f;
 
     /// <summary>Where the string is plucked, as a fraction of its length.</summary>
@@ -95,7 +95,7 @@ internal sealed class PluckedString : IInstrument
         }
     }
 
-    /// <summary>Returns the string at the moment of the release: noise that is brighter the harder it is plucked.</summary>
+    /// <summary>Returns the shape of the string when the finger lets go of it: noise, which is brighter after a harder pluck.</summary>
     private float[] CreateInitialState(int points, int pluckPoint, float force, Random random)
     {
         var noise = new float[points];

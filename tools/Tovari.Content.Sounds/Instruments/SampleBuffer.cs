@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>A buffer for single notes before they are mixed. Music has thousands, and clearing new memory for each would be slow.</summary>
+/// <summary>A buffer for single notes before they are mixed. Music has thousands of notes, and new memory for each would be slow.</summary>
 internal static class SampleBuffer
 {
     [ThreadStatic]

@@ -21,7 +21,7 @@ internal sealed class SustainedTone : IInstrument
     /// <summary>Seconds in which two tied notes overlap.</summary>
     private const float TieOverlap = 0.05f;
 
-    /// <summary>The part of a volume change that remains after each sample.</summary>
+    /// <summary>The part of a volume change that is still to come after each sample of a step.</summary>
     private static readonly float[] remainingChange = [.. Enumerable.Range(1, Step).Select(static i => MathF.Pow(1 - 1f / Step, i))];
 
     private readonly ConcurrentDictionary<int, Vector2[]> waves = [];
@@ -51,7 +51,7 @@ internal sealed class SustainedTone : IInstrument
 
     public int InstrumentCount { get; init; } = 1;
 
-    /// <summary>The greatest deviation in pitch between the instruments, in semitones.</summary>
+    /// <summary>The greatest deviation of an instrument from the pitch of the note, in semitones.</summary>
     public float MaxDetuning { get; init; } = 0.08f;
 
     /// <summary>How far below its pitch a note begins, in semitones.</summary>

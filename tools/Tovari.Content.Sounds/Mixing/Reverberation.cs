@@ -9,7 +9,7 @@ internal sealed class Reverberation
 {
     private const int DelayLineCount = 8;
 
-    /// <summary>The delays vary by this number of samples. Constant ones would make long tones sound metallic.</summary>
+    /// <summary>The delays vary by up to this number of samples. Constant delays would make long tones sound metallic.</summary>
     private const int MaxDelayVariation = 8;
 
     /// <summary>How much the walls dampen high frequencies at each reflection.</summary>
@@ -18,13 +18,13 @@ internal sealed class Reverberation
     /// <summary>Number of samples that are processed together. It is less than every delay.</summary>
     private const int Step = 64;
 
-    /// <summary>Length of the buffer for all delay lines, in samples. Values that entered at the same time are stored next to each other.</summary>
+    /// <summary>Number of samples that the buffer stores for each delay line. Samples that entered at the same time are next to each other.</summary>
     private const int BufferLength = 4096;
 
     /// <summary>The lengths of the delay lines, in samples. With common divisors, the room would emphasize single frequencies.</summary>
     private static readonly int[] delays = [1153, 1399, 1667, 1949, 2251, 2579, 2903, 3271];
 
-    /// <summary>Delays that add several echoes to each sound, as rough walls do, in samples.</summary>
+    /// <summary>Delays in samples. They add several echoes to each sound, as rough walls do.</summary>
     private static readonly int[] echoDelays = [113, 229, 347, 521];
 
     private static readonly Vector256<float> variationSpeeds = Vector256.Create(17f, 20, 23, 26, 29, 32, 35, 38);

@@ -52,7 +52,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
 
         var catalog = new ContentCatalog(jobs);
         var results = new JobCache.Result?[planned.Length];
-        // Without buffering: a thread would otherwise take several slow jobs together, because they are next to each other.
+        // Without buffering: slow jobs are next to each other, and one thread would otherwise take several of them together.
         var partitions = Partitioner.Create(Enumerable.Range(0, planned.Length), EnumerablePartitionerOptions.NoBuffering);
         Parallel.ForEach(partitions, i => results[i] = RunJob(planned[i].Job, planned[i].Step, catalog, files));
         if (mistakes.IsEmpty)
@@ -118,8 +118,8 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
                 continue;
             // Deleted first: if the build is interrupted here, the next one must not take the incomplete pack for a finished one.
             File.Delete(stampFile);
-            // Deleted instead of overwritten, because programs have hard links to the file: those that are running, or aren't part of this build,
-            // keep the old contents.
+            // Deleted instead of overwritten, because the folders of programs contain hard links to this file. Programs that are running or aren't
+            // part of this build keep the old contents.
             File.Delete(file);
             using (var stream = File.Create(file))
                 AssetPackWriter.Write(stream, pack.SelectMany(r => r.Result.ReadAssets()));

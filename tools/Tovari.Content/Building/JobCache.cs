@@ -68,7 +68,7 @@ internal sealed class JobCache(string folder)
         return new Result(file, stamp, start);
     }
 
-    /// <summary>Deletes all other results, because their jobs no longer exist.</summary>
+    /// <summary>Deletes all results except the given ones, because the jobs of the others no longer exist.</summary>
     public void DeleteOtherResults(IEnumerable<Result> results)
     {
         foreach (var old in Directory.GetFiles(folder, "*.job").Except(results.Select(r => r.File)))

@@ -13,8 +13,8 @@ internal sealed class StringEvaluator(SourceIndex code)
     private static readonly string[] UnknownText = ["*"];
 
     /// <summary>
-    /// Returns the possible values of a text. If it depends on parameters, these are the values that all callers pass. The place is the outermost
-    /// call that determines the value.
+    /// Returns the possible values of a text. If the text depends on parameters, each caller can add other values. The place is the outermost call
+    /// that determines the value.
     /// </summary>
     public IEnumerable<(string Text, SyntaxNode Place)> EvaluateForAllCallers(ExpressionSyntax text, SyntaxNode place)
     {

@@ -28,7 +28,9 @@ internal static class CastleChecks
             CheckAllBuildingsAllowed(previous.GetMaxBuildingCounts(), registry);
     }
 
-    /// <summary>Checks that the highest castle level allows every building without a release date. Otherwise players could never place it.</summary>
+    /// <summary>
+    /// Checks that the highest castle level allows every building that has no release date. Otherwise players could never place it.
+    /// </summary>
     private static void CheckAllBuildingsAllowed(Dictionary<int, int> counts, MasterRegistry registry)
     {
         foreach (var (master, entry) in registry.All<MapElementMaster>().Where(m => m.Master is { Level: 0, ReleaseDateTime: 0 }))

@@ -2,7 +2,7 @@ namespace Tovari.Content;
 
 internal static class GeneralChecks
 {
-    /// <summary>The generals of every new player and of the tutorial.</summary>
+    /// <summary>The first general of every player, and the general of the tutorial.</summary>
     private static readonly int[] RequiredIds = [101, TutorialGeneral];
 
     private const int TutorialGeneral = 999;

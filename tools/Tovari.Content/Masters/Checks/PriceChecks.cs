@@ -1,6 +1,9 @@
 namespace Tovari.Content;
 
-/// <summary>Checks that later levels and stages cost no less than earlier ones, and that no stage of a spell is missing.</summary>
+/// <summary>
+/// Checks that levels, evolution stages and generals' abilities cost no less than the ones before them, and that no evolution stage of a spell is
+/// missing.
+/// </summary>
 internal static class PriceChecks
 {
     public static void Run(MasterRegistry registry)

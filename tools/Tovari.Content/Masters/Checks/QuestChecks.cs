@@ -30,8 +30,8 @@ internal static class QuestChecks
     }
 
     /// <summary>
-    /// Returns whether a required quest has a local condition of the same type as this quest. If so, this quest starts with the count of that
-    /// condition.
+    /// Returns whether a required quest has a local condition of the same type as one of this quest. If so, this quest starts with the count of the
+    /// required quest's condition.
     /// </summary>
     private static bool InheritsCount(QuestMaster quest)
     {

@@ -35,7 +35,7 @@ internal static class SkillChecks
         }
     }
 
-    /// <summary>Returns the index of the parameter with the range around the units; null for skills without one, which would fail in battle.</summary>
+    /// <summary>Returns the index of the parameter with the range around the units; null if skills with this logic have no such parameter.</summary>
     private static int? FindRangeSlot(SkillLogicType logic) => logic switch
     {
         SkillLogicType.ChangeBattleSide => 1,

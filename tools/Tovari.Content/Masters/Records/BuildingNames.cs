@@ -1,8 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>
-/// The names and base ids of everything that castles limit or towns contain. Each kind of statue, tree and stone has its own entry.
-/// </summary>
+/// <summary>The names and base ids of everything that can stand in a town. Each kind of statue, tree and stone has its own entry.</summary>
 internal static class BuildingNames
 {
     public static readonly (string Name, int Id)[] All =

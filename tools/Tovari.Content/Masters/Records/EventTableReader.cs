@@ -24,7 +24,7 @@ internal abstract class EventTableReader<T>(string name, string field) : MasterR
         var symbol = entry.Require<string>("Symbol") ?? "";
         if (!Master<CardType>.GetList().Exists(type => type.Symbol == symbol))
             entry.Report("Symbol", $"No card has the symbol {symbol}");
-        // The index is the number of limit breaks, from 0 on.
+        // The index of a percentage is the card's number of limit breaks.
         var rates = entry.Require<int[]>("Percentages") ?? [];
         foreach (var setting in settings)
         {

@@ -10,7 +10,7 @@ internal class MapElementMasters(string name = nameof(MapElementMaster)) : Maste
 
     public override void Clear() => Master<MapElementMaster>.ForceClearAll();
 
-    /// <summary>Sorts the buildings by the first castle that allows them, because shops show them in this order.</summary>
+    /// <summary>Sorts the buildings by the lowest castle level that allows them, because shops show them in this order.</summary>
     public static void SortByCastle()
     {
         var castles = Master<MapElementMaster>.GetList().Where(master => master.BuildingType == (int)VKBuildingType.Castle);

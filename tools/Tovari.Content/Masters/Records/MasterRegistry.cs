@@ -34,7 +34,7 @@ internal sealed class MasterRegistry(IReadOnlyList<ContentFile> files)
 
     public void AddEntry(object master, MasterEntry entry) => entries.Add(master, entry);
 
-    /// <summary>Reports a mistake that doesn't belong to a record, such as a missing one.</summary>
+    /// <summary>Reports a mistake that doesn't belong to a record, such as a missing record.</summary>
     /// <param name="name">The table, sheet or folder that the mistake belongs to.</param>
     public void ReportMissing(string name, string text)
     {

@@ -3,7 +3,7 @@ namespace Tovari.Content;
 /// <summary>Reads quest conditions. The key of their counter is computed from the type and the parameters.</summary>
 internal sealed class QuestConditionMasters : TableMasterReader<QuestConditionMaster>
 {
-    /// <summary>The enums of first parameters that are written as names.</summary>
+    /// <summary>The types of condition whose first parameter is written as a name, with the enum that contains the names.</summary>
     private static readonly Dictionary<QuestConditionType, Type> ParameterEnums = new()
     {
         [QuestConditionType.EvolutionLevel] = typeof(CardElement),

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Reads the score events. The records of the tables below are stored inside them.</summary>
+/// <summary>Reads the score events. The other readers in this file add their records to them.</summary>
 internal sealed class ScoreEventMasters() : MasterReader(nameof(ScoreEventStoryChapter))
 {
     public override void Clear() => Master<ScoreEventStoryChapter>.ForceClearAll();

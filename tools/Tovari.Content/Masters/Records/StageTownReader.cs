@@ -26,7 +26,9 @@ internal static class StageTownReader
         }
     }
 
-    /// <summary>Returns whether the map has a building at a position, which is counted in letters from the upper left corner of the field.</summary>
+    /// <summary>
+    /// Returns whether the town has a building at a position. x and y count the letters of the map from the upper left corner of the field.
+    /// </summary>
     public static bool IsBuiltAt(ContentFile file, int x, int y)
     {
         var (rows, left, top) = CenterRows([.. file.ReadText().ReplaceLineEndings("\n").Split('\n').SkipWhile(static line => line != "map").Skip(1)]);
@@ -102,7 +104,9 @@ internal static class StageTownReader
             : throw new ContentException(place, "BAS05", $"{name} has no level {level}");
     }
 
-    /// <summary>Creates the card in a barrack or an ambush, whose units defend the town, from its type and level: "9100101:5".</summary>
+    /// <summary>
+    /// Creates the card whose units defend the town from a barrack or an ambush. The text contains its type and level: "9100101:5".
+    /// </summary>
     private static Card CreateCard(string text, int id, SourcePlace place)
     {
         if (text.Split(':') is not [var type, var level] || !int.TryParse(type, out var typeId) || !int.TryParse(level, out var wantedLevel)
@@ -131,7 +135,7 @@ internal static class StageTownReader
                 if (building?.MapPosition != cell)
                     throw new ContentException(placeOf(row, column), "BAS07", $"The building {letter} has no room here");
                 building.SetSequenceId(field);
-                // Otherwise, everything that the building produces between the build and the battle would be additional loot.
+                // Otherwise, everything that the building produces between the build of the content and the battle would be additional loot.
                 (building as ResourceProduceBuilding)?.StopProduce();
                 if (buildingKind.Garrison is { } garrison && building is IBarrack barrack)
                     barrack.Card = CreateCard(garrison, building.ObjectId, placeOf(row, column));

@@ -59,7 +59,7 @@ internal static class TableWriter
     private static object? WriteUnion(FlatBufferBuilder builder, string name, Type union, MasterEntry entry)
     {
         var member = entry.Read(name, union);
-        // The valid names of the other fields depend on the member.
+        // Without a valid member, it isn't known which other fields are valid.
         if (member == null && entry.HasField(name))
             entry.IgnoreRemainingFields();
         if (member == null || Convert.ToInt32(member) == 0)
