@@ -13,7 +13,8 @@ public class MonthReport(string name)
     public const string FULL_VICTORY = "free battles: 3 stars";
 
     /// <summary>
-    /// Number of battles per week below which <see cref="IsTooEasy"/> returns false. Players who fight less often can choose only easy battles.
+    /// Minimum number of free battles per week for <see cref="IsTooEasy"/> to return true. Players who fight less often may win them all because they
+    /// choose easy ones.
     /// </summary>
     private const int MIN_WEEKLY_BATTLES = 10;
 

@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari.Month;
 
-/// <summary>Simulates the first month of three kinds of players without a window, and prints the results.</summary>
+/// <summary>Simulates the first month of three kinds of players and prints the results. Opens no window.</summary>
 public static class Program
 {
     private const string HELP = """

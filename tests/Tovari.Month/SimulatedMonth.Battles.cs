@@ -4,7 +4,8 @@ using Velmora;
 namespace Tovari.Month;
 
 /// <summary>
-/// The battles. Stages are attacked according to their plan files. In free battles, a town is attacked from the same side until an attack fails.
+/// The battles. Stages are attacked according to their plan files, if they have any. In free battles, the player attacks a town from the same side
+/// until an attack earns fewer than two stars.
 /// </summary>
 public partial class SimulatedMonth
 {
@@ -21,7 +22,9 @@ public partial class SimulatedMonth
 
     private const int MAX_DEFEATS = 3;
 
-    /// <summary>How far to advance in <see cref="attackPositions"/> after a failed attack, so that the next one starts from another edge.</summary>
+    /// <summary>
+    /// How far to advance in <see cref="attackPositions"/> after an attack with fewer than two stars, so that the next one starts from another edge.
+    /// </summary>
     private const int POSITION_STEP = 5;
 
     private static readonly List<AttackPosition> attackPositions = [.. AttackPosition.All];

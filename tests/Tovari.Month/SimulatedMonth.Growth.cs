@@ -130,7 +130,7 @@ public partial class SimulatedMonth
             TrackResources("general ability", () => general.UnlockAbility(ability.Id, player));
             return RecordProgress("general ability");
         }
-        // While saving for the next general, spends at most a third on a level.
+        // While saving for the next general, spends at most a third of the books on a level.
         if (weakest.IsMaxLevel || weakest.LevelUpCost > (locked != null && weakest.Level >= 7 ? budget / 3 : budget))
             return false;
         TrackResources("general level", () => player.UpgradeGeneral(weakest.TypeId));

@@ -220,7 +220,7 @@ public partial class SimulatedMonth
             if (lastCollected != default && missed > 0)
                 Report.AddLoss(building.ResType, (int)missed, "full building");
         }
-        // Resources stay in the buildings if their storage would then have too little room for the loot of the next battles.
+        // Resources stay in the buildings if collecting them would leave too little room in the storages for the loot of the next battles.
         TrackResources("building", () => producers.FindAll(HasRoomAfter).ForEach(static building => building.RetrieveResource()));
         lastCollected = clock.UtcNow;
         SpendTime(COLLECT_SECONDS, "collecting");

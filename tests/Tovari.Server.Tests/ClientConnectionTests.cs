@@ -3,7 +3,7 @@ using System.Net;
 
 namespace Tovari.Server;
 
-/// <summary>Clients that reach the server over the network.</summary>
+/// <summary>Tests clients that reach the server over the network.</summary>
 public sealed class ClientConnectionTests : IDisposable
 {
     private readonly List<ServerSession> sessions = [];

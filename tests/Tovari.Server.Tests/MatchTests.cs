@@ -20,7 +20,7 @@ public sealed class MatchTests : IDisposable
         server.Dispose();
     }
 
-    /// <summary>On the home screen, the game requests the materials again when the last answer has expired, and the player has to wait.</summary>
+    /// <summary>When the list has expired, the game requests it again on the home screen, and the player has to wait for the answer.</summary>
     [Fact]
     public void List_of_available_materials_is_valid_for_more_than_a_minute()
         => Assert.True(attacker.SendRequest(new GetEvolutionMaterialTypesCommand()).UpdateTime > DateTime.UtcNow.AddMinutes(1));
@@ -127,7 +127,7 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(before, GetGold(owner.UserId));
     }
 
-    /// <summary>If the server kept the spell, it could refuse the next one because its stock is full, and the game would have to restart.</summary>
+    /// <summary>If the server kept the spell, it could have no room for the next one and refuse it, and the game would have to restart.</summary>
     [Fact]
     public void Spell_cast_in_a_battle_is_removed_on_the_server()
     {

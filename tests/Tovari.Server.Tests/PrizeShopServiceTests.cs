@@ -14,7 +14,7 @@ public sealed class PrizeShopServiceTests
         for (var i = 0; i < 3; i++)
             player.SendRequest(command);
         Assert.Throws<VokCommonException>(() => player.SendRequest(command));
-        // The remaining amount is too small for this offer.
+        // The player can't afford this offer any more.
         Assert.Throws<VokCommonException>(() => player.SendRequest(new TradePrizeCommand(1, 1)));
 
         var wallet = player.SendRequest(new GetPlayerCommand()).Resources;

@@ -36,7 +36,7 @@ public class StageReportTests
             (MainStoryData story) => Assert.Empty(story.CachedStages.Keys.Except(rewards.Keys)));
     }
 
-    /// <summary>All other players would have to wait until the server has simulated such a battle.</summary>
+    /// <summary>If the server simulated the battle, all other players would have to wait for the end of the simulation.</summary>
     [Theory]
     [InlineData(20_000, 0)]
     [InlineData(1900, 0)]

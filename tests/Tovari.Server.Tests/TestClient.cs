@@ -52,11 +52,11 @@ public sealed class TestClient : IDisposable
         return Wait(((ServiceExecutor<SERVICE>)executor).Execute(command));
     }
 
-    /// <summary>Runs a player command on the server and on the client's copy.</summary>
+    /// <summary>Runs a player command on the server and on the client's copy of the player's record.</summary>
     public T ExecuteCommand<T>(T command) where T : PlayerCommand
     {
         command.CommandTime = TimeService.CommandTime = DateTime.UtcNow;
-        // Sent before it runs on the client's copy, because that may write results into the command.
+        // Send the command before running it on the client's copy, because that may write results into the command.
         var sent = new PlayerExecuteCommand(command);
         SendRequest(sent);
         command.Execute(PlayerRecord);
@@ -64,7 +64,7 @@ public sealed class TestClient : IDisposable
         return command;
     }
 
-    /// <summary>Fights a battle and sends its inputs to the server, as the game does.</summary>
+    /// <summary>Fights a battle, then sends its inputs to the server.</summary>
     /// <param name="spells">Spells to cast during the battle.</param>
     public BattlePlayer Fight(BattleTargetDetails details, BattleMode mode, params SpellEvent[] spells)
     {

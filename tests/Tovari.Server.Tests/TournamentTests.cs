@@ -24,7 +24,7 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal(first.EnemyRoundUser.Name, player.SendRequest(new TournamentScoutCommand()).Player!.Name);
         Attack();
         Assert.False(Summary.CanAttack);
-        // The player meets each simulated opponent only once, and there is only one. So he wins the next rounds without a battle.
+        // A tournament never repeats a simulated opponent, and this server has only one. So the player wins the next rounds without a battle.
         server.MoveClock(server.TournamentPeriod * 2);
         Assert.Equal((2, false), (Summary.FinishedRoundCount, Summary.CanAttack));
         server.MoveClock(server.TournamentPeriod);

@@ -1,6 +1,8 @@
 namespace Tovari.Server;
 
-/// <summary>A user's record, with the data that only the server has about him. Changed only on the server's thread.</summary>
+/// <summary>
+/// A user's record, with the data that only the server has about him. Use <see cref="GameServer.RunOnServer"/> to change it from outside the server.
+/// </summary>
 public sealed class Account
 {
     public Account(long id, byte[] secret, Player player, TimeService.IClock clock)

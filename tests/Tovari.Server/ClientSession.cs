@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>A client's connection. Its requests are answered in the order of their arrival, on the server's thread.</summary>
+/// <summary>A client's connection. Its requests are answered in the order of their arrival.</summary>
 /// <param name="sendAnswer">Sends an answer: the serialized result and the serialized server time.</param>
 public sealed class ClientSession(GameServer server, Action<byte[], byte[]> sendAnswer)
 {
@@ -65,10 +65,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> send
         actionsWhenListening = null;
     }
 
-    /// <summary>
-    /// Runs the action as soon as the client can receive notifications. Its connection for notifications opens in parallel with its first requests,
-    /// so notifications sent before that would be lost.
-    /// </summary>
+    /// <summary>Runs the action as soon as the client has opened its connection for notifications. Earlier notifications would be lost.</summary>
     public void RunWhenListening(Action action)
     {
         if (IsListening)
@@ -145,7 +142,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> send
         SessionState.Use(Account?.ModelSession ?? Server.ModelSession);
         try
         {
-            // Use the time at which the client applied the rules, unless it is too far from the server's time.
+            // Use the client's time for the command, unless it is too far from the server's time.
             var time = TimeService.IsTimeReasonable(command.CommandTime) ? command.CommandTime : TimeService.UtcNow;
             // A player command has its own time, which its handler checks.
             if (command is not PlayerExecuteCommand)

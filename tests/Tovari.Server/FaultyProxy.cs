@@ -12,7 +12,7 @@ public sealed record ConnectionFaults(int LossPercent = 0, int Delay = 0, int Ji
     public TimeSpan InterruptionPerMinute { get; init; }
 }
 
-/// <summary>A UDP proxy in front of a local server that loses, delays and repeats datagrams.</summary>
+/// <summary>A UDP proxy that loses, delays and repeats datagrams between clients and a local server.</summary>
 public sealed class FaultyProxy : IDisposable
 {
     private static readonly TimeSpan InterruptionInterval = TimeSpan.FromMinutes(1);
@@ -123,7 +123,8 @@ public sealed class FaultyProxy : IDisposable
         }
 
         /// <summary>
-        /// Replaces the port in a listener's reply. The connection continues on that port, and its datagrams must go through the proxy, too.
+        /// A listener's reply names the port on which the connection continues. Replaces that port with one of the proxy, so that all datagrams go
+        /// through the proxy.
         /// </summary>
         private void RedirectReply(Span<byte> reply)
         {

@@ -124,7 +124,7 @@ public sealed class GameServer : IDisposable
 
     public void Save<T>() where T : class, new() => Files.Write("state-" + typeof(T).Name, GetState<T>());
 
-    /// <summary>Writes all changes to the disk. Must be called before a client receives the answer.</summary>
+    /// <summary>Writes all changes to the disk. Must be called before the answer to a request is sent.</summary>
     internal void Commit()
     {
         try
@@ -141,7 +141,7 @@ public sealed class GameServer : IDisposable
     /// <summary>Moves the server's clock forward.</summary>
     public void MoveClock(TimeSpan span) => RunOnServer(() => clock.Offset += span);
 
-    /// <summary>Changes a user's record while his session is the current one, and saves the record.</summary>
+    /// <summary>Changes a user's record and saves it. During the change, static properties of the model refer to this user.</summary>
     public void ChangePlayer(Account account, Action<Player> change)
     {
         var before = SessionState.Current;
@@ -157,7 +157,7 @@ public sealed class GameServer : IDisposable
         Accounts.Save(account);
     }
 
-    /// <summary>Runs the action repeatedly on the server's thread, by the server's clock.</summary>
+    /// <summary>Runs the action between requests, each time the interval has passed on the server's clock.</summary>
     public void RunEvery(TimeSpan interval, Action action) => Post(() => timers.Add((interval, clock.UtcNow + interval, action)));
 
     public void LogError(Exception error)

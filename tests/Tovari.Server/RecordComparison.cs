@@ -13,8 +13,7 @@ public static class RecordComparison
     public static string? FindDifference(byte[] expected, byte[] actual)
     {
         string? difference = null;
-        // Mines compute their content when it is read. Both records are therefore read at the same simulated time, a minute ahead of this machine's
-        // clock.
+        // Mines compute their content when it is read. Both records are therefore read at the same simulated time, a minute from now.
         var (clock, moment) = (TimeService.Clock, new FixedClock(TimeService.UtcNow.AddMinutes(1)));
         TimeService.Clock = moment;
         try
@@ -51,7 +50,7 @@ public static class RecordComparison
         // built.
         foreach (var share in copy.Field.MapElements.OfType<ResourceStoreBuilding>().SelectMany(static storage => storage.StoredResources))
             share.Clear();
-        // Creates the list of stamps, which otherwise happens on first access.
+        // Creates the list of stamps in both records. It is created on first access, which may have happened on only one side.
         _ = copy.StampDatabase;
         return SerializeUtils.GetByteArray(copy);
     }

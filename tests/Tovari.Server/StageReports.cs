@@ -38,7 +38,7 @@ internal sealed class StageReports(GameServer server)
         return report.BattleStartTime >= last ? report.BattleStartTime == last : throw new VokServiceException("A later battle has been settled already");
     }
 
-    /// <param name="fight">Simulates the battle. It changes the attacker, so it receives a copy, which is dropped if the battle is refused.</param>
+    /// <param name="fight">Simulates the battle with the given attacker. This is a copy, which is dropped if the battle is refused.</param>
     public ReportCampaignResult Settle(Account account, ReportCampaignResultCommand.IArguments report, Func<Player, StageBattle> fight)
     {
         var stageId = report.StageNum;

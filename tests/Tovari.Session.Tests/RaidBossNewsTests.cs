@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Tests that open screens show what other players do in a raid.</summary>
+/// <summary>Tests the screens of raids, and how they react to the actions of other players.</summary>
 [Collection("Clock")]
 public sealed class RaidBossNewsTests : OnlineTest
 {
@@ -235,7 +235,9 @@ public sealed class RaidBossNewsTests : OnlineTest
         static ScrollCamera GetList() => GUIView.CreatedViews.OfType<RaidBossEventLobbyUIView>().Single().CameraScrollSubview!.ViewCamera!;
     }
 
-    /// <summary>Each map is in at most one list: maps on which the player fights, maps that he can join, and his maps that are over.</summary>
+    /// <summary>
+    /// Each map is in at most one of three lists: the maps on which the player fights, those that he can join, and those that are over for him.
+    /// </summary>
     [Theory]
     [InlineData(true, 1, false, false, RaidBossLobbyFocusType.Active)]
     [InlineData(true, 1, true, false, RaidBossLobbyFocusType.Ended)]

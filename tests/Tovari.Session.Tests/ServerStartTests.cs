@@ -37,7 +37,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         settings.UseNetWork = false;
         GameEnvironment.ResetServerType();
         DeleteServerFiles();
-        // The settings from the server stay in the state of this thread, which other tests use, too.
+        // Otherwise the server's settings would stay in the state of this thread, which other tests use, too.
         BattleConfig.Instance.Initialize(new BattleConfig().Config);
         Dispose();
     }
@@ -140,7 +140,7 @@ public sealed class ServerStartTests : UITest, IDisposable
     [Fact]
     public void Credentials_are_stored_separately_for_each_server()
     {
-        // The file name that an old version used, only for the release server.
+        // An old version stored the credentials for the release server under this file name.
         FileUtils.SaveLatestFile(GameLogicComponent.oldUserCertificationFilenames, SerializeUtils.GetByteArray(new UserCertification { UserId = 5 }));
         Assert.Equal([5, null], new[] { ConnectServerType.RELEASE, ConnectServerType.TEST }.Select(type =>
         {
@@ -228,7 +228,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         Time.Scale = 4;
         World.SetPaused(false);
         Assert.Equal((2, false, 1), (connector.Sessions.Count, session.IsVisibledRestartDialog, Time.Scale));
-        // While the base is loading, the player sees pages to read, but no texts of the old field.
+        // While the base is loading, the player sees pages to read, but no floating texts of the previous field.
         Step(0.02f);
         Assert.Equal((0, true), (session.FloatingTextLabel.Count, GUIView.CreatedViews.Any(static view => view is SummaryUIView)));
         WaitForTown();

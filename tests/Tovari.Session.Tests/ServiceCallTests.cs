@@ -79,7 +79,7 @@ public sealed class ServiceCallTests : OnlineTest
     public void Outdated_replay_shows_a_message_instead_of_playing()
     {
         session.PlayReplay(5, BattleMode.Multi, null);
-        // Has version 0, which is older than any real one.
+        // The replay has version 0, which is older than any real one.
         Respond<GetReplayCommand>(new ReplayData { Replay = new Replay() });
         Step(0.5f);
         Assert.Equal((GameMode.BUILD, null), (session.currentMode, session.BattleMode));
@@ -351,7 +351,7 @@ public sealed class ServiceCallTests : OnlineTest
             // Listed in spite of the shield, because shields don't protect against league battles.
             new() { OwnerName = "階級", DefendPoint = -30, Kind = BattleKind.LEAGUE, EnabledShield = true, CreateDate = DateTime.Now },
         ]);
-        // Resets the state to that before the first return to the home base.
+        // Restores the state before the first return to the home base.
         GUIView.CloseAll(destroyImmediate: true);
         session.IsInitialized = false;
         LoginBonusCache.Instance.EnqueueNotify(new LoginBonusNotify { LoginBonusId = 8, LoginBonusUIType = LoginBonusUIType.Normal });
@@ -363,7 +363,7 @@ public sealed class ServiceCallTests : OnlineTest
         Assert.Contains("階級", attacks);
         Assert.DoesNotContain("盾", attacks);
         Assert.Contains("-5", attacks);
-        // The campaign has prizes for two days, which then start again.
+        // The campaign has prizes for two days, so the third day has the prize of the first one again.
         Assert.Contains("×30", ReadAndClose<LoginBonusUIView>().First(static text => text.StartsWith("ログイン3日目")));
     }
 
@@ -376,7 +376,7 @@ public sealed class ServiceCallTests : OnlineTest
         if (isReading)
             MessageBoxUIAction.CreatePopup("情報", "敵が来ました。");
         var tomorrow = ItemSet.CreateEmpty();
-        // Contains a card that only a newer version of the game has.
+        // Tomorrow's prize contains a card that only a newer version of the game has.
         tomorrow.Contents.Add(new(new ItemSet.CardData(987654, 0, 0, null), new(1)));
         var campaign = new LoginBonusCampaign { Id = 7, Title = "ログイン", DayCount = 2, Prizes = { [1] = [ItemSet.CreateByFreeGems(30)], [2] = [tomorrow] } };
         Server.Responses[typeof(GetLoginBonusSettingCommand)] = new LoginBonusSetting { Campaigns = { [7] = campaign } };

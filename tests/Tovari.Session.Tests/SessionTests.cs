@@ -44,7 +44,7 @@ public sealed class SessionTests : SessionTest
         var now = TimeService.CommandTime;
         session.ExecutePlayerCommand(command, localOnly: false);
         Assert.Equal((session.BattleStartTime, now), (command.ExecutionTime, TimeService.CommandTime));
-        // The fixed time doesn't apply during the tutorial.
+        // During the tutorial, commands don't get the start time of the battle.
         Player.Instance!.TutorialData.CurrentStep = default;
         Assert.NotEqual(session.BattleStartTime, session.GetCommandTime());
         Player.Instance.TutorialData.CurrentStep = TutorialStep.END;
@@ -107,8 +107,8 @@ public sealed class SessionTests : SessionTest
     }
 
     /// <summary>
-    /// If the game can't read a record, for example because a newer version wrote it, it renames the files. The player can restore them later by
-    /// removing the ending.
+    /// If the game can't read a record, for example because a newer version wrote it, it adds an ending to the names of the files. The player can
+    /// restore the record later by removing this ending.
     /// </summary>
     [Fact]
     public void Record_set_aside_can_be_restored_after_further_play()
@@ -270,7 +270,7 @@ public sealed class SessionTests : SessionTest
         session.ForceSaveAll();
         Step(1);
         Assert.True(session.IsVisibledRestartDialog);
-        // Saving would fail again, so the game restarts without it.
+        // Saving would fail again, so the game restarts without saving.
         AnswerRestartDialog();
         Assert.False(session.Exists());
     }
@@ -466,7 +466,7 @@ public sealed class SessionTests : SessionTest
         }
         Assert.Equal([0, 2, 3, 4, 4, 6], counts);
 
-        // The device sleeps for eight hours, which don't count.
+        // The device sleeps for eight hours, which don't count as play time.
         clock.UtcNow = clock.UtcNow.AddHours(8);
         World.SetPaused(true);
         World.SetPaused(false);

@@ -149,7 +149,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
         Assert.Equal(["将兵", "翡翠×30"], GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<TournamentPrizeItemChildComponent>().Select(static it => it.SceneObject.GetComponentInNamedChild<Label>("NameLabel")!.Text));
     }
 
-    /// <summary>All rows of a list have the same height, and the result has a button below the prize.</summary>
+    /// <summary>All rows of a list have the same height, and the window with the league's result has a button below the prize.</summary>
     [Fact]
     public void Prize_with_four_rewards_stays_inside_its_row_and_above_the_button()
     {

@@ -177,7 +177,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
         session.CurrentServerTime = chapter.EndDate.AddDays(-1);
         session.StoryDatabase!.Read(StoryCategory.LIMITED, chapter.PrologueStoryId, isEpilogue: false);
-        // Messages for the home screen wait until the event's screen is open.
+        // The message that is registered below waits until the event's screen is open.
         SoundManager.Create();
         SoundManager.SceneManagerComp.ChangeScene(SoundScene.BATTLE_RESULT, false, false);
         Step(5);
@@ -221,7 +221,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         Step(0.5f);
         Assert.Equal((ScoreEventPlayer.RESOURCE_MAX - 2, false), (player.ChallengeResource.Amount, player.CurrentCourseResult.IsNeedContinue));
 
-        // If the event ends while this window is open, a message appears.
+        // If the event ends before the player confirms the battle, a message appears.
         session.CurrentServerTime = chapter.EndDate;
         var confirmation = GUIViewNGUI.GetFirstView<ScoreEventConfirmBattlePopupView>()!.RootObject!;
         Assert.DoesNotContain([1, 2, 3], stage => confirmation.FindInChildren($"Progress_{stage}_Medal") != null);
@@ -251,7 +251,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         session.CurrentServerTime = chapter.EndDate;
         Step(1);
         Assert.Empty(GUIView.CreatedViews.OfType<GUIPopupView>());
-        // The same applies to a dialog that only opens after the end of the event.
+        // A dialog that only opens after the end of the event is closed, too.
         ScoreEventSelectUseItemPopupAction.CreateAndPerform(player, null, null);
         Step(1);
         Assert.Empty(GUIView.CreatedViews.OfType<GUIPopupView>());

@@ -27,7 +27,9 @@ public sealed class InputSimulator(World world, Action<float> runFrame)
     private const float TapTime = 0.07f;
     private const float NotchInterval = 0.05f;
 
-    /// <summary>Time between the end of a drag and its release, in seconds, so that the dragged object doesn't keep moving.</summary>
+    /// <summary>
+    /// Time for which the finger rests at the end of a drag, in seconds, so that the dragged object doesn't keep moving after the release.
+    /// </summary>
     private const float DelayBeforeRelease = 0.15f;
 
     private const int EventsPerSwipe = 25;

@@ -102,7 +102,7 @@ public sealed class FakeServer(Dictionary<Type, object>? responses = null) : Tra
 
     public List<ICommand> ReceivedCommands { get; } = [];
 
-    /// <summary>Commands with an immediate response: an object, an exception, or a function that creates a new object each time.</summary>
+    /// <summary>Immediate responses by type of command: an object, an exception, or a function that creates a new object each time.</summary>
     public Dictionary<Type, object> Responses { get; } = responses ?? [];
 
     /// <summary>Whether requests for services get an immediate response.</summary>

@@ -70,7 +70,7 @@ public sealed class BattleScreenTests : SessionTest
         var cast = Battle.EventRecorder.Events<SpellEvent>().Single();
         Assert.Equal((0, 0), ((cast.Pos - position).x.ToInt(), (cast.Pos - position).y.ToInt()));
 
-        // The circle of the spell lies on that cell until the spell ends. At scale 1, it has the size for an area of ten cells.
+        // The circle lies on the cell where the spell was cast until the spell ends. At scale 1, its radius is ten cells.
         var cell = new VectorFixedPoint2(cast.Pos.x.ToInt(), cast.Pos.y.ToInt());
         var circle = session.FieldObject!.GetComponentsInChildren<MagicAnimatorComponent>().Single().SceneObject;
         Assert.Equal(session.FieldComponent!.GetWorldPositionFromFixedPointPosition(cell), circle.Transform.Position);
@@ -189,7 +189,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     /// <summary>
-    /// In raids and score events, generals can't call reinforcements. So there can be no button at that position during the battle.
+    /// In raids and score events, generals can't call reinforcements, so the battle shows no button where the one for the headquarters was.
     /// </summary>
     [Fact]
     public void Spell_can_be_cast_where_the_headquarters_button_was()
@@ -203,7 +203,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Single(Battle.GetUsedSpells());
     }
 
-    /// <summary>On a slow machine, no frame without a touch runs between the zoom and the tap.</summary>
+    /// <summary>On a slow machine, the tap can begin one frame after the fingers that zoomed were lifted.</summary>
     [Fact]
     public void Tap_right_after_a_zoom_casts_the_selected_spell()
     {
@@ -740,7 +740,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.InRange((Assert.Single(UnitDragDropCardComponent.DroppedPoses).Value - position).SqrMagnitude.ToInt(), 0, 1);
     }
 
-    /// <summary>The platoon must be moved away from its target, not through the base to the other side.</summary>
+    /// <summary>The platoon must be moved back out of the base, not through it to the other side.</summary>
     [Fact]
     public void Platoon_tapped_onto_the_edge_of_the_base_is_placed_just_outside_it()
     {

@@ -349,7 +349,7 @@ public sealed class BattleViewTests : SessionTest
             foreach (var unit in units.Where(static unit => unit.IsAlive))
             {
                 var view = (UnitComponent)unit.Component!;
-                // A unit that is hit is shown displaced by less than this distance.
+                // A unit that is hit is shown slightly beside its position.
                 Assert.InRange(Vector3.Distance(view.GetUnitPosition() with { Y = 0 }, view.Transform.Position with { Y = 0 }), 0, 0.5f);
             }
         }

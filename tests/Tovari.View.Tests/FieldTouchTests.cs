@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Tests touches on the home base: which handlers receive them, and how they move and zoom the view.</summary>
+/// <summary>Tests touches on the home base, such as taps on buildings and gestures that move or zoom the view.</summary>
 [Collection("Clock")]
 public sealed class FieldTouchTests : SessionTest
 {
@@ -408,7 +408,7 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     /// <summary>
-    /// An answer of the server can open a message, which disables the button, between the press and the call of the field's handler.
+    /// Between the press and the call of the field's handler, an answer of the server can open a message, which disables the button.
     /// </summary>
     [Fact]
     public void Dragging_from_a_button_while_a_message_opens_does_not_move_the_view()

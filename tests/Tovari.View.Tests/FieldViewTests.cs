@@ -65,7 +65,7 @@ public sealed class FieldViewTests : SessionTest
             var point = new VectorFixedPoint2(FixedPoint.Create(cell.x) + FixedPoint.HALF, FixedPoint.Create(cell.y) + FixedPoint.HALF);
             var pixel = camera.WorldToScreen(view.GetWorldPositionFromFixedPointPosition(point));
             var found = TouchSystem.ScreenToFixedPoint(new Vector2(pixel.X, pixel.Y));
-            // The result is always a tenth of a cell greater in x and y.
+            // In x and y, the result is always a tenth of a cell greater than the original point.
             Assert.Equal(point.x.ToFloat() + 0.1f, found.x.ToFloat(), 0.02f);
             Assert.Equal(point.y.ToFloat() + 0.1f, found.y.ToFloat(), 0.02f);
         }
@@ -588,7 +588,8 @@ public sealed class FieldViewTests : SessionTest
     }
 
     /// <summary>
-    /// Returns how often a sound is playing, up to the limit of four. Uses up the limit, so call ClearCounters before the next measurement.
+    /// Returns how many times a sound is playing at once, up to the limit of four. Uses up the limit, so call ClearCounters before the next
+    /// measurement.
     /// </summary>
     private static int CountPlays(string name)
     {

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Tovari;
 
 /// <summary>
-/// Opens the places where gestures are tested. Their effects are read from the state of the game, not from the code that handles touches.
+/// Opens the places where gestures are tested. The effects of the gestures are read from the state of the game, not from the code that handles
+/// touches.
 /// </summary>
 public sealed partial class GestureTests
 {

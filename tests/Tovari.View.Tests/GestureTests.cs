@@ -85,7 +85,7 @@ public sealed partial class GestureTests : SessionTest
     }
 
     /// <summary>
-    /// A pressed button is smaller, but returns to its normal size when the pointer leaves it. It must not shrink again because of that.
+    /// A pressed button shrinks, and grows again when the pointer leaves it. If it then reaches the pointer, it must not shrink again.
     /// </summary>
     [Theory]
     [InlineData(0, 3)]

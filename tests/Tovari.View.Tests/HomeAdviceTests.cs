@@ -116,7 +116,7 @@ public sealed class HomeAdviceTests : SessionTest
     [Fact]
     public void Idle_builders_are_offered_the_cheapest_building()
     {
-        // The gold suffices for a tower, which comes first in the shop, but not for upgrading the castle.
+        // The gold also suffices for a tower, which comes first in the shop, but not for upgrading the castle.
         Player.Resources.Gold.SetAmount(300);
         Assert.Contains("商店を建てませんか", GetAdvice());
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Tests the windows that the home screen opens automatically, its badges and its side menu.</summary>
+/// <summary>Tests the home screen: its automatic windows, notices, badges, buttons and resource labels.</summary>
 [Collection("Clock")]
 public sealed class HomeScreenTests : SessionTest
 {

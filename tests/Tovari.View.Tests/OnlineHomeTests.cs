@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests which data the home screen requests from a server.</summary>
+/// <summary>Tests the home screen with a server: its banners, labels and advice, and visits to other bases.</summary>
 [Collection("Clock")]
 public sealed class OnlineHomeTests : OnlineTest
 {
@@ -71,8 +71,8 @@ public sealed class OnlineHomeTests : OnlineTest
         Respond<GetGachaLineupCommand>(CreateLineup(
             CreateGacha(1, 5),
             CreateGacha(2, 9),
-            // These offers have no banner: one without a picture, one that was already used today, and one that is only shown while another is
-            // available.
+            // These offers have no banner: one without a picture, one that was already used today, and one whose banner requires another way to draw,
+            // which isn't available.
             CreateGacha(3, 7, gacha => gacha.Banners = 0),
             CreateGacha(4, 7, gacha => (gacha.PriceSettings[1].Resource, gacha.PriceSettings[1].Played.IsPlayed) = (ResourceType.Time, true)),
             CreateGacha(5, 7, gacha => gacha.PriceSettings[2] = new GachaPriceSetting { CheckBanner = true })));

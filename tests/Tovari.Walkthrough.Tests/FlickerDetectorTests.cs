@@ -1,6 +1,8 @@
 namespace Tovari.Walkthrough.Tests;
 
-/// <summary>Tests generated frames of a window that appears or a field that scrolls. In the cases with a text, each character is one frame.</summary>
+/// <summary>
+/// Tests the detector with generated frames, in which a window appears or a field scrolls. In the cases with a text, each character is one frame.
+/// </summary>
 public class FlickerDetectorTests
 {
     private const int Width = 320;

@@ -152,7 +152,7 @@ public class GameWalkTests
         {
             RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true,
         };
-        // Without a display, each walk starts its own one, so all walks begin in the same state.
+        // Without a display, the walkthrough program starts a virtual one, so the developer's desktop can't influence the walks.
         start.Environment.Remove("DISPLAY");
         // Otherwise the program would use the developer's own save or server.
         start.Environment.Remove("TOVARI_DATA");

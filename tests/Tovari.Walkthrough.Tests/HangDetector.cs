@@ -12,7 +12,7 @@ internal sealed class HangDetector : IDisposable
     private const int MaxSleepingChecks = 300;
 
     /// <summary>
-    /// Number of checks with a sleeping program that one check with a working program cancels. It doesn't cancel all of them, because a hanging
+    /// Each check that finds the program working cancels this number of checks that found it asleep. It doesn't cancel all of them, because a hanging
     /// program can wake up briefly.
     /// </summary>
     private const int SleepingChecksPerWorkingCheck = 10;

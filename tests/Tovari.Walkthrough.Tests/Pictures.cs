@@ -2,6 +2,6 @@ namespace Tovari.Walkthrough.Tests;
 
 internal static class Pictures
 {
-    /// <summary>The folder for pictures, which walks that are started manually use as well.</summary>
+    /// <summary>The folder for pictures. Walks that are started manually use it by default, too.</summary>
     public static string Folder { get; } = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "..", "..", "..", "pictures"));
 }

@@ -35,7 +35,7 @@ internal sealed class WalkProcess
         idleProcesses.Add(player);
     }
 
-    /// <summary>Runs a walk in a new process, because it checks the memory use, to which earlier walks would add.</summary>
+    /// <summary>Runs a walk that checks the memory use. It needs a new process, because earlier walks would add to the memory use.</summary>
     public static void PlayInNewProcess(string file)
     {
         var player = new WalkProcess([]);

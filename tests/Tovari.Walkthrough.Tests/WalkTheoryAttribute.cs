@@ -18,7 +18,9 @@ public sealed class WalkTheoryAttribute : TheoryAttribute
     public WalkTheoryAttribute() => Skip = new WindowFactAttribute().Skip;
 }
 
-/// <summary>Puts each walk into its own test collection, named after its file, because xunit only runs collections in parallel.</summary>
+/// <summary>
+/// Puts each walk into its own test collection, named after its file, because xunit runs the tests of one collection one after another.
+/// </summary>
 public sealed class WalkDiscoverer(IMessageSink messages) : TheoryDiscoverer(messages)
 {
     protected override IEnumerable<IXunitTestCase> CreateTestCasesForDataRow(
@@ -31,7 +33,7 @@ public sealed class WalkDiscoverer(IMessageSink messages) : TheoryDiscoverer(mes
 
 /// <summary>
 /// Starts the longest walks first, so that none of them runs alone at the end. The length of a walk's file indicates its duration. The other tests
-/// come before all walks, because they run one after another, which takes longer than any walk.
+/// come before all walks, because many of them run one after another, which takes longer than any walk.
 /// </summary>
 public sealed class LongestWalkFirst : ITestCollectionOrderer
 {

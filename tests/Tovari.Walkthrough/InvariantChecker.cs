@@ -8,7 +8,7 @@ namespace Tovari.Walkthrough;
 /// <summary>Detects states that are faults regardless of the player's actions, such as overlapping texts or a screen that can't be left.</summary>
 internal sealed partial class InvariantChecker
 {
-    /// <summary>Number of actions on the same screen after which it counts as one that can't be left.</summary>
+    /// <summary>Number of successive actions on a screen after which the screen counts as one that can't be left.</summary>
     private const int MaxActionsPerScreen = 250;
 
     /// <summary>Factor by which the number of objects in the home town may grow until the game restarts. New buildings alone don't reach it.</summary>
@@ -63,8 +63,8 @@ internal sealed partial class InvariantChecker
     }
 
     /// <summary>
-    /// Remembers the player's record before the game closes. Not with a server, because it keeps the record, nor during a battle, because closing the
-    /// game ends the battle.
+    /// Remembers the player's record before the game closes. Does nothing with a server, which keeps the record, or during a battle, because closing
+    /// the game ends the battle.
     /// </summary>
     public void RememberRecord()
     {

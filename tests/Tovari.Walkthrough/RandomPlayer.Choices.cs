@@ -22,7 +22,7 @@ internal sealed partial class RandomPlayer
     {
         < 2 => $"type \"{(random.Next(2) == 0 ? "あ a1" : new string('長', 40))}\"",
         2 => $"window {random.Next(16, 40) * 40}x{random.Next(15, 28) * 40}",
-        // No gifts with a server: the records could differ if a request is still on its way.
+        // No gifts with a server: its record of the player could differ from the game's if a request is still on its way.
         _ when game.HasServer => PickServerProblem(game),
         _ when InvariantChecker.PlayerAtHome is { } player => RandomGifts.PickStep(random, player),
         _ => FormatInvariant($"later {random.NextDouble() * 2:F2}"),
@@ -95,7 +95,7 @@ internal sealed partial class RandomPlayer
 
     private T Pick<T>(IReadOnlyList<T> all) => all[random.Next(all.Count)];
 
-    /// <summary>Matches objects that are dragged to the battlefield: the camp, platoons and spells.</summary>
+    /// <summary>Matches objects that are dragged to the battlefield: the headquarters, platoons and spells.</summary>
     [GeneratedRegex(@"/(PutHQButton|Card\(|Spell:)")]
     private static partial Regex DraggedToFieldPattern();
 

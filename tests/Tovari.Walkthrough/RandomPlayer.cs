@@ -12,7 +12,7 @@ internal sealed partial class RandomPlayer(int seed)
 {
     public const string Usage = "roam SEED ACTIONS";
 
-    /// <summary>Number of steps before the fault that its message lists.</summary>
+    /// <summary>Number of steps that the message about a fault lists, counted back from the fault.</summary>
     private const int StepsInMessage = 30;
 
     private const int ActionsPerComparison = 40;
@@ -22,7 +22,9 @@ internal sealed partial class RandomPlayer(int seed)
     /// <summary>Factors for the step "speed". A frame then takes as much of the game's time as at 60, 30 and 15 frames per second.</summary>
     private static readonly int[] speeds = [1, 2, 4];
 
-    /// <summary>Whether the player gets extra morale in battles. He then watches no replays, because replays don't contain this morale.</summary>
+    /// <summary>
+    /// Whether the player gets extra skill power in battles. He then watches no replays, because they don't contain the extra skill power.
+    /// </summary>
     private readonly bool givesMorale = seed % 2 == 1;
 
     private readonly Random random = new(seed);
@@ -121,7 +123,8 @@ internal sealed partial class RandomPlayer(int seed)
         for (var left = random.Next(3) == 0 ? random.Next(2, 5) : 1; left > 0; left--)
         {
             var tapped = FindRarelyUsed(touchable);
-            // In battles, about every second gesture begins at the button of the camp, a platoon or a spell, because these control the battle.
+            // In battles, about every second gesture begins at a platoon, a spell or the button of the headquarters, because these control the
+            // battle.
             if (IsInBattle && random.Next(2) == 0 && touchable.FindAll(static it => DraggedToFieldPattern().IsMatch(it.Name)) is { Count: > 0 } cards)
                 tapped = Pick(cards);
             if (random.Next(8) == 0)
@@ -175,7 +178,7 @@ internal sealed partial class RandomPlayer(int seed)
 
     /// <summary>
     /// Waits until the player's records on the server and in the game are equal. They may differ for a moment, because requests may still be on their
-    /// way, and the server may complete a quest a little earlier.
+    /// way, and the server may complete a quest a little earlier than the game.
     /// </summary>
     private static void CompareRecords(WalkGame game)
     {

@@ -4,8 +4,8 @@ namespace Tovari.Walkthrough;
 
 /// <summary>
 /// Runs in the process that <see cref="PlayerProcess"/> starts. Reads the line number and the time of each step from the standard input, runs the
-/// step, and reports the result on the standard output. Gifts and comparisons of records use the same streams, because the first player's process has
-/// direct access to the server.
+/// step, and reports the result on the standard output. Gifts and comparisons of records use the same streams, because only the first player's
+/// process has direct access to the server.
 /// </summary>
 internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
 {
@@ -21,8 +21,8 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
     public const string TimeReport = "passed";
 
     /// <summary>
-    /// Frames between two reports of this game's time. Without them, a fast battle here could get minutes ahead of the first player's clock,
-    /// which the server uses.
+    /// Frames between two reports of this game's time. Without the reports, this game could get minutes ahead of the first player's clock, which the
+    /// server uses.
     /// </summary>
     private const int FramesPerTimeReport = 60;
 
@@ -53,7 +53,8 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
             while (walk.Steps[nextStep].Line != int.Parse(words[0]))
                 nextStep++;
             var step = walk.Steps[nextStep++];
-            // A step for all players, such as "later", moves this clock itself, and the received time already includes that.
+            // A step for all players, such as "later", advances this clock itself. The received time already includes the skipped hours, so they
+            // would count twice.
             if (!step.AffectsAllPlayers)
                 clock.CatchUp(long.Parse(words[1]));
             try
@@ -121,7 +122,7 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
             }
             catch (StepException)
             {
-                // The next step reports the error.
+                // If the game has logged an error, the next step reports it, too.
             }
         }
         var line = pendingLine.Result;

@@ -1,7 +1,7 @@
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// Reduces the steps of a random player to a few that still cause the same fault, because its cause is hard to find among hundreds.
+/// Reduces the steps of a random player to a few that still cause the same fault, because its cause is hard to find among hundreds of steps.
 /// </summary>
 /// <param name="causesFault">Runs the steps and returns whether they cause the same fault.</param>
 internal sealed class StepReducer(Predicate<List<string>> causesFault)
@@ -14,14 +14,17 @@ internal sealed class StepReducer(Predicate<List<string>> causesFault)
     /// </summary>
     private static readonly TimeSpan MaxSearchTime = TimeSpan.FromMinutes(2);
 
-    /// <summary>Steps with a lasting effect. If the steps before the last actions are left out, the last one of each kind is kept.</summary>
+    /// <summary>Beginnings of steps with a lasting effect. If earlier actions are left out, their last step of each of these kinds is kept.</summary>
     private static readonly string[] lastingSteps = ["hand ", "speed ", "window "];
 
     private readonly TimeSpan start = Environment.CpuUsage.TotalTime;
 
     private bool IsTimeUp => Environment.CpuUsage.TotalTime - start > MaxSearchTime;
 
-    /// <summary>Plays the walk. If its random player finds a fault, the message also lists the fewest steps found that cause it.</summary>
+    /// <summary>
+    /// Plays the walk. If its random player finds a fault and the data folder is temporary, also looks for a short list of steps that causes the
+    /// fault, and adds it to the message.
+    /// </summary>
     public static void Play(Walk walk, string pictureFolder, bool isWatched, TemporaryData data)
     {
         try

@@ -22,7 +22,7 @@ internal sealed class TemporaryData : IDisposable
     /// <summary>False for a folder from the environment, in which each walk continues with the data of the last one.</summary>
     public bool IsTemporary => folder != null;
 
-    /// <summary>Deletes the files, so that the next walk starts as a new player, too.</summary>
+    /// <summary>Deletes the files of a temporary folder, so that the next walk starts as a new player, too.</summary>
     public void Clear()
     {
         // Keeps the folders, because the program creates them only once.
@@ -41,7 +41,7 @@ internal sealed class TemporaryData : IDisposable
         }
         catch (IOException) when (OperatingSystem.IsWindows())
         {
-            // The file that claims the folder is open until the process ends, and Windows doesn't delete open files.
+            // The lock file in the folder is open until the process ends, and Windows doesn't delete open files.
         }
     }
 }

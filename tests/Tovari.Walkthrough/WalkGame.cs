@@ -13,7 +13,7 @@ public sealed class WalkGame : IDisposable
     /// <summary>Highest speed at which an object counts as standing still, in pixels per frame. Steps wait until faster objects slow down.</summary>
     private const float MaxRestingSpeed = 2;
 
-    /// <summary>The layer for objects of the steps "show" and "sheets". The game uses other layers.</summary>
+    /// <summary>The layer for objects of the steps "show" and "sheets".</summary>
     private const int LayerOfShownObjects = 31;
 
     /// <summary>
@@ -35,7 +35,8 @@ public sealed class WalkGame : IDisposable
     private static readonly TimeSpan TimeToResize = TimeSpan.FromSeconds(2);
 
     /// <summary>
-    /// Shortest real duration of a frame if the answers of the server arrive over the network. Otherwise the game would run ahead of them.
+    /// Shortest real duration of a frame if the answers of the server arrive over the network. With shorter frames, the game would run ahead of the
+    /// answers.
     /// </summary>
     private static readonly TimeSpan MinFrameTimeWithServer = TimeSpan.FromMilliseconds(2);
 
@@ -85,7 +86,7 @@ public sealed class WalkGame : IDisposable
         Step();
     }
 
-    /// <summary>Time for which steps wait if they don't specify it, in seconds.</summary>
+    /// <summary>Longest time for which steps wait if they don't specify one, in seconds.</summary>
     public float DefaultTimeout { get; init; } = 10;
 
     /// <summary>Checks every frame for visual faults; null if that is off.</summary>
@@ -221,7 +222,9 @@ public sealed class WalkGame : IDisposable
     /// <summary>Waits only until the target is visible and doesn't move: objects can also be dropped on a target that takes no touches.</summary>
     internal Vector2 WaitUntilVisible(Target target) => WaitUntilTappable(target, static _ => null);
 
-    /// <summary>Writes the names and texts of all visible objects in the target; null for the whole scene.</summary>
+    /// <summary>
+    /// Writes the names, texts and positions of all visible objects in the target, or in the whole scene if the target is null or not visible.
+    /// </summary>
     internal void WriteList(Target? target) => new Listing(visibility, Output).Write(target == null ? null : visibility.Find(target).FirstOrDefault(s => s.HiddenReason == null)?.Object);
 
     /// <summary>Shows a template, for authors who work on one that no screen opens yet.</summary>
@@ -357,8 +360,9 @@ public sealed class WalkGame : IDisposable
     }
 
     /// <summary>
-    /// Returns null and the position of the first match without an obstacle. If there is none, returns an obstacle: that of the first visible match
-    /// if there is one, because the first match is often the inactive object from which the rows of a list are copied.
+    /// Returns null and the position of the first match without an obstacle. If all matches have one, returns the obstacle of the first visible match
+    /// or, if none is visible, of the first match. Visible ones are preferred because the first match is often the inactive object from which the
+    /// rows of a list are copied.
     /// </summary>
     private string? TryFind(Target target, Func<VisibilityResult, string?> findObstacle, out Vector2 place)
     {

@@ -12,7 +12,7 @@ internal sealed class WalkInput(WalkGame game, World world)
     /// <summary>In seconds. The game itself stops waiting for an answer of the server earlier.</summary>
     private const float MaxLoadSeconds = 100;
 
-    /// <summary>Largest distance between the two fingers, in pixels.</summary>
+    /// <summary>Largest distance between the two fingers of a pinch, in pixels.</summary>
     private const float MaxFingerDistance = 300;
 
     private readonly InputDevices devices = world.Module<InputDevices>();
@@ -96,7 +96,7 @@ internal sealed class WalkInput(WalkGame game, World world)
         game.Step();
     }
 
-    /// <summary>Waits while the loading indicator is visible, as a player would. With a bad connection to the server that may take long.</summary>
+    /// <summary>Waits while the loading indicator is visible, as a player would. This may take long if the connection to the server is bad.</summary>
     private void WaitUntilLoaded()
         => game.WaitUntilPossible(MaxLoadSeconds, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
 

@@ -30,7 +30,7 @@ internal sealed class WalkQueue(string pictureFolder)
 
     private bool Play(string file, bool isWatched, TemporaryData data)
     {
-        // A folder for each walk: several walks run in parallel, and their pictures may have the same names.
+        // A folder for each walk, because pictures of different walks may have the same names.
         var folder = Path.Combine(pictureFolder, Path.GetFileNameWithoutExtension(file));
         return Program.Try(() =>
         {

@@ -157,8 +157,8 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     private OnlineServer StartServer(int port, ConnectionClock? connectionClock)
     {
-        // Without a separate thread if possible: on a busy machine, switching threads in each frame takes most of the time. But other players
-        // connect over the network, which needs the thread.
+        // Without a separate thread if possible: on a busy machine, switching threads in each frame takes most of the time. But network connections,
+        // such as those of other players, need the thread.
         var game = new GameServer(folder?.FullName, simulatedPlayers, clock: clock, hasThread: !usesLocalConnector || IsShared);
         var opened = new OnlineServer(game, port, faults, connectionClock);
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{opened.Port}");

@@ -51,7 +51,9 @@ public sealed class CardUseTests : IDisposable
         Assert.Equal((10, 15, 1, 13), (Leader.Level, Leader.CurrentMaxLevel, Leader.LimitBreakCount, Owner.Cards.Count));
     }
 
-    /// <summary>A stage gives its card only once, and without a server, the player can't receive the card by mail later.</summary>
+    /// <summary>
+    /// Without a server, a won card can't arrive by mail later, and its stage doesn't give it again. So even a full box accepts it.
+    /// </summary>
     [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 1)]
@@ -258,7 +260,7 @@ public sealed class CardUseTests : IDisposable
         Owner.Resources.Milk.SetAmount(5);
         AssertRefused([Combine(Leader, free)]);
 
-        // The command buys room only once, even if it is executed twice. An item for which there is no room isn't sold.
+        // The same command can't buy room for cards twice. An item isn't sold if the player has no room for it.
         var (room, ticket) = (new ExpendMaxCardCountCommand(Owner.MaxCardCount), Master<BoostBattleTicketType>.GetList().First(static type => type.Price > 0));
         Owner.Resources.Gems!.SetAmount(1000);
         home.Execute(room);
@@ -297,7 +299,7 @@ public sealed class CardUseTests : IDisposable
         Owner.Cards.Add(heroes[1]);
         Assert.False(IsLast(heroes[0]));
         Assert.Equal(0, sorter.SortBySpare(spare, heroes[0]));
-        // If both copies of the hero are used up together, none remains.
+        // If both cards of the hero are used up together, none remains.
         Assert.True(IsLast(heroes));
 
         bool IsLast(params Card[] removedCards) => ConsumptionCardComfirmUIAction.IsLastHero(Owner, removedCards[0], [.. removedCards]);

@@ -34,7 +34,7 @@ public sealed class FreeBattleRewardsTests : IDisposable
             select Array.ConvertAll(
                 FreeBattleRewards.GetMaterials(new FreeBattleTown(level, number), kind, FixedPoint.ONE),
                 static medal => Master<EvolutionMaterialType>.Get(medal.Rewards[0].TypeId).Rarity);
-        // Some kinds have only rare materials.
+        // Ignores the kinds that have only rare materials.
         Assert.Equal(rarest, offers.Where(static medals => medals[0] <= CardRarity.UC).Max(static medals => medals[1]));
     }
 }

@@ -26,7 +26,7 @@ public sealed class PlayerProgressTests : IDisposable
     [Fact]
     public void Player_data_is_identical_after_each_save_and_load()
     {
-        // The gold that the mines made overnight pays for a better castle, which completes a quest.
+        // After twelve hours, the player collects gold and upgrades his castle, which completes a quest.
         Wait(TimeSpan.FromHours(12));
         var mine = Find(MapType.ResourceProduction, (int)ResourceType.Gold);
         var gold = Gold;
@@ -52,7 +52,7 @@ public sealed class PlayerProgressTests : IDisposable
         Execute(new CancelConstructionCommand { Building = Find(MapType.Cannon) });
         Assert.Equal((gold - 400, 1, 0), (Gold, Builders, Find(MapType.Cannon).Level));
 
-        // The player builds a barrack, assigns a card to it as its guard, and moves it.
+        // The player builds a barrack, assigns a card to it as its guard, and moves the barrack.
         Execute(new BuildCommand { MapType = MapType.Barrack, Position = FindSpace(MapType.Barrack), AlertId = 5 });
         player.Resources.Gems!.AddForFree(1000, ResourceChangeReason.CHEAT, "", true, -1);
         SaveAndLoad();
@@ -124,7 +124,7 @@ public sealed class PlayerProgressTests : IDisposable
         Assert.Equal((102, 10), (player.CurrentTeamGeneral().TypeId, player.CurrentTeamGeneral().Level));
         Assert.True(player.CurrentTeamGeneral().IsUnlockedAbility(ability.Id));
 
-        // The player uses items from the shop, and places a statue from the storage.
+        // The player buys and uses a ticket, enlarges his card box, and places a statue from the storage.
         var ticket = Master<BoostBattleTicketType>.GetList()[0].Id;
         Execute(new BuyItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket));
         Execute(new UseItemCommand(ItemBox.CategoryType.BoostBattleTicket, ticket));
@@ -138,7 +138,7 @@ public sealed class PlayerProgressTests : IDisposable
         Execute(new RemoveDecorationCommand { Position = position, SubId = (int)DecorationType.StatuePello });
         Assert.Equal(1, player.StorageData.Get(DecorationType.StatuePello));
 
-        // Nothing is lost during three weeks of absence, and the daily quests start again.
+        // After three weeks of absence, the player still has his cards and his castle, but no boost. The daily quests have started again.
         var owned = (player.Cards.Count, player.MaxCardCount, player.Field.GetCastleLevel());
         Wait(TimeSpan.FromDays(21));
         player.QuestData.RefreshQuests(false);
@@ -335,7 +335,7 @@ public sealed class PlayerProgressTests : IDisposable
         Assert.False(quests.FixBrokenData(player));
     }
 
-    /// <summary>Free battles, league battles and tournaments count for different quests.</summary>
+    /// <summary>Some quests count only free battles, some only tournaments, and others all battles.</summary>
     [Theory]
     [InlineData(true, false, false, new[] { 1, 0, 3, 0, 1, 4, 3 })]
     [InlineData(false, false, false, new[] { 0, 1, 0, 0, 1, 4, 0 })]

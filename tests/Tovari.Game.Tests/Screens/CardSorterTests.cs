@@ -64,7 +64,7 @@ public class CardSorterTests
     [InlineData(SortType.UnitCount, "6体 レベル3")]
     // Without a sort type, the cards keep their order.
     [InlineData(SortType.None, "レベル3")]
-    // There is no label for the cost, so the previous label stays.
+    // There is no label for the cost, so the name stays the first label.
     [InlineData(SortType.Cost, "う レベル5")]
     public void Card_labels_begin_with_the_value_of_the_sort_order(SortType type, string texts)
     {

@@ -170,8 +170,8 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     }
 
     /// <summary>
-    /// After victories in three chapters, no stage gives lamps any more: the player already has the rewards of these chapters, and later ones give
-    /// other materials.
+    /// After victories in three chapters, no stage gives lamps any more: the player already has the rewards of these chapters, and later chapters
+    /// give other materials.
     /// </summary>
     [Fact]
     public void Material_without_a_stage_refers_to_free_battles_and_their_castle_level()

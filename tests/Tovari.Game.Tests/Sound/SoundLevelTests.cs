@@ -82,7 +82,7 @@ public sealed class SoundLevelTests : IDisposable
         var random = new Random(1);
         int[] positions = [1, 100, 5000, length - 2000, .. Enumerable.Range(0, 300).Select(_ => random.Next(length - 2000))];
         var errors = new List<int>();
-        // On a separate thread, because an error could block it forever. In the game, this would be the thread of the audio device.
+        // On a separate thread, because an error in the mixer could block the thread forever. In the game, the thread of the audio device does this.
         var device = new Thread(() =>
         {
             var (entry, output) = (new float[Rate / 50], new float[256]);
@@ -152,7 +152,7 @@ public sealed class SoundLevelTests : IDisposable
         source.Stop();
         // A stopped sound still fades out.
         world.Module<Sound>().Mixer.Render(new float[Rate / 10]);
-        // A loop, because LINQ would take as long as the mixer for several minutes of samples.
+        // Not with LINQ, which would be too slow for several minutes of samples.
         var left = new float[stereo.Length / 2];
         for (var i = 0; i < left.Length; i++)
             left[i] = stereo[2 * i];

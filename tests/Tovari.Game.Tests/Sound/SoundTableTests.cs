@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>Tests sound tables with errors. Each of them replaces a table of the game.</summary>
+/// <summary>Tests how sound tables are read, especially those with errors. Each test replaces one of the game's tables.</summary>
 [Collection("Clock")]
 public sealed class SoundTableTests : IDisposable
 {

@@ -233,7 +233,7 @@ public sealed class ViewTests : UITest
     {
         AddTemplate("Test/List", """<Panel><Paper size="480,540"><ListArea/></Paper></Panel>""");
         AddTemplate("Test/Row", "<ListItem/>");
-        // A window that replaces a popup is in front of it.
+        // The list window closes this popup. To be in front of it while it closes, the window gets a higher sorting order than usual.
         MessageBoxUIAction.CreatePopup("", "一");
         Step(1);
         new ListView().Create();
@@ -302,7 +302,7 @@ public sealed class ViewTests : UITest
         }
     }
 
-    /// <summary>A padlock that was only covered by the card would be visible while a menu fades.</summary>
+    /// <summary>If the padlock were only hidden behind the card, it would be visible while a menu fades.</summary>
     [Fact]
     public void Menu_card_has_a_padlock_only_while_it_is_disabled()
     {

@@ -97,7 +97,7 @@ public sealed class WebPageTests : UITest
         {
             var news = Open(URLType.News);
             WaitUntil(() => news.text!.Text!.Contains("祭り"));
-            // Only the page that was requested last is shown, even if the response with the other page arrives first.
+            // Only the page that was requested last is shown.
             news.FollowLink("/tovari/news_3.html");
             news.FollowLink("/tovari/news_2.html");
             WaitUntil(() => news.text!.Text!.Contains("大鍋杯"));

@@ -20,7 +20,7 @@ public class ResourceShopTests
         var offers = Array.FindAll(ResourceShopItemManager.Items, item => item.Type == type);
         Assert.Equal(added, offers.Select(item => item.CanPurchase(player) ? item.GetAddAmount(player) : 0));
         Assert.Equal(gems, offers.Select(item => item.CanPurchase(player) ? item.GetPrice(player) : 0));
-        // A full storage still displays the first two offers, although they can't be bought.
+        // If the storage is full, the shop still displays the first two offers, although they can't be bought.
         var isFull = capacity > 0 && amount == capacity;
         Assert.Equal(added.Select((sum, i) => sum > 0 || isFull && i < 2), offers.Select(item => item.CanDisplay(player)));
     }

@@ -98,7 +98,7 @@ public class ReinforcementCastleTests
         command.Execute(player);
         Assert.False(command.Result);
 
-        // Slightly less than 1200 seconds are left, which costs 6 gems.
+        // Slightly less than 1200 seconds are left. Skipping them costs 6 gems.
         player.Resources.GetResourceByType(ResourceType.Gems)!.SetAmount(10);
         command.Execute(player);
         Assert.True(command.Result && castle.IsReinforcementAvailable);

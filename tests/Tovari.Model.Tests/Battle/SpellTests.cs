@@ -43,7 +43,7 @@ public class SpellTests
     {
         var unit = battle.PlaceUnit(soldier, 30, 30);
         var own = unit.Algorithm;
-        // If the building was destroyed in the frame of the cast, the flare has no effect.
+        // Without a building, the flare has no effect. This happens if the building is destroyed in the frame of the cast.
         Cast(SpellLogicType.Flare);
         Assert.Same(own, unit.Algorithm);
 

@@ -79,7 +79,7 @@ public class UnitAttackTests
         ((SampleBattle.ControlledAlgorithm)attacker.Algorithm).AttackTarget = battle.PlaceUnit(SampleBattle.CreateCard(301), 21, 20, BattleSide.Defence);
         battle.Run(70);
         Assert.Equal([10, 61], hits);
-        // Half of the wait for the next attack is over. At double speed, the other half takes half the time.
+        // Runs until half of the wait for the next attack is over. At double speed, the other half takes half the time.
         battle.Run(16);
         attacker.AbilitySpeedValue.Raise(RaisableValue.RaiseType.Mul, 100, 1000, Raiser.Type.Skill, true, null);
         battle.Run(40);
@@ -131,7 +131,7 @@ public class UnitAttackTests
         Assert.Equal(0, battle.Field.Units[BattleSide.Attacker].Count);
     }
 
-    /// <summary>Units can walk across the headquarters, but explosions must still hit it.</summary>
+    /// <summary>Explosions must damage the headquarters, although units can walk across them.</summary>
     [Fact]
     public void A_defending_bomber_damages_the_headquarters_but_not_its_own_buildings()
     {

@@ -150,7 +150,9 @@ public sealed class RaidBossPlayerTests : IDisposable
         Assert.Equal([7L, 9L], copy.AvailableMaps!);
     }
 
-    /// <summary>A player who has joined a beaten map can still open it after its time has run out, while the event lasts.</summary>
+    /// <summary>
+    /// If the boss is beaten, players who have joined the raid can open its map until the event ends, even after the raid's time has run out.
+    /// </summary>
     [Theory]
     [InlineData(1, true, 0, true, true, false)]
     [InlineData(0, true, 0, false, true, false)]

@@ -97,7 +97,7 @@ public class FixedPointTests
         {
             var turn = ((t % 1608) + 1608) % 1608;
             var sin = FixedPoint.Sin((FixedPoint)t).GetRaw();
-            // The period is a little less than 2π, so that angles near its end differ by up to 0.5 / 256 radians.
+            // The period is a little less than 2π, so angles near its end are off by up to 0.5 / 256 radians.
             Assert.InRange(sin - 256 * Math.Sin(turn / 256.0), -1.1, 1.1);
             Assert.Equal(-sin, FixedPoint.Sin((FixedPoint)(-t)).GetRaw());
             Assert.Equal(FixedPoint.Sin((FixedPoint)(t + 402)), FixedPoint.Cos((FixedPoint)t));

@@ -79,7 +79,7 @@ public sealed class PastBattle
 
     public int Milk { get; set; }
 
-    /// <summary>Change of the attacker's trophies; in a league, his points.</summary>
+    /// <summary>Change of the attacker's trophies; in the league, the points that he won with this battle.</summary>
     public int AttackPoint { get; set; }
 
     public int DefendPoint { get; set; }

@@ -11,7 +11,7 @@ internal static class LeagueRules
     private const int RATE_GAIN_OF_FIRST = 40;
     private const int RATE_LOSS_OF_LAST = 20;
 
-    /// <summary>Prizes in the lowest classes: the last rank of each range, and its prizes.</summary>
+    /// <summary>Prizes of the lowest classes for each range of ranks, which is given by its last rank.</summary>
     private static readonly (int LastRank, int Training, int Jade)[] PrizesByRank = [(1, 40, 40), (2, 30, 25), (3, 20, 20), (5, 10, 10), (LAST_RANK, 5, 5)];
 
     public static int GetPoints(int stars, int destructionPercent) => stars * POINTS_PER_STAR + destructionPercent;
@@ -27,7 +27,7 @@ internal static class LeagueRules
         return prize;
     }
 
-    /// <param name="memberCount">The group's size. The changes range from the gain of the first member to the loss of the last one.</param>
+    /// <param name="memberCount">The group's size. The rating changes fall evenly from the first member's gain to the last one's loss.</param>
     public static int GetRateChange(int rank, int memberCount) => RATE_GAIN_OF_FIRST - (RATE_GAIN_OF_FIRST + RATE_LOSS_OF_LAST) * (rank - 1) / Math.Max(1, memberCount - 1);
 
     public static List<Pair<LeagueDailyPrizeKey, ItemSet>> GetPrizes(LeagueClass value) =>

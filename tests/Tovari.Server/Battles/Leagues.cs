@@ -82,8 +82,8 @@ internal sealed class Leagues(GameServer server)
     public int GetPoints(Member member) => member.Attacks.Sum(id => Battles.Find(id) is { } battle ? LeagueRules.GetPoints(battle.Stars, battle.Percent) : 0);
 
     /// <summary>
-    /// Returns the least attacked member whom the user hasn't attacked yet. Null if there is none, or if all of them have been attacked
-    /// <see cref="LeagueRules.MAX_DEFENCES"/> times.
+    /// Returns the least attacked member, except those whom the user has attacked already or who have been attacked
+    /// <see cref="LeagueRules.MAX_DEFENCES"/> times. Null if nobody is left.
     /// </summary>
     public Account? FindOpponent(long userId)
     {
@@ -115,8 +115,8 @@ internal sealed class Leagues(GameServer server)
     }
 
     /// <summary>
-    /// Fights one battle for each simulated member. The battles are spread evenly over the group's duration. If the clock has jumped, the missed
-    /// battles follow with their original dates.
+    /// Fights the battles of simulated members that are due. Each of these members attacks once per group, at times that are spread evenly over its
+    /// duration. If the clock has jumped, the missed battles follow with their original dates.
     /// </summary>
     public void RunSimulatedAttacks()
     {

@@ -10,7 +10,7 @@ public sealed class Match
 
     public required Account Defender { get; init; }
 
-    /// <summary>The copy of the defender's record that the attacker receives, from <see cref="SerializeTown(Player)"/>.</summary>
+    /// <summary>The copy of the defender's record that the attacker receives, serialized by <see cref="SerializeTown(Player)"/>.</summary>
     public required byte[] Town { get; init; }
 
     /// <summary>The defender loses resources and trophies only in free battles (<see cref="BattleMode.Multi"/>).</summary>
@@ -52,7 +52,7 @@ public sealed class Match
         return SerializeUtils.GetByteArray(copy);
     }
 
-    /// <summary>Serializes the record for a class battle, in which the loot is fixed and the defender loses nothing.</summary>
+    /// <summary>Serializes the record for a battle of the tournament or league, in which the loot is fixed and the defender loses nothing.</summary>
     public static byte[] SerializeTown(Player defender, Dictionary<ResourceType, int> loot)
     {
         var town = Copy(defender);

@@ -15,9 +15,7 @@ internal sealed class Matches(GameServer server)
 
     public Match? FindAttackOn(long userId) => Running.Find(match => match.Mode == BattleMode.Multi && match.Defender.Id == userId);
 
-    /// <summary>
-    /// Returns whether a round or group that ends at <paramref name="end"/> must wait, because a battle that started in time is still running.
-    /// </summary>
+    /// <summary>Returns whether a battle that began before the end of a round or group is still running, so that the result must wait.</summary>
     public bool HasUnfinishedBattle(BattleMode mode, DateTime end) => Running.Exists(match => match.Mode == mode && match.Start < end);
 
     /// <summary>Returns why the user can't be attacked now, or <see cref="SelectBattleTargetErrorType.NONE"/>.</summary>
@@ -44,7 +42,7 @@ internal sealed class Matches(GameServer server)
     {
         Running.Remove(match);
         match.Defender.WaitingSession?.Notify(new EndLoginWaitNotify());
-        // Sends all units, because the client has ignored those that arrived during the battle.
+        // Sends all units in the attacker's reinforcement castle, because his client has ignored those that arrived during the battle.
         Reinforcements.NotifyUnitsChanged(match.Attacker);
     }
 
@@ -71,7 +69,9 @@ internal sealed class Matches(GameServer server)
         return isCorrect ? Settle(match, battle) : throw new VokServiceException("The simulated result differs from the report");
     }
 
-    /// <summary>Ends a battle that the attacker has left. If the assault has begun, simulates the rest with his inputs so far.</summary>
+    /// <summary>
+    /// Ends a battle that the attacker has left. If the assault has begun, simulates the battle with his inputs so far and settles it.
+    /// </summary>
     public void GiveUp(Match match)
     {
         if (!match.HasBegun)
@@ -86,7 +86,7 @@ internal sealed class Matches(GameServer server)
         }
         catch (Exception error)
         {
-            // The battle must end even if its inputs are invalid, because the defender can't log in before.
+            // The battle must end even if its inputs are invalid, because the defender can't log in until then.
             server.LogError(error);
             Remove(match);
         }
@@ -157,7 +157,7 @@ internal sealed class Matches(GameServer server)
                 new BattleResultData(battle, attacker), battle.Field.GetCastleLevel(), match.Mode != BattleMode.Multi, match.Mode == BattleMode.Tournament);
             match.Attacker.Player = attacker;
         });
-        // An attacker loses his own shield, but only after the assault has begun.
+        // A free battle ends the attacker's own shield, unless he left before the assault.
         if (match.Mode == BattleMode.Multi)
             Book.Shields.Remove(match.Attacker.Id);
         // Simulated players lose nothing and get no shield, so that they can always be attacked.

@@ -1,6 +1,8 @@
 namespace Tovari.Server;
 
-/// <summary>The opponents that each user's last search has found. A user can attack only these opponents and his former attackers.</summary>
+/// <summary>
+/// The opponents that each user's last search has found. In free battles, a user can attack only these opponents and his former attackers.
+/// </summary>
 public sealed class OfferBook
 {
     public Dictionary<long, List<Offer>> Offers { get; set; } = [];

@@ -74,7 +74,7 @@ public sealed class Entry
     public TournamentClass Class => ClassLadder<TournamentClass>.GetClass(StartRate);
 }
 
-/// <summary>A user's part in one round. Both opponents attack a copy of the other's town from the start of the round.</summary>
+/// <summary>A user's part in one round. Each opponent attacks a copy of the other's town, which was made at the start of the round.</summary>
 public sealed class Bout
 {
     public DateTime Start { get; set; }

@@ -72,7 +72,7 @@ internal sealed class Tournaments(GameServer server)
     /// <summary>Adds a finished attack to the attacker's current round.</summary>
     public void AddAttack(PastBattle battle)
     {
-        // An attack that began before this round was against another opponent.
+        // An attack that began before this round belongs to an earlier one.
         if (GetContestant(battle.Attacker).Running?.Bouts[^1] is not { IsFinished: false, OwnBattle: 0 } bout || battle.Date < bout.Start)
             return;
         bout.OwnBattle = battle.Id;
@@ -114,7 +114,7 @@ internal sealed class Tournaments(GameServer server)
         }
     }
 
-    /// <summary>Pairs the user with a simulated player, who attacks immediately, with one more card in each round.</summary>
+    /// <summary>Pairs the user with a simulated player, who attacks immediately and uses one more card in each round.</summary>
     private void AddBoutWithSimulatedPlayer(Contestant contestant, DateTime start, DateTime end)
     {
         var previousOpponentIds = contestant.Running!.Bouts.ConvertAll(static bout => bout.Enemy);

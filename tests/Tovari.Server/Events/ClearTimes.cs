@@ -13,8 +13,8 @@ public sealed class ClearTimeBook
 public sealed record ClearTime(int Frames, long ReplayId);
 
 /// <summary>
-/// Ranks users by their fastest victories. One stage has prizes: a period lasts a week, and its result is displayed for a day before the
-/// next period begins.
+/// Ranks users by their fastest victories. One stage has prizes, which are sent after each period. A period lasts a week, and its result is
+/// displayed for a day before the next one begins.
 /// </summary>
 internal sealed class ClearTimes(GameServer server)
 {
@@ -46,7 +46,7 @@ internal sealed class ClearTimes(GameServer server)
         return new() { StageId = PrizeStageId, SnapshotVersion = number, DisplayStartTimestamp = start, SnapshotTimestamp = start + Week };
     }
 
-    /// <summary>Stores a victory that is faster than the user's previous ones.</summary>
+    /// <summary>Stores the battle if it is the user's fastest victory in the stage.</summary>
     public void AddVictory(Account account, StageBattle battle)
     {
         var (stageId, result) = (battle.Battle.SingleStageId, battle.Battle.BattleResult);

@@ -7,7 +7,7 @@ public sealed class ReplayCounter
     public long LastId { get; set; } = 1L << 40;
 }
 
-/// <summary>Stores the replays of ranked battles. Each replay has a separate file, because there are many and they are large.</summary>
+/// <summary>Stores the replays of battles for stages. Each replay has a separate file, because there are many and they are large.</summary>
 internal sealed class Replays(GameServer server)
 {
     public long Add(Replay replay)

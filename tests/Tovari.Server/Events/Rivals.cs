@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>The stages and events that each simulated player has started. Not saved, so they try each stage again after a restart.</summary>
+/// <summary>The stages and events that each simulated player has started. Not saved, so the players try each stage again after a restart.</summary>
 public sealed class RivalList
 {
     public HashSet<(long UserId, int Id)> Started { get; } = [];
@@ -53,7 +53,7 @@ internal sealed class Rivals(GameServer server)
             server.Post(() => PlayCourse(rival, eventId, rank));
     }
 
-    /// <summary>Fights with a copy of the player, because a battle changes its attacker.</summary>
+    /// <summary>Simulates a battle with a copy of the player as the attacker, because the simulation changes the attacker.</summary>
     private static StageBattle Fight(Player rival, CampaignData.Stage stage, int seed)
         => BattleSimulator.Fight(SavedRecord.Read(SavedRecord.Write(rival)), stage, ServerContent.GetTreasure(stage.id), seed, TimeService.UtcNow, SimulatedAttack.CreateInputs);
 }

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>The users' results in score events, with their best runs, which their own records don't contain.</summary>
+/// <summary>The users' scores in score events, with the replays of their best runs.</summary>
 public sealed class ScoreBook
 {
     public long LastRunId { get; set; }

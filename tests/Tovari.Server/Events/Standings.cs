@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>A user's rank, counted from 1.</summary>
+/// <summary>A user's place in a ranking. Ranks are counted from 1.</summary>
 internal readonly record struct Place(int Rank, long UserId, long Value);
 
 /// <summary>

@@ -18,7 +18,7 @@ public sealed class RaidBossBook
     /// <summary>Ids of events whose ranking prizes have been sent.</summary>
     public HashSet<int> Paid { get; set; } = [];
 
-    /// <summary>Ids of users whose level has changed since their last request.</summary>
+    /// <summary>Ids of users whose level in the event has changed since their clients last asked about it.</summary>
     public HashSet<long> ChangedLevels { get; set; } = [];
 }
 

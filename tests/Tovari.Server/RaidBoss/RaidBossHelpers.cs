@@ -2,7 +2,9 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari.Server;
 
-/// <summary>Lets simulated players take part in the raid event: they plan maps that users can join, and help users who have asked for it.</summary>
+/// <summary>
+/// Lets simulated players take part in the raid event: they plan maps that users can join, and help users who have called for help.
+/// </summary>
 internal sealed class RaidBossHelpers(GameServer server)
 {
     /// <summary>Number of simulated players who always keep a map open for users.</summary>
@@ -31,7 +33,9 @@ internal sealed class RaidBossHelpers(GameServer server)
             AttackMap(raid, ChooseHelper(raid, helpers));
     }
 
-    /// <summary>Chooses new members first, so that a call brings several helpers.</summary>
+    /// <summary>
+    /// Prefers simulated players who haven't joined the map yet until <see cref="MIN_HELPERS"/> have, so that a user's call for help brings several.
+    /// </summary>
     private static Account ChooseHelper(RaidedMap raid, List<Account> helpers)
     {
         var others = helpers.FindAll(helper => !raid.Members.ContainsKey(helper.Id));

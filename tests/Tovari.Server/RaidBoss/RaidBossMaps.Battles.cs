@@ -7,7 +7,7 @@ public sealed partial class RaidBossMaps
 {
     private const int HUNDRED_PERCENT = 100;
 
-    /// <summary>The score of the map's planner, in percent of the score that other members get for the same battle.</summary>
+    /// <summary>The planner's points for a defeated map, in percent of the points that another member would get for the same damage.</summary>
     private const int PLANNER_SCORE_PERCENT = 120;
 
     /// <summary>Throws if the user can't start a battle.</summary>
@@ -125,7 +125,7 @@ public sealed partial class RaidBossMaps
         return new([.. rows]);
     }
 
-    /// <summary>Adds the points, and sends the prizes that they unlock by letter.</summary>
+    /// <summary>Adds the points, and sends a letter with each prize that they unlock.</summary>
     private void AddPoints(Account account, RaidBossEventPlayer record, long points, IRaidBossResult result)
     {
         record.AddPoints(points, result);

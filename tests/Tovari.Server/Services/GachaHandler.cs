@@ -62,7 +62,7 @@ public class GachaPlays
 
 internal static class GachaOffers
 {
-    /// <summary>Rates are multiples of one percent divided by this number.</summary>
+    /// <summary>Number of steps in one percent. Each rate is a multiple of such a step.</summary>
     public const int RateStepsPerPercent = 100;
 
     private const int MinutesOfDay = 24 * 60;
@@ -123,6 +123,8 @@ internal static class GachaOffers
         return rates;
     }
 
-    /// <summary>Returns whether the card can be drawn: unevolved cards that can evolve, and unevolved experience cards.</summary>
+    /// <summary>
+    /// Returns whether the card can be drawn: it must be released and unevolved, and able to evolve unless it is an experience card.
+    /// </summary>
     private static bool CanBeDrawn(CardType type) => type.IsReleased && type.IsFirstEvolution() && (!type.IsFinalEvolution() || type.IsExpCard());
 }

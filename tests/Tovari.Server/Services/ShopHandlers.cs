@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari.Server;
 
-/// <summary>Exchanges the currency that players win in class battles for prizes.</summary>
+/// <summary>Sells prizes for the currency that players win in the tournament and the league.</summary>
 public class PrizeShopHandler : ServiceHandler, PrizeShopService
 {
     public PrizeShop GetPrizeShop(int id) => GetPrizeShopCache().PrizeShops.GetValueOrDefault(id) ?? throw new VokCommonException("交換所がありません。");

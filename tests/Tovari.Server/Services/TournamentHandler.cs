@@ -150,7 +150,7 @@ public class TournamentHandler : ServiceHandler, TournamentService
             row % TournamentSeasonRankingPage.COUNT_PER_PAGE ?? -1, season > 0, seasonIndex < 0);
     }
 
-    /// <summary>Returns the ratings of all users, unsorted; null for a season that didn't take place.</summary>
+    /// <summary>Returns the ratings of all users in any order; null for a season that didn't take place.</summary>
     private List<(long UserId, long Rate)>? GetPlaces(int seasonIndex)
     {
         var (season, book) = (Tournaments.Season, Server.GetState<TournamentBook>());

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>Lets a simulated player attack a user's town when he logs in, at most once a day. The user can watch the replay.</summary>
+/// <summary>Lets a simulated player attack a user's town when the user logs in, at most once a day. The user can watch the replay.</summary>
 internal sealed class DailyAttacks(GameServer server)
 {
     private BattleBook Book => server.GetState<BattleBook>();

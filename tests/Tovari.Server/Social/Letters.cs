@@ -3,7 +3,7 @@ namespace Tovari.Server;
 /// <summary>The letters that the server has sent to users.</summary>
 public sealed class LetterBook
 {
-    /// <summary>Also the last id of friend requests, which clients display as letters.</summary>
+    /// <summary>The last id of a letter or friend request. Clients display friend requests as letters, so both need different ids.</summary>
     public long LastId { get; set; }
 
     public List<Letter> All { get; set; } = [];
@@ -53,7 +53,7 @@ internal sealed class Letters(GameServer server)
         to.Session?.Notify(new AddDirectMessageNotify { DirectMessage = CreateMessage(letter) });
     }
 
-    /// <summary>Gives the user items, and sends those for which he has no space by letter.</summary>
+    /// <summary>Gives the user the items. Those for which he has no space are sent to him in a letter.</summary>
     /// <param name="title">Title of that letter.</param>
     public void GiveOrSend(Account account, ItemSet things, ResourceChangeReason reason, string title)
     {
@@ -62,7 +62,7 @@ internal sealed class Letters(GameServer server)
         SendRemainder(account, rest, title);
     }
 
-    /// <summary>Gives the user the rewards of a battle, and sends those for which he has no space by letter.</summary>
+    /// <summary>Gives the user the rewards of a battle. Those for which he has no space are sent to him in a letter.</summary>
     /// <param name="player">The record that receives the rewards: the copy of the user's record with which the battle was simulated.</param>
     public void GiveOrSend(Account account, Player player, IEnumerable<BattleRewardSet> rewards)
     {

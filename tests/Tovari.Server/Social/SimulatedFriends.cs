@@ -9,7 +9,7 @@ public sealed class NeighbourBook
     /// <summary>Ids of users whom a simulated friend has asked for units.</summary>
     public HashSet<long> Asked { get; set; } = [];
 
-    /// <summary>Id of the last post that was checked for an answer.</summary>
+    /// <summary>Id of the last post that simulated players have read, whether they answered it or not.</summary>
     public long LastPost { get; set; }
 }
 

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Tovari;
 
 /// <summary>
-/// Measures the CPU time of the current thread, which doesn't include the time in which other programs use the processor. On systems other than
-/// Linux, it measures the elapsed time.
+/// Measures the CPU time of the current thread or of the whole process, which doesn't include the time in which other programs use the processor. On
+/// systems other than Linux, it measures the elapsed time.
 /// </summary>
 public static partial class CpuClock
 {
@@ -14,7 +14,7 @@ public static partial class CpuClock
 
     public static double Milliseconds => Read(ThreadClockId);
 
-    /// <summary>The CPU time of all threads, including the threads that draw if the machine has no graphics card.</summary>
+    /// <summary>The CPU time of all threads, including those that draw the frames on a machine without a graphics card.</summary>
     public static double ProcessMilliseconds => Read(ProcessClockId);
 
     private static double Read(int clock) => OperatingSystem.IsLinux() && GetTime(clock, out var time) == 0

@@ -10,8 +10,8 @@ internal sealed class Frame
     public const int TileSize = 4;
 
     /// <summary>
-    /// Largest difference that doesn't count as a change. Slow fades and the shadows of clouds cause such small differences, but not in every frame,
-    /// so the picture would seem to stutter.
+    /// Largest difference of colours that doesn't count as a change. Slow fades and the shadows of clouds cause such small differences, but not in
+    /// every frame, which would look like stuttering.
     /// </summary>
     private const int MaxIgnoredDifference = 3;
 
@@ -57,7 +57,7 @@ internal sealed class Frame
 
     public bool HasSameColors(Frame other) => colors == other.colors;
 
-    /// <summary>Returns the difference of the tile's colours, 0 to 255.</summary>
+    /// <summary>Returns how much the colour of a tile differs between the two frames, 0 to 255.</summary>
     public int GetDifference(Frame other, int tile)
     {
         var (most, at) = (0, tile * 3);

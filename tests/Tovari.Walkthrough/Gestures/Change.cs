@@ -19,18 +19,18 @@ internal enum Change
     /// <summary>The player has less of a resource.</summary>
     Payment = 1 << 4,
 
-    /// <summary>Anything else in the player's saved record.</summary>
+    /// <summary>Any difference in the player's saved record, which includes his resources.</summary>
     Record = 1 << 5,
     Owned = Gain | Payment | Record,
 
-    /// <summary>The camp or a platoon: its position before the assault, or whether it has been sent into the battle.</summary>
+    /// <summary>Positions of the headquarters and platoons before the assault, and whether they have been sent into the battle.</summary>
     Platoon = 1 << 6,
     Skill = 1 << 7,
     AbilityUse = 1 << 8,
     Spell = 1 << 9,
     Assault = 1 << 10,
 
-    /// <summary>A state that no gesture may cause, such as negative morale or a selected building that no longer exists.</summary>
+    /// <summary>A state that no gesture may cause, such as negative skill power or a selected building that no longer exists.</summary>
     Fault = 1 << 11,
 
     /// <summary>Everything but <see cref="Fault"/>, for buttons: other tests check what each of them does.</summary>

@@ -42,7 +42,7 @@ internal sealed record GestureContext(InputSimulator Input, InputDevices Devices
 
     public void DragAndReturn()
     {
-        // A faster movement could return before the next frame of a slow machine.
+        // Otherwise the finger could move and return between two frames if the frame rate is low.
         const float minSeconds = 0.1f;
         Input.Press(From);
         Input.Move(To, minSeconds + Seconds);

@@ -6,7 +6,7 @@ namespace Tovari.Walkthrough;
 /// <summary>What lies under the finger when a gesture begins.</summary>
 internal enum Ground
 {
-    /// <summary>The player's town: the meadow or a building.</summary>
+    /// <summary>The meadow or a building in any player's town, or the field of a replay.</summary>
     Town,
 
     /// <summary>The selected building in the player's town, which can be dragged.</summary>
@@ -15,10 +15,10 @@ internal enum Ground
     /// <summary>The battlefield.</summary>
     Field,
 
-    /// <summary>The camp or a platoon that stands on the field before the assault.</summary>
+    /// <summary>The headquarters or a platoon that the player has placed on the field before the assault.</summary>
     PlacedPlatoon,
 
-    /// <summary>The card of a platoon that can still be sent, or the button of the camp.</summary>
+    /// <summary>The card of a platoon that can still be sent, or the button of the headquarters.</summary>
     UnsentCard,
 
     /// <summary>The card of a platoon that was sent into the battle.</summary>
@@ -30,12 +30,12 @@ internal enum Ground
     Bubble,
     Button,
 
-    /// <summary>A button that takes no touches while the effect of a skill plays. The effect may end before the finger touches the button.</summary>
+    /// <summary>A button that takes no touches during a cut-in. The cut-in may end before the finger touches the button.</summary>
     PausedButton,
 }
 
-/// <summary>The ground under a finger, and the cards to which a touch there can refer.</summary>
-/// <param name="Cards">The indices of the cards in the team, or <see cref="Camp"/>; empty for any card.</param>
+/// <summary>The ground under a finger, and the cards that a touch there may change.</summary>
+/// <param name="Cards">The indices of the cards in the team, or <see cref="Camp"/> for the headquarters; empty for any card.</param>
 internal sealed record GroundHit(Ground Ground, params string[] Cards)
 {
     public const string Camp = "camp";
@@ -53,8 +53,7 @@ internal sealed record GroundHit(Ground Ground, params string[] Cards)
             if (above.SceneObject.Tag?.StartsWith("HoverView", StringComparison.Ordinal) == true)
                 return new(Ground.Bubble);
         }
-        // A popup covers everything. While a skill plays, InterfaceTouchDispatcher finds nothing, not even the popup, but the popup still reacts to
-        // keys.
+        // A popup covers everything. During a cut-in, InterfaceTouchDispatcher finds nothing, not even the popup, but the popup still reacts to keys.
         if (GUIViewNGUI.GetFirstView<BattleScreenUIView>() is { IsActiveBoxCollider: false }
             || BattlePause.IsActive && GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
             return new(Ground.Button);
@@ -93,13 +92,13 @@ internal sealed record GroundHit(Ground Ground, params string[] Cards)
     {
         var screen = GameEnvironment.GetUITarget()!;
         var place = screen.GetComponentsInChildren<BattleElementComponent>().Find(IsOver);
-        // Unless another object in front of the bar takes the touch.
+        // Another object in front of the card or spell may take the touch instead.
         if (place != null && (it == null || it.GetComponentInParent<BattleElementComponent>() != null))
         {
             return place.Element is not Card card ? new(Ground.Spell)
                 : new(battle.CanSummon(card) || !field.IsAssaulted ? Ground.UnsentCard : Ground.SentCard, GetCardIndex(card.Id, battle));
         }
-        // While a skill plays, the interface takes no touches, but a flick on a horn still counts.
+        // During a cut-in, the UI takes no touches, but a flick on the button of a general's ability still counts.
         if (it == null
             ? screen.GetComponentsInChildren<GeneralAbilityButtonComponent>().Exists(IsOver)
             : it.GetComponentInParent<GeneralAbilityButtonComponent>() != null)
@@ -115,7 +114,7 @@ internal sealed record GroundHit(Ground Ground, params string[] Cards)
         if (GameEnvironment.GetFieldComponent() is not { } view || GameEnvironment.GetMainCamera() is not { } camera
             || !camera.GetScreenRay(pixel).TryHit(new Plane(Vector3.UnitY, 0), out var groundPoint))
             return new(Ground.Field);
-        // Not clamped, because a touch outside the field can also grab a platoon at its edge.
+        // Not clamped, because a touch outside the field can also grab a platoon at the edge of the field.
         view.GetFixedPointPositionFromWorldPositionWithoutClamp(groundPoint, out var point);
         var near = UnitDragDropCardComponent.DroppedPoses.Where(it => IsNear(it.Value)).Select(it => GetCardIndex(it.Key, battle)).ToList();
         if (field.HQ is { } camp && field.IsHQPurchased(true) && IsNear(camp.Position))

@@ -3,7 +3,7 @@ namespace Tovari.Walkthrough;
 /// <summary>An event that happens while the player does something else, such as a message that appears.</summary>
 internal sealed record Interruption(string Name, Change Changes, Action<WalkGame> Begin)
 {
-    /// <summary>The effect of a skill, which plays over the whole screen and pauses the battle.</summary>
+    /// <summary>Pauses the battle and blocks the player's input for a moment, as the cut-in of a skill does.</summary>
     public const string SkillEffect = "effect";
     public const string MoraleGain = "morale";
     public const string BattleEnd = "end";
@@ -36,7 +36,7 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
             BattlePause.Begin();
             game.RunLater(1.1f, BattlePause.End);
         }),
-        // Fills up the morale, as the destruction of many buildings would. Neither the server nor a replay receives this change.
+        // Fills up the skill power, as the destruction of many buildings would. Neither the server nor a replay receives this change.
         new(MoraleGain, Change.None, static _ =>
         {
             if (Battle is { Field.IsAssaulted: true } battle)

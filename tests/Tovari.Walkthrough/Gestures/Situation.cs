@@ -13,8 +13,8 @@ internal sealed record Difference(Change Change, string Subject, string Text, in
 internal sealed class Situation
 {
     /// <summary>
-    /// Movement of the view that doesn't count as a change, as a share of half its height: 30 pixels if the window is 720 pixels high. A tap may move
-    /// the view a little, and it swings before it comes to rest.
+    /// Largest movement of the view that doesn't count as a change, as a share of half the view's height: 30 pixels if the window is 720 pixels high.
+    /// A tap may move the view a little, and the view swings before it comes to rest.
     /// </summary>
     private const float MaxIgnoredMovement = 0.085f;
 
@@ -85,7 +85,7 @@ internal sealed class Situation
     public bool HasLostObstacle => selectedObstacle != null && Player.Instance?.Field.MapElements.Contains(selectedObstacle) == false
         && GameEnvironment.GetFieldComponent() is { SelectedMapElements.Count: 0 };
 
-    /// <summary>The phase of the battle; null outside battles.</summary>
+    /// <summary>The phase of the battle or replay; null if there is none.</summary>
     public (GameMode Mode, bool IsAssaulted, bool IsOver)? Phase { get; }
 
     /// <summary>The view and the open windows, to check whether the screen has come to rest. A whole snapshot would take much longer.</summary>

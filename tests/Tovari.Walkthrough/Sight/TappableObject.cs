@@ -13,7 +13,7 @@ internal sealed record TappableObject(string Name, Vector2 Position)
     {
         var (found, visibility) = (new List<TappableObject>(), new VisibilityChecker(World.Current));
         Collect(World.Current.RootTransforms, "", visibility, found);
-        // The camp's button is added separately: its colliders are off, because its touches count as touches on the field.
+        // The button of the headquarters is added separately: its colliders are off, because its touches count as touches on the field.
         if (GameEnvironment.GetUITarget()?.GetComponentInChildren<HQDragDropCardComponent>() is { } camp && visibility.GetVisibility(camp.SceneObject) is { HiddenReason: null } shown)
             found.Add(new TappableObject("/" + VisibilityChecker.GetName(camp.SceneObject), shown.Box.Middle));
         if (GameEnvironment.GetFieldComponent() is { } view && GameEnvironment.GetMainCamera() is { } camera)

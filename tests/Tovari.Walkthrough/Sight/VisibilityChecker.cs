@@ -110,7 +110,9 @@ internal sealed class VisibilityChecker(World world)
     private static int GetNameLength(string name)
         => name.EndsWith(CloneEnding, StringComparison.Ordinal) ? name.Length - CloneEnding.Length : name.Length;
 
-    /// <summary>Returns the object's whole area and the part that isn't clipped. An object that draws nothing has the area of its children.</summary>
+    /// <summary>
+    /// Returns the object's whole area and the part that isn't clipped. An object that has no widget and draws nothing has the area of its children.
+    /// </summary>
     private (PixelBox Whole, PixelBox Visible) Measure(SceneObject it)
     {
         var (all, seen) = (PixelBox.Empty, PixelBox.Empty);

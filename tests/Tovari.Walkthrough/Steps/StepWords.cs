@@ -81,7 +81,7 @@ internal sealed partial class StepWords
         return Walkthrough.Target.Named.Parse(word.Trim('\''));
     }
 
-    /// <summary>Reads a name or a text, for steps that check whether the target is visible. A point is always visible.</summary>
+    /// <summary>Reads a name or a text, for steps that need an object and can't use a point.</summary>
     public Target ReadObject() => ReadTarget() is var target and not Walkthrough.Target.Pixel ? target : throw new StepException("A name or a \"text\" is expected, not a point");
 
     private static string Unquote(string word) => word[1..^1].Replace("\\n", "\n").Replace("\\\"", "\"");

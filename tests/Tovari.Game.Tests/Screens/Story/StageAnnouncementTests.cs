@@ -8,7 +8,7 @@ public sealed class StageAnnouncementTests : OnlineTest
     {
         var player = Player.Instance!;
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
-        // There is no news for players with the first castle, who are still getting to know their town.
+        // There is no news until the player upgrades his first castle, because he is still getting to know his town.
         player.Field.Castle!.ForceChangeState(BuildingState.Upgrading);
         // Nor is there news if the player can't pay for a battle.
         var wheat = player.Resources.Wheat;
@@ -23,7 +23,7 @@ public sealed class StageAnnouncementTests : OnlineTest
         Assert.Equal(stage, player.LastOpenedSingleStageId);
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
 
-        // The map would need responses that the simulated server doesn't send.
+        // Continues without a server, because the map would need responses that the simulated server doesn't send.
         session.VokSettings.UseNetWork = false;
         Click<NewOpenedStageNewsUIView>("OkButton");
         WaitUntil(static () => GUIViewNGUI.GetFirstView<NewOpenedStageNewsUIView>() == null);

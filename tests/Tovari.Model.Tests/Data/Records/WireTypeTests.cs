@@ -26,7 +26,7 @@ public class WireTypeTests
         });
     }
 
-    /// <summary>Reading null keeps the value that the constructor has set, so a field with any other initial value could never become null.</summary>
+    /// <summary>Reading null keeps the value that the constructor has set, so a field with an initial value could never become null.</summary>
     [Fact]
     public void Nullable_fields_of_wire_types_are_null_by_default()
     {

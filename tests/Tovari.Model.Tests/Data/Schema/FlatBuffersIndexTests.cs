@@ -33,7 +33,9 @@ public class FlatBuffersIndexTests
         Assert.Equal(DateTimeKind.Utc, Assert.IsType<FriendInfo>(read).LastAccessDate.Kind);
     }
 
-    /// <summary>The fields of the sample have no default values, and most have different values. This reveals missing and swapped fields.</summary>
+    /// <summary>
+    /// No field of the sample has its default value, and most values differ from each other. This reveals missing and swapped fields.
+    /// </summary>
     [Theory]
     [InlineData(typeof(LoginBonusNotifyData))]
     [InlineData(typeof(QuestFlatData))]

@@ -34,7 +34,9 @@ internal static class SchemaCompiler
         }
     }
 
-    /// <summary>Returns a schema for one table that includes all others: the compiler allows one root type and identifier per file.</summary>
+    /// <summary>
+    /// Returns a schema that includes all schema files and selects one table as the root, because the compiler allows only one root per file.
+    /// </summary>
     private static string CreateSchemaWithRoot(Type table)
     {
         var schema = new StringBuilder();

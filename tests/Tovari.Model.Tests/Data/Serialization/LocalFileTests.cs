@@ -20,7 +20,7 @@ public class LocalFileTests
         Assert.Equal(NewContent, FileUtils.LoadLatestFile(slot));
     }
 
-    /// <summary>A folder with the name of a file makes the save fail at this step, as a crash would.</summary>
+    /// <summary>A folder with the name of a file makes the save fail when it reaches this file, as if the game had crashed at that moment.</summary>
     [Theory]
     [InlineData("crash1.hed.new", false)]
     [InlineData("crash2.dat.new", false)]

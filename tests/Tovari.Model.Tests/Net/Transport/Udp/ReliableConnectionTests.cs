@@ -137,7 +137,7 @@ public class ReliableConnectionTests
             from.Receive(Acknowledge(), now);
         }
 
-        // The number of the old acknowledgement is about to be reused, and one of these packets has the slot that it acknowledges.
+        // The number of the old acknowledgement is about to be reused, and the acknowledgement refers to the slot of one of these packets.
         for (var i = 0; i < 10; i++)
             from.TryEnqueue([(byte)sent++]);
         if (areLost)

@@ -17,7 +17,7 @@ internal sealed class SimulatedNetwork
 
     public long Now { get; private set; }
 
-    /// <summary>Percentage of lost datagrams. <see cref="DuplicatePercent"/> is a percentage, too.</summary>
+    /// <summary>Percentage of datagrams that are lost.</summary>
     public int LossPercent { get; init; }
 
     public int DuplicatePercent { get; init; }
