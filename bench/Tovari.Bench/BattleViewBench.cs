@@ -9,7 +9,7 @@ namespace Tovari.Bench;
 public sealed class BattleViewBench : IBench
 {
     private const float FRAME_SECONDS = 1 / 60f;
-    private const int BRIEF_FRAMES = 300;
+    private const int FRAMES_IN_BRIEF_RUN = 300;
     private const int ALLOWED_MILLISECONDS = 30;
 
     public void Run(TextWriter output)
@@ -40,7 +40,7 @@ public sealed class BattleViewBench : IBench
         ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.Create(speed), game.Logic, stopEffects: true);
 
         var frames = new List<double>();
-        while (game.Logic.Field?.BattlePlayer == battle && !battle.BattleStatus.IsBattleOver && !(Program.IsBrief && frames.Count == BRIEF_FRAMES))
+        while (game.Logic.Field?.BattlePlayer == battle && !battle.BattleStatus.IsBattleOver && !(Program.IsBrief && frames.Count == FRAMES_IN_BRIEF_RUN))
             frames.Add(Measure(() => game.World.Step(FRAME_SECONDS)));
         output.WriteLine($"speed x{speed}: {frames.Average():0.00} ms per frame on average, {frames.Max():0.0} ms at worst, {frames.Count(static frame => frame > ALLOWED_MILLISECONDS)} "
             + $"of {frames.Count} frames above {ALLOWED_MILLISECONDS} ms");

@@ -293,7 +293,7 @@ public partial class GameLogicComponent
     internal void InitializeTutorialBattle(Player attackPlayer, Player targetPlayer) => battleSetup.PrepareTutorial(attackPlayer, targetPlayer);
 
     /// <summary>Charges the cost of an online battle. Runs before the player's resources are recorded for the result screen.</summary>
-    internal void OnBattleEnding()
+    internal void ChargeBattleCost()
     {
         if (UseNetwork())
             battleEnding.SubtractCost();

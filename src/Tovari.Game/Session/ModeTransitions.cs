@@ -222,10 +222,10 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         if (previousMode != mode)
             EnterMode(previousMode, mode);
         else if (previousMode == GameMode.VISITOR)
-            Rebuild(session.TargetPlayer!);
+            RebuildField(session.TargetPlayer!);
         // The field is missing if the player has returned from a battle to a screen that hides the town.
         else if (mode == GameMode.BUILD && !session.FieldComponent.Exists())
-            Rebuild(Player.Instance!);
+            RebuildField(Player.Instance!);
         if (session.FieldComponent.Exists() && !IsBattleStart(previousMode, mode))
             ResetCamera();
         LogService.LogOnClient($"モード遷移 {previousMode}→{session.currentMode}");
@@ -250,10 +250,10 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         else if (mode == GameMode.REPLAY)
             session.InitializeReplay();
         else
-            Rebuild(session.IsVisitorMode ? session.TargetPlayer! : Player.Instance!);
+            RebuildField(session.IsVisitorMode ? session.TargetPlayer! : Player.Instance!);
     }
 
-    private void Rebuild(Player player)
+    private void RebuildField(Player player)
     {
         session.DestroyField(false);
         session.ResetAndInitialize(player);

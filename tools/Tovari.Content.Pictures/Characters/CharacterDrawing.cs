@@ -12,7 +12,7 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
     private const int Width = 400;
     private const int Height = 560;
 
-    private const int LastStage = 4;
+    private const int LastEvolutionStage = 4;
 
     /// <summary>Distance from the centre of a head to the edge of its picture, with room for hair and hats.</summary>
     private const float HeadPictureRadius = 119;
@@ -27,7 +27,7 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
         var face = new PictureFormat(card.Width / 2, card.Width / 2) { IsHead = true };
         return
         [
-            .. Enumerable.Range(1, LastStage).Select(stage => Draw("", stage, card)),
+            .. Enumerable.Range(1, LastEvolutionStage).Select(stage => Draw("", stage, card)),
             .. Mood.AllExceptCalm.Prepend(Mood.Calm).Select(mood => Draw("", 1, face, mood)),
             Draw("", 1, new PictureFormat(64, 64) { IsHead = true }),
         ];

@@ -38,10 +38,10 @@ internal static class FigureModels
     private static string GetImage(FigureSources sources, ContentFile file, string faction, int level, float turn, string? material)
     {
         var figure = sources.Read(file, faction, level, material);
-        return sources.Images.GetOrAdd((file.Path, faction, figure.Level, turn, material), _ => new Lazy<string>(() => ToImage(figure, turn))).Value;
+        return sources.Images.GetOrAdd((file.Path, faction, figure.Level, turn, material), _ => new Lazy<string>(() => ToSvgImageElement(figure, turn))).Value;
     }
 
-    private static string ToImage(Figure figure, float turn)
+    private static string ToSvgImageElement(Figure figure, float turn)
     {
         var picture = FigureRenderer.Draw("", figure.CreateShapes("hit", 0), turn, figure.Lean, false, new AtlasSettings { PixelsPerUnit = 1 });
         var size = new Vector2(picture.Width, picture.Height) / picture.PixelsPerUnit;

@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 internal sealed class DialogArt
 {
     private const int CornerRadius = 16;
-    private const int Side = CornerRadius * 2 + 4;
+    private const int SpriteSize = CornerRadius * 2 + 4;
 
     /// <summary>Pixels per unit. Keeps round corners smooth in large windows.</summary>
     private const int PixelDensity = 3;
@@ -20,14 +20,14 @@ internal sealed class DialogArt
 
     private static Sprite Draw(string name, SKColor fill, SKColor edge)
     {
-        using var bitmap = new SKBitmap(new SKImageInfo(Side * PixelDensity, Side * PixelDensity, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        using var bitmap = new SKBitmap(new SKImageInfo(SpriteSize * PixelDensity, SpriteSize * PixelDensity, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear(edge.WithAlpha(0));
         canvas.Scale(PixelDensity);
         using var paint = new SKPaint { IsAntialias = true, Color = edge };
-        canvas.DrawRoundRect(new SKRect(0, 0, Side, Side), CornerRadius, CornerRadius, paint);
+        canvas.DrawRoundRect(new SKRect(0, 0, SpriteSize, SpriteSize), CornerRadius, CornerRadius, paint);
         paint.Color = fill;
-        canvas.DrawRoundRect(new SKRect(3, 3, Side - 3, Side - 3), CornerRadius - 3, CornerRadius - 3, paint);
+        canvas.DrawRoundRect(new SKRect(3, 3, SpriteSize - 3, SpriteSize - 3), CornerRadius - 3, CornerRadius - 3, paint);
         var texture = new Texture(name, bitmap.Width, bitmap.Height, bitmap.GetPixelSpan().ToArray());
         return new Sprite(name, texture, 0, 0, bitmap.Width, bitmap.Height)
         {

@@ -24,7 +24,7 @@ public partial class BuildMainUIView
     /// Queues the screen for a gift, such as a login bonus, after all news. Otherwise, the order would depend on when the server sends the gift.
     /// </summary>
     /// <inheritdoc cref="AddAutoPerform"/>
-    public static void AddPresent(GUIController action, GUIView view) => Add(action, view, QueueOrder.Present);
+    public static void AddPresent(GUIController action, GUIView view) => Add(action, view, QueueOrder.Gift);
 
     /// <summary>Queues a screen that hides the home screen. It comes last, because it would remove the others from the queue.</summary>
     /// <inheritdoc cref="AddAutoPerform"/>
@@ -86,7 +86,7 @@ public partial class BuildMainUIView
     private enum QueueOrder
     {
         News,
-        Present,
+        Gift,
         Window,
     }
 }

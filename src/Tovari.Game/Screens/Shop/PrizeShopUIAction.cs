@@ -162,9 +162,9 @@ public class PrizeShopSubview : GUIResizeCameraScrollListSubview
             row.GetComponentInChildren<PrizeShopItemComponent>(includeInactive: true)?.UpdateView();
     }
 
-    protected override void GenerateElements() => StartRoutine(Generate());
+    protected override void GenerateElements() => StartRoutine(GenerateElementsCoroutine());
 
-    private IEnumerator Generate()
+    private IEnumerator GenerateElementsCoroutine()
     {
         var menus = shop.Menus.Values.Where(static menu => menu.IsOffered).OrderBy(static menu => menu.Priority).ThenBy(static menu => menu.Id).ToList();
         using (Loader.StartLoad())

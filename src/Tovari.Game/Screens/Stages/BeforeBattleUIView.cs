@@ -160,7 +160,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     }
 
     /// <summary>Returns the background for a tab's button, depending on whether the tab is open.</summary>
-    protected static GUIViewInfo GetTabRecord(string name, bool isActive) => Picture(name, isActive ? ActiveSprite : InactiveSprite);
+    protected static GUIViewInfo GetTabBackgroundRecord(string name, bool isActive) => Picture(name, isActive ? ActiveSprite : InactiveSprite);
 
     private void OpenMainStory() => GameLogicComponent.GuaranteeCampaignDataAndExecute(static () => new SelectStageUIAction().Perform());
 
@@ -177,7 +177,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     }
 
     private GUIViewInfo GetGroupRecord(int number, BeforeBattleCategory category)
-        => GetTabRecord($"Group{number}Background", category == BeforeBattleCategory);
+        => GetTabBackgroundRecord($"Group{number}Background", category == BeforeBattleCategory);
 
     /// <param name="onClick">Called on each tap; shows the reason if the button is disabled.</param>
     private GUIControllerInfo GetGroupButton(int number, BeforeBattleCategory category, Action onClick, bool isEnabled = true) => new()

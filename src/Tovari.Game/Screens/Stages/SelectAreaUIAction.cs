@@ -45,8 +45,8 @@ public class SelectAreaUIView : BeforeBattleUIView
         base.CreateHeader();
         UpdateProperties([
             Text("SingleLabel", UIStrings.Get("battle_text_5")),
-            GetTabRecord("SingleBackground", true),
-            GetTabRecord("Group1Background", true),
+            GetTabBackgroundRecord("SingleBackground", true),
+            GetTabBackgroundRecord("Group1Background", true),
         ]);
     }
 

@@ -101,8 +101,8 @@ public abstract partial class SelectStageBaseUIView
     {
         var (isUnlocked, hasTabs, showsTimes) = (unlockStageList.Contains(stage), CanShowClearTimes(stage), selectedRewardTab == RewardTab.ClearTime);
         UpdateProperties([
-            GetTabRecord("MedalRewardButton_Background", !showsTimes),
-            GetTabRecord("ClearTimeRewardButton_Background", showsTimes),
+            GetTabBackgroundRecord("MedalRewardButton_Background", !showsTimes),
+            GetTabBackgroundRecord("ClearTimeRewardButton_Background", showsTimes),
             Visible("RewardNoTab", !hasTabs),
             Visible("RewardTab", hasTabs),
             Visible("Rewords", isUnlocked),

@@ -100,7 +100,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         battlePlayer.SingleStageId = session.IsSinglePlayer ? session.TargetUser : -1;
         if (!session.IsReplayMode)
         {
-            battlePlayer.BattleStatus.PriorityBattleEndObservers += _ => session.OnBattleEnding();
+            battlePlayer.BattleStatus.PriorityBattleEndObservers += _ => session.ChargeBattleCost();
             battlePlayer.BattleStatus.BattleEndObservers += _ => session.OnBattleEnd();
             GameLogicComponent.Screens.ResetExplanation(battlePlayer.SingleStageId);
         }

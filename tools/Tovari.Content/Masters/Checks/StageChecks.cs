@@ -4,7 +4,7 @@ namespace Tovari.Content;
 internal static class StageChecks
 {
     private const int StarsPerStage = 3;
-    private const int MaxStages = 10;
+    private const int MaxStagesPerChapter = 10;
     private const int StageIdLimit = 1 << 27;
 
     public static void Run(MasterRegistry registry)
@@ -27,8 +27,8 @@ internal static class StageChecks
     {
         foreach (var (chapter, entry) in registry.All<T>())
         {
-            if (chapter.Stages.Count is 0 or > MaxStages)
-                entry.Report(nameof(chapter.Id), $"A chapter must have from 1 to {MaxStages} stages");
+            if (chapter.Stages.Count is 0 or > MaxStagesPerChapter)
+                entry.Report(nameof(chapter.Id), $"A chapter must have from 1 to {MaxStagesPerChapter} stages");
             foreach (var stage in chapter.Stages)
             {
                 var place = registry.GetEntry(stage);

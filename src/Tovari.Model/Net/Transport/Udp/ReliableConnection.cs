@@ -90,7 +90,7 @@ public sealed class ReliableConnection
         if (result != ReceiveResult.Accepted)
             return result;
         (LastReceivedAt, hasReceived) = (now, true);
-        if (datagram.Length <= ReliableUDPClient.HEADER_SIZE || !ReliableUDPClient.ReadHeader(datagram).IsData)
+        if (datagram.Length <= ReliableUDPClient.HEADER_SIZE || !ReliableUDPClient.ReadHeader(datagram).IsDataPacket)
         {
             needPing |= sendWindow.IsAllAcknowledged && now - controlPacketReceivedAt <= 2 * FREQUENT_PING_INTERVAL && now - pingSentAt >= ANSWER_INTERVAL;
             controlPacketReceivedAt = now;
@@ -153,7 +153,7 @@ public sealed class ReliableConnection
 
     private ReceiveResult ReceivePacket(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> payload, long now)
     {
-        var isValid = header.IsData ? ReceiveData(header, payload, now) : ReceiveControl(header, payload, now);
+        var isValid = header.IsDataPacket ? ReceiveData(header, payload, now) : ReceiveControl(header, payload, now);
         return isValid ? ReceiveResult.Accepted : ReceiveResult.Ignored;
     }
 

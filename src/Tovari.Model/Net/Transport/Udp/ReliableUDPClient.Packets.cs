@@ -44,7 +44,7 @@ public sealed partial class ReliableUDPClient
     /// </param>
     public readonly record struct HeaderData(byte idx, byte param, bool isFirst, byte parity)
     {
-        public bool IsData => isFirst || idx != param;
+        public bool IsDataPacket => isFirst || idx != param;
 
         public void Write(Span<byte> datagram)
         {

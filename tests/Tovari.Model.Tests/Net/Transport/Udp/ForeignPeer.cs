@@ -58,7 +58,7 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
         var header = ReliableUDPClient.ReadHeader(datagram);
         var payload = datagram[ReliableUDPClient.HEADER_SIZE..];
         keys.Apply(header.idx, payload, payload);
-        if (header.IsData)
+        if (header.IsDataPacket)
             Receive(header, payload);
         else if (header.idx == ReliableUDPClient.RESEND_MSG_ID)
             ReceiveRequest(payload);
