@@ -102,7 +102,8 @@ public static class AudioDevice
             hasFoundServer = true;
             return server;
         }
-        // If there was a sound server before, it has died and will restart. The server couldn't use the card if the game opened it directly now.
+        // If there was a sound server before, it has died and will restart. The sound server couldn't use the sound card if the game opened it
+        // directly now.
         return hasFoundServer ? null : AlsaOutput.Open();
     }
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests the information about a building that the player sees before he pays for it, with the content of the game.</summary>
+/// <summary>Uses the game's real content to test the screens that describe a building before the player pays for it.</summary>
 [Collection("Clock")]
 public sealed class BuildingInfoTests : SessionTest
 {

@@ -35,7 +35,9 @@ public static class Resources2
 
     public static bool IsLocalDataPath(string path) => path.StartsWith(LOCAL_DATA_DIR, StringComparison.Ordinal);
 
-    /// <summary>Loads a picture that the content stores as raw bytes, and scales it to the given size. The caller must destroy the texture.</summary>
+    /// <summary>
+    /// Loads an encoded picture, such as a PNG, from a .bytes file, and scales it to the given size. The caller must destroy the texture.
+    /// </summary>
     /// <param name="permitNull">Ignored: a missing picture is always an error.</param>
     public static Texture LoadImage(string path, int width, int height, bool mipmap, bool permitNull)
     {

@@ -78,7 +78,9 @@ internal sealed class BattleReporter(GameLogicComponent session)
         session.WhenSettled(session.ExecuteBattleService(new CheckBattleEndCommand(data, finalTime)), reward => onAnswer(data, reward));
     }
 
-    /// <summary>Returns the time that decides which rewards are released for a stage's result.</summary>
+    /// <summary>
+    /// Returns the time by which a stage's reward for fast victories must have been released. Otherwise, the battle's time doesn't count.
+    /// </summary>
     public DateTime GetReleaseCheckTime()
     {
         if (ReleaseCheckTime is { } time)

@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>The server's answer to a new player's name. A rejected name doesn't count as an error, because errors end the session.</summary>
+/// <summary>
+/// The server's answer to a name that a player has chosen. A rejected name doesn't count as an error, because errors end the session.
+/// </summary>
 internal sealed class RefusableFuture<T>(IFunctionFuture<T> answer) : IFunctionFuture<T>
 {
     public VokServiceException? Refusal => answer.Exception as VokServiceException;

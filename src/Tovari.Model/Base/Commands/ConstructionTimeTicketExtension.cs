@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Calculates how many tickets a construction needs.</summary>
+/// <summary>Calculates how many construction tickets finish a construction immediately.</summary>
 public static class ConstructionTimeTicketExtension
 {
     /// <summary>Returns the player's tickets or, if he has none, an empty stack that isn't part of his items.</summary>

@@ -95,7 +95,7 @@ public partial class Unit
 
     private void CalculateDestination(bool isInvalid) => CalculateDestination();
 
-    /// <summary>Adjusts the current wait to the new speed: its elapsed part stays the same share of the whole.</summary>
+    /// <summary>Adjusts the time until the unit's next attack to the new speed. The share of it that has already passed stays the same.</summary>
     private void OnChangeAbilitySpeed(bool isInvalid)
     {
         isNeedInvalidBuffEffect |= isInvalid;

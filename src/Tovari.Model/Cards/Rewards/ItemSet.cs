@@ -195,7 +195,7 @@ public partial class ItemSet
     public bool AlreadyOwnStamps(StampDatabase database) =>
         Stamps is { Count: > 0 } stamps && stamps.TrueForAll(c => Array.TrueForAll(((StampData)c.Data).Ids, database.IsAvailable));
 
-    /// <summary>Throws if two contents count towards the same limit.</summary>
+    /// <summary>Throws if two contents count towards the same limit, such as the size of the card box.</summary>
     public void CheckOverlap(string msg)
     {
         for (var i = 0; i < Contents.Count; i++)

@@ -33,7 +33,7 @@ public interface IEventPlayer
     Pair<long, List<ItemSet>>? GetNextTotalScoreReward(long score);
 }
 
-/// <summary>The costs of an event's battles and of refilling its resource.</summary>
+/// <summary>The resource that an event's battles cost: its maximum, the price of refilling it, and the amount for a battle.</summary>
 public class ChallengeResourceInfo(int resourceMax, int recoveryGemCost, int playCost)
 {
     public int ResourceMax { get; set; } = resourceMax;

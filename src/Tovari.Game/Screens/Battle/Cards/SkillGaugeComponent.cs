@@ -101,7 +101,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
         StopGlow();
     }
 
-    /// <summary>Hides the gauge, for cards that are shown outside a battle.</summary>
+    /// <summary>Hides the gauge, for a square that shows a spell or nothing.</summary>
     public void SetVoid()
     {
         SetVisible(false);

@@ -35,7 +35,7 @@ public enum NotifyMode
     FixedText,
 }
 
-/// <summary>Stores all counts, including those that no badge shows at the moment.</summary>
+/// <summary>Stores the numbers for the badges on buttons, including numbers that no badge shows at the moment.</summary>
 public class BatchCountManager
 {
     private readonly HashSet<BatchCountComponent> badges = [];

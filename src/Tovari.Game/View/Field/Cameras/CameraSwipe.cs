@@ -36,7 +36,7 @@ public partial class CameraSwipe : Component
 
     public bool IsReallySwiping => touchStatus == TOUCH_STATUS.MOVE;
 
-    /// <summary>Length of this frame in real time, independent of the battle's speed, in seconds.</summary>
+    /// <summary>Length of this frame in real time, independent of the battle's speed, in seconds; 0.1 at most.</summary>
     public float RealDeltaTime => Time.ClampedRealDelta;
 
     private Transform CameraTransform => GameEnvironment.GetMainCameraTransform()!;

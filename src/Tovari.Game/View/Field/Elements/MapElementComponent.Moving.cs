@@ -60,7 +60,7 @@ public partial class MapElementComponent
         {
             // The finger may have moved in the same frame in which it was lifted.
             field.SelectedMapElements.ForEach(static view => view.FollowFinger());
-            // Checks all elements: only the touched one has this state, but the view of another one may be the first to detect the release.
+            // Checks all elements: only the touched one gets the state Moved, but the view of another one may be the first to detect the release.
             wasMoved = field.SelectedMapElements.Exists(static view => view.selectedState == SelectedElementState.Moved);
             field.ResetCachedMovementValid();
             valid = field.IsCachedMovementValid();

@@ -245,7 +245,7 @@ public class ReliableConnectionTests
             if (datagram[0] is not 3 and < 70)
                 to.Receive(datagram, 0);
         }
-        // Each request contains twice as many slots as the one before.
+        // The first request is for packet 3. The following ones are for 1, 2, 4, 8 and 16 of the packets from 70 on.
         foreach (var now in new[] { 100, 3000, 3400, 3800, 4200, 4600 })
         {
             Assert.False(to.TryRead(now, out _));
