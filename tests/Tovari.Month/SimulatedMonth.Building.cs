@@ -119,7 +119,7 @@ public partial class SimulatedMonth
     /// <summary>Milk that the most expensive next evolution of the player's cards costs.</summary>
     private int NeededMilk => Fighters.Where(static card => !card.IsFinalEvolution).Select(static card => card.GetEvolutionResource().t2).DefaultIfEmpty(0).Max();
 
-    /// <summary>Returns the priority of a construction. Those with lower values are started first.</summary>
+    /// <summary>Returns the priority of a construction. Constructions with lower values are started first.</summary>
     private int GetPriority(MapElementMaster master, bool isNew)
     {
         if (master.SpecializationType == MapElementSpecialization.CastleMaster)

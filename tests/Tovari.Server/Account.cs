@@ -42,7 +42,7 @@ public sealed class Account
     /// <summary>When the user was last online: the current time if he still is.</summary>
     public DateTime LastAccess { get => Session == null ? field : ModelSession.Clock!.UtcNow; set; }
 
-    /// <summary>Whether the server itself plays this account. Nobody can log in to it.</summary>
+    /// <summary>Whether the server itself plays this account. Players can't log in to it.</summary>
     public bool IsSimulated { get; init; }
 
     /// <summary>Null while the user is offline.</summary>

@@ -53,7 +53,7 @@ internal sealed class Letters(GameServer server)
         to.Session?.Notify(new AddDirectMessageNotify { DirectMessage = CreateMessage(letter) });
     }
 
-    /// <summary>Gives the user the items. Those for which he has no space are sent to him in a letter.</summary>
+    /// <summary>Gives the user the items. If he has no space for some of them, these are sent to him in a letter.</summary>
     /// <param name="title">Title of that letter.</param>
     public void GiveOrSend(Account account, ItemSet things, ResourceChangeReason reason, string title)
     {
@@ -62,7 +62,7 @@ internal sealed class Letters(GameServer server)
         SendRemainder(account, rest, title);
     }
 
-    /// <summary>Gives the user the rewards of a battle. Those for which he has no space are sent to him in a letter.</summary>
+    /// <summary>Gives the user the rewards of a battle. If he has no space for some of them, these are sent to him in a letter.</summary>
     /// <param name="player">The record that receives the rewards: the copy of the user's record with which the battle was simulated.</param>
     public void GiveOrSend(Account account, Player player, IEnumerable<BattleRewardSet> rewards)
     {

@@ -40,7 +40,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
 
     private SKFont Font => openedFont ??= OpenFont();
 
-    /// <summary>Whether the letters have outlines. Those of many colour emoji fonts don't.</summary>
+    /// <summary>Whether the letters have outlines. The letters of many colour emoji fonts don't.</summary>
     public static bool HasOutlines(SKTypeface typeface)
         => typeface.GetTableTags().Any(t => t is 0x676c7966 /* glyf */ or 0x43464620 /* CFF */ or 0x43464632 /* CFF2 */);
 

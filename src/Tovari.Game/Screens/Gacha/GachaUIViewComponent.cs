@@ -25,7 +25,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
     [TemplateField] private Label cardStarLabel;
 
     /// <summary>
-    /// Lights at the door's seal for the rarity of the rarest card drawn. Those behind the door are in <see cref="wallScreenLine"/>.
+    /// Lights at the door's seal for the rarity of the rarest card drawn. The lights behind the door are in <see cref="wallScreenLine"/>.
     /// </summary>
     [TemplateField] private SceneObject horse;
     [TemplateField] private SceneObject wallScreenLine;

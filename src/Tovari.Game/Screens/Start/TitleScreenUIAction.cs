@@ -24,7 +24,8 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
     }
 
     /// <summary>
-    /// Shows or hides the buttons. Those for account transfer and refunds ignore the parameter: they are visible whenever the player can use them.
+    /// Shows or hides the buttons. The buttons for account transfer and refunds ignore the parameter: they are visible whenever the player can use
+    /// them.
     /// </summary>
     public void SetVisibleButtons(bool isVisible)
         => UpdateProperties([

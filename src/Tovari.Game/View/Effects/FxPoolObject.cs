@@ -53,7 +53,8 @@ internal sealed class FxPoolObject
             SetSortingLayers();
         foreach (var clip in clips)
             clip.Wrap = wrapMode;
-        // While a battle is paused, the animators on the field have speed 0, because the game time continues. Those of a new effect must stand still,
+        // While a battle is paused, the animators on the field have speed 0, because the game time continues. The animators of a new effect must
+        // stand still,
         // too.
         var isStopped = TouchSystem.FieldComponent?.GameLogicComponent.LogicSpeed == FixedPoint.ZERO;
         foreach (var animator in animators)

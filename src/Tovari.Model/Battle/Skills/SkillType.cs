@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>
 /// Master data of a skill. The slot of a parameter is its index in <see cref="Effects"/>, <see cref="EffectsToFixedPoint"/> and
-/// <see cref="LevelUpRates"/>. What each slot means depends on <see cref="SkillLogicType"/>.
+/// <see cref="LevelUpRates"/>. The meaning of each slot depends on <see cref="SkillLogicType"/>.
 /// </summary>
 [WireType]
 public class SkillType(SkillLogicType type)

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// The units in an area that are not of the given side. Whoever creates the object has to add <see cref="OnMoveUnit"/> to
+/// The units in an area that are not of the given side. The creator of the object must add <see cref="OnMoveUnit"/> to
 /// <see cref="Field.UnitMoveObservers"/> and to remove it in the end.
 /// </summary>
 public class RangeUnitsCache(RangeCondition rangeCondition, BattleSide battleSide, List<Unit>? initUnits)

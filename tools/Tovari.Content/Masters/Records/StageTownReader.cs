@@ -141,7 +141,7 @@ internal static class StageTownReader
                     barrack.Card = CreateCard(garrison, building.ObjectId, placeOf(row, column));
             }
         }
-        // Railguns must point away from the castle. Those above it on the map were created before it, so their direction is set again here.
+        // Railguns must point away from the castle. Railguns above it on the map were created before it, so their direction is set again here.
         foreach (var weapon in field.MapElements.OfType<Railgun>())
             weapon.TurnFromCastle();
         if (ExposedTrapFinder.Find(field) is { } trap && field.Map.GetXY(trap.MapPosition) is var corner)

@@ -40,7 +40,7 @@ public class MagicAnimatorComponent : Component
 /// <summary>Scales a circle to the area of its spell.</summary>
 public class ChangeMagicScaleComponent : Component
 {
-    /// <summary>The area for which the template was designed, in the unit of <see cref="SpellType.Area"/>.</summary>
+    /// <summary>The radius for which the template was designed, in cells, like <see cref="SpellType.Area"/>.</summary>
     [TemplateField] private int circleArea = 10;
 
     public void ChangeScale(int area) => Transform.LocalScale = new Vector3((float)area / circleArea);
