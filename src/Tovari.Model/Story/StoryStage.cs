@@ -7,7 +7,7 @@ public interface IStoryStage
 
     int ChapterId { get; }
 
-    /// <summary>The position in the chapter, from 1.</summary>
+    /// <summary>The position in the chapter, or in the course of a score event, from 1.</summary>
     int StoryNumber { get; set; }
 
     string Title { get; }

@@ -97,8 +97,8 @@ public sealed class TextInputTests : TouchScene
     }
 
     [Theory]
-    // Keys after "ab 𠮷d": "<" is left, ">" right, "^" home, "$" end, "*" backspace, "-" delete. Capital letters are pressed with Control,
-    // and "(" holds Shift until ")".
+    // The keys are pressed after entering "ab 𠮷d". "<" stands for the left arrow, ">" for the right one, "^" for Home, "$" for End, "*" for Backspace
+    // and "-" for Delete. Capital letters are pressed with Control, and Shift is held from "(" to ")".
     [InlineData("*", "ab 𠮷")]
     [InlineData("**", "ab ")]
     [InlineData("<<-", "ab d")]

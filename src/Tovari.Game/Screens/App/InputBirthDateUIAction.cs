@@ -36,7 +36,7 @@ public class InputBirthDateConrimUIAction : GUISharedViewAction<GUISinglePopupVi
     private void Send(Action callback, int year, int month)
         => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new SetBirthDateCommand(year, month)), date =>
         {
-            // Null if the server hasn't stored the date. The callback then opens the input form again.
+            // Null if the server didn't accept the date. The callback then opens the input form again.
             GameLogicComponent.BirthDate = date;
             callback();
         });

@@ -40,8 +40,8 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
     public event Action? SortieUnitObservers;
 
     /// <summary>
-    /// Raised for each unit that comes out, unless the building doesn't take part in the battle because of construction work. Used to give the
-    /// attacker skill power when the unit is destroyed.
+    /// Raised for each unit that comes out in battle. Used to give the attacker skill power when the unit is destroyed. Not raised if the building is
+    /// under construction.
     /// </summary>
     public ActionWrapper<Unit> SummonUnitObservers = new();
 

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>A band from the area's position to the castle.</summary>
 public class RectangularAreaOfEffect : baseAreaOfEffect
 {
-    // Raw fixed-point numbers. The two lengths have 16 fraction bits, like the product of two such numbers.
+    // Raw fixed-point numbers with 8 fraction bits. The two lengths have 16, because they are compared with products of such numbers.
     private readonly int cos;
     private readonly int sin;
     private readonly int halfLength;

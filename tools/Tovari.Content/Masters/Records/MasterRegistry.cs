@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// All masters, with the places in the files where they are defined. The masters
-/// are in the game's own stores, so that checks look them up as the game does.
+/// All masters, with the places in the files where they are defined. They are stored in <see cref="Master{T}"/>, as in the game, so that checks can
+/// call the game's own code.
 /// </summary>
 internal sealed class MasterRegistry(IReadOnlyList<ContentFile> files)
 {

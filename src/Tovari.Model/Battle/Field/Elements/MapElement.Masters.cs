@@ -64,7 +64,10 @@ public abstract partial class MapElement
 
     protected void GetSpecializedMaster<T>(ref T? val) where T : Table, new() => GetSpecializedMaster(SpecializationType, ref val);
 
-    /// <summary>Loads the table with the values of one kind of element. It is empty if the master record has a table of another kind.</summary>
+    /// <summary>
+    /// Loads the part of the master record that only elements of the given kind have. <paramref name="val"/> stays empty if this element is of
+    /// another kind.
+    /// </summary>
     protected void GetSpecializedMaster<T>(MapElementSpecialization kind, ref T? val) where T : Table, new()
     {
         val ??= new T();
