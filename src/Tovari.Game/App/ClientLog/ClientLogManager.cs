@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Collects the log that the game sends to its developers. The session sends it.</summary>
+/// <summary>Collects the log that the game sends to its developers.</summary>
 public static partial class ClientLogManager
 {
     /// <summary>Used while no world exists, for example by connections that still write to the log after their game has ended.</summary>
@@ -28,8 +28,8 @@ public static partial class ClientLogManager
     }
 
     /// <summary>
-    /// Sends the log. Without a network, or on a thread without a world, the entries stay in the recorder until the next call. At the end of a run,
-    /// the recorder saves them for the next run.
+    /// Sends the log. Does nothing without a network or on a thread without a world. Entries that haven't been sent when the game ends are saved for
+    /// the next run.
     /// </summary>
     public static void SendLog()
     {

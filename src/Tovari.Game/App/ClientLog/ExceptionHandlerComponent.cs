@@ -29,7 +29,7 @@ public class ExceptionHandlerComponent : Component
         WriteLogFile();
     }
 
-    /// <summary>Writes the stack trace to the file, which replaces its previous contents.</summary>
+    /// <summary>Replaces the contents of the file with the stack trace.</summary>
     public void WriteLogFile() => File.WriteAllText(FileUtils.GetFullFilename(FileName), SystemStackTrace + Environment.NewLine);
 
     protected override void OnEnable() => EngineLogHandler.Add(HandleLog);

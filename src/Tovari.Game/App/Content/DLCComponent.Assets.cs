@@ -50,8 +50,8 @@ public partial class DLCComponent
         => FindPack(path) is { } pack ? [.. pack.Names.Select(name => Assets.LoadFrom(pack, AssetLoaders.GetAssetType(name), name)!)] : [];
 
     /// <summary>
-    /// Returns whether a variant of a template may be used. If a pack replaces the folder of the template, the pack must contain the variant: an
-    /// older, built-in variant must not replace the new template.
+    /// Returns whether a variant of a template, for example for another aspect ratio, may be used. If a pack replaces the folder of the template, the
+    /// pack must contain the variant: an older, built-in variant must not replace the new template.
     /// </summary>
     public static bool CheckExtensionPrefab(string path) => FindPack(path) is not { } pack || pack.Names.Contains(GetFullName(path));
 
@@ -96,8 +96,7 @@ public partial class DLCComponent
     }
 
     /// <summary>
-    /// Returns the downloaded pack for the folder of the path. Returns null if the scene has no DLC component, because only this component ensures
-    /// that the packs fit the program.
+    /// Returns the downloaded pack for the folder of the path. Returns null if there is none, or if the scene has no DLC component.
     /// </summary>
     private static AssetPack? FindPack(string path)
     {

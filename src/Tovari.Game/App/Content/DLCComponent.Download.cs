@@ -30,7 +30,7 @@ public partial class DLCComponent
     /// <summary>The number of packs that aren't ready yet.</summary>
     private int todo;
 
-    /// <summary>Calculates the key that a list of packs must contain: the checksum of its file, beginning with the property "packs".</summary>
+    /// <summary>Calculates the key that a list of packs must contain: the MD5 checksum of the file from the property "packs" to the end.</summary>
     public static string GetMD5FromJSON(byte[] bytes)
     {
         var start = bytes.AsSpan().IndexOf("\"pa"u8);
@@ -160,7 +160,7 @@ public partial class DLCComponent
         }
         if (!isCached)
         {
-            // Corrects the progress to exactly the size of the pack, because the server may have reported a different size.
+            // Marks the rest of the pack as downloaded, because the loop can end before it has read the final progress.
             UpdateProgress(1, overwrite: false);
             count--;
         }

@@ -22,8 +22,8 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     private string? version;
 
     /// <summary>
-    /// Opens the sound tables. Called on the main thread. The returned function reads the tables on any thread, and returns an action that
-    /// activates them on the main thread.
+    /// Opens the sound tables. Must be called on the main thread. The returned function reads the tables and can run on any thread. It returns an
+    /// action that activates them and must run on the main thread.
     /// </summary>
     internal static Func<Func<Action>>? OpenSounds { get; set; }
 
@@ -41,7 +41,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     /// <summary>Whether everything is loaded.</summary>
     public bool IsFullyDone { get; private set; }
 
-    /// <summary>Whether the list of packs is known.</summary>
+    /// <summary>Whether the list of packs is known or not needed.</summary>
     public bool DoneInitializing { get; private set; }
 
     /// <summary>Whether no packs remain to be downloaded and opened.</summary>
@@ -77,7 +77,9 @@ public partial class DLCComponent : CoStopperMonoBehaviour
             return startedAsyncLoad && operationDict.Values.All(operation => operation.Tag != tag);
     }
 
-    /// <summary>Opens the files of the masters. Must be called on the main thread. The returned action reads the files on any thread.</summary>
+    /// <summary>
+    /// Opens the files of the masters. Must be called on the main thread. The returned action reads the files and can run on any thread.
+    /// </summary>
     private static Action ReadMasters()
     {
         var master = Open(GameEnvironment.MasterPath);

@@ -23,7 +23,7 @@ public class DLCDataJson
 
 public class DLCPackJson
 {
-    /// <summary>Address of the pack, relative to the folder of the list. A pack replaces an older one with the same address.</summary>
+    /// <summary>Address of the pack, relative to the folder of the list.</summary>
     public string? url;
 
     /// <summary>CRC-32 of the file.</summary>

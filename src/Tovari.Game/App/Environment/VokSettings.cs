@@ -30,7 +30,9 @@ public class VokSettings
 
     public bool EnableSupportTools { get; set; }
 
-    /// <summary>Whether new players start with the state that they would have after the tutorial, without any explanations.</summary>
+    /// <summary>
+    /// Whether to skip the tutorial and the explanations for battles. New players then start as if they had completed the tutorial.
+    /// </summary>
     public bool IsSkipTutorial { get; set; }
 
     /// <summary>

@@ -50,7 +50,7 @@ public class ServerInfo
         => string.Format(urlType.GetURLFormat(), [GetServerTypePath(ServerType), .. args]);
 }
 
-/// <summary>The servers that a build can use.</summary>
+/// <summary>The addresses of the game's servers and web pages.</summary>
 [TemplateRecord]
 public class ServerSettings
 {

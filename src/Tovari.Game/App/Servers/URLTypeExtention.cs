@@ -33,7 +33,9 @@ public static class URLTypeExtention
         _ => type,
     };
 
-    /// <summary>Returns the address of a page, where {0} stands for the folder of the server type and {1} for the caller's first argument.</summary>
+    /// <summary>
+    /// Returns the address of a page with placeholders: {0} for the folder of the server type, {1} for an id, such as that of an event.
+    /// </summary>
     public static string GetURLFormat(this URLType type) => type switch
     {
         URLType.Twitter => ServerInfo.Settings.TwitterPage,

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Sorting layers that code uses.</summary>
 public static class VKSortingLayers
 {
-    /// <summary>For the land around the field.</summary>
+    /// <summary>For the ground of the field and the land around it.</summary>
     public static VKSortingLayerCache FIELD { get; } = new("Field");
 
     public static VKSortingLayerCache FLOOR { get; } = new("Floor");
@@ -14,7 +14,7 @@ public static class VKSortingLayers
     /// <summary>For objects that are sorted by distance: units, and buildings that overlap objects both behind and in front of them.</summary>
     public static VKSortingLayerCache DEFAULT { get; } = new("Default");
 
-    /// <summary>For other buildings that overlap no object in front of them, except buildings with the same texture.</summary>
+    /// <summary>For buildings that overlap objects behind them, but none in front of them, except buildings with the same texture.</summary>
     public static VKSortingLayerCache LATE_BUILDINGS { get; } = new("LateBuildings");
 
     public static VKSortingLayerCache RUBBLE { get; } = new("Rubble");

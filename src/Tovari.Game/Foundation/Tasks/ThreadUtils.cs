@@ -8,10 +8,10 @@ public static class ThreadUtils
     /// <summary>The running threads of this game. Other games in the same process, as in tests, have separate sets.</summary>
     private static HashSet<UserThread> AliveThreads => World.Current.State<HashSet<UserThread>>();
 
-    /// <summary>Whether any thread is running. Threads that were interrupted by <see cref="KillAllThreads"/> don't count.</summary>
+    /// <summary>Whether any <see cref="UserThread"/> is running. Threads that were interrupted by <see cref="KillAllThreads"/> don't count.</summary>
     internal static bool AnyThreadIsRunning => GetAliveThreads().Length > 0;
 
-    /// <summary>Interrupts all threads, so that each one stops the next time it waits. A thread that never waits isn't stopped.</summary>
+    /// <summary>Interrupts each <see cref="UserThread"/>, so that it stops as soon as it waits. A thread that never waits isn't stopped.</summary>
     public static void KillAllThreads()
     {
         var threads = AliveThreads;

@@ -2,7 +2,6 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>The body of a response.</summary>
 public sealed class ResponseBody(byte[] data)
 {
     public byte[] data { get; } = data;

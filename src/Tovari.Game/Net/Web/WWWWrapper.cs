@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A download that a coroutine can wait for. It times out if none of the current downloads has made progress for <see cref="TIMEOUT_SECONDS"/>: a
-/// download that only waits for the others isn't stalled. A timeout only sets <see cref="ErrorType"/>; the caller must still dispose the download.
+/// A download that a coroutine can wait for. It times out only if all current downloads have stalled for <see cref="TIMEOUT_SECONDS"/>, because a
+/// download may have to wait for the others. A timeout only sets <see cref="ErrorType"/>; the caller must still dispose the download.
 /// </summary>
 public sealed class WWWWrapper : WaitCondition, IDisposable
 {

@@ -4,7 +4,7 @@ public enum WWWWrapperError
 {
     None,
 
-    /// <summary>No download has made progress for too long.</summary>
+    /// <summary>All current downloads have stalled for <see cref="WWWWrapper.TIMEOUT_SECONDS"/>.</summary>
     Timeout,
     Error,
 }

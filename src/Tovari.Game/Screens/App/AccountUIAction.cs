@@ -36,7 +36,7 @@ public class AccountUIView : GUIPopupView
     }
 }
 
-/// <summary>A popup with input fields for mail address and passwords. Submitting closes it only after the server has accepted the data.</summary>
+/// <summary>A popup with input fields for account data. Submitting closes it only after the server has accepted the data.</summary>
 public abstract class AccountFormUIAction : GUISharedViewAction<GUISinglePopupView>
 {
     private readonly string title;

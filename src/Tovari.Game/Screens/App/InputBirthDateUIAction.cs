@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Asks for the year and month of the player's birth, which he has to enter once before he can buy gems.</summary>
+/// <summary>Asks for the year and month of the player's birth, which he has to enter once before he can open the gem shop.</summary>
 public class InputBirthDateUIAction : GUISharedViewAction<GUISinglePopupView>
 {
     /// <param name="callback">Called when the server has responded without an error, even if it hasn't stored the date.</param>

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A menu for everything that concerns the player himself and not his town, such as profile, settings and help.</summary>
+/// <summary>A menu for everything that isn't part of the game itself, such as news, settings and help.</summary>
 [UIAction(UIActionType.OthersMenuUIAction, AllowedInPages = true)]
 public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
 {

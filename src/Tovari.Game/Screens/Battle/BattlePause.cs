@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Pauses the battle and blocks the player's input while an animation covers the screen. Animations may overlap: the battle continues at its previous
-/// speed when the last one ends.
+/// Pauses the battle and blocks the player's input during an animation, such as a cut-in. Animations may overlap: the battle continues at its
+/// previous speed when the last one ends.
 /// </summary>
 public static class BattlePause
 {
@@ -34,7 +34,7 @@ public static class BattlePause
         ReplayMainUIAction.ChangeLogicSpeed(state.Speed, null, stopEffects: true);
     }
 
-    /// <summary>Ends all pauses. Called when a session ends during an animation.</summary>
+    /// <summary>Ends all pauses. Called when a session ends, because an animation may still be playing.</summary>
     public static void EndAll()
     {
         while (CurrentState.Count > 0)

@@ -37,7 +37,7 @@ public class ReplayMainUIAction : GUISharedViewAction<ReplayMainUIView>
         {
             foreach (var emitter in field.SceneObject.GetComponentsInChildren<ParticleEmitter>())
             {
-                // The other emitters have ended and must not start again.
+                // Play would restart emitters that have ended.
                 if (emitter.IsPaused)
                     emitter.Play();
             }

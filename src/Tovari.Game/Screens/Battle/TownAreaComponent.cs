@@ -17,7 +17,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     /// <summary>The button appears when the view has moved by this share of the screen, or shrunk by this share of its size.</summary>
     private const float MaxDeviationShare = 0.3f;
 
-    /// <summary>Factor for the maximum size of the view, because the camera settles somewhat below its maximum.</summary>
+    /// <summary>Factor from the town's view to the camera's maximum size, because the camera settles somewhat below its maximum.</summary>
     private const float ZoomMargin = 1.06f;
 
     [TemplateField] public Widget? area;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The view of an obstacle, such as a tree, which the player can have removed. It then fades out and may yield gems.</summary>
+/// <summary>The view of an obstacle, such as a tree. A removed obstacle fades out and may yield gems.</summary>
 public class ObstacleComponent : MapElementComponent
 {
     private const float FADEOUT_TIME = 4;

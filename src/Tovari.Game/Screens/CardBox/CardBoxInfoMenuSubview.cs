@@ -3,7 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The panel next to the cards, which shows the costs and results for the selected ones. Each task has its own subclass and template.
+/// The panel next to the cards, which shows the costs and results for the selected ones. Tasks with such a panel, for example selling, have their own
+/// subclass and template.
 /// </summary>
 public abstract class CardBoxInfoMenuSubview : UniqueMonoBehaviour
 {

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The list in the card box, with as many cards per page as there is room for.</summary>
+/// <summary>The list in the card box, which is either divided into pages or scrolls.</summary>
 public class CardBoxSubview : InventoryBoxSubview<Card>
 {
     private readonly CardBoxSorter sorter;
@@ -165,7 +165,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
 
     public record CardBoxSubviewSettings : InventoryBoxSettings
     {
-        /// <summary>The order in which the list opens.</summary>
+        /// <summary>The order in which the list opens; null for the default order.</summary>
         public SortType? SortType { get; init; }
 
         public required CardBoxSorter Sorter { get; init; }

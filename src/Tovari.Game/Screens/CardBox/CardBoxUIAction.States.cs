@@ -16,7 +16,7 @@ public partial class CardBoxUIAction
     public static InventoryState<Card> GetBasicState() => CreateState("CHARACTER_BOX",
         (SortType.Evolution, Descending), (SortType.Level, Descending), (SortType.Id, Descending), (SortType.CardId, Ascending));
 
-    /// <summary>Returns the settings for selecting the card in a barrack or an ambush. The empty slot removes the current card.</summary>
+    /// <summary>Returns the settings for selecting which card goes into a barrack or an ambush. The empty slot removes the current card.</summary>
     public static InventoryState<Card> GetBarrackCardState(
         Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, IBarrack barrack)
     {
@@ -91,8 +91,8 @@ public partial class CardBoxUIAction
     }
 
     /// <summary>
-    /// Returns the settings for sending reinforcements. The values exclude the bonuses of the player's general, because another player's general will
-    /// lead the cards.
+    /// Returns the settings for sending reinforcements. The cards' values exclude the bonuses of the player's general, because another player's
+    /// general will lead the cards.
     /// </summary>
     public static InventoryState<Card> GetSendReinforcementCardState(
         Action<List<Card>> okCallback, Action closeCallback, int remainingSpace, Action<GUIView> onCreateUIView)
@@ -135,7 +135,10 @@ public partial class CardBoxUIAction
         return state;
     }
 
-    /// <summary>Returns the settings for selecting a side story. The screen handles clicks itself.</summary>
+    /// <summary>
+    /// Returns the settings for selecting a side story. They contain no callback, because <see cref="SelectSideStoryAreaUIAction"/> handles clicks
+    /// itself.
+    /// </summary>
     public static InventoryState<Card> SelectSideStoryAreaState() => new() { Title = UIStrings.Get("CHARACTER_BOX") };
 
     /// <summary>Returns the settings for selecting material. The least valuable cards come first, and protected ones can't be selected.</summary>

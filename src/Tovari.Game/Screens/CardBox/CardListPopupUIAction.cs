@@ -71,7 +71,7 @@ public class CardListPopupUIView : GUIPopupView
 
     public int NotAvailableIndex { get; set; } = -1;
 
-    /// <summary>Called with a card on which the player clicks. Null offline, because the sender of the card is unknown there.</summary>
+    /// <summary>Called when the player clicks a card. Null offline, because only a server has the data of the card's sender.</summary>
     public Action<Card>? CardClicked { get; set; }
 
     protected override void OnCreated()

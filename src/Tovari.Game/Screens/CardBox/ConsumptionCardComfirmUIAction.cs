@@ -61,7 +61,7 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
         var reasons = cards.SelectMany(GetLostErrorType).Distinct().ToList();
         if (cards.Exists(static card => card.CardAbility.HasUnlockedAbilities))
         {
-            // Leaves out the experience, because the dialog only has room for five reasons.
+            // Leaves out the warning about lost experience, because the dialog only has room for five reasons.
             reasons.Remove(ConsumptionErrorType.Combined);
             reasons.Insert(0, ConsumptionErrorType.Learned);
         }
@@ -70,7 +70,9 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
         return reasons;
     }
 
-    /// <summary>Whether the player would own no card of this hero any more without the given cards. False for heroes without a side story.</summary>
+    /// <summary>
+    /// Returns whether the player would lose his last card of this hero together with the given cards. False for heroes without a side story.
+    /// </summary>
     internal static bool IsLastHero(Player player, Card card, List<Card> removedCards)
         => SideStoryData.HasSideStory(card.Type) && player.Cards.Contains(card)
             && !player.Cards.Exists(other => !removedCards.Contains(other) && other.Type.FirstCardTypeId() == card.Type.FirstCardTypeId());

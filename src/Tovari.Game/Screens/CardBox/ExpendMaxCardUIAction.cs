@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Sells more space in the card box for gems.</summary>
+/// <summary>Lets the player pay gems for more space in the card box.</summary>
 public class ExpendMaxCardUIAction : GUISharedViewAction<ExpendMaxCardUIView>
 {
     private readonly CardBoxUIAction cardBoxAction;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The ranking of a stage's fastest players, either the current one or that at the end of the last prize period.</summary>
+/// <summary>Shows the ranking of a stage's fastest players, either the current ranking or the final one of the last prize period.</summary>
 public class StageClearTimeRankingUIAction : GUISharedViewAction<StageClearTimeRankingUIView>
 {
     private readonly RankingPosition? initialPosition;
@@ -18,7 +18,7 @@ public class StageClearTimeRankingUIAction : GUISharedViewAction<StageClearTimeR
         => CreateAndPerform(stageInfo, null, StageClearTimeRankingUIView.ViewMode.Current, null, sender);
 
     /// <param name="onPerformed">Called when the window has opened.</param>
-    /// <param name="initialPosition">Position in the list to which the player returns after a replay.</param>
+    /// <param name="initialPosition">Position in the list to which the player returns after a replay; null otherwise.</param>
     public static void CreateAndPerform(
         CampaignData.PlaySingleStageInfo stageInfo, Action? onPerformed, StageClearTimeRankingUIView.ViewMode viewMode, RankingPosition? initialPosition, SceneObject? sender)
     {

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Scales down a row that is wider than its parent widget, such as a large team with many spells in a narrow window.</summary>
 public class RoomKeeperComponent : UpdatableMonoBehaviour
 {
-    /// <summary>To scale a whole screen instead of a row: the width of the window below which the screen is scaled down. 0 for a row.</summary>
+    /// <summary>Width of the window below which a whole screen is scaled down; 0 if this component scales a row.</summary>
     public float Width { get; set; }
 
     public override void FastUpdate()

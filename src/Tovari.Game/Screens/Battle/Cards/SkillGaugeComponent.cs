@@ -40,7 +40,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
     private bool isAliveOwner = true;
     private bool isPlaySkillReadySE;
 
-    /// <summary>Raised when the power becomes sufficient for the skill of a deployed card (true), or insufficient (false).</summary>
+    /// <summary>Raised when the skill of a deployed card becomes ready (true), or when it is no longer ready (false).</summary>
     public event Action<bool>? IsEnoughPowerChangedObservers;
 
     /// <summary>Whether the tutorial has disabled the skills of all cards.</summary>
@@ -144,7 +144,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        // Hidden while skills can't be used, for example in the tutorial.
+        // Hidden while skills can't be used, for example before the assault.
         readyArrow?.SetActive(!IsDisableMode);
     }
 

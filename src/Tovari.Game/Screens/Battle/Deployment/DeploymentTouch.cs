@@ -5,7 +5,7 @@ namespace Tovari;
 
 /// <summary>
 /// Interprets touches that drag a platoon or the headquarters from the bar onto the field. The dragged object is shown beside the finger, so that it
-/// stays visible: the farther the field is zoomed out, the greater the distance. A mouse drops it at the pointer.
+/// stays visible. The farther the field is zoomed out, the more cells lie between them. With a mouse, the object is shown at the pointer.
 /// </summary>
 internal static class DeploymentTouch
 {
@@ -40,7 +40,7 @@ internal static class DeploymentTouch
     public static bool IsAbove(Widget? widget, Vector2 pixel)
         => widget.Exists() && GameEnvironment.GetNGUICamera() is { } camera && pixel.Y > camera.WorldToScreen(widget.Transform.TransformPoint(new Vector3(widget.Max, 0))).Y;
 
-    /// <summary>Returns whether a position on the screen is on a widget, even if the widget has moved since the touch began.</summary>
+    /// <summary>Returns whether a position on the screen is on a widget.</summary>
     /// <param name="margin">Extends the widget upwards and downwards, in its own units.</param>
     public static bool IsOver(Widget? widget, Vector2 pixel, float margin = 0)
     {

@@ -19,7 +19,7 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
 
     /// <returns>The first valid position, or the start position if there is none within reach.</returns>
     /// <param name="avoidUnits">
-    /// Whether to look for a position next to a platoon that is in the way. If false, the search ends there and returns the start position.
+    /// Whether to look for a position next to a platoon that is in the way. If false, the search ends at that platoon and returns the start position.
     /// </param>
     /// <param name="maxDisplacement">Squared maximum distance, in cells.</param>
     public VectorFixedPoint2 Adjust(VectorFixedPoint2 start, VectorFixedPoint2 target, bool avoidUnits, int maxDisplacement)

@@ -57,7 +57,8 @@ public partial class UnitDragDropCardComponent
     }
 
     /// <summary>
-    /// Switches to another target only after the platoon has preferred it for a while, so that a shaking finger doesn't make the target marker jump.
+    /// Switches to another target only after the platoon has preferred it for a while, so that a shaking finger doesn't make the formation turn back
+    /// and forth.
     /// </summary>
     private void UpdateTarget()
     {

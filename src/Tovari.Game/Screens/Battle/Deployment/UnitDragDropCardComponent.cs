@@ -206,7 +206,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     /// </summary>
     private VectorFixedPoint2 FindPosition(VectorFixedPoint2 desired, int maxDisplacement)
     {
-        // A platoon that hasn't been dragged has no target yet.
+        // A platoon that is still in the bar has no target yet.
         if (createdDummyUnits.Count == 0)
             SelectTarget(desired);
         var position = Placement.Adjust(desired, targetPos, true, maxDisplacement);

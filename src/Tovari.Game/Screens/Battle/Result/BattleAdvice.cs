@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Selects the advice that would have helped the player most in a battle.</summary>
+/// <summary>Selects the advice that the player sees after a battle.</summary>
 public static class BattleAdvice
 {
     private const string UseSkillsHint = "光ったカードを上へはじくと、戦いの流れが変わります。";
@@ -17,8 +17,8 @@ public static class BattleAdvice
     };
 
     /// <summary>
-    /// Returns the advice to raise the level limit of a card, or null. The card must have reached its limit, and the player must own an unused card
-    /// that this would consume.
+    /// Returns the advice to raise the level limit of a card, or null. The card must have reached its limit, and the player must own the spare cards
+    /// that raising it uses up.
     /// </summary>
     private static string? GetAdviceForMaxLevel(BattlePlayer battle) => Player.Instance is { } player
         && battle.Team.CardList.Find(card => card is { IsMaxLevel: true, IsEnableLimitBreak: true, IsMaxLimitBreak: false }

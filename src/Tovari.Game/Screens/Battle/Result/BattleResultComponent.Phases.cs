@@ -12,7 +12,7 @@ public partial class BattleResultComponent
 
     private readonly List<VKUITextAnimation> counters = [];
 
-    /// <summary>The coroutine that waits for the end of the current phase. Each new phase replaces it.</summary>
+    /// <summary>The coroutine that starts the next phase when the animations of the current one have ended.</summary>
     private Coroutine? phaseRoutine;
     private bool isExperienceStarted;
     private bool skip;
@@ -20,7 +20,7 @@ public partial class BattleResultComponent
 
     private bool AreResourceCountersFinished => trophy.IsFinised && gold!.IsFinised && wheat!.IsFinised && milk!.IsFinised;
 
-    /// <summary>Called by the first animation clip.</summary>
+    /// <summary>Called by the first animation clip, or by <see cref="StartExperienceGauge"/> if that clip was skipped.</summary>
     public void StartPercentLabelAnimation()
     {
         counters.Add(VKUITextAnimation.Begin(percentLabel, CountingSeconds, 0, Result.CurrentValue, "%"));
@@ -54,7 +54,7 @@ public partial class BattleResultComponent
 
     public void StartExperienceGauge()
     {
-        // If the first clip was skipped, it hasn't started the counters.
+        // The player may have skipped the first clip before it started the counters.
         if (!isExperienceStarted && counters.Count == 0)
             StartPercentLabelAnimation();
         counters.ForEach(static countUp => countUp.SetCurrentValueToEnd());

@@ -33,8 +33,8 @@ public class BattleResultUIView : GUIFixedView
     public bool IsOnlineFreeBattle => BattlePlayer.BattleMode == BattleMode.Multi && GameLogicComponent.UseNetwork();
 
     /// <summary>
-    /// Whether the player can retry the stage from here. Not in raids: their battles start from their own map, because the server has to admit the
-    /// player.
+    /// Whether the player can retry the stage from here. Not in raids: the server must admit the player to each battle, which only the raid map
+    /// requests.
     /// </summary>
     public bool CanTryAgain => AllStoryData.GetCategory(GameLogicComponent.TargetUser) != CampaignData.StageCategory.RaidBossEvent;
 
@@ -59,15 +59,12 @@ public class BattleResultUIView : GUIFixedView
         static RewardResource Add(RewardResource a, RewardResource b) => new(a.ResourceType, a.Number + b.Number);
     }
 
-    /// <summary>Whether the player's rank adds a bonus, as it does for victories over other players.</summary>
+    /// <summary>Whether the player's rank adds a bonus, which is only possible after a victory over another player.</summary>
     public bool IsShowWinBonus() => IsOnlineFreeBattle && BattleResult.Won && rankInfo is { HasReward: true };
 
     public int GetWinBonus(ResourceType type) => IsShowWinBonus() ? rankInfo!.Bonus.GetWinBonusByResourceType(type) : 0;
 
-    /// <summary>
-    /// Called when the player has seen everything. Closes the screen and opens the next one. If the screen closes for another reason, such as a
-    /// change of mode, no other screen opens.
-    /// </summary>
+    /// <summary>Called when the player clicks after the last phase. Closes the screen and opens the next one.</summary>
     public void CloseAndContinue()
     {
         if (hasLeft)

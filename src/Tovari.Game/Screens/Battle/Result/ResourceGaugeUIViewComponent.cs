@@ -17,7 +17,7 @@ public class ResourceGaugeUIViewComponent : Component
     private int from;
     private int to;
 
-    /// <summary>Whether the animation has ended. Always true for a resource that can't be stored.</summary>
+    /// <summary>Whether the animation has ended. Always true if the player has no storage for the resource.</summary>
     public bool IsFinised => maxAmount < 1 || comp is { Enabled: false };
 
     /// <param name="bonusAmount">The bonus for the player's rank.</param>

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>The view of a barrack or an ambush. A bubble above the building shows the card in it, or a notice if it is empty.</summary>
 public class BarrackComponent : MapElementHoverButtonComponent
 {
-    /// <summary>Height of the bubble before a battle, when a label with the skill power is above the building.</summary>
+    /// <summary>Height at which the bubble floats before a battle, above the label with the building's skill power.</summary>
     private const float HeightAboveSkillPower = 34;
 
     private IBarrack? barrack;

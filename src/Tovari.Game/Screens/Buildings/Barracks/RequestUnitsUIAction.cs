@@ -17,7 +17,8 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
     }
 
     /// <summary>
-    /// Opens the window for a request. If the castle is full, shows a message instead. During the waiting time, offers to end it for gems.
+    /// Opens the window for a request. If the castle is full, shows a message instead. If the player must wait before the next request, offers to end
+    /// the waiting time for gems.
     /// </summary>
     public static void CreateUI(ReinforcementCastle castle, SceneObject? sender)
     {

@@ -36,7 +36,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
     /// <summary>Raised when nothing was bought.</summary>
     public event Action CallCancelActionEvent = DoNothing;
 
-    /// <summary>Raised when all windows that led here should close.</summary>
+    /// <summary>Raised when the windows from which this dialog was opened should close.</summary>
     public event Action CallCloseAllPopupEvent = DoNothing;
 
     public static void Create(Player player, ResourceType type, int cost, Action callback, SceneObject? sender)

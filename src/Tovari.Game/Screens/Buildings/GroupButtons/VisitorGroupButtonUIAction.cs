@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The button of an element on another player's field or in a replay, which shows its information.</summary>
+/// <summary>The button that shows information about an element on another player's field or in a replay.</summary>
 public class VisitorGroupButtonUIAction : GUISharedViewAction<VisitorGroupButtonUIView>
 {
     public VisitorGroupButtonUIAction(MapElementComponent component)

@@ -127,8 +127,8 @@ public class BuildingInfoUIView : GUIPopupView
     }
 
     /// <summary>
-    /// Called when construction ends while the window is open. The element's new object already exists, because the field's view handles the event
-    /// first.
+    /// Called when a construction or an upgrade ends while the window is open. The element's new object already exists, because the field's view
+    /// handles the event first.
     /// </summary>
     private void ShowFinishedBuilding()
     {

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>The templates and sprites that differ between the producers of gold, wheat and milk.</summary>
-/// <param name="CollectButton">Template of the button for collecting. Its object has the same name.</param>
+/// <param name="CollectButton">Template of the button for collecting. The button's object has the same name as the template.</param>
 /// <param name="BubbleSprite">Sprite of the bubble. The name of the variant for full storages ends with "_full".</param>
 public sealed record ProducerAppearance(string CollectButton, string BubbleTemplate, string BubbleSprite, string CollectEffect)
 {

@@ -4,22 +4,22 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The view of a building that produces a resource. A bubble appears when there is enough to collect; a click then collects it instead of selecting
-/// the building.
+/// The view of a building that produces a resource. A bubble appears when there is enough to collect. A click on the building then collects the stock
+/// instead of selecting the building.
 /// </summary>
 public class ResourceProductionComponent : MapElementHoverButtonComponent, IStockView
 {
     private const float MinBubbleStockShare = 0.2f;
 
     /// <summary>
-    /// Production time after which the bubble appears, in minutes per level of the building. Short for new players, and longer in large towns, which
-    /// would otherwise be full of bubbles.
+    /// Production time after which the bubble appears at the latest, in minutes per level of the building. Short for new players, and longer in large
+    /// towns, which would otherwise be full of bubbles.
     /// </summary>
     private const float BubbleMinutesPerLevel = 5;
 
     private const float FadeSeconds = 2;
 
-    /// <summary>Height of the boost gauge: below the bubble, because the bubble appears often during a boost.</summary>
+    /// <summary>Height of the boost gauge above the ground. Lower than the bubble, which often appears during a boost.</summary>
     private const float BoostGaugeHeight = 6;
 
     private const string BoostEffectFolder = "Effects/Building/BOOST/";
@@ -31,7 +31,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
     private bool isDestroyingBoostEffect;
     private FieldTimeGaugeUIAction? boostTimeGaugeUIAction;
 
-    /// <summary>Whether the storages were full when the player last tried to collect. The bubble is hidden then.</summary>
+    /// <summary>Whether the player has tried to collect with full storages. Hides the bubble until there is room again.</summary>
     private bool canNotCollect;
 
     private CollectEffectComponent? collectEffectComponent;
@@ -43,7 +43,9 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
     private ResourceProductionGroupButtonUIView? Buttons
         => GroupButtonView is ResourceProductionGroupButtonUIView { IsCreated: true } row && !Session.IsAccessLimited ? row : null;
 
-    /// <summary>Sets an observer of the stock, such as the building's picture. Must be called before <see cref="InitializeBuildMode"/>.</summary>
+    /// <summary>
+    /// Sets a handler for changes of the stock, which updates the building's picture. Must be called before <see cref="InitializeBuildMode"/>.
+    /// </summary>
     public void SetValueChangeAction(Action<BaseResource> action)
     {
         if (init)

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The buttons of a producer, with additional ones for collecting and boosting.</summary>
+/// <summary>The buttons of a producer, including those for collecting and boosting.</summary>
 public class ResourceProductionGroupButtonUIAction : BuildingGroupButtonUIAction<ResourceProductionGroupButtonUIView>
 {
     public ResourceProductionGroupButtonUIAction(MapElementComponent mapElementComponent) : base(mapElementComponent)
@@ -20,7 +20,7 @@ public class ResourceProductionGroupButtonUIAction : BuildingGroupButtonUIAction
     /// <summary>Raised when a boost button is clicked, with true if it is for all producers of the same type.</summary>
     public event Action<VKUIElementComponent, bool> ClickGroupBoostButton = static (_, _) => { };
 
-    /// <summary>Whether there are several producers of the kind, and one of them could be boosted now.</summary>
+    /// <summary>Returns whether there are several producers of this type and at least one of them can be boosted now.</summary>
     public static bool CanBoostAll(ResourceProduceBuilding producer)
     {
         var (count, isAnyBoostable) = (0, false);

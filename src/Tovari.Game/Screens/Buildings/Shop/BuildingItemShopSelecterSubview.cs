@@ -15,7 +15,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
 
     public int PageCount { get; private set; }
 
-    /// <summary>The page to show again when the player comes back; −1 for none.</summary>
+    /// <summary>Index of the page to show when the player returns from a building's details; −1 for none.</summary>
     public int ReturnToIndex { get; set; } = -1;
 
     public List<MapElementMaster> GetItems()
@@ -139,7 +139,7 @@ public class BuildingShopItemComponent : Component
     }
 }
 
-/// <summary>Scrolls to the page with a building after the window has opened.</summary>
+/// <summary>Scrolls to the page that contains a given building, after the window has opened.</summary>
 public class BuildingShopScrollToComponent : Component
 {
     private const float Delay = 0.2f;

@@ -24,7 +24,7 @@ public abstract class BuildingShopUIView : GUIStackableView
 
     public void JumpToMapElement(MapElementMaster master) => Subview!.JumpToMapElement(master);
 
-    /// <summary>Stores the current page, so that the player returns to it.</summary>
+    /// <summary>Stores the current page, so that the player returns to it from a building's details.</summary>
     public void UpdateIndex() => Subview!.ReturnToIndex = Subview.LastUpdatedIndex;
 
     /// <summary>Shows the arrows that lead to other pages.</summary>
@@ -37,8 +37,8 @@ public abstract class BuildingShopUIView : GUIStackableView
     protected override void OnCreated()
     {
         base.OnCreated();
-        // Cancels a building that the player is placing but hasn't paid for. It would count towards the limit, so the last one of a type couldn't be
-        // selected again.
+        // Cancels a building that the player is placing but hasn't paid for. Otherwise it would count towards the limit, and the player might not be
+        // able to select its type again.
         if (GameEnvironment.GetFieldComponent() is { SelectedMapElements: [{ MapElement: { } held }, ..] } field && held.IsAwaitingPurchase())
             field.Deselect();
         Subview = new BuildingItemShopSelecterSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject,

@@ -4,10 +4,10 @@ namespace Tovari;
 
 public class CardDetailsUIView : GUIFullScreenStackableView
 {
-    /// <summary>The maximum number of stages of a card.</summary>
+    /// <summary>The maximum number of evolution stages of a card.</summary>
     public const int MAX_STAGE_COUNT = 4;
 
-    /// <summary>The large pictures of the card's stages, by stage.</summary>
+    /// <summary>The large pictures of the card, by evolution stage.</summary>
     private readonly Dictionary<int, UnitTextureData> unitTextureDataDic = [];
 
     private Card currentCard = null!;
@@ -40,7 +40,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
     public void SetLockButtonSprite()
         => UpdateProperties([Picture("LockButtonSprite", currentCard.IsLock ? "button_unit_lock" : "button_unit_unlock")]);
 
-    /// <param name="evoLevel">The stage to show; -1 for the card's own.</param>
+    /// <param name="evoLevel">The evolution stage to show; -1 for the card's current one.</param>
     public void ShowFullScreenCard(int evoLevel)
     {
         var picture = unitTextureDataDic.GetValueOrDefault(evoLevel == -1 ? CurrentCardType.EvolutionLevel() : evoLevel);
@@ -131,7 +131,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         background = null;
     }
 
-    /// <summary>Shows the stages of the card that the player has owned, each with the medal of its side story.</summary>
+    /// <summary>Shows the card's evolution stages that the player has owned, each with the medal of its side story.</summary>
     private void SetSideStoryThumbnail()
     {
         var (player, chain) = (Player, CurrentCardType.Evolutions());

@@ -12,7 +12,7 @@ public class LeagueFirstViewData
 
     public LeagueClass LastViewClass { get; set; }
 
-    /// <summary>The last group whose result was shown automatically.</summary>
+    /// <summary>Id of the last group whose result was shown automatically; −1 for none.</summary>
     public long LastPrizeMatchingId { get; set; }
 }
 

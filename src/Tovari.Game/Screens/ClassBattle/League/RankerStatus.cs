@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One member of a group in its ranking.</summary>
+/// <summary>Shows one member in the ranking of a league group.</summary>
 public class RankerStatus : Component
 {
     private const int RIBBON_COUNT = 3;

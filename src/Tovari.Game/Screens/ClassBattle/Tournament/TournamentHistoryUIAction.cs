@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Lists the player's tournaments, the newest first. Each has a button for its rounds and its prize.</summary>
 public class TournamentHistoryUIAction(List<TournamentTermUser> termUsers, long focusTermUserId) : GUISharedViewAction<TournamentHistoryUIView>
 {
-    /// <param name="focusTermUserId">The tournament to scroll to; -1 for none.</param>
+    /// <param name="focusTermUserId">Id of the tournament to scroll to; -1 for none.</param>
     public static void CreateAndPerform(Action? createdCallback, long focusTermUserId) => TournamentDataGetter.Instance.GetTournamentHistories(terms =>
     {
         new TournamentHistoryUIAction(terms, focusTermUserId).Perform();

@@ -104,7 +104,7 @@ public class TournamentPrizeItemChildComponent : Component
     public void Initialize(ItemSet.Content content)
     {
         nameLabel.Text = UIUtils.GetDescription(content, false, false);
-        // The text below already contains the amount.
+        // Hides the amount on the icon, because the name label already contains it.
         if (UIUtils.AddCardBoxElement(iconGrid, content.CreateBoxElem()).GetComponentInChildren<SquareCardComponent>()?.Label is { } amount)
             amount.SceneObject.SetActive(false);
     }
