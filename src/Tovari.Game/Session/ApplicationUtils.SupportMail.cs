@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Emails to the support team, with the data that it needs about the player and his machine.</summary>
+/// <summary>Prepares emails to the support team, with data about the player and his machine.</summary>
 public static partial class ApplicationUtils
 {
     public static void ConfirmOpenMailer(SceneObject? obj) => OpenMailer();

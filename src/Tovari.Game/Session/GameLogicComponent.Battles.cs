@@ -69,7 +69,9 @@ public partial class GameLogicComponent
         set => battle.IsTest = value;
     }
 
-    /// <summary>The rewards for each number of stars that the player can win in this battle; null if there are none.</summary>
+    /// <summary>
+    /// The rewards that the player can win in this battle, ordered by the number of stars that they require; null if there are none.
+    /// </summary>
     public BattleMedalRewardSet[][]? BattleMedalRewards
     {
         get => battle.MedalRewards;
@@ -88,7 +90,7 @@ public partial class GameLogicComponent
     public CampaignData.PlaySingleStageInfo? SingleStageInfo { get; set; }
 
     /// <summary>
-    /// Id of the stage that is fought or replayed or, after the first victory there, of the next one. It is selected when the map opens again.
+    /// Id of the stage to select when the map opens again: the one that was fought or replayed last or, after the first victory there, the next one.
     /// </summary>
     public int ReturnSingleStageId { get; set; }
 
@@ -122,7 +124,7 @@ public partial class GameLogicComponent
     public bool IsShielded => ShieldEndDate >= TimeService.UtcNow;
 
     /// <summary>
-    /// Runs the action, which prepares the battle, when the server has found an opponent. If the server refuses the battle, shows the reason
+    /// Runs the action, which prepares the battle, when the server has sent the opponent's data. If the server refuses the battle, shows the reason
     /// instead. The battle's time starts with the request.
     /// </summary>
     internal void WhenOpponentIsFound(IFunctionFuture<BattleTargetDetails>? answer, Action<BattleTargetDetails> action)
@@ -161,11 +163,11 @@ public partial class GameLogicComponent
     public void SetBattleData(Player targetPlayer, int rngSeed, DateTime startTime)
         => (TargetPlayer, RngSeed, BattleStartTime) = (targetPlayer, rngSeed, startTime);
 
-    /// <summary>Sets the opponent and all other data of the next battle.</summary>
+    /// <summary>Sets the opponent and the other details of the next battle.</summary>
     public void SetBattleData(BattleTargetDetails details)
     {
         SetBattleData(details.Player!, details.RngSeed, details.StartTime);
-        // Offline, the player's reinforcements don't change.
+        // Offline, the details contain no reinforcements, and the player would lose those that he has.
         if (UseNetwork())
             Player.Instance!.ChangeReinforcementsState(details.Reinforcements, details.ReinforcementUnitCounts, false, details.StartTime);
         BattleMedalRewards = details.MedalRewards?.Select(static reward => reward.GetBattleMedalRewardSets()).ToArray();
@@ -311,6 +313,6 @@ public partial class GameLogicComponent
     /// <summary>Runs the action after the rewards were given: immediately without a server, and never if the server rejects the result.</summary>
     internal void WaitForBattleRewards(Action action) => StartCoroutine(SessionRoutines.WaitUntil(() => battleEnding.AreRewardsGiven, action));
 
-    /// <summary>Resets the speed for a new mode.</summary>
+    /// <summary>Called when the game mode changes.</summary>
     internal void ResetBattleSpeed() => (LogicSpeed, hasSkippedFirstStep) = (FixedPoint.ONE, false);
 }

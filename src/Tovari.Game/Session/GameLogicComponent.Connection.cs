@@ -27,7 +27,7 @@ public partial class GameLogicComponent
     /// <summary>Whether the player's record was loaded, or is being loaded, in this session. A new connection begins a new session.</summary>
     public bool IsLoadedOnce { get; set; }
 
-    /// <summary>Whether the server wants to receive the client log at the end of each session.</summary>
+    /// <summary>Whether to send the client log to the server at the end of each session.</summary>
     public bool IsMonitoringClientLog { get; set; }
 
     /// <summary>Opens the connections to servers.</summary>

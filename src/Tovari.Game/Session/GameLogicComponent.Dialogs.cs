@@ -30,7 +30,7 @@ public partial class GameLogicComponent
     /// <summary>Ends the session with a message, after which the title screen opens. Further errors aren't shown while the message is open.</summary>
     /// <param name="native">Whether to use a dialog that works before the game's content is loaded.</param>
     /// <param name="isMaint">Whether to use the window for a closed server, which also has a button for the official website.</param>
-    /// <param name="buttonText">The button's text if a new connection wouldn't help; otherwise null.</param>
+    /// <param name="buttonText">The button's text; null to offer a new connection or, without a server, the title screen.</param>
     public void ShowRestartDialog(string title, string message, bool native, bool isMaint, string? buttonText = null)
     {
         Loader.AwaitedAnswerCount = 0;
@@ -56,8 +56,8 @@ public partial class GameLogicComponent
     }
 
     /// <summary>
-    /// Shows why a request failed. If the game rules forbade it, the player can continue at home. After other errors, and always during the start and
-    /// the tutorial, the session ends.
+    /// Shows why a request failed. If the server has rejected the request and no logout is necessary, the player can continue. Otherwise, and always
+    /// during the start and the tutorial, the session ends.
     /// </summary>
     internal void ShowRequestError(Exception error)
     {
@@ -74,7 +74,7 @@ public partial class GameLogicComponent
     internal void EndSession(Exception error)
         => ShowRestartDialog("エラー", error is VokCommonException ? error.Message : "現在この機能はメンテナンス中です。", native: false, isMaint: false);
 
-    /// <summary>Shows an error that occurred while an answer was being handled.</summary>
+    /// <summary>Shows an error that occurred while an answer was being handled, or a <see cref="VokServiceException"/> from the server.</summary>
     internal void ShowUnexpectedError(Exception error)
     {
         if (Player.Instance != null)

@@ -11,7 +11,7 @@ public partial class GameLogicComponent
 
     private const int SampleCardCount = 10;
 
-    // Each array contains the names under which one kind of data is saved in turn. The newest readable file is loaded.
+    // Each array lists the files for one kind of data. They are written in turn, and the newest readable file is loaded.
     public static readonly string[] userFilenames = ["u1.dat", "u2.dat", "u3.dat"];
     public static readonly string[] fieldFilenames = ["t1.dat", "t2.dat"];
     public static readonly string[] termsOfServiceConditionFilenames = ["tos.dat"];
@@ -25,7 +25,7 @@ public partial class GameLogicComponent
     /// <summary>The tutorial map that was loaded last. It must not be saved as the player's record.</summary>
     private Player? tutorialPlayer;
 
-    /// <summary>Data that couldn't be written, by the first file name of its set. Concurrent, because several threads save logs.</summary>
+    /// <summary>Data that couldn't be written. The key is the first of the file names.</summary>
     internal ConcurrentDictionary<string, (string[] Filenames, byte[] Data)> UnsavedFiles { get; } = [];
 
     private int? savedGems;
@@ -33,7 +33,7 @@ public partial class GameLogicComponent
     /// <summary>Number of the newest records to skip: they can be read, but their towns can't be built.</summary>
     private int unplayableRecordCount;
 
-    /// <summary>Whether the player starts with a new record because no saved one could be read.</summary>
+    /// <summary>Whether the player starts with a new record because no saved one could be used.</summary>
     internal bool HasLostRecord { get; private set; }
 
     /// <summary>The player's own record while a tutorial map replaces it; otherwise null.</summary>
@@ -54,7 +54,7 @@ public partial class GameLogicComponent
     public void ForceSaveAll()
     {
         CancelInvoke(nameof(ForceSaveAll));
-        // Don't overwrite a good record with one whose town may be impossible to build. In the tutorial there is no town yet.
+        // Don't overwrite a good record with one whose town may be impossible to build. In the tutorial, save anyway: there is no town yet.
         if (!IsInitialized && Player.Instance is not { TutorialData.IsNotOver: true })
         {
             SaveSoon();
@@ -67,7 +67,7 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Tries again to write the files that couldn't be written.</summary>
-    /// <returns>False if that fails again. The player then sees the message again.</returns>
+    /// <returns>False if that fails again. The player then sees the error message again.</returns>
     private bool SaveUnsavedFiles()
     {
         foreach (var (filenames, data) in UnsavedFiles.Values)
@@ -81,7 +81,7 @@ public partial class GameLogicComponent
         ShowSaveFailure();
     }
 
-    /// <summary>Can be called on any thread, because several threads save logs. The dialog opens on the main thread.</summary>
+    /// <summary>Can be called on any thread. The dialog opens on the main thread.</summary>
     private void ShowSaveFailure() => World.Post(() => ShowRestartDialog("エラー",
         "セーブデータの書き込みに失敗しました。ストレージ残量を確認してもう一度お試しください。", false, false));
 

@@ -41,7 +41,7 @@ public partial class GameLogicComponent
             notificationReceiverDictionary.GetValueOrDefault(notification.GetType())?.Invoke(notification);
     }
 
-    /// <summary>Called when the play time counted by this client completes a quest. With a server, only the server's count completes it.</summary>
+    /// <summary>Called when this client has counted enough play time to complete a quest. With a server, the server's count decides.</summary>
     public void OnPreCompleted(QuestCondition timeCondition)
     {
         if (timeCondition.ConditionType != QuestConditionType.PlayTime)

@@ -81,7 +81,7 @@ public partial class GameLogicComponent
 
     public void SetBattleData(Replay replay) => SetBattleData(replay.AttackedPlayer!, replay.VerInfo.rngSeed, replay.StartTime);
 
-    /// <summary>Saves a replay as the one that the tutorial shows. The owner of the current field becomes its attacker and defender.</summary>
+    /// <summary>Tries to save a replay as an asset for the tutorial. Always fails, because the game can't write its assets.</summary>
     public void SaveTutorialReplayData(Replay replay)
     {
         if (UseNetwork())

@@ -76,7 +76,7 @@ public partial class GameLogicComponent
         LogService.LogOnClient((paused ? "サスペンド開始 " : "サスペンド復帰 ") + currentMode);
         MoveSceneKPIManager.Instance.OnMomentView("サスペンド");
         ignoreDisconnectionError = paused;
-        // The stopwatch may stop during a suspension, so the age of a time received before is unknown.
+        // The sample's age is measured with a stopwatch, which may stop during a suspension.
         serverTimeSample = null;
         if (!paused && UseNetwork() && IsDisconnection(true))
         {
@@ -92,7 +92,7 @@ public partial class GameLogicComponent
             ForceSaveAll();
             return;
         }
-        // The server time may have stopped during the suspension. It is also used offline, for events.
+        // CurrentServerTime may have stopped during the suspension. It is also used offline, for example for events.
         if (IsFinishedLogin || !UseNetwork())
         {
             isTimeUncertain = true;

@@ -61,8 +61,8 @@ public partial class GameLogicComponent
     }
 
     /// <summary>
-    /// Returns a stage's rewards when there is no server. Each reward for stars or for a fast victory is given only once, but the defender's
-    /// resources are complete in every battle.
+    /// For games without a server: returns a stage's resources, and which of its other rewards the player has already got. The resources are restored
+    /// for every battle.
     /// </summary>
     internal CampaignReward GetOfflineCampaignReward(int stageId)
     {

@@ -111,7 +111,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
             SetServerdateTimeAddFutureBlockingObservers(time => CurrentServerTime = time);
     }
 
-    /// <summary>Starts with the player's record. Also used after the tutorial, which has a different field.</summary>
+    /// <summary>Starts the game with the player's record: in the tutorial if the player hasn't finished it, otherwise in his town.</summary>
     public void StartNormalGame() => start.StartNormalGame();
 
     public void StartNormalGameWithResetField()
@@ -123,7 +123,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     /// <summary>Starts a map of the tutorial, as the player's base or as the target of a battle.</summary>
     public void ForceStartGame(int tutorialMapId, bool battle, Action? callback) => start.StartTutorialMap(tutorialMapId, battle, callback);
 
-    /// <summary>Starts with the current player.</summary>
+    /// <summary>Opens the town of the current player, even if he hasn't finished the tutorial.</summary>
     public void ForceStartGame(Action? callback) => start.StartWithCurrentPlayer(callback);
 
     public void SetPlayerInstance(Player? player)

@@ -27,7 +27,7 @@ internal interface ISessionScreens
     /// <summary>Opens the home screen. The town may not be built yet.</summary>
     void OpenHome();
 
-    /// <summary>Collects windows about what happened while the player was away. They open automatically, one after another.</summary>
+    /// <summary>Collects windows with news, for example about a new stage. They open automatically on the home screen, one after another.</summary>
     IEnumerator CollectNewsWindows();
 
     /// <summary>Shows the story scene that precedes the battle, if there is one.</summary>
@@ -38,7 +38,7 @@ internal interface ISessionScreens
     /// <summary>Makes the stage's explanation appear again before the player's next attempt.</summary>
     void ResetExplanation(int stageId);
 
-    /// <summary>Lets the player summon units with each finger on the field, and cast spells with the first one.</summary>
+    /// <summary>Adds the handlers for touches on the field: one per finger for summoning units, and one for casting spells.</summary>
     void AddTouchHandlers(SceneObject field);
 
     void OnBattleCreated(SceneObject fieldObject, Field field);

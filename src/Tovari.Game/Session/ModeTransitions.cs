@@ -25,7 +25,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         runningChange = session.StartCoroutine(SessionRoutines.RunGuarded(change, OnError));
     }
 
-    /// <summary>Runs work that a change of mode waits for. An error ends both.</summary>
+    /// <summary>Runs a coroutine that belongs to a change of mode. An error in it also ends the change.</summary>
     public void StartPart(IEnumerator routine) => session.StartCoroutine(SessionRoutines.RunGuarded(routine, OnError));
 
     /// <summary>Returns an action for a server's answer that does nothing if another change of mode has begun in the meantime.</summary>
@@ -42,13 +42,13 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     /// <param name="startCallback">Runs before the field changes. The old screens are already closed, except before battles.</param>
     /// <param name="endCallback">Runs when the new field is complete, but the loading screen is still shown.</param>
     /// <param name="internalCallback">Runs when the model of the new field exists, but its view isn't built yet.</param>
-    /// <param name="freezeTime">The fixed time for the game rules; null for none. Battles against other players always have one.</param>
+    /// <param name="freezeTime">The fixed time for the game rules; null for none. Battles against other players fix the time themselves.</param>
     public IEnumerator Change(
         GameMode mode, bool disableLoader, Action? startCallback, Action? endCallback, Action? internalCallback, DateTime? freezeTime)
     {
         if (mode == GameMode.PREBATTLE && session.IsMaintenanceCountdown)
         {
-            // The maintenance was announced while the server was looking for the opponent.
+            // The maintenance was announced after the player had selected the battle.
             session.ReleaseOpponent();
             GameLogicComponent.ShowMaintenanceMessage(ReturnHomeAfterError);
             yield break;
@@ -190,8 +190,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     }
 
     /// <summary>
-    /// Called when the player closes the message that a change of mode has failed. Also closes the screen of the last battle, which may still be
-    /// open.
+    /// Returns home after a change of mode has failed or was refused. Also closes the screen of the last battle, which may still be open.
     /// </summary>
     private void ReturnHomeAfterError()
     {

@@ -21,7 +21,7 @@ internal static class ModelBinding
     private static byte[] LoadText(string path)
     {
         var asset = Resources2.Load<TextAsset>(path, allowNull: false)!;
-        // Each text is read only once, so the asset needn't stay in memory.
+        // The caller only needs the bytes, so the asset needn't stay in memory.
         Resources2.Release(asset);
         return asset.Bytes;
     }

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Starts the game, from the loaded content to the home screen.</summary>
+/// <summary>Shows the introduction, loads the player, and opens the home screen or the tutorial.</summary>
 internal sealed class SessionStart(GameLogicComponent session)
 {
     /// <summary>Time for which the introduction shows the full progress bar in a game without a server.</summary>
@@ -95,7 +95,7 @@ internal sealed class SessionStart(GameLogicComponent session)
         while (!Loader.IsReady)
             yield return null;
         closeSummary();
-        // This coroutine runs after the one that builds the base, so it detects the completed base in the same frame.
+        // A new coroutine, so that it usually runs after the one that builds the base and detects the completed base in the same frame.
         session.StartCoroutine(SessionRoutines.WaitUntil(() => session.IsInitialized || session.IsStartInterrupted, load.Dispose));
     }
 }

@@ -2,7 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Decides which units stroll through a base in peace, where they appear, and when. Doesn't change the player's record.</summary>
+/// <summary>
+/// Decides which units stroll through a base outside of battles, where they appear, and when. Doesn't change the player's saved data.
+/// </summary>
 internal sealed class StrollingUnits(GameLogicComponent session)
 {
     private const int PreferredStride = 42;
@@ -47,7 +49,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         Field.BuildingModeUnitChangedHomeObservers += OnHomeChanged;
     }
 
-    /// <summary>Starts again on the current field.</summary>
+    /// <summary>Removes all strolling units and starts again on the current field.</summary>
     public void Restart()
     {
         if (!AreEnabled)
@@ -76,7 +78,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         }
     }
 
-    /// <summary>Lets some of the units that live in the building come out: of all its cards, or only of one.</summary>
+    /// <summary>Lets some of the units that live in the building come out. If a card is given, only units of this card.</summary>
     public void EnqueueFrom(MapElement element, Card? onlyCard)
     {
         switch (element)
@@ -111,7 +113,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
             queue.Enqueue(summonTime + (scheduler?.GameTime ?? 0), (element, card, isHome));
     }
 
-    /// <summary>Removes the units that live in the building, wherever they are. The server can cause this before the first town is built.</summary>
+    /// <summary>Removes the units that live in the building or are inside it. Can be called before the first field is built.</summary>
     public void Remove(MapElement home)
     {
         session.Field?.Units?[BattleSide.Defence].DestroyByHome(home);

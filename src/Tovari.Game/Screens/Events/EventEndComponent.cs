@@ -10,7 +10,7 @@ public class EventEndComponent : Component
 
     public void SetHandler(Func<bool> endCondition, Action endHandler) => (this.endCondition, this.endHandler) = (endCondition, endHandler);
 
-    /// <summary>Closes a dialog as soon as the event ends, because the resources that it spends would be wasted then.</summary>
+    /// <summary>Closes a dialog as soon as the event ends, so that the player doesn't waste resources in the dialog.</summary>
     public static void CloseOnEnd(GUIPopupView dialog, IEventPlayer? eventPlayer)
     {
         if (eventPlayer?.EventMaster is IEndDate eventMaster)

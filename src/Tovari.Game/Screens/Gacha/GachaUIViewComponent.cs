@@ -14,7 +14,7 @@ public interface IGachaUIViewEventHandler
     void OnStateExit();
 }
 
-/// <summary>The scene that reveals the drawn cards, as requested by its animation.</summary>
+/// <summary>The scene in which a door opens and the drawn cards appear. Its animation triggers each step.</summary>
 public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
 {
     private const float waitSecondsAfterVoicePlay = 3;
@@ -24,9 +24,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
     [TemplateField] private Label nickNameLabel;
     [TemplateField] private Label cardStarLabel;
 
-    /// <summary>
-    /// Lights at the door's seal for the rarity of the rarest card drawn. The lights behind the door are in <see cref="wallScreenLine"/>.
-    /// </summary>
+    /// <summary>Lights on the closed door, for the highest rarity drawn. The lights behind the door are in <see cref="wallScreenLine"/>.</summary>
     [TemplateField] private SceneObject horse;
     [TemplateField] private SceneObject wallScreenLine;
 

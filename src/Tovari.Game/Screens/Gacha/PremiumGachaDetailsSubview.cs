@@ -32,7 +32,7 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
         => [.. gacha.DisplayRateMaps.GetValueOrDefault(step.Id, []).Where(rate => rate.CardType?.Rarity == rarity)];
 
     /// <summary>
-    /// Returns the probability of a rarity: the sum of the probabilities of its cards or, if cards are missing from the list, the rarity's own rate.
+    /// Returns the probability of a rarity: the sum of its cards' probabilities or, if not all cards are known, the rarity's own rate.
     /// </summary>
     private static decimal GetProbability(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
     {

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The steps of a draw: confirmation, request to the server, animation, list of cards. The price is deducted after the server has
-/// answered, so that a lost connection costs nothing locally. The next login loads what the server has done.
+/// The steps of a draw: confirmation, request to the server, animation, list of cards. The price is deducted locally only after the server's answer.
+/// If the connection is lost before that, the next login loads what the server has done.
 /// </summary>
 public partial class PremiumGachaUIAction
 {
@@ -49,9 +49,7 @@ public partial class PremiumGachaUIAction
         });
     }
 
-    /// <param name="callback">
-    /// Adds the cards to the player. Called after the list of cards has opened, because the list marks cards that he has never had as new.
-    /// </param>
+    /// <param name="callback">Adds the cards to the player. Called last, because the list of drawn cards marks those that are new to him.</param>
     public void CreateResultEffect(GachaBaseSetting baseSetting, List<CardType> cardTypes, Action callback)
         => new PremiumGachaEffectUIAction(cardTypes, () =>
         {

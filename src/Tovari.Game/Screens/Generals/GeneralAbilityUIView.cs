@@ -75,7 +75,7 @@ public class GeneralAbilityUIView : GUIStackableView
     {
         var isLevelUp = effectType == GeneralAbilityEffectType.LevelUp;
         var learned = isLevelUp ? abilityType.ChildType : abilityType;
-        // Updates the icon in the list and the selected one, which may be in an equipment slot and show the same ability.
+        // Two icons can show the ability: one in the list, and the selected one if it is in an equipment slot.
         Subview.FindIconByAbilityType(abilityType)?.UpdateView(learned);
         if (selectedIconComp.Exists() && SelectedAbilityType == abilityType)
             selectedIconComp.UpdateView(learned);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Formats the prices for training generals, and the amount that the player has left afterwards.</summary>
+/// <summary>Formats the prices for unlocking and training generals, and the amount that the player has left afterwards.</summary>
 internal static class GeneralPrice
 {
     /// <summary>Colour of prices that the player can't pay, readable on their dark background.</summary>

@@ -130,7 +130,7 @@ public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHand
         ShowLock(false);
     }
 
-    /// <summary>Ends the unlock animation when another window covers the list.</summary>
+    /// <summary>Ends the unlock animation when the list is hidden.</summary>
     protected override void OnDisable()
     {
         if (animator.Exists() && animator.Enabled)

@@ -25,7 +25,7 @@ internal static class GeneralTraining
 
     private static void Run(Func<bool> isPossible, ServiceFunctionCommand<int, GeneralService> command, Action applyLocally, Action onChanged)
     {
-        // Ignores a second request while the first one is running: the server would execute both, and its data would differ from the local data.
+        // Ignores a second request while the first one is running: until the answer arrives, isPossible() still returns true.
         if (!isPossible() || Loader.IsAwaitingAnswer)
             return;
         if (Session.UseNetwork())

@@ -11,7 +11,7 @@ public class GeneralUnlockComponent : Component, IGeneralUnlockEventHandler
     [TemplateField] private Animator animator;
     [TemplateField] private TextureWidget charaTexture;
 
-    /// <summary>Shows the same picture as charaTexture, and lights up over it.</summary>
+    /// <summary>The same picture as charaTexture, in front of it. Transparent in the current template.</summary>
     [TemplateField] private TextureWidget charaSubTexture;
 
     /// <summary>Parent of the name plate. A general's own plate, if there is one, replaces the standard one.</summary>

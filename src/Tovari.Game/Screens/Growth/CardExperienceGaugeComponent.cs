@@ -3,7 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Animates a bar from a card's old experience to its current one, level by level. <see cref="Update"/> must be called 60 times per second.
+/// Animates a bar from a card's old experience to its current one, level by level. Each call of <see cref="Update"/> is one step; 60 steps per second
+/// are the normal speed.
 /// </summary>
 public class CardExperienceGaugeComponent
 {
@@ -27,7 +28,7 @@ public class CardExperienceGaugeComponent
     public event Action<BaseResource>? ValueChangeObservers;
     public event Action? SetLevelEmptyObservers;
 
-    /// <summary>Raised with the displayed level and the card's maximum level.</summary>
+    /// <summary>Raised when the bar starts to show a level. The arguments are this level and the card's current maximum level.</summary>
     public event Action<int, int>? SetLevelObservers;
 
     /// <summary>Raised when the displayed level rises. The argument is whether the animation was skipped.</summary>
@@ -44,7 +45,7 @@ public class CardExperienceGaugeComponent
         expRes.AddEffectObserver(OnValueChange);
     }
 
-    /// <param name="hideEmpty">Whether to hide the object that the gauge belongs to if there is no card.</param>
+    /// <param name="hideEmpty">Whether to hide the gauge's owner if there is no card.</param>
     public void SetCard(Card? card, bool hideEmpty) => SetCard(card, card?.Level ?? -1, card?.Exp ?? -1, hideEmpty);
 
     /// <inheritdoc cref="SetCard(Card, bool)"/>

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens the home screen over the player's base. Also used by other screens to return there.</summary>
+/// <summary>Opens the home screen over the player's base.</summary>
 public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
 {
     public BuildMainUIAction()

@@ -26,7 +26,7 @@ public partial class BuildMainUIView
     /// <inheritdoc cref="AddAutoPerform"/>
     public static void AddPresent(GUIController action, GUIView view) => Add(action, view, QueueOrder.Gift);
 
-    /// <summary>Queues a screen that hides the home screen. It comes last, because it would remove the others from the queue.</summary>
+    /// <summary>Queues a screen that hides the home screen. It comes last, because hiding the home screen clears the queue.</summary>
     /// <inheritdoc cref="AddAutoPerform"/>
     public static void AddWindow(GUIController action, GUIView view) => Add(action, view, QueueOrder.Window);
 

@@ -151,7 +151,10 @@ public partial class BuildMainUIView : GUIFixedView
 
     private GUIViewInfo GetCastleLevelRecord() => Text("CastleLevelLabel", $"城レベル{UIUtils.GetDisplayLevel(player.Field.Castle!)}");
 
-    /// <summary>Returns the visibility of the event button. It is visible while there is an event that the castle is large enough for.</summary>
+    /// <summary>
+    /// Returns the visibility of the event button. It is visible if the menu of battles is available, and there is an event that the castle is large
+    /// enough for.
+    /// </summary>
     private GUIViewInfo GetEventsRecord() => Visible("EventButton", CheckAttackMenuUIAction.IsPerformAttackMenuUI(player)
         && (ScoreEventStoryData.GetEnableChapteres(player).Count > 0
             || LimitedStoryData.GetEnableChapteres(player).Count > 0 || AllStoryData.Wrapper.HasReleasedList(player)));
@@ -161,7 +164,6 @@ public partial class BuildMainUIView : GUIFixedView
     private void OnMapElementAdded(MapElement element)
     {
         RefreshShopBadge();
-        // There is no castle while it is being replaced by its next level.
         if (player.Field.Castle != null)
             UpdateProperties([GetShieldRecord(), GetCastleLevelRecord()]);
         if (element is Castle)

@@ -99,7 +99,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
         UpdateToggleButton();
         toggleButton!.ClickEvent += OnClick;
         toggleButton.DragEvent += Toggle;
-        // Not needed, because this component changes the button's picture.
+        // The animation isn't needed, because this component changes the button's picture.
         toggleButton.DisableButtonAnimation();
         BuildSubMenuManager.Instance.OnReCheck += CheckConditions;
         BuildSubMenuManager.Instance.OnClose += ForcedClose;

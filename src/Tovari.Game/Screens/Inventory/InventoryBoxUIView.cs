@@ -94,7 +94,8 @@ public abstract class InventoryBoxUIView<T> : GUIStackableView, IInventoryBoxUIV
     protected void OnCreatedSubview() => CreatedSuviewObservers();
 
     /// <summary>
-    /// Returns a placeholder for the number of pages, which isn't known until the list has been created. Hides it if there are no pages.
+    /// Returns a placeholder for the number of pages, which isn't known until the list has been created. Hides it if the list isn't divided into
+    /// pages.
     /// </summary>
     protected GUIViewInfo GetPagesPreInfo() => InventoryState.IsPaging ? Text("PagesLabel", "-/-") : Visible("Pages", false);
 

@@ -18,7 +18,10 @@ public class InventoryState<T> where T : class, ICardBoxElement
 {
     public string? Title { get; set; }
 
-    /// <summary>Called with the selected element; null for the empty slot. Returns whether the window closes. If unset, taps open details.</summary>
+    /// <summary>
+    /// Called with the selected element; null for the empty slot. Returns whether the window closes. If unset, taps open details. If
+    /// <see cref="MultiSelectCallback"/> is set as well, taps only select or deselect elements.
+    /// </summary>
     public Func<T?, bool>? SelectCallback { get; set; }
 
     /// <summary>Returns whether an element is listed; null to list all.</summary>

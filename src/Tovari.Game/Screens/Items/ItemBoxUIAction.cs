@@ -64,7 +64,7 @@ public class ItemBoxUIAction : InventoryUIAction<ItemBoxUIView, Item>
         {
             EvolutionMaterial material => new EvolutionMaterialInfoUIAction(material),
             BoostBattleTicket ticket => new BoostBattleTicketInfoUIAction(ticket),
-            // Opens the box again, to show the reduced amount.
+            // Opens the box again after the item was used, to show the reduced amount.
             ResourceRecoveryItem recovery => new ResourceRecoveryItemInfoUIAction(recovery, () => CreatePerform(null, View.DisplayTypes)),
             _ => new ItemInfoUIAction(item),
         };

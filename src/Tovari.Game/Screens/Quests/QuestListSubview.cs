@@ -78,7 +78,7 @@ public class QuestListSubview : GUICameraScrollListSubview
         }
     }
 
-    /// <summary>Creates all rows in one frame, because an empty list in between would flicker.</summary>
+    /// <summary>Creates all rows in one frame, so that the list doesn't flicker when it is rebuilt.</summary>
     protected override void GenerateElements()
     {
         var data = Player.QuestData;

@@ -98,7 +98,7 @@ public class QuestScrollComponent : Component
         }
         ItemSetUIAction.ReceiveItemSet(SceneObject, itemSet, OnClosed, OnReceived, true, false);
 
-        // If anything was received, the window that shows it has already played this sound.
+        // Only if nothing was received. Otherwise, ItemSetUIAction has already played this sound.
         static void OnReceived(ItemSet given)
         {
             if (given.IsEmpty())

@@ -51,7 +51,7 @@ public class BoostBattleMenuUIView : GUIPopupView
         }
     }
 
-    /// <summary>Returns the ticket for each kind of boost, with the prefix of its elements' names in the template.</summary>
+    /// <summary>Returns one ticket for each kind of boost, and the prefix of the UI elements that show it.</summary>
     internal static (string Name, BoostBattleTicket? Ticket)[] GetTickets() =>
     [
         ("Treasure", BoostBattleTicket.GetByBoostType(GameEnvironment.GetCurrentPlayer()!.ItemBox, BoostBattleType.EvolutionMaterial)),

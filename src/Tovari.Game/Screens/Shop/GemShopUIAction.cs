@@ -13,7 +13,7 @@ public class GemShopUIAction : GUISharedViewAction<GemShopUIView>
 
     public PurchaseItemLineup? Lineup { get; private set; }
 
-    /// <summary>The packs on sale now, in the order of the list.</summary>
+    /// <summary>The packs on sale now, sorted by descending priority.</summary>
     public List<PurchaseItemBaseSetting> Displays { get; private set; } = [];
 
     [UIAction(UIActionType.GemShopUIAction, AllowedInPages = true)]
@@ -103,7 +103,7 @@ public class GemShopUIView : GUIStackableView
     }
 }
 
-/// <summary>Lists the packs that don't exceed the player's maximum number of gems.</summary>
+/// <summary>Lists the packs, except those that would raise the player's gems above the maximum.</summary>
 public class GemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, List<PurchaseItemBaseSetting> packs) : GUIScrollSubviewPerPage(view, parent)
 {
     public const string ElementName = "ShopItem";

@@ -31,7 +31,7 @@ public class PrizeShopItemComponent : Component
         (nameLabel1.Enabled, nameLabel2.Enabled) = (hasDetails, !hasDetails);
         nameLabel1.Text = nameLabel2.Text = UIUtils.GetDescription(itemSet, isSummary: true);
         (costLabel.Text, costIcon.SpriteName) = (UIUtils.ToAmount(Cost.Value), UIUtils.ResourceTypeToSpriteName(Cost.Type));
-        // The picture needs no number, because the name contains it.
+        // Hides the picture's caption, because the name already contains the amount.
         UIUtils.AddCardBoxElement(iconGrid, itemSet.Contents[0].CreateBoxElem()).GetComponentInChildren<SquareCardComponent>()!.Label?.SceneObject.SetActive(false);
         iconGrid.Reposition();
         if (itemSet.Contents[0].Data is ItemSet.CardData { TypeId: var cardTypeId })

@@ -24,7 +24,7 @@ public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
     private void AddButton(string name, Func<GUIController> createAction) => OnClick(name, button => createAction().Perform(button));
 }
 
-/// <summary>Shows badges with the number of buildings of each kind that the player can build now.</summary>
+/// <summary>Shows badges with the number of buildings of each kind that the player may still build, even if he can't afford them yet.</summary>
 public class ShopMenuUIView : GUIStackableView
 {
     private static readonly (NotifyCountType Badge, Func<MapElementMaster, bool> IsCounted)[] Badges =

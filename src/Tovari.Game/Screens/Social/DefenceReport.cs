@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>When the player returns, shows him who attacked his base while he was away.</summary>
+/// <summary>Shows at the start of a session by whom the player's base was attacked while he was away.</summary>
 public class DefenceReport
 {
     public static DefenceReport Instance => World.Current.State<DefenceReport>();
@@ -14,8 +14,8 @@ public class DefenceReport
     public int NormalDifferenceTrophy { get; private set; }
 
     /// <summary>
-    /// Requests the new attacks, each of which the server reports only once. Waits for the response before the home screen opens. Otherwise, the
-    /// report would only appear at the player's next return.
+    /// Requests the new attacks, each of which the server reports only once. Waits for the response, so that the report is queued before the home
+    /// screen opens.
     /// </summary>
     public IEnumerator Check()
     {

@@ -31,7 +31,6 @@ public class AttackMenuUIAction : GUISharedViewAction<AttackMenuUIView>
     /// <param name="callback">Starts the battle. Also called when the player has bought the missing wheat.</param>
     public static void CheckOrCreate(Player player, SceneObject? sender, Action callback, Action? closePopupCallback, bool ignoreCost)
     {
-        // Checked first, because the server would start the battle even if the player can't finish it.
         if (WarnIfMaintenanceIsNear(closePopupCallback))
             return;
         if (player.HasTeamError())

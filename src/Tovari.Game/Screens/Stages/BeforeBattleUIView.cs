@@ -14,8 +14,8 @@ public enum BeforeBattleCategory
 }
 
 /// <summary>
-/// Base class of the windows that lead from the home base to a battle. Most of them have a header with buttons for the kinds of battles. If the last
-/// of these windows closes without a battle, the home base is rebuilt.
+/// Base class of the windows that lead from the home base to a battle. Most of them have a header with buttons for the kinds of battles. When the
+/// last of these windows closes without a battle, the home base is rebuilt if an earlier battle has removed it.
 /// </summary>
 public abstract class BeforeBattleUIView : GUIStackableView
 {
@@ -63,7 +63,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
 
     public static bool HasStackableUI() => CreatedViews.Any(static view => view is GUIStackableView);
 
-    /// <summary>Rebuilds the home base if the last of these windows was closed without a battle.</summary>
+    /// <summary>Rebuilds the home base if an earlier battle has removed it, none of these windows is open and no new battle is starting.</summary>
     /// <param name="isBack">Whether the player has used the back button, which leads to the window below, if there is one.</param>
     internal static void RebuildHome(bool isBack)
     {
@@ -179,7 +179,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     private GUIViewInfo GetGroupRecord(int number, BeforeBattleCategory category)
         => GetTabBackgroundRecord($"Group{number}Background", category == BeforeBattleCategory);
 
-    /// <param name="onClick">Called on each tap; shows the reason if the button is disabled.</param>
+    /// <param name="onClick">Opens the battles of the category, or shows why the button is disabled.</param>
     private GUIControllerInfo GetGroupButton(int number, BeforeBattleCategory category, Action onClick, bool isEnabled = true) => new()
     {
         Name = "ButtonGroup" + number,

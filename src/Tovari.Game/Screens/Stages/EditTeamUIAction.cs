@@ -19,7 +19,7 @@ public class EditTeamUIAction : GUISharedViewAction<EditTeamUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        // Each click opens a new screen with new buttons. Fast clicks in a row must all count.
+        // Each click opens a new window, whose arrows must not ignore fast clicks.
         foreach (var arrow in new[] { "LeftArrowButton", "RightArrowButton" })
             View.RootObject!.GetComponentInNamedChild<VKUIElementComponentNGUI>(arrow, includeInactive: true)!.AllowsRepeatedClicks = true;
         UpdateProperties([new GUIControllerInfo
@@ -135,13 +135,13 @@ public class EditTeamUIView : GUIStackableView
         // The first team and the one selected for battles must keep at least one card.
         var allowEmpty = previousCard != null && (team.CardList.Count > 1 || (TeamIndex != 0 && Player.SelectedTeamIndex != TeamIndex));
         var others = team.CardList.Where((_, slot) => slot != index).Select(static card => card.Type.FirstCardTypeId()).ToHashSet();
-        // The team without the replaced card, so that its cost counts as free.
+        // The team without the replaced card, whose cost becomes available again.
         var remainingTeam = team.Clone(Player);
         if (previousCard != null)
             remainingTeam.CardList.Remove(previousCard);
         var state = CardBoxUIAction.GetModifyTeamCardState(Select, GetDisableLevel, allowEmpty, remainingTeam);
         state.GetDisabledReason = GetDisabledReason;
-        // Cards of a character who is already in the team can't be added, either.
+        // A character can only be in the team once, even if the player has several cards of him.
         state.GetDisabledTag = card => team.CardList.Contains(card) ? "編成中" : others.Contains(card.Type.FirstCardTypeId()) ? "同じ将兵" : "兵糧不足";
         new CardBoxUIAction(state, CardBoxType.Team).Perform(RootObject);
 

@@ -25,7 +25,7 @@ public partial class GameLogicComponent
         => ReturnToBuildMode(false, () => CreateReturnToSelectStageUI(
             player, () => BattleSummaryUIAction.CheckAndCreate(battleResultStar, player.Field.GetCastleLevel())));
 
-    /// <summary>Opens the map of the stage that was played last.</summary>
+    /// <summary>Opens the map or the event to which the stage <see cref="ReturnSingleStageId"/> belongs.</summary>
     /// <param name="isAfterReplay">Whether the player has only watched a replay. A score event then doesn't lead on to the next stage.</param>
     public void CreateReturnToSelectStageUI(Player player, Action? extraUiAction, bool isAfterReplay = false) => GuaranteeCampaignDataAndExecute(() =>
     {
@@ -92,11 +92,11 @@ public partial class GameLogicComponent
         }
     }
 
-    /// <param name="onCardsCreated">Called when the list has its cards. If another window covered the list earlier, the cards wouldn't be
+    /// <param name="onCardsCreated">Called when the list has its cards. If another window covered the list before that, the cards wouldn't be
     /// loaded.</param>
     private static void OpenCardList<T>(InventoryUIAction<T, Card> list, Action onCardsCreated) where T : CardBoxUIView, new()
     {
-        // The loading state lasts until the cards are there. Otherwise, the home screen would show its news, and the next window would close it.
+        // The loading state lasts until the cards are there. Otherwise, the home screen would show its news, which the next window would close.
         var load = Loader.StartLoad();
         list.View.DestroyedObservers += load.Dispose;
         list.View.CreatedSuviewObservers += OnCreated;

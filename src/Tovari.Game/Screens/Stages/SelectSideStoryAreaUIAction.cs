@@ -7,7 +7,7 @@ public class SelectSideStoryAreaUIAction : InventoryUIAction<SelectSideStoryArea
 {
     private readonly Action<Card> selectedCallback;
 
-    /// <param name="selectedCallback">Called when a card is tapped; null to open the card's stages.</param>
+    /// <param name="selectedCallback">Called when a card is tapped; null to open the character's stages.</param>
     public SelectSideStoryAreaUIAction(InventoryState<Card> stat, Action<Card>? selectedCallback = null) : base(stat)
     {
         this.selectedCallback = selectedCallback ?? DefaultSelectedAction;

@@ -12,7 +12,7 @@ public abstract partial class SelectStageBaseUIView
         return true;
     }
 
-    /// <summary>Returns the data that the session needs to return here after the battle.</summary>
+    /// <summary>Returns the stage and the player's result in it. Side stories add the data that is needed to reopen their map.</summary>
     protected virtual CampaignData.PlaySingleStageInfo GetPlaySingleStageInfo(CampaignData.Stage stage)
         => new(stage, null!, null, Player.StageResults.GetResult(stage.id));
 

@@ -68,7 +68,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     }
 
     /// <summary>Updates everything that depends on the selected stage.</summary>
-    /// <param name="tab">The tab to show. Null for the stars or, if the player already has all their rewards, for the clear times.</param>
+    /// <param name="tab">The tab to show, or null to let the view select one.</param>
     public void UpdateGUIViews(CampaignData.Stage stage, RewardTab? tab = null)
     {
         if (!RootObject.Exists())

@@ -30,9 +30,7 @@ public class SelectStageUIView : SelectStageBaseUIView
 
     private VKUIButtonComponent? touchTarget;
 
-    /// <summary>
-    /// Returns the card whose picture represents the stage: the card that is its reward, or a default card if the reward is no card.
-    /// </summary>
+    /// <summary>Returns the card whose picture represents the stage, or a default card if the stage has none.</summary>
     internal static CardType GetCardType(CampaignData.Stage stage)
         => Master<CardType>.GetOrDefault(SinglePlayerData.GetCampaignByStageId(stage.id)!.RewardCardTypeId) ?? Master<CardType>.Get(DEFAULT_CARD_TYPE_ID);
 
@@ -66,7 +64,7 @@ public class SelectStageUIView : SelectStageBaseUIView
     {
         var results = Player.StageResults;
         var visibleStages = results.GetShowStageListForSingleStage(Area);
-        // A stage that has been won stays unlocked, even if its condition is harder now.
+        // A stage that has been won stays unlocked, even if the player no longer fulfils its condition.
         if (results.IsStageCleared(visibleStages[^1].id) || IsReleaseByStage(visibleStages[^1]))
         {
             (unlockStageList, nextStageList) = (visibleStages, [.. Area.Stages.Skip(visibleStages.Count).Take(1)]);

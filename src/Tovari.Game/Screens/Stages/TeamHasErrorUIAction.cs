@@ -4,7 +4,7 @@ namespace Tovari;
 public class TeamHasErrorUIAction : GUISharedViewAction<TeamHasErrorUIView>
 {
     /// <param name="teamIndex">Index of the team, or −1 for the team that is selected for battles.</param>
-    /// <param name="isEnableTransition">Whether the button opens the screen of the team.</param>
+    /// <param name="isEnableTransition">Whether the button opens the screen for editing the team.</param>
     public TeamHasErrorUIAction(Player player, Action? onCloseCallback, int teamIndex, bool isEnableTransition)
     {
         var team = teamIndex == -1 ? player.SelectedTeam : player.Teams[teamIndex];

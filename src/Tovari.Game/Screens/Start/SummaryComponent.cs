@@ -15,7 +15,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
     [TemplateField] private ProgressBar gauge;
     [TemplateField] private Label loadingLabel;
 
-    /// <summary>Two pictures. Both are visible while a page is being turned, otherwise only one.</summary>
+    /// <summary>Two pictures that alternate: one shows the current page, the other is used for the next one.</summary>
     [TemplateField] public TextureWidget[] characterImage = [];
     [TemplateField] private TextureWidget nameImage;
     [TemplateField] private Label headingLabel;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>One page about the land and its people.</summary>
+/// <summary>One page about how the game is played.</summary>
 public record Summary(string Image, string NameImage, string Heading, string Text);
 
 /// <summary>Shows pages to read while the game loads.</summary>

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The first object of the scene. It initializes the services over several frames, opens the title and destroys itself.</summary>
+/// <summary>Starts the game: initializes the services over several frames, opens the title and destroys itself.</summary>
 public class TransitionSceneComponent : Component
 {
     private const float DelayAfterSession = 0.1f;

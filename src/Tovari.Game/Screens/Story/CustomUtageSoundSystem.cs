@@ -60,7 +60,7 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
     {
         switch (groupName)
         {
-            // Music and ambience can be stopped separately, because the sound table defines which of them a piece is.
+            // Music and ambience have separate audio sources, so each can be stopped without the other.
             case "Bgm":
                 SoundManager.BGMManagerComp?.Stop(AudioSourceType.BASE_BGM, fadeTime);
                 break;
@@ -138,7 +138,7 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
         MoveSceneKPIManager.Instance.OnOperation(SkipButton);
     }
 
-    // Volumes and similar settings belong to the player. Requests of a scene to change them are only logged.
+    // The members below aren't supported: they do nothing or only log the call.
 
     public void Init(ScenarioPlayer player, IReadOnlyList<string> savedStreamNames)
     {

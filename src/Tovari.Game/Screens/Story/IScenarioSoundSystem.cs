@@ -18,7 +18,7 @@ public sealed record ScenarioSoundFile(string FileName, string? Label, AssetRequ
 
 /// <summary>
 /// Plays the sounds of story scenes. The groups are "Bgm", "Ambience", "Voice" and "Se". A label distinguishes the sounds of a group if the system
-/// can play several of them.
+/// can play several of them at the same time.
 /// </summary>
 public interface IScenarioSoundSystem
 {

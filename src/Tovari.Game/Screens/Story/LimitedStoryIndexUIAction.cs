@@ -76,7 +76,7 @@ public class LimitedStoryIndexUIView : GUIGridMenuView
         TemplatePathList.Add(GUITemplatePaths.MAIN_STORY_INDEX_MENU);
     }
 
-    /// <param name="Id">The id of the event's chapter.</param>
+    /// <param name="Id">The id of the event or of the limited-time chapter.</param>
     public record SubviewElementInfo(int Id, string Name);
 
     public List<SubviewElementInfo> SubviewElements { get; private set; } = [];

@@ -40,8 +40,8 @@ public class NewOpenedStageNews
     }
 
     /// <summary>
-    /// Like <see cref="CheckSingleStagePopup"/>, for the side stage that a card unlocks. If the player must win another stage first, nothing is
-    /// announced: the stage is marked as new when it opens.
+    /// Like <see cref="CheckSingleStagePopup"/>, for the side stage that a card unlocks, but does nothing without a server. If the player must win
+    /// another stage first, nothing is announced: the stage is marked as new when it opens.
     /// </summary>
     public bool CheckSideStagePopup(CardType cardType)
         => OnlinePlayer is { } player && SideStoryData.Instance.GetStageIdByCardType(cardType) is not -1 and var stageId
@@ -71,7 +71,7 @@ public class NewOpenedStageNews
     }
 
     /// <summary>
-    /// Returns whether new stages are announced: the player must have begun to upgrade his castle, and be able to pay for a battle.
+    /// Returns whether new main stages are announced: the player must have begun to upgrade his castle, and be able to pay for a battle.
     /// </summary>
     private static bool IsActivePopup(Player player)
         => player.Field.Castle is { } castle && (castle.Level > 0 || castle.IsUpgrading()) && player.CanAffordBattle();

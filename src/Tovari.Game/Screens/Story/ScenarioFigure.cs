@@ -23,7 +23,7 @@ public class ScenarioFigure : Component
 
     public TextureWidget? Face { get; set; }
 
-    /// <summary>The character's name; null if there is none.</summary>
+    /// <summary>The character's name; null while no character is on this side.</summary>
     public string? CharacterName { get; private set; }
 
     /// <summary>The <see cref="Time.RealNow"/> at which the character appeared or last spoke.</summary>
@@ -63,7 +63,7 @@ public class ScenarioFigure : Component
 
     protected override void OnCreate() => originalPosition = Transform.LocalPosition;
 
-    /// <summary>Moves the figure if the window's width changes.</summary>
+    /// <summary>Moves the figure if the screen's width changes.</summary>
     protected override void OnUpdate()
     {
         if (CharacterName == null || GetTargetPosition() == targetPosition)

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Plays a scene step by step. Pages and cards wait for the player, or for a certain time in automatic mode. All other steps are executed
-/// immediately.
+/// Plays a scene step by step. Texts (pages) and full-screen pictures (cards) wait for the player, or for a certain time in automatic mode. All other
+/// steps are executed immediately.
 /// </summary>
 public class ScenarioPlayer : Component, IBackHandler
 {
@@ -60,7 +60,7 @@ public class ScenarioPlayer : Component, IBackHandler
     private void Advance()
     {
         isWaiting = false;
-        // The player may have left while the scene was still loading.
+        // Ends the scene if its view has been closed.
         while (!isWaiting && this.Exists() && steps.TryDequeue(out var step))
             Guard.Run(step, Execute);
         IsEnded = !isWaiting;

@@ -30,7 +30,7 @@ public static class StoryManager
 
     public static ImportedScenarios GetScenarios() => Resources2.Load<AdvImportScenariosBroker>(SCENARIOS_PATH, allowNull: false)!.scenarios;
 
-    /// <summary>Fills the cache, one label per frame, so that screens with many stages don't have to search all books for each scene.</summary>
+    /// <summary>Fills the cache, so that screens with many stages don't have to search all books for each scene. Adds one label per frame.</summary>
     public static IEnumerator CreateScenariosCacheRoutine()
     {
         var state = State;

@@ -49,11 +49,11 @@ public static partial class StoryUIUtils
     public static bool HasUnreadStoryByStage(Player player, CampaignData.Stage stage)
         => player.StageResults.IsStageCleared(stage.id) && IsUnread(stage, isEpilogue: true) || IsUnread(stage, isEpilogue: false);
 
-    /// <param name="checkAll">Whether to check all stages of all areas, not only the last stage of the last area.</param>
+    /// <param name="checkAll">Whether to check all unlocked stages of all areas, not only the last unlocked stage of the last area.</param>
     public static bool HasUnreadMainStory(Player player, List<CampaignData.Area> targetAreas, bool checkAll)
         => checkAll ? targetAreas.Exists(area => HasUnread(player, area, checkAll: true)) : targetAreas.Count > 0 && HasUnread(player, targetAreas[^1], checkAll: false);
 
-    /// <param name="checkAll">Whether to check all stages of an area, not only the last one.</param>
+    /// <param name="checkAll">Whether to check all unlocked stages of an area, not only the last of them.</param>
     public static HashSet<int> GetHasUnreadMainStoryAreaIds(Player player, List<CampaignData.Area> targetAreas, bool checkAll)
         => [.. targetAreas.Where(area => HasUnread(player, area, checkAll)).Select(static area => area.AreaId)];
 

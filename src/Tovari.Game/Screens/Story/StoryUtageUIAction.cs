@@ -14,7 +14,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
     /// <summary>The loading screen before the scene, then the one after it.</summary>
     private Loader.LoadInstance? loadInstance;
 
-    /// <param name="callback">Called when the scene has ended, with true if the player has skipped it.</param>
+    /// <param name="callback">Called when the scene has ended, with true if the player has skipped it or an error has occurred.</param>
     public StoryUtageUIAction(string scenarioLabel, string logName, Action<bool> callback)
     {
         (this.scenarioLabel, this.callback) = (scenarioLabel, callback);
@@ -57,7 +57,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
             ((IDisposable)sceneRoutine).Dispose();
             loadInstance?.Dispose();
         }
-        // After an error in the scene, the game continues as if the player had skipped it.
+        // Only calls the callback after an error in the scene, as if the player had skipped it.
         End(isSkipped: true);
         Close();
     }

@@ -204,7 +204,7 @@ public partial class SquareCardComponent
 
     public void SetUIWidgetColor(Color color, Color labelColor) => SetColors(color, labelColor, includeInactive: false);
 
-    /// <summary>Changes the colours of all widgets, even of hidden ones.</summary>
+    /// <summary>Like <see cref="SetUIWidgetColor(Color, Color)"/>, but also changes hidden widgets.</summary>
     public void SetUIWidgetColorForCardBox(Color color, Color labelColor) => SetColors(color, labelColor, includeInactive: true);
 
     /// <summary>Changes the colours of the picture and its background only.</summary>

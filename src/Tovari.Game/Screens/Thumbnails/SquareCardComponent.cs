@@ -29,8 +29,8 @@ public partial class SquareCardComponent : Component
     private SpriteAtlas? defaultCardSpriteAtlas;
 
     /// <summary>
-    /// Whether SetCard has filled the square with <see cref="cachedCardType"/>. Further calls with the same type are ignored, because lists often
-    /// repeat them.
+    /// Whether SetCard has filled the square with <see cref="cachedCardType"/>. Further calls with the same type are ignored, because lists often set
+    /// the same card again.
     /// </summary>
     private bool isSetCard;
     private CardType? cachedCardType;
@@ -185,7 +185,8 @@ public partial class SquareCardComponent : Component
     private static string FormatAmount(ResourceType type, int amount) => UIUtils.GetResourceAmountStringForBitMap(type, amount, true);
 
     /// <summary>
-    /// Returns how many stars the player has won in the card's side story, and how many there are. Empty if the card has no side story.
+    /// Returns how many stars the player has won in the card's side story, and how many there are. Empty if the card doesn't unlock a stage of a side
+    /// story.
     /// </summary>
     private static string GetSideStoryStars(CardType cardType)
     {

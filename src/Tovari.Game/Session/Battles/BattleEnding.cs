@@ -56,7 +56,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         session.StartCoroutine(log.Save(battle));
     }
 
-    /// <summary>Opens the home screen without building the town's field. The next screen builds it if it needs one.</summary>
+    /// <summary>Opens the home screen without building the town's field. The next screen builds the field if necessary.</summary>
     public IEnumerator ShowHome(Action? callback)
     {
         using var load = Loader.StartLoad(LoadingMode.FullScreen);

@@ -49,7 +49,7 @@ internal sealed class BattleLog(GameLogicComponent session)
 
     private IEnumerator SaveInSteps(BattlePlayer battle)
     {
-        // Start in the next frame, because the frame in which a castle is destroyed is already slow.
+        // Start in the next frame, because the frame in which the battle ends is already slow.
         yield return null;
         // If the player gives up, no recorded input ends the battle, so the replay needs the final time.
         battle.EventRecorder.SetFinalGameTime(Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION));

@@ -14,12 +14,14 @@ internal sealed class BattleReporter(GameLogicComponent session)
     /// <summary>Whether reports are sent during the battle. Only for stages, not for battles against other players.</summary>
     public bool AreMidstreamReportsEnabled { get; private set; }
 
-    /// <summary>Time at which the server listed the remaining rewards of the stage. Rewards released later don't count for this battle.</summary>
+    /// <summary>
+    /// Time at which the server sent the stage's remaining resources. Rewards for fast victories don't count if they are released later.
+    /// </summary>
     public DateTime? ReleaseCheckTime { get; set; }
 
     public void Reset(bool areMidstreamReportsEnabled) => (AreMidstreamReportsEnabled, lastReportFrame) = (areMidstreamReportsEnabled, 0);
 
-    /// <summary>Called in every frame. Does nothing after the end of a session, whose battle must not be reported to the next connection.</summary>
+    /// <summary>Called in every frame. Does nothing after the end of a session, so that its battle isn't reported over the next connection.</summary>
     public void Update()
     {
         // The second condition: when the player retries a stage, the field still contains the last battle for some frames.
@@ -60,7 +62,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
         var remaining = session.RemainingCampaignResources?.GetValueOrDefault(session.TargetUser)?.Resources ?? [];
         foreach (var resource in remaining)
             resource.Subtract(Math.Min(stolen.GetValueOrDefault(resource.Type), resource.Amount), ResourceChangeReason.UNKNOWN, "", "");
-        // The server ends its simulation of the battle at the time of this command.
+        // The server starts the cooldown of used abilities at the time of this command, as the client has done.
         var answer = session.ExecuteCampaignService(new ReportCampaignResultCommand(CreateReport(battle)) { CommandTime = TimeService.CommandTime })!;
         session.WhenSettled(answer, result =>
         {

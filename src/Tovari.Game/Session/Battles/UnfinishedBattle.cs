@@ -10,13 +10,14 @@ internal static class UnfinishedBattle
 {
     private static string Filename => GetFilename("fight");
 
-    /// <summary>Whether there is a message to show.</summary>
     public static bool HasMessage => FileUtils.Exists(Filename);
 
     /// <summary>Called at the start of a battle. Stores a message about a retreat, in case the program ends before the battle does.</summary>
     public static void StoreRetreatMessage(string opponent) => StoreMessage($"「{opponent}」の戦いは途中で終わり、\n撤退になりました。");
 
-    /// <summary>Like <see cref="StoreRetreatMessage"/>, for a battle on a server, where the platoons continue with their last orders.</summary>
+    /// <summary>
+    /// Like <see cref="StoreRetreatMessage"/>, for a battle on a server. Except in score events, the platoons continue there with their last orders.
+    /// </summary>
     public static void StoreOnlineMessage(string opponent, BattleMode mode, CampaignData.StageCategory? category)
         => StoreMessage($"「{opponent}」{(mode == BattleMode.Single ? "の" : "との")}戦いを、\n途中で離れました。\n" + (mode, category) switch
         {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Battles in the server's history, newest first.</summary>
+/// <summary>The player's last battles, as stored on the server, newest first.</summary>
 public abstract class BattleHistoryCache : GameCache<BattleHistorySummary>
 {
     private const int MaxBattles = 10;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The fastest players of the stages that were looked at last.</summary>
+/// <summary>Rankings of a stage's fastest players. At most two are cached.</summary>
 public class StageClearTimeRankingCache : RankingCache<(int StageId, int SnapshotVersion), StageClearTimeRankingData>
 {
     public const int CACHE_MAX_COUNT = 2;

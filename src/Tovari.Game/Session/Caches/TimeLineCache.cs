@@ -9,7 +9,7 @@ public class TimeLineCache : PostCache<TweetMessage>
 
     private TimeLineCache(long userId) => UserId = userId;
 
-    /// <summary>Raised when the fill level that a reinforcement request shows has changed.</summary>
+    /// <summary>Raised when the costs in a reinforcement request were updated.</summary>
     public event Action<ReinfTweetMessage> UpdateReinforcementObservers = static _ => { };
 
     public long UserId { get; }

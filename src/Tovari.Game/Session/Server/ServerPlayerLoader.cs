@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Loads the player's record from the server after the login.</summary>
 internal sealed class ServerPlayerLoader(GameLogicComponent session)
 {
-    /// <param name="start">Starts the game with the record. Additional data may arrive later, but the player waits for it.</param>
+    /// <param name="start">Starts the game with the record. Additional data may arrive later. Until then, the player's input is blocked.</param>
     public void Begin(Action<Player> start)
     {
         MoveSceneKPIManager.Instance.Initialize();

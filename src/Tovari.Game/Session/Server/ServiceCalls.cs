@@ -39,7 +39,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         return typeof(T).IsAssignableTo(typeof(ICollection)) ? Activator.CreateInstance<T>() : default!;
     }
 
-    /// <summary>Returns whether the answer is still expected: not if it was handled, or if its connection was closed.</summary>
+    /// <summary>Returns whether the answer is still expected. False if it was handled or if its connection was closed.</summary>
     public bool IsExpected(IFuture future) => pendingRequests.Exists(request => request.Future == future);
 
     /// <summary>Removes all executors and requests, because they belong to a single connection.</summary>
@@ -63,8 +63,8 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     public void Add<SERVICE>(ServiceExecutor<SERVICE> executor) => executors[typeof(SERVICE)] = executor;
 
     /// <summary>
-    /// Sends a command to a service whose executor was received. Without a connection, returns an answer that never arrives, because
-    /// closing screens may still send commands.
+    /// Sends a command to a service whose executor was received. Without a connection, returns a future that never completes instead of throwing an
+    /// exception, because closing screens may still send commands.
     /// </summary>
     public IFunctionFuture<T> ExecuteImmediately<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command) =>
         executors.GetValueOrDefault(typeof(SERVICE)) is ServiceExecutor<SERVICE> executor ? executor.Execute(command)

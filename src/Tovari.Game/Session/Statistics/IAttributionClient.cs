@@ -8,7 +8,7 @@ public interface IAttributionClient
     /// <summary>The id that the library has assigned to this installation; empty until then.</summary>
     string InstallationId { get; }
 
-    /// <param name="isDebug">Whether to count these events separately, because they come from developers.</param>
+    /// <param name="isDebug">Whether the events come from a developer and must be counted separately.</param>
     void Start(string currencyCode, bool isDebug);
 
     void SetCustomerUserId(string userId);

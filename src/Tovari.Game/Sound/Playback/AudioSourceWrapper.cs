@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Velmora;
 
-/// <summary>An audio source that can fade in and out, in real time.</summary>
+/// <summary>An audio source that can fade in and out. The speed of the game doesn't affect the fades.</summary>
 public class AudioSourceWrapper : Component
 {
     private AudioSource? source;

@@ -95,8 +95,8 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
     }
 
     /// <summary>
-    /// Plays the sound after its delay, which is in real time and doesn't include suspensions. It is shorter while <paramref name="pitchOwner"/> is
-    /// sped up.
+    /// Plays the sound after its delay in real time. The delay stops while the game is suspended, and is shorter while <paramref name="pitchOwner"/>
+    /// is sped up.
     /// </summary>
     private IEnumerator PlayDelay(SEInfo info, FieldElement? pitchOwner, AudioClip? primaryClip)
     {

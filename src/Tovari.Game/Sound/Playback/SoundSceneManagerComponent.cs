@@ -23,12 +23,12 @@ public class SoundSceneManagerComponent : Component
 
     public bool IsTransitionning => transitionningCount > 0;
 
-    /// <param name="isExecuteSameScene">Whether to stop the scene's sounds and fade in again if the scene is already the current one.</param>
+    /// <param name="isExecuteSameScene">Whether to fade out and stop the scene's sounds even if the scene is already the current one.</param>
     /// <param name="isUseTimeToReach2">Whether to use the second fade-out time of the old scene.</param>
     public void ChangeScene(SoundScene nextScene, bool isExecuteSameScene, bool isUseTimeToReach2) =>
         StartCoroutine(Change(nextScene, isExecuteSameScene, isUseTimeToReach2, -1, 0));
 
-    /// <summary>Stops the sounds of the current scene and fades its mixer settings in again.</summary>
+    /// <summary>Fades out the current scene, stops its sounds, and fades it in again.</summary>
     public void FadeCurrentScene(float fadeOutTime, float fadeInTime)
     {
         if (CurrentScene == null)

@@ -72,7 +72,7 @@ public partial class SoundCatalogue
         _ => type.ToString(),
     };
 
-    /// <summary>Keeps only the last sound of each event. Used for buildings and spells, which have a single sound per event.</summary>
+    /// <summary>Keeps only the last sound of each event. Used for buildings and spells, which may only have one sound per event.</summary>
     private static Dictionary<TKey, List<SEInfo>> KeepLastSounds<TKey>(Dictionary<TKey, List<SEInfo>> sounds) where TKey : notnull
         => sounds.ToDictionary(static entry => entry.Key, static entry => entry.Value[^1..]);
 }

@@ -60,7 +60,7 @@ public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultP
     {
         View.Create();
         View.ShowTerm(term.TermUser);
-        // Starts with an empty round, because a tournament may end without any.
+        // Starts with an empty round, in case the tournament has no rounds.
         View.UpdateRound(round = new(), term);
         UpdateRound(firstViewRound);
     }

@@ -7,7 +7,9 @@ namespace Tovari;
 /// </summary>
 public class TournamentRoundTimerComponent : Component
 {
-    /// <summary>Delay after the end of a round before the screen requests new data, so that the server can evaluate the round first.</summary>
+    /// <summary>
+    /// Delay after a change, such as the end of a round, before the screen requests new data. The server evaluates the round first.
+    /// </summary>
     private static readonly TimeSpan EvaluationTime = TimeSpan.FromSeconds(3);
 
     private Label? remainingLabel;

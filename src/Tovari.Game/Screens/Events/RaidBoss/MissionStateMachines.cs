@@ -20,7 +20,7 @@ public class MissionPlanStateMachine : StateBehaviour
     public override void OnMachineExit(Animator animator) => animator.Send<IMissionPlanEventHandler>(static it => it.OnStateMachineExit());
 }
 
-/// <summary>Reports the progress of the animation at the end of a map.</summary>
+/// <summary>Reports the progress of the animation for the final attack on the boss.</summary>
 public class MissionClearStateMachine : StateBehaviour
 {
     public override void OnStateEnter(Animator animator, AnimatorState state)

@@ -153,7 +153,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
 
     private void CreateMap()
     {
-        // No new map shortly before a maintenance, because the player couldn't finish it in time.
+        // No new map shortly before a maintenance, because no battle can begin then.
         if (!AttackMenuUIAction.WarnIfMaintenanceIsNear())
             RaidBossEventStrategyPlanningItemsPopupUIAction.CreateAndPerform(EventPlayer.EventId, CreateMapWithPlan);
     }

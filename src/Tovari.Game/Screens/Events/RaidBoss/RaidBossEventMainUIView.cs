@@ -129,7 +129,9 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
 
     private T FindComponent<T>() where T : Component => RootObject!.GetComponentInChildren<T>(includeInactive: true)!;
 
-    /// <summary>Updates only the display. The current map in the cache stays, because the player may have opened another map.</summary>
+    /// <summary>
+    /// Updates only the display, not the current map in <see cref="RaidBossEventMapCache"/>: the player may have opened another map.
+    /// </summary>
     private void OnMapChanged(RaidBossEventMap map)
     {
         if (map.MapId == RaidBossEventMap?.MapId)

@@ -15,7 +15,7 @@ public class RaidBossEventMapSheetComponent : Component
     /// <summary>Offsets of friends' pieces from their fort: the first piece at each fort, then the second.</summary>
     private static readonly Vector3[] friendPieceOffsets = [new(58, -48, 0), new(88, -34, 0)];
 
-    /// <summary>Position from which a friend's piece hits the boss, relative to him.</summary>
+    /// <summary>Position from which a friend's piece hits the boss, relative to the boss.</summary>
     private static readonly Vector3 attackOffset = new(-84, -30, 0);
 
     private int lastHp = -1;
@@ -37,7 +37,7 @@ public class RaidBossEventMapSheetComponent : Component
     /// </summary>
     [TemplateField] private WalkingPieceComponent[] friendPieces = [];
 
-    /// <summary>Positions of the friends' pieces before the final attack.</summary>
+    /// <summary>Positions near the boss, where the friends' pieces wait for the final attack.</summary>
     [TemplateField] private SceneObject[] lastPlaces = [];
     [TemplateField] private SpriteWidget bossFace;
 

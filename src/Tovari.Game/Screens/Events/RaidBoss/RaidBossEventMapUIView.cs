@@ -20,7 +20,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
     /// <summary>The other players who fought on the map; empty until the server has answered.</summary>
     public IReadOnlyList<RaidBossEventRankingUserData> OtherParticipants { get; private set; } = [];
 
-    /// <summary>Whether the map isn't over and the player has selected a target.</summary>
+    /// <summary>Whether the map isn't over and a target is selected.</summary>
     public bool CanStart => !IsOver() && (Sheet?.CurrentDifficulty ?? Map.LastAttackedDifficulty) != Difficulty.None;
 
     protected override bool UseBasePrefabPath => false;

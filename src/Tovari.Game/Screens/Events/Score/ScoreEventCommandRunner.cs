@@ -15,7 +15,7 @@ internal static class ScoreEventCommandRunner
         }
         session.WhenAnswered(session.ExecuteScoreEventService(command), isAccepted =>
         {
-            // Uses the time of the command, so that server and client calculate the same time for the next attempt.
+            // Uses the time of the command, so that the challenge resource grows at the same time on the server and the client.
             if (isAccepted)
                 TimeService.RunWithCommandTime(command.CommandTime, applyLocally);
         });

@@ -159,7 +159,7 @@ public class ScoreEventMainUIAction : GUISharedViewAction<ScoreEventMainUIView>
     }
 
     /// <summary>Shows the result of a finished course.</summary>
-    /// <returns>An action to call after the prizes, for example to open the next battle of an unfinished course, or null for none.</returns>
+    /// <returns>An action to call after the prizes have been shown, for example to open the course's next battle; null for none.</returns>
     private Action? ShowCourseResult(ScoreEventPlayer eventPlayer)
     {
         if (eventPlayer.Event.IsEnd())

@@ -8,7 +8,7 @@ public class CardAbilityIconComponent : Component
 {
     private const string UNLOCK_STATE = "AbilityUnlock";
 
-    /// <summary>Fade-out time of the dark background behind a new ability.</summary>
+    /// <summary>Time in which the overlay that shows a new ability fades out.</summary>
     private const float FadeSeconds = 0.2f;
 
     [TemplateField] private SpriteWidget mainIcon;
@@ -36,7 +36,7 @@ public class CardAbilityIconComponent : Component
     }
 
     /// <param name="isCreateInSheet">True for a square icon that looks unlocked; false for an icon on the sheet.</param>
-    /// <param name="view">The screen on which a tap opens the ability; null for an icon that can't be tapped.</param>
+    /// <param name="view">The screen that shows the icon; null for an icon that can't be tapped.</param>
     public void Initialize(Card ownerCard, CardAbilityParamaterType? abilityType, bool isCreateInSheet, CardAbilityUIView? view)
     {
         (this.ownerCard, AbilityType, this.isCreateInSheet, this.view) = (ownerCard, abilityType, isCreateInSheet, view);

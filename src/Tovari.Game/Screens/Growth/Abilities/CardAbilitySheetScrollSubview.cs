@@ -44,7 +44,7 @@ public class CardAbilitySheetScrollSubview(CardAbilityUIView view, SceneObject? 
     }
 }
 
-/// <summary>One sheet: nine cells, or sixteen for more abilities. A cell without an ability stays empty.</summary>
+/// <summary>One sheet: nine cells, or sixteen if there are more than nine abilities. A cell without an ability stays empty.</summary>
 public class CardAbilitySheetScrollItemComponent : Component
 {
     private const int SMALL_SHEET_CELL_COUNT = 9;

@@ -34,7 +34,6 @@ public class CardAbilityUIView : GUIFullScreenStackableView
 
     protected override bool IsEnableFooterGauges => false;
 
-    /// <summary>Updates the screen after the card has learned an ability.</summary>
     public void UpdateView()
     {
         UpdateStatus();

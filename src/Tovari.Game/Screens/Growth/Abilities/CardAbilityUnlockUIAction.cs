@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Shows the effect of an ability on the card, and its price in books.</summary>
+/// <summary>Shows the effect of an ability on the card, and the materials that it costs.</summary>
 public class CardAbilityUnlockUIAction : GUISharedViewAction<CardAbilityUnlockUIView>
 {
     private readonly CardAbilityUIView parentView;
@@ -133,7 +133,7 @@ public class CardAbilityUnlockUIView : GUIPopupView
     };
 }
 
-/// <summary>Shows the books that an ability costs, or has cost.</summary>
+/// <summary>Shows the materials that an ability costs, or has cost.</summary>
 public class CardAbilityMaterialSubview(GUIViewNGUI view, SceneObject? contentObject, Dictionary<int, int> unlockMaterials, bool isUnlocked)
     : MaterialPagesSubview<CardAbilityMaterialType>(
         view, contentObject, unlockMaterials.Select(static need => KeyValuePair.Create(Master<CardAbilityMaterialType>.Get(need.Key), need.Value)))

@@ -35,7 +35,7 @@ public class CardLimitBreakConfirmUIView : GUIPopupView
 
     public List<Card> SelectedMaterials { get; set; } = [];
 
-    /// <summary>Returns the warnings about the progress that the player would lose: one line for each kind, but at most three.</summary>
+    /// <summary>Returns up to three warnings about the progress that the player would lose, one per line.</summary>
     public string GetWarning()
     {
         var warnings = new SortedSet<WarningType>();

@@ -1,7 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Texts for a card's values at a level, and for its gains up to another level. The values include the bonuses of the player's general.
+/// Texts for a card's values at a level, and for its gains up to another level. The values include the bonuses that the player's generals give to all
+/// teams.
 /// </summary>
 internal static class GrowthTexts
 {

@@ -21,7 +21,7 @@ public class LimitBreakUI
     }
 
     /// <summary>
-    /// Returns whether a card can be selected. If the player only lacks cards to use up, it looks disabled, but can still be selected.
+    /// Returns whether a card can be selected. If only the cards to use up are missing, the card looks disabled, but can still be selected.
     /// </summary>
     public static CardBoxDisableLevel CheckBaseCard(Card? card)
     {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A button above the laboratory with the face of the evolved card.</summary>
+/// <summary>A button with the face of the evolved card, above the laboratory.</summary>
 public class EndEvolutionHoverButtonUIAction : GUISharedViewAction<EndEvolutionHoverButtonUIView>
 {
     private const int hoverButtonHeight = 10;

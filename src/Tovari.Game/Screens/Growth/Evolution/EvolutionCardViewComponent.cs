@@ -104,7 +104,7 @@ public class EvolutionCardInfo(Card card) : EvolutionBaseInfo
     /// <summary>Hit points at the highest level.</summary>
     public int MaxLevelHp { get; } = card.Hp(Player.Instance!, null, card.CurrentMaxLevel);
 
-    /// <summary>Returns the ability's value at a level, with the same bonuses as on other screens.</summary>
+    /// <summary>Returns the ability's value at a level, including the bonuses that the player's generals give to all teams.</summary>
     public int GetAbility(int level) => card.AbilityValue(Player.Instance, null, level);
 
     public int SkillLevel { get; } = card.GetSkillLevel();

@@ -24,7 +24,9 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
     private int evolvableCardCount;
     private double nextCheckTime;
 
-    /// <summary>Called from menus. Opens a finished, idle or busy laboratory, in this order, or the shop if the player has none.</summary>
+    /// <summary>
+    /// Called from menus. Opens a laboratory with a finished evolution, otherwise an idle or a busy one, or the shop if the player has none.
+    /// </summary>
     public static void ShowEvolutionDialog(SceneObject? sender)
     {
         var field = Player.Instance!.Field;

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Shows a material for an evolution, with the owned and the required amount.</summary>
 public class EvolutionMaterialCharactorComponent : Component
 {
-    /// <summary>Covers the picture if the player has too few.</summary>
+    /// <summary>Covers the picture if the player has too little of the material.</summary>
     [TemplateField] private Widget mask;
     [TemplateField] private Label numLabel;
     [TemplateField] private SquareCardComponent squareCardComponent;

@@ -194,7 +194,9 @@ public partial class NaviSystem
 
     private static CampaignReleaseCondition? GetNextStageReleaseCondition(Player player) => Story.GetLatestStage(player)?.ReleaseCondition;
 
-    /// <summary>Returns the first building of <see cref="GetBuildingsNearestToStory"/> that can be upgraded now.</summary>
+    /// <summary>
+    /// Returns the first building of <see cref="GetBuildingsNearestToStory"/> that is below the required level and can be upgraded now.
+    /// </summary>
     private static MapElement? GetNeedUpgradeBuildingForStory(Player player) => GetNextStageReleaseCondition(player) is { } condition
         ? GetBuildingsNearestToStory(player, condition).FirstOrDefault(element => element.Level < condition.Level - 1 && CanStartUpgrade(player, element))
         : null;

@@ -10,7 +10,7 @@ public partial class LoginBonusCache
         {
             EnqueueWaitingBonuses(known);
             // Waits until no window is open. Otherwise the bonus might never be shown: the home screen clears its queue when the player opens a
-            // window, and stops reading it after the last window in it.
+            // window, and stops reading the queue once it has opened the last entry.
             if (!Player.Instance!.TutorialData.IsNotOver)
                 GameEnvironment.GetGameLogicComponent()!.StartCoroutine(SessionRoutines.WaitUntil(static () => GUIFullScreenView.Count == 0, ShowIfAtHome));
         });

@@ -52,7 +52,7 @@ public class LoginBonusElementUIViewComponent : Component, ILoginBonusCollectEve
     protected override void OnDisable() => OnStateExit();
 }
 
-/// <summary>Receives the start and the end of the animation in which a prize is collected.</summary>
+/// <summary>Handles the start and the end of the animation in which a prize is collected.</summary>
 public interface ILoginBonusCollectEventHandler
 {
     void OnStateEnter();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Lists players whose castle has the same level as the player's.</summary>
+/// <summary>Lists players whose castle has about the same level as the player's.</summary>
 public class SearchFriendResultUIAction : GUISharedViewAction<SearchFriendResultUIView>
 {
     public SearchFriendResultUIAction(List<FriendInfo> infos)
@@ -30,7 +30,7 @@ public class SearchFriendResultUIView : GUIStackableView, FriendListUIViewInterf
         CreateList();
     }
 
-    /// <summary>Repeats the search and reverses the result, so that other players come first.</summary>
+    /// <summary>Repeats the search and reverses the result, so that it begins with other players than the first result.</summary>
     public void SearchAgain() => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteFriendService(new SearchSameCastleLevelUsersCommand()), found =>
     {
         found.Reverse();

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The popup for another player: a short description, and buttons for messages, visits and friendship.</summary>
+/// <summary>The popup for another player: a short description, and buttons for his profile, messages, visits and friendship.</summary>
 public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
 {
     public const string NotFoundTitle = "検索失敗";
@@ -123,7 +123,6 @@ public class UserPopupMenuUIView : GUIPopupView
             Text("InfomationLabel", $"{UIStrings.Get("CASTLE_LEVEL")}:{player.Field.GetCastleLevel() + 1}"),
             Text("TrophyLabel", $"{UIStrings.Get("LEAGUE_RANK")}:{OtherFriendInformation.LeagueRate}"),
         ]);
-        // Only activates the objects. UpdateProperties would enable the buttons, too.
         FastFindInChildrenCache("FriendRequestButton")?.SetActive(!isFriend);
         FastFindInChildrenCache("DeleteFriendRequestButton")?.SetActive(isFriend);
         RootObject!.GetComponentInChildren<SquareCardComponent>(includeInactive: true)?.SetCard(player.LeaderCard?.Type, "");

@@ -11,7 +11,7 @@ public class UserProfileUIAction : GUISharedViewAction<UserProfileUIView>
         View.Profile = profile;
         Properties.Add(new GUIControllerInfo
         {
-            // Hidden for other players, because it shows the player's own gems.
+            // Only visible in the player's own profile, because it opens a window about his own gems.
             Name = "PurchaseInfoButton", Visible = profile.Id == Player.Id,
             ClickEvent = static button => new PurchaseInformationUIAction().Perform(button.SceneObject),
         });
@@ -54,7 +54,7 @@ public class UserProfileUIView : GUIListPopupView
     protected override GUICameraScrollSubview? CreateList() => Profile.QuestData == null ? null : new UserProfileSubview(this, Profile.QuestData);
 }
 
-/// <summary>Lists the current quests except daily ones, and the last quest of each completed series. The latest ones come first.</summary>
+/// <summary>Lists the current quests except daily ones, and the last quest of each completed series. Sorted by descending id.</summary>
 public class UserProfileSubview(GUIWindowedView view, QuestData questData) : GUIRecordListSubview<Quest>(view, GUITemplatePaths.USER_PROFILE_QUEST_SCROLL)
 {
     protected override IEnumerable<Quest> GetRecords()

@@ -54,7 +54,7 @@ public class BattleHistoryItemComponent : Component
         replayButton.ClickEvent += _ => Session.PlayReplay(history.ReplayId, history.Kind.ToReplayMode(), () => ReopenList(type));
         if (!Session.UseNetwork())
         {
-            // Without a server there is nobody to share with: hides the button and centres the other one.
+            // Without a server there is nobody to share with: hides the share button and centres the replay button.
             shareButton.RootObjectOrSelf.SetActive(false);
             replayButton.RootObjectOrSelf.Transform.LocalPosition *= new Vector3(1, 0, 1);
         }

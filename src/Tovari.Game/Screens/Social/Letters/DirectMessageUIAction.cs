@@ -63,7 +63,7 @@ public class DirectMessageUIView : GUIStackableView
     /// <summary>Returns the page number and the number of pages. Page 1 has the newest letters.</summary>
     public GUIViewInfo GetPagesInfo()
     {
-        // Counts the pages that the two buttons lead to, because letters may arrive or be removed while this page is open.
+        // Counts newer and older pages separately, because letters may arrive or be removed while this page is open.
         var (newer, older) = (CountPages(Letters.Count - 1 - DisplayRangeEnd), CountPages(DisplayRangeStart));
         return Text("PagesLabel", Letters.Count == 0 ? "0/0" : $"{newer + 1}/{newer + 1 + older}");
     }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists the news for all players and for this one, newest first.</summary>
+/// <summary>Lists the news for all players and for this player, newest first.</summary>
 public class NewsUIAction : GUISharedViewAction<NewsUIView>
 {
     public NewsUIAction() => Properties.Add(new GUIControllerInfo
@@ -45,7 +45,7 @@ public class NewsUIView : GUIStackableView
     private void OnAddSummary(NewsSummary summary)
     {
         newsSubview!.AddOnTop(summary);
-        // If the row already exists, the player sees the news arrive, so the row needs no mark.
+        // FindRow only finds the row if the top of the list is displayed. The player then sees the news arrive, so the row needs no mark.
         newsSubview.FindRow<NewsScrollItemComponent>(NewsSubview.GetKey(summary))?.HideNewMark();
         ShowEmptyLabel();
         NewsCache.Instance.UpdateLastReadTime(null);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The panel next to the cards that can be sent to a friend. Shows how full his castle is, and the selected card.</summary>
+/// <summary>The panel next to the cards that can be sent to a friend. Shows how full his reinforcement castle is, and the selected card.</summary>
 public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
 {
     private const string NoValue = "-";

@@ -3,7 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows a request for reinforcements. To answer it, the player selects a card. As many of its units are sent as fit into the other player's castle.
+/// Shows a request for reinforcements. To answer it, the player selects a card. As many of its units are sent as fit into the other player's
+/// reinforcement castle.
 /// </summary>
 public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
 {

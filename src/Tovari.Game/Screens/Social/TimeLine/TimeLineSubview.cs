@@ -12,7 +12,7 @@ public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) 
         foreach (var row in GetRows<TimeLineScrollItemComponent>())
             row.UpdateTimeLabel();
         AddOnTop(tweet);
-        // If the row already exists, the player sees the post arrive, so the row needs no mark.
+        // FindRow only finds the row if the top of the list is displayed. The player then sees the post arrive, so the row needs no mark.
         FindRow<TimeLineScrollItemComponent>(tweet.Id)?.HideNewMark();
         if (IsCameraActive)
             timeLineCache.UpdateLastReadTime(null);
@@ -28,7 +28,7 @@ public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) 
         base.Destroy();
         foreach (var post in readTweetIds.SelectMany(TimeLineCache.GetTweetMessages))
             post.IsRead = true;
-        // The cache is empty if the list closes because the session has ended.
+        // Not after the end of the session, which clears the cache.
         if (timeLineCache.IsCreated)
             View.GameLogicComponent.ExecuteTweetService(new ReadTweetCommand(readTweetIds));
     }

@@ -26,7 +26,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
     [UIAction(UIActionType.TimeLineUIAction, AllowedInPages = true)]
     public static GUIController CreateForEverybody() => new TimeLineUIAction(TweetMessage.TARGET_ALL, "");
 
-    /// <param name="reason">The error to show the player; empty for a blank message, which needs no explanation.</param>
+    /// <param name="reason">The error to show the player; empty if the message is valid or blank.</param>
     public static bool IsValidTweet(string message, out string reason)
     {
         reason = "";

@@ -25,7 +25,7 @@ public class TimeLineUIView : GUIStackableView
         TimeLineCache = TimeLineCache.Get(userId);
         TimeLineCache.ChangeCurrentView(TimeLineCache);
         ShowEmptyLabel();
-        // The player's own timeline is reloaded when he gets a new friend, because it then contains the friend's posts.
+        // Also needed for the player's own timeline, which is reloaded when he gains or loses a friend.
         TimeLineCache.CreatedObservers += OnLoaded;
         if (TimeLineCache.IsMine)
         {

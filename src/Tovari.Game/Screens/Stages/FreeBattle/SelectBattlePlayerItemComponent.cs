@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows an opponent, and the materials that the player would receive for each number of stars.</summary>
+/// <summary>Shows an opponent, the materials that the player can win, and the number of stars that they require.</summary>
 public class SelectBattlePlayerItemComponent : Component
 {
     [TemplateField] private Label nameLabel;
@@ -10,7 +10,7 @@ public class SelectBattlePlayerItemComponent : Component
     [TemplateField] private Label goldLabel;
     [TemplateField] private SquareCardComponent cardComponent;
 
-    /// <summary>The materials, one square per number of stars, in the same order as <see cref="medalPictures"/>.</summary>
+    /// <summary>The materials, one square per medal, in the same order as <see cref="medalPictures"/>.</summary>
     [TemplateField] private SquareCardComponent[] materialComponents = [];
     [TemplateField] private SpriteWidget[] medalPictures = [];
 

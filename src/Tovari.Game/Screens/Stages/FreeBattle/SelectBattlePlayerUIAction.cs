@@ -5,7 +5,9 @@ namespace Tovari;
 /// <summary>Lists opponents from whom the player can win the selected kind of materials.</summary>
 public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayerUIView>
 {
-    /// <summary>Time after a search in which taps are ignored, in seconds. Prevents a double tap from paying for two searches.</summary>
+    /// <summary>
+    /// Time for which the search button ignores taps after a search, in seconds. Prevents a double tap from paying for two searches.
+    /// </summary>
     private const double TapIgnoreTime = 0.5;
 
     private List<BattleTargetInfo>? tempTargetList;
@@ -20,8 +22,8 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
     }
 
     /// <summary>
-    /// Returns the opponents of the last search, for whom the player doesn't have to pay again. Null if that search was for another kind, or if the
-    /// player has attacked all of them.
+    /// Returns the opponents of the last search, for whom the player doesn't have to pay again. Null if none are left, or if that search was for
+    /// another kind.
     /// </summary>
     public static List<BattleTargetInfo>? GetPaidOpponents(EvolutionMaterialKind kind)
     {

@@ -14,7 +14,7 @@ public partial class BattleHintSequencer
     /// <summary>An id that stands for all highlights. It can only be used to end them.</summary>
     private const string AllEffectsId = "all";
 
-    /// <summary>Separates the id of an area from the position of each building in it.</summary>
+    /// <summary>Separates the common id of buildings that are highlighted together from the position of each building.</summary>
     private const char IdSeparator = '@';
 
     public interface IBattleHintItem;
@@ -118,7 +118,7 @@ public partial class BattleHintSequencer
         items.AddRange(document.DocumentElement!.ChildNodes.OfType<XmlElement>().Select(ReadItem).OfType<IBattleHintItem>());
     }
 
-    /// <summary>Reads attributes. An invalid value counts as 0 or false, not as the default value.</summary>
+    /// <summary>Reads attributes. An invalid number counts as 0 and an invalid flag as false, whatever the default value is.</summary>
     public static class XmlElementUtility
     {
         public static int GetAttributeByInt32(XmlElement element, string key, bool required, int defaultValue)
@@ -129,7 +129,7 @@ public partial class BattleHintSequencer
         public static bool GetAttributeByBool(XmlElement element, string key, bool required, bool defaultValue)
             => Find(element, key, required) is { } text ? bool.TryParse(text, out var flag) && flag : defaultValue;
 
-        /// <summary>Throws an exception for an unknown name.</summary>
+        /// <summary>Throws an exception if the attribute's value isn't a member of the enumeration.</summary>
         public static T GetAttributeByEnum<T>(XmlElement element, string key, bool required, T defaultValue) where T : struct, Enum
             => Find(element, key, required) is { } text ? Enum.Parse<T>(text) : defaultValue;
 

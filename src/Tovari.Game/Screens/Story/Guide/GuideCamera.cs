@@ -9,7 +9,7 @@ internal static class GuideCamera
     private const float SwipeRate = 0.92f;
     private const float ZoomRate = 0.93f;
 
-    /// <summary>Maximum time to wait for the camera, in seconds, because something may stop it.</summary>
+    /// <summary>Maximum time to wait for the camera, in seconds, in case it doesn't arrive.</summary>
     private const float MaxWaitTime = 4;
 
     private static bool IsMoving => GameEnvironment.GetCameraSwipe() is { TargetMode: true } || GameEnvironment.GetCameraPinch() is { TargetMode: true };

@@ -17,7 +17,7 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
     {
         this.callback = callback;
         View.SetTextInfo(info, NavigationTexts.Instance.GetImageFileName(info));
-        // The view may also be closed by other code, when a lesson is skipped or another main display opens.
+        // The view may also be closed by other code, for example when the home screen opens.
         View.CloseObservers += RemoveArrow;
         if (info.BlockInput)
         {
@@ -175,7 +175,7 @@ public class NavigationUIView : GUISafeFixedView
             ShowSpeaker();
         if (TextInfo.DarkenBackScreen && RootObject!.GetComponentInNamedChild<SpriteWidget>("ModalSprite", includeInactive: true) is { } shade)
             shade.Alpha = ModalAlpha;
-        // Moved up, because main displays have their buttons at the bottom, where the sentence usually is.
+        // Moved up, because screens such as the home screen have their buttons at the bottom, where the sentence usually is.
         if (ExistsByType<GUIFixedSubView>())
             MoveUp(TopOffsetInBattle);
         else if (ExistsByType<GUIFixedView>())

@@ -32,7 +32,7 @@ public class TutorialArrowComponent : TutorialIndicatorComponent
     internal static Direction4 GetSideWithMostSpace(Bounds target, float aspect)
     {
         var (center, half) = (target.Center, Vector3.Abs(target.Extents));
-        // In the order of the enum, because the first one of equal sides is selected.
+        // If several sides have the same space, the first one in this list is selected.
         (Direction4 Direction, float TakenSpace)[] sides =
         [
             (Direction4.Up, half.Y - center.Y),

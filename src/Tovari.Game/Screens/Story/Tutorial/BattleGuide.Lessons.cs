@@ -9,7 +9,7 @@ internal sealed partial class BattleGuide
     private const int AmbushCardTypeId = 9200301;
     private const int AmbushFrames = 20;
 
-    /// <summary>Delay after the castle's destruction, in seconds. The effect for its star has ended by then.</summary>
+    /// <summary>Delay after the castle's destruction, in seconds. The effect of the star that the player wins for it has ended by then.</summary>
     private const float DelayBeforeLastTexts = 3.1f;
 
     private bool areSkillsExplained;
@@ -42,7 +42,8 @@ internal sealed partial class BattleGuide
                 Pause(lesson.StopsEffects);
                 yield return lesson.Play();
                 Resume();
-                // Waits for the battle's next frame, in which the player's action takes effect. The next lesson would pause the battle before that.
+                // Waits for the battle's next frame, in which the player's action takes effect. Otherwise, the next lesson could pause the battle
+                // before that frame.
                 for (var last = Battle.Scheduler.GameTime; Battle.Scheduler.GameTime == last && !Battle.BattleStatus.IsBattleOver;)
                     yield return null;
             }

@@ -88,7 +88,8 @@ internal sealed partial class BattleGuide
         Player.SetTutorialSettings();
         Player.SetTutorialCard([.. CardTypeIds.Select(CreateCard)]);
         Player.SetTutorialReinforcementContents([new(CreateCard(ReinforcementCardTypeId, CardTypeIds.Length), ReinforcementCount)], REQUIRED_DAMAGE);
-        // Loaded here first, because an error here only ends the lessons. During the loading screen it would end the session.
+        // Loads the opponent once before the loading screen, because an error here only ends the lessons. An error during the loading screen would
+        // end the session.
         session.LoadTutorialUser(TUTORIAL_BATTLE_FIELD_ID);
         var isLoaded = false;
         session.ForceStartGame(TUTORIAL_BATTLE_FIELD_ID, battle: true, () => isLoaded = true);

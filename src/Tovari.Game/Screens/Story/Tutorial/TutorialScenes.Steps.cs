@@ -22,7 +22,9 @@ public static partial class TutorialScenes
     private static readonly int[] GettingGemsTextIds = [12100, 12101, 12102, 12103, 12104, 12105, 12106];
     private static readonly int[] ClosingTextIds = [12200, 12201, 12202, 12203, 12204, 12205, 12210, 12211, 12212, 12213, 12214, 12215, 12216];
 
-    /// <summary>The objects at which sentences point, by the sentence's id. If the object is a button in a row, the arrow is above it.</summary>
+    /// <summary>
+    /// The objects at which sentences point, by the sentence's id. If the direction is null, the arrow is on the side with the most room.
+    /// </summary>
     private static readonly Dictionary<int, (string Name, Direction4? Direction)> TextTargets = new()
     {
         [12002] = ("Castle", null),
@@ -33,7 +35,7 @@ public static partial class TutorialScenes
         [12205] = (BuildMainUIView.NAVIGATION_NAME, Direction4.Down),
     };
 
-    /// <summary>The ids of all sentences in the tutorial. The content builder checks whether the table contains them.</summary>
+    /// <summary>The ids of all sentences in the tutorial. The content builder checks that the table of texts contains all of them.</summary>
     internal static IEnumerable<int> TextIds => [.. MorningTextIds, HarvestTextId, .. GettingCardsTextIds, .. GettingGemsTextIds, .. ClosingTextIds, .. BattleGuide.TextIds];
 
     internal static void GenerateScenesDictionary(TutorialSceneComponent comp)
@@ -91,8 +93,8 @@ public static partial class TutorialScenes
     {
         yield return StartFieldGuideStep();
         yield return ShowTextsAtHome(ClosingTextIds);
-        // The last sentence points at the button for battles, which doesn't work yet. If the player has tapped it, the menu opens when the town has
-        // been rebuilt.
+        // The last sentence that is shown points at the button for battles, which is still locked. If the player has tapped the button, its menu
+        // opens when the town has been rebuilt.
         if (CurrentState.Navigator is { IsTargetTapped: true })
             GameLogicComponent.Instance!.FinishBuildMainUIOnlyOnceObservers += static () => new CheckAttackMenuUIAction().Perform();
     }
@@ -159,7 +161,7 @@ public static partial class TutorialScenes
         foreach (var id in ids)
         {
             var (target, direction) = TextTargets.GetValueOrDefault(id, ("", null));
-            // Opens the adviser's panel only for the sentence about it, because the adviser also says all the other sentences.
+            // Opens the advice panel while the sentence about it is shown.
             var advice = target == BuildMainUIView.NAVIGATION_NAME ? GUIViewNGUI.GetFirstView<BuildMainUIView>() : null;
             advice?.OpenNavigationContents();
             yield return ShowTexts(id, target, direction);

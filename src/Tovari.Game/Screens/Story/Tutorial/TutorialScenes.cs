@@ -115,7 +115,7 @@ public static partial class TutorialScenes
         if (target.Length > 0)
             navigator.SetArrow(target, direction);
         navigator.Perform();
-        // The sentence also closes without a tap when a main display opens, such as the home screen.
+        // The sentence also closes without a tap when another screen opens, such as the home screen.
         while (!isRead && navigator.View.IsCreated)
             yield return null;
     }

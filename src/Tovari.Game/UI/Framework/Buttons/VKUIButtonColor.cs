@@ -24,7 +24,7 @@ public class VKUIButtonColor : Component
     /// <summary>The colours of a widget in each state, calculated from its original colour.</summary>
     /// <param name="isLacquer">
     /// Whether the widget is the lacquered face of a button. Such faces become dark and grey when the button is disabled, so that they don't attract
-    /// attention. Paper stays brighter, so that text on it remains readable.
+    /// attention. Other widgets, such as paper, stay brighter, so that text on them remains readable.
     /// </param>
     public readonly struct ButtonElement(Color defaultColor, bool isLacquer = false)
     {

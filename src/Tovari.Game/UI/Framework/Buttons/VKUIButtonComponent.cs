@@ -227,8 +227,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     }
 
     /// <summary>
-    /// Returns the caption for a text. For the name of a picture, such as "button_text_yes", this is the entry with that name in the table of texts.
-    /// Other texts are returned unchanged.
+    /// If the text is a key in the table of texts, such as "button_text_yes", returns the entry with that key. Otherwise returns the text unchanged.
     /// </summary>
     private static string TranslateIfKey(string text)
         => text.Contains('_') && text.All(static c => char.IsAsciiLetterLower(c) || char.IsAsciiDigit(c) || c == '_')

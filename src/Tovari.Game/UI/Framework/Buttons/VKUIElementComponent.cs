@@ -71,7 +71,7 @@ public class VKUIElementComponent : UpdatableMonoBehaviour, ISortedGridItem
     /// <summary>Saves the current handlers for <see cref="RevertCache"/>.</summary>
     public virtual void CacheEvents() => CacheElementDestroyEvent = ElementDestroyEvent.Copy();
 
-    /// <summary>Restores the handlers that <see cref="CacheEvents"/> has saved. If it hasn't been called before, removes all handlers.</summary>
+    /// <summary>Restores the handlers that <see cref="CacheEvents"/> has saved, or removes all handlers if none are saved.</summary>
     public virtual void RevertCache()
     {
         ElementDestroyEvent = CacheElementDestroyEvent ?? new VKUIElementEvent();

@@ -18,9 +18,9 @@ public partial class VKUIElementComponentNGUI
     private static LastClick PreviousClick => World.Current.State<LastClick>();
 
     /// <summary>
-    /// Whether a click on this element creates a similar one in the same place, such as the next wall or sentence. Players click there repeatedly on
-    /// purpose, so the new element only ignores clicks for <see cref="RepeatedClickIgnoreTime"/>. If it appears later than this time after the click,
-    /// it ignores clicks for the same time as all other elements.
+    /// Whether a click on this element opens a similar one in the same place, such as the purchase button for the next wall. Players click there
+    /// repeatedly on purpose, so the new element only ignores clicks for <see cref="RepeatedClickIgnoreTime"/>. If it appears later than this time
+    /// after the click, it ignores clicks for the same time as all other elements.
     /// </summary>
     public bool AllowsRepeatedClicks { get; set; }
 
@@ -41,7 +41,7 @@ public partial class VKUIElementComponentNGUI
     /// <summary>Must be called when a click has replaced the contents of a panel, so that the second click of a double click is ignored.</summary>
     internal static void ForgetClickedPanel() => PreviousClick.Panel.SetTarget(null);
 
-    /// <summary>Returns whether a touch at this position is the second one of a double click and the field must ignore it.</summary>
+    /// <summary>Returns whether a touch at this position is the second one of a double click and mustn't count as a tap on the field.</summary>
     internal static bool IsSecondClick(Vector2 position)
         => PreviousClick.IgnoresSecondTap && IsAtLastClick(position) && GestureRecognizer.IsSecondClick(PreviousClick.Time);
 

@@ -118,7 +118,7 @@ public class NotificationLabelComponent : Component
                 continue;
             var row = line.LabelHeight + Gap;
             line.Transform.LocalPosition = new Vector3(0, i * row, 0);
-            // The oldest line is at the template's position, and newer ones are below it.
+            // The oldest line is at the top, and newer ones are below it.
             if (line.Label.Exists())
                 line.Label.Transform.LocalPosition = new Vector3(0, top + (1 - LabelList.Count) * row, 0);
             // A single camera draws all lines: the camera of the newest line, because the object of that line is at the centre of the screen.

@@ -107,7 +107,7 @@ public class BatchCountComponent : Component
     /// <summary>The counts whose sum the badge shows.</summary>
     public NotifyCountType[] BatchTypes { get; set; } = [];
 
-    /// <summary>Whether the badge has an inconspicuous colour. Red is for things to collect or read.</summary>
+    /// <summary>Whether the badge has an inconspicuous colour instead of red.</summary>
     public bool IsQuiet { get; set; }
 
     /// <summary>A glow that is visible together with the badge.</summary>

@@ -79,7 +79,8 @@ public class CameraScrollParentComponent : Component
 }
 
 /// <summary>
-/// Places an object at an edge of the area that is visible while the list is scrolled to its start. The area depends on the size of the hole.
+/// Places an object at an edge or corner of the area that is visible while the list is scrolled to its start. The area depends on the size of the
+/// hole.
 /// </summary>
 public class CameraViewAnchor : Anchoring
 {

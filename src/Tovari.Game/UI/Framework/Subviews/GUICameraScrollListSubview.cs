@@ -63,7 +63,8 @@ public abstract class GUICameraScrollListSubview(
     public void RemoveChild(SceneObject child) => RemoveChild(elements.IndexOf(child));
 
     /// <summary>
-    /// Removes an item in the next frame, in which the other items also close the gap. Until then the item stays visible, so that no gap is drawn.
+    /// Removes an item. In a visible list, the item's object remains until the next frame, when the other items close the gap, so that no gap is
+    /// drawn.
     /// </summary>
     public void RemoveChild(int index)
     {
@@ -97,12 +98,12 @@ public abstract class GUICameraScrollListSubview(
         CheckVisible();
     }
 
-    /// <summary>Enables the widgets of items in or near the hole, and disables those of all other items.</summary>
+    /// <summary>Enables the widgets of items in or near the visible area, and disables those of all other items.</summary>
     public virtual void CheckVisible()
     {
         if (IsDestroyed)
             return;
-        // No foreach, because OnShowElement may add items to the list.
+        // No foreach, so that overrides of OnShowElement can add items to the list.
         for (var i = 0; i < elements.Count; i++)
         {
             if (elements[i].Exists())
@@ -111,8 +112,8 @@ public abstract class GUICameraScrollListSubview(
     }
 
     /// <summary>
-    /// Disables new widgets below the given object if its item is too far away to be drawn. Must be called after parts of an item have been added or
-    /// activated.
+    /// Disables new widgets in the given part of an item if the item is too far away to be drawn. Must be called after parts of an item have been
+    /// added or activated.
     /// </summary>
     public void RefreshCache(SceneObject parent)
     {

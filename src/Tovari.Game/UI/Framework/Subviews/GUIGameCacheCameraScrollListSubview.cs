@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A list of records that the client has copied from the server. Its items can be found by the ids of the records.</summary>
+/// <summary>A list whose items can be found by id if they have a <see cref="GameCacheScrollItemComponent"/>.</summary>
 public abstract class GUIGameCacheCameraScrollListSubview(
     GUIWindowedView view, GUICameraScrollSubview.ScrollType type, bool isReverse, string templatePath)
     : GUICameraScrollListSubview(view, type, isReverse, templatePath)

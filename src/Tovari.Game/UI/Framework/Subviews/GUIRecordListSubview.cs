@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A long list with one row for each record. The list opens quickly, because a row is only created when it comes near the hole. Until then, an empty
-/// placeholder fills its space.
+/// A long list with one row for each record. The list opens quickly, because a row is only created when it comes near the visible area. Until then,
+/// an empty placeholder fills its space.
 /// </summary>
 public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templatePath)
     : GUIGameCacheCameraScrollListSubview(view, ScrollType.VERTICAL, isReverse: true, templatePath) where T : class
@@ -83,7 +83,8 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     }
 
     /// <summary>
-    /// Shows the rows near the hole and hides the others. All placeholders have the same height, so the positions of the rows can be calculated.
+    /// Shows the rows in or near the visible area and hides the others. All placeholders have the same height, so the positions of the rows can be
+    /// calculated.
     /// </summary>
     public override void CheckVisible()
     {

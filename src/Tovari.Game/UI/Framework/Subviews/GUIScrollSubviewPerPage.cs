@@ -19,7 +19,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
     /// <summary>Index of the page to open with; null for the page nearest to the middle.</summary>
     public int? FirstIndex { get; init; }
 
-    /// <summary>Whether the strip is moving. Callers should ignore taps during the movement.</summary>
+    /// <summary>Whether the strip is moving without being dragged.</summary>
     public bool IsScrolling { get; private set; }
 
     public void Create()
@@ -89,8 +89,8 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
 
     /// <summary>Scrolls a page to the middle.</summary>
     /// <param name="indexDiff">
-    /// On an endless strip, the direction in which the page is: 1 or -1. If no page follows in that direction, one is moved there from the other end
-    /// first. 0 for other strips.
+    /// On an endless strip, the direction in which the page is: 1 or -1. If no page follows the current one in that direction, the page at the other
+    /// end is moved there first. Ignored for other strips.
     /// </param>
     public void ForceCenter(int index, int indexDiff)
     {

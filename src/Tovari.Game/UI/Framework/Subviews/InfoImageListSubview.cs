@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows an explanation of several pages, which a CSV file lists. Each page has a picture, a text and optionally an icon. The window contains a
-/// sorted grid, a row of dots and the buttons "LeftArrowButton" and "RightArrowButton".
+/// Shows several pages of explanations, which a CSV file lists. Each page has a picture, a text and optionally an icon. The window contains a sorted
+/// grid, a row of dots and the buttons "LeftArrowButton" and "RightArrowButton".
 /// </summary>
 public class InfoImageListSubview : GUIScrollSubviewPerPage
 {

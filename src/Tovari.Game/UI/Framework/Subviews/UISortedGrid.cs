@@ -3,12 +3,12 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A grid with a reliable order. Use it instead of a plain <see cref="Grid"/>, to which a <see cref="GUIViewInfo"/> can't be applied.
+/// A grid with additional sort options. Use it instead of a plain <see cref="Grid"/>, to which a <see cref="GUIViewInfo"/> can't be applied.
 /// </summary>
 public class UISortedGrid : Grid
 {
     /// <summary>
-    /// Whether to sort the children by <see cref="ISortedGridItem.Index"/>, the highest first. Otherwise they keep their order in the object tree.
+    /// Whether to sort the children by <see cref="ISortedGridItem.Index"/>, the highest first. Ignored if <c>Comparison</c> is set.
     /// </summary>
     public bool SortsByIndex { get; set; }
 

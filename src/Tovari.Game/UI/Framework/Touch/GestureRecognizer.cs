@@ -18,7 +18,7 @@ namespace Tovari;
 public static class GestureRecognizer
 {
     /// <summary>
-    /// Whether two fingers have been on the field, and at least one finger is still down. Also true if the field can't be zoomed at the moment.
+    /// Whether two fingers have been on the field, and at least one finger is still down, even if the field can't be zoomed at the moment.
     /// </summary>
     public static bool IsZooming { get => World.Current.State<Zoom>().IsActive; internal set => World.Current.State<Zoom>().IsActive = value; }
 
@@ -38,9 +38,9 @@ public static class GestureRecognizer
     private const float MaxLeavingTime = 0.02f;
 
     /// <summary>
-    /// Returns whether a click at this moment may be the second one of a double click. The player can't have seen the effect of the first one yet.
+    /// Returns whether a click at this moment may be the second one of a double click, because the effect of the first one is so recent.
     /// </summary>
-    /// <param name="firstEffectTime">Time of that effect, as returned by <see cref="Time.ClampedRealNow"/>.</param>
+    /// <param name="firstEffectTime">Time of the first click's effect, as returned by <see cref="Time.ClampedRealNow"/>.</param>
     public static bool IsSecondClick(double firstEffectTime) => Time.ClampedRealNow - firstEffectTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
 
     /// <summary>Returns whether two positions are so close that they count as the same one, because fingers tremble.</summary>

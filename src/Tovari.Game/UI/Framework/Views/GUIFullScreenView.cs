@@ -3,7 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The base class of screens, windows and popups. Screens and windows hide the displays over the field; popups hide only the row of buttons.
+/// The base class of screens, windows and popups. Screens and windows hide the displays over the field; popups hide only the buttons for the selected
+/// object.
 /// </summary>
 public abstract class GUIFullScreenView(bool isHideMainCamera = true) : GUIViewNGUI
 {
