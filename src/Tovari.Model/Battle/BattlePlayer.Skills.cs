@@ -125,7 +125,7 @@ public partial class BattlePlayer
     }
 
     /// <summary>
-    /// Subscribes to the destruction of map elements and of barracks' units, if it gives skill power. Map elements that appear later give none.
+    /// Subscribes to the destruction of the map elements and barracks' units that give skill power. Map elements that appear later give none.
     /// </summary>
     private void CalculateSkillPowerByBuilding()
     {

@@ -28,7 +28,7 @@ public partial class BattlePlayer
     private readonly Queue<Card> summonedCards = new();
 
     /// <summary>Doesn't set the field's reference to this object: <see cref="Create"/> does that afterwards.</summary>
-    /// <param name="eventRecorder">Inputs of a replay, or an empty recorder with another time limit; null for an ordinary new battle.</param>
+    /// <param name="eventRecorder">Recorded inputs to repeat, or an empty recorder that sets the time limit; null for an ordinary new battle.</param>
     /// <param name="multiSearchedTime">Time when the opponent was found. In a free battle, an experience boost counts if it was active then.</param>
     public BattlePlayer(Scheduler scheduler, EventRecorder? eventRecorder, Field field, Player attackerPlayer, Team team, int rngSeed,
         BattleMode battleMode, BonusCampaignInfo? bonusCampaignInfo, DateTime multiSearchedTime)
@@ -51,7 +51,7 @@ public partial class BattlePlayer
         CreateSkills();
         BattleContinueStatus = new(this, BattleStatus, field);
         AssaultSkillLogic = AssaultSkillLogic.Create(this);
-        // Not immediately, because the units of the assault are placed by the inputs after the one that starts it.
+        // Not immediately: the inputs that place the units follow the input that starts the assault.
         field.OnAssaultSecondObservers += () => scheduler.AddTask(0, () => AssaultSkillLogic?.Execute());
         CalculateSkillPowerByBuilding();
         UpdateReinforcementRequiredDamage();
@@ -103,7 +103,7 @@ public partial class BattlePlayer
     /// <summary>Null after the end of the battle.</summary>
     public AssaultSkillLogic? AssaultSkillLogic { get; private set; }
 
-    /// <summary>−1 outside of single-player battles.</summary>
+    /// <summary>−1 before the start of the battle and outside of single-player battles.</summary>
     public int SingleStageId { get; set; } = -1;
 
     /// <summary>Inputs that wait to be sent to the server; null if there are none. After sending, the next input creates a new queue.</summary>

@@ -11,7 +11,7 @@ public class BattleStatus(
     /// <summary>Value of <see cref="FramesLeft"/> in battles without a time limit.</summary>
     private const int INFINITE_FRAMES = 499950;
 
-    /// <summary>Loot by type, limited to <see cref="Field.MaxPotentialResourcesLooted"/>, and the trophies won or lost.</summary>
+    /// <summary>Loot by type, limited to <see cref="Field.MaxPotentialResourcesLooted"/>, and the trophies won.</summary>
     private readonly Dictionary<ResourceType, BaseResource> stolenResources = [];
 
     private readonly Dictionary<ResourceType, int> resourcesBeforeBattle = [];

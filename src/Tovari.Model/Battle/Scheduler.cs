@@ -69,7 +69,7 @@ public class Scheduler
 
     /// <summary>
     /// Runs one frame. An exception in a task ends the frame and is passed on to the caller. Even then one-time tasks that ran are removed
-    /// and the clock advances, so that a handler that always fails can't prevent the end of a battle.
+    /// and the clock advances, so that a task that always fails can't prevent the end of a battle.
     /// </summary>
     public void LogicUpdate()
     {

@@ -26,7 +26,7 @@ public class CollectedPictureComponent : Component
     private const float AngleStep = 2.4f;
 
     /// <summary>Shows pictures that fly from a position on the field. Does nothing if there is no main camera.</summary>
-    /// <param name="share">Determines the number of pictures, 0 to 1. For collected resources: the amount relative to a full building.</param>
+    /// <param name="share">Determines the number of pictures, 0 to 1. For collected resources: the amount as a share of the building's capacity.</param>
     public static void ShowFromField(Vector3 from, ResourceType type, float share)
     {
         if (GameEnvironment.GetMainCamera() is { } camera)

@@ -10,7 +10,8 @@ namespace Tovari;
 public abstract partial class EffectCreater : Component
 {
     /// <summary>
-    /// Lifetime for the effects of shots. With a lifetime, they stay when their owner is destroyed. Usually they end earlier, when the shot lands.
+    /// Maximum lifetime of a shot's effect, which usually ends earlier, when the shot lands. Effects with a lifetime stay when their owner is
+    /// destroyed.
     /// </summary>
     protected const float LONGEST_FLIGHT_SECONDS = 10;
 
@@ -122,8 +123,7 @@ public abstract partial class EffectCreater : Component
     }
 
     /// <summary>
-    /// Returns the owner's effects with that path that are still in use; null or empty if there are none. Removes the others from the list: some end
-    /// automatically, such as projectiles.
+    /// Returns the owner's effects with that path that are still in use; null or empty if there are none. Also removes ended effects from the list.
     /// </summary>
     private List<Effect>? FindEffects(FieldElement owner, string path)
     {

@@ -43,7 +43,7 @@ public static class FXPrefabPaths
     public const string FIRE_CASTLE = BUILDING + "FIRE_CASTLE/FIRE_CASTLE.prefab";
     public const string FIRE_WALL = BUILDING + "FIRE_WALL/FIRE_WALL.prefab";
 
-    // Shots and impacts of defence buildings. {0} stands for the kind of building, {1} for a letter that depends on the building's level.
+    // Shots and impacts of defence buildings. In paths with two placeholders, {0} is the weapon and {1} a letter that depends on its level.
     public const string FIRE_SHELL = BUILDING + "{0}_{1}/{0}_{1}_Shell.prefab";
     public const string FIRE_SMOG = BUILDING + "{0}_{1}/{0}_{1}.prefab";
     public const string FIRE_EXPLOSION = BUILDING + "EXPLOSION/{0}_{1}_Explosion.prefab";

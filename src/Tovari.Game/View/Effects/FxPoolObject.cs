@@ -53,9 +53,7 @@ internal sealed class FxPoolObject
             SetSortingLayers();
         foreach (var clip in clips)
             clip.Wrap = wrapMode;
-        // While a battle is paused, the animators on the field have speed 0, because the game time continues. The animators of a new effect must
-        // stand still,
-        // too.
+        // The time of animators continues while a battle is paused, so the animators of new effects must be stopped here.
         var isStopped = TouchSystem.FieldComponent?.GameLogicComponent.LogicSpeed == FixedPoint.ZERO;
         foreach (var animator in animators)
             animator.Speed = isStopped ? 0 : 1;

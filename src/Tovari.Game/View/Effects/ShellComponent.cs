@@ -9,9 +9,7 @@ public class ShellComponent : UpdatableMonoBehaviour
     private FieldComponent? fieldComponent;
     private MapElement? owner;
 
-    /// <summary>
-    /// Offset from the start of the projectile to the start of the effect. The share of it that is used shrinks to zero during the flight.
-    /// </summary>
+    /// <summary>Additional offset from the projectile to the effect at the launch. During the flight, this offset decreases to zero.</summary>
     private Vector3 diffPosition;
 
     private int launchTime;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Moves the particles of an effect even while the game is paused.</summary>
+/// <summary>Moves the particles of an effect even while the time scale is 0.</summary>
 public class UnscaledTimeParticleComponent : Component
 {
     private const float PausedScale = 0.01f;

@@ -4,12 +4,12 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Draws an outline around the ground on which no building can be placed. Each tile is centred on a point with even coordinates; its picture
-/// depends on which of the four adjacent blocks of 2×2 cells are blocked.
+/// Draws an outline around the ground on which units and headquarters can't be placed. Each tile is centred on a point with even coordinates; its
+/// picture depends on which of the four adjacent blocks of 2×2 cells are blocked.
 /// </summary>
 public partial class FieldComponent
 {
-    /// <summary>Free space required around a building, in cells.</summary>
+    /// <summary>Width of the blocked margin around a building, in cells.</summary>
     private const int Margin = 2;
     private const int TileSize = 2;
     private const int AllBlocked = 15;
@@ -87,7 +87,7 @@ public partial class FieldComponent
             PlaceTiles.Enqueue(mask, GetWorldCenterPositionFromXY(x, y), mapPos);
     }
 
-    /// <summary>Returns whether the cell is blocked for buildings. Elements that the player is moving don't block it.</summary>
+    /// <summary>Returns whether the cell is blocked for units and headquarters. Elements that the player is moving don't block it.</summary>
     public bool IsBlockedIncludingTemporary(int x, int y) => Field.GetPlacementValue(x, y) - GetTemporaryPlacementValue(x, y) > 0;
 
     /// <summary>Returns how many of the elements that the player is moving still block the cell in the model.</summary>

@@ -40,7 +40,6 @@ public partial class FieldComponent : CoStopperMonoBehaviour
 
     public IFieldSession GameLogicComponent { get; private set; } = null!;
 
-    /// <summary>The transform whose position is the origin of the field.</summary>
     public Transform TransCache => Transform;
 
     public Template HpGaugePrefab { get; private set; } = null!;

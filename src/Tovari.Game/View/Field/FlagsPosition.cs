@@ -28,7 +28,7 @@ public sealed class FlagPositionInfo
     public Vector3 LocalEulerAngles { get; set; }
 }
 
-/// <summary>The positions of the two flags on the castle's picture in screens.</summary>
+/// <summary>The positions of the two flags on pictures of the castle in the UI.</summary>
 [TemplateRecord]
 public sealed class FlagsImagePosition
 {

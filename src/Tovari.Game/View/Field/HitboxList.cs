@@ -10,7 +10,7 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
     /// <summary>Height on the screen of a step of one cell in both x and y, in world units.</summary>
     private const float RowHeight = 2.437f;
 
-    // Entry i is the number of covered cells (see Data) that are at most i columns to the right of the building's own cell.
+    // Entry i is the number of covered cells (see Data) that are at most i columns to the right of the building's position.
     private int[] overflowAvoidanceData = [];
 
     private VKBuildingType buildingType;
@@ -18,7 +18,9 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
     /// <summary>The building's <see cref="MapElement.GetDisplayClass"/> for which the list was loaded.</summary>
     private int level;
 
-    /// <summary>Offsets from the building's own cell, as x + 84 * y, sorted by x, then by y. Null if there are none.</summary>
+    /// <summary>
+    /// Offsets from the building's <see cref="MapElement.MapPosition"/>, as x + 84 * y, sorted by x, then by y. Null if there are none.
+    /// </summary>
     public int[]? Data { get; set; }
 
     private static Dictionary<int, HitboxList> LoadedLists => World.Current.State<Cache>();
@@ -41,7 +43,7 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
     /// </summary>
     public static HitboxList Calculate(int width, int height, Sprite? picture)
     {
-        // The pivot is the centre of the ground. The far corner of the ground is (width + height) / 4 rows above it.
+        // The picture's pivot is the centre of the ground. The far corner of the ground is (width + height) / 4 rows above it.
         var rows = picture == null ? 0 : Math.Max((int)MathF.Ceiling(picture.Bounds.Max.Y / RowHeight - (width + height) / 4f), 0);
         // Negative, because the ids of loaded lists are positive.
         var id = -1 - (width + FieldWidth * (height + FieldWidth * rows));

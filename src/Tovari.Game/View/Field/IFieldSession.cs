@@ -25,10 +25,10 @@ public interface IFieldSession
 
     bool CanSelectBuildings { get; }
 
-    /// <summary>Id of the story stage that is being played; null outside the story.</summary>
+    /// <summary>Id of the current stage of a story or an event, or of the tutorial's map; null in other modes.</summary>
     int? StoryStageId { get; }
 
-    /// <summary>Speed of the simulation; 0 while the battle is paused.</summary>
+    /// <summary>Speed factor of the simulation: 1 is normal, 0 pauses the battle.</summary>
     FixedPoint LogicSpeed { get; }
 
     /// <summary>Created on first access.</summary>

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Pictures that are selected by name at runtime.</summary>
+/// <summary>An atlas from which the code selects pictures at runtime.</summary>
 [TemplateRecord]
 public sealed class MultiSpriteContainer
 {

@@ -26,7 +26,7 @@ public class PositionComponent : Component
 
     public Vector3 TargetPosition => fieldComponent!.GetWorldPositionFromFixedPointPosition(rotatingEffect!.TargetPosition);
 
-    /// <summary>Binds the view of a trap that moves in battle to its model. Does nothing for other elements.</summary>
+    /// <summary>If the element is a trap that moves in battle, binds its view to its model. Does nothing for other elements.</summary>
     public static void Initialize(FieldComponent fieldComponent, MapElementComponent mapElementComponent)
     {
         var element = mapElementComponent.MapElement!;

@@ -111,7 +111,7 @@ public static partial class UIUtils
 
     private static Vector3 ToWorld(FieldComponent field, VectorFixedPoint2 position) => field.GetWorldPositionFromFixedPointPosition(position);
 
-    /// <summary>Draws lines from corner to corner, flat on the ground.</summary>
+    /// <summary>Draws lines from corner to corner, as flat strips.</summary>
     private static void DrawMark(FieldComponent field, Color color, float duration, params Vector3[] corners)
     {
         var vertices = new List<Vector3>();

@@ -41,7 +41,7 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
 
     /// <summary>
     /// Raised for each unit that comes out in battle. Used to give the attacker skill power when the unit is destroyed. Not raised if the building is
-    /// under construction.
+    /// being built or upgraded.
     /// </summary>
     public ActionWrapper<Unit> SummonUnitObservers = new();
 
@@ -57,7 +57,9 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
 
     public void ExecuteChangeUnitObservers() => changeUnitObservers?.Invoke();
 
-    /// <summary>Called for buildings under construction, too: their units don't come out automatically, but a skill can call them.</summary>
+    /// <summary>
+    /// Also called for buildings that are being built or upgraded: their units don't come out automatically, but a skill can call them.
+    /// </summary>
     public override void InitializeMinimalBattleContext()
     {
         base.InitializeMinimalBattleContext();

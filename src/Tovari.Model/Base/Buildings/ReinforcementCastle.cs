@@ -30,7 +30,7 @@ public class ReinforcementCastle : Building
         remove => changeUnitObservers -= value;
     }
 
-    /// <summary>One entry for each time that a player has sent units, in order of arrival.</summary>
+    /// <summary>One entry for each delivery of units, in order of arrival.</summary>
     public List<UnsummonedUnit<Card>> Contents { get; private set; } = [];
 
     /// <summary>Number of units of the entry with the same index in <see cref="Contents"/>.</summary>

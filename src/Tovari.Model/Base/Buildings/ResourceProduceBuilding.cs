@@ -149,7 +149,9 @@ public class ResourceProduceBuilding : ResourceBuilding
     /// <summary>Empties the building and stops its production.</summary>
     public void StopProduce() => ReplaceStock(new BaseResource(StoredResource.Type));
 
-    /// <summary>Restarts the production, with an empty stock, if it has stopped by mistake. Returns whether that was necessary.</summary>
+    /// <summary>
+    /// Restarts the production, with an empty stock, if the building should produce but doesn't. Returns whether that was necessary.
+    /// </summary>
     public bool FixBrokenData()
     {
         if (!IsProducing || StoredResource is TimedResource)

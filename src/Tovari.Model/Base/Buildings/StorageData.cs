@@ -18,7 +18,7 @@ public class StorageData
     /// <summary>Raised with the new <see cref="NewCount"/>.</summary>
     public event Action<int>? OnNewData;
 
-    /// <summary>Number of presents with statues that the player hasn't seen yet. A present with several statues counts once.</summary>
+    /// <summary>Number of rewards with statues that the player hasn't seen yet. Several statues of one kind in a reward count once.</summary>
     public int NewCount { get; private set; }
 
     public bool IsEmpty => ownedData.Count == 0;
@@ -55,7 +55,7 @@ public class StorageData
         OnNewData?.Invoke(0);
     }
 
-    /// <param name="data">The kind in the upper 16 bits, the count in the lower ones.</param>
+    /// <param name="data">Each entry contains the kind in the upper 16 bits and the count in the lower ones.</param>
     public static StorageData Deserialize(uint[] data, int newCount)
     {
         var ownedData = new Dictionary<DecorationType, int>();

@@ -19,7 +19,7 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
     /// <summary>Time up to which the progress is calculated.</summary>
     public DateTime CalculatedUntil => timer.GetLastAddedDate();
 
-    /// <summary>Production time of the whole queue when the player last added or removed a spell.</summary>
+    /// <summary>Remaining production time of the whole queue when the player last added or removed a spell.</summary>
     public TimeSpan LastCompleteTime { get; private set; }
 
     public long UserId => magicLaboratory.UserId;
@@ -69,7 +69,6 @@ public class TimedMagicProducer(MagicLaboratory magicLaboratory)
 
     public void Synchronize()
     {
-        // Time during which the queue was empty doesn't count.
         if (IsWorking)
             ProcessProgress(TimeSpan.FromSeconds(timer.ExtractCharge()));
     }

@@ -11,7 +11,7 @@ public static class ConstructionTimeTicketExtension
         ?? new ConstructionTimeTicket(Master<ConstructionTimeTicketType>.GetList()[0].Id, 0);
 
     /// <summary>Returns whether there are enough tickets to finish the element.</summary>
-    /// <param name="cost">Number of tickets to spend.</param>
+    /// <param name="cost">Number of tickets to spend, at most as many as the player has.</param>
     public static bool CanInstantCompete(this ConstructionTimeTicket ticket, MapElement elem, out int cost)
     {
         var needed = CalculateShortCutCostInternal(elem);

@@ -24,7 +24,7 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
     /// <summary>Pays for the upgrade and replaces the element by its successor. An upgrade without a duration is finished immediately.</summary>
     public static MapElement Upgrade(Player player, MapElement target)
     {
-        // The price is checked before the old element is removed, so that a refusal doesn't change the base.
+        // The check comes before the removal of the old element: if it throws, the base is unchanged.
         var next = CheckPrice(player, target, null);
         var isInstant = MapElementExtensions.GetTotalBuildTime(next) <= TimeSpan.Zero;
         target.Destroy();
@@ -74,7 +74,7 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
         }
     }
 
-    /// <summary>Returns the next level if the wallet can pay for it. Otherwise logs what is missing, and throws.</summary>
+    /// <summary>Returns the master record of the next level. Throws if the upgrade isn't possible or the wallet can't pay for it.</summary>
     /// <param name="wallet">A copy from which the price is subtracted; null to check the player's wallet without changing it.</param>
     private static MapElementMaster CheckPrice(Player player, MapElement target, UserResources? wallet)
     {

@@ -91,8 +91,8 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
     public void Overwrite(bool isGotReward) => GotReward = isGotReward;
 
     /// <summary>
-    /// Lets a daily quest expire at the end of the current day at the latest. Its time limit can be later if it was set while the system clock was
-    /// ahead.
+    /// Lets a daily or weekly quest expire at the end of the current period at the latest. Its time limit can be later if it was set while the system
+    /// clock was ahead.
     /// </summary>
     public void ResetFutureStartTimes()
     {

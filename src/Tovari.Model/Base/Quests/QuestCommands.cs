@@ -22,7 +22,7 @@ public class MarkQuestAsReadCommand : PlayerCommand
     }
 }
 
-/// <summary>Claims the reward on the server. Returns whether all daily quests of the day are completed now, but weren't before.</summary>
+/// <summary>Claims the reward on the server. Returns whether all current daily and weekly quests are completed now, but weren't before.</summary>
 [WireType]
 public class ClaimQuestRewardCommand : ServiceFunctionCommand<bool, QuestService>
 {

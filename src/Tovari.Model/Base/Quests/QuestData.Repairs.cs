@@ -25,7 +25,7 @@ public partial class QuestData
     }
 
     /// <summary>
-    /// Recounts cleared stages, and revokes quests and rewards that the player has got too early. Returns whether anything was wrong.
+    /// Recounts cleared stages and stars, and revokes quests and rewards that the player has got too early. Returns whether anything was wrong.
     /// </summary>
     public bool FixBrokenData(Player player)
     {

@@ -99,7 +99,7 @@ public partial class QuestData
         conditions.GetValueOrDefault(key)?.ForEach(static condition => condition.ResetCount());
     }
 
-    /// <summary>Returns whether the player has got and completed all daily quests of today.</summary>
+    /// <summary>Returns whether the player has received and completed all current daily and weekly quests.</summary>
     public bool CheckDailyQuestIsCompleted()
     {
         var daily = quests.Values.Where(static quest => quest.IsDailyQuest).ToList();
@@ -126,8 +126,8 @@ public partial class QuestData
             foreach (var condition in quest.Conditions.Where(static condition => condition.IsLocal))
                 condition.Increment(counts.GetValueOrDefault(condition.ConditionType));
         }
-        // Marks conditions that are complete from the start. Otherwise a screen on the player's device could mark them later, while the server counts
-        // them as newly completed.
+        // Marks conditions that are complete from the start. Otherwise their next event would count them as newly completed, except on a client where
+        // a screen has marked them before.
         released.ForEach(quest => quest.IsCompleted(this));
     }
 

@@ -11,14 +11,14 @@ public static class QuestExtensions
         return master.Duration != 0 ? new OneTimeSchedule(start, duration) : new PermanentSchedule(start);
     }
 
-    /// <summary>Returns whether this is a daily quest that is currently available.</summary>
+    /// <summary>Returns whether this is a daily or weekly quest that is currently available.</summary>
     public static bool IsCyclicScheduleActive(QuestMaster master) =>
         master.CycleDurationTicks > 0 && CyclicSchedule.IsActive(DateTime.FromBinary(master.StartDate), master.Duration, TimeService.CommandTime);
 }
 
 public static class QuestConditionDestinationExtention
 {
-    /// <summary>Returns the name of the sprite with the title of the screen on which the player can fulfil the condition.</summary>
+    /// <summary>Returns the name of the sprite for the screen on which the player can fulfil the condition. Not used at present.</summary>
     public static string GetSpriteName(this QuestConditionDestination destination) => "quest_text_" + destination switch
     {
         QuestConditionDestination.CharacterEdit => 1,

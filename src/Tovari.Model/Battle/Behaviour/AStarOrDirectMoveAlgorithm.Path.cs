@@ -81,7 +81,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         if (goal is not MapElement element)
             return goal.GetCenterPosition();
         var point = unit.GetNearestAttackablePosition(element);
-        // Statues and traps, to which a spell can send units, occupy no cells.
+        // The list of cells is empty for statues and most traps. A spell can send units to them.
         return unit.IsInRange(point) || element.GetFootPrintPositions() is not { Count: > 0 } body
             ? point
             : unit.Field.Map.GetFixedPointPositionFromMapPosition(RandomUtils.GetFromEnumerable(body));

@@ -1,9 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// The behaviour of a unit. Decides in every frame where the unit walks and what it attacks. Created by
-/// <see cref="CardTypeExtension.CreateAlgorithm"/>.
-/// </summary>
+/// <summary>The behaviour of a unit. Decides in every frame where the unit walks and what it attacks.</summary>
 public abstract class Algorithm
 {
     public abstract bool IsAttacking { get; }
@@ -11,7 +8,7 @@ public abstract class Algorithm
     /// <summary>The result of the last <see cref="Step"/>, set by the unit.</summary>
     public abstract AlgorithmState State { get; set; }
 
-    /// <summary>Whether a skill may temporarily replace this behaviour.</summary>
+    /// <summary>Whether a skill that changes the unit's favourite target may temporarily replace this behaviour.</summary>
     public abstract bool IsOverridable { get; }
 
     public abstract CardFavorite FavoriteTargetType { get; }
@@ -25,7 +22,7 @@ public abstract class Algorithm
     /// <summary>Whether the unit can step from free cells into blocked ones.</summary>
     public abstract bool IsThroughWall { get; }
 
-    /// <summary>Removes the event handlers of the behaviour.</summary>
+    /// <summary>Removes the event handlers and lasting effects of the behaviour.</summary>
     public abstract void Destroy();
 
     /// <summary>Returns the next point to walk to, or the unit's own position if it stays.</summary>
@@ -37,8 +34,8 @@ public abstract class Algorithm
     public abstract AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition);
 
     /// <summary>
-    /// Called instead of <see cref="Step"/> while a unit waits for its next attack. Returns false, without changing anything, if
-    /// <see cref="Step"/> must run because it could do more than wait.
+    /// Called while the unit waits for its next attack. Returns true if <see cref="Step"/> can be skipped in this frame. Must not change anything if
+    /// it returns false.
     /// </summary>
     public virtual bool TryWait() => false;
 
@@ -60,6 +57,6 @@ public enum AlgorithmState : byte
     None,
     Move,
     Attack,
-    /// <summary>Treated like <see cref="None"/>.</summary>
+    /// <summary>Not used.</summary>
     Invalid,
 }

@@ -272,7 +272,9 @@ public partial class Citizen
         return dy < bottom ? new(right, dy + 1 - Math.Abs(dx - right)) : new(dx - 1, bottom);
     }
 
-    /// <summary>The neighbouring cells that a citizen may enter. If any of them is free, at most one is occupied.</summary>
+    /// <summary>
+    /// The neighbouring cells that a citizen may enter. If any of them is free, the list contains at most one cell with other people.
+    /// </summary>
     private class Neighbours(Unit unit)
     {
         public const int DirectionCount = 8;

@@ -269,7 +269,7 @@ public partial class Citizen(Unit unit)
     };
 
     /// <summary>
-    /// Interests and field of view of a branch: citizens see up to Range cells far, and up to Angle (in raw radians) to either side.
+    /// Interests and field of view of a branch: citizens see up to Range cells far, and up to Angle (in 1/256 radian) to either side.
     /// </summary>
     private readonly record struct Habits(int Range, int Angle, bool Chats, bool Hops, bool Visits)
     {

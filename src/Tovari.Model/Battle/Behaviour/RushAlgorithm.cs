@@ -59,8 +59,8 @@ public class RushAlgorithm : BaseUnitAlgorithm, IOnEndOverrideHandler
             return unit.Field.IsWalkable(map.GetPosFromFixedPointPosition(next)) ? next : unit.Position;
 
         Destroy();
-        // If the rush starts at the edge of the field, it ends before a handler can restore the unit's previous behaviour. The rush is then still the
-        // current behaviour, so GetDestination would call itself endlessly.
+        // At the edge of the field, the rush can end before the skill has added the handler that restores the unit's previous behaviour. The unit
+        // then still has this behaviour, so GetDestination would call itself endlessly.
         return unit.Algorithm is OverrideAttackerAlgorithm overrideAlgorithm && overrideAlgorithm.TemporaryAlgorithm == this ? unit.Position : unit.Algorithm.GetDestination();
     }
 }

@@ -7,7 +7,7 @@ public class Ballista : Cannon
 {
     public const int DAMAGE_RATIO_FIRE = 20;
 
-    /// <summary>13 directions, evenly distributed over a full turn, in shuffled order and in raw radians.</summary>
+    /// <summary>13 directions in 1/256 radian, evenly distributed over a full turn and shuffled.</summary>
     private static readonly int[] RANDOM_ANGLES = [990, 0, 247, 124, 495, 1485, 371, 1237, 1361, 742, 1114, 866, 619];
 
     /// <summary>Distances between target and aim, in units of 1/32768 cell.</summary>
@@ -67,7 +67,7 @@ public class Ballista : Cannon
         counterLength = RandomUtils.GetPseudoRandomInt(counterAngle + x, y - counterAngle, 0, RANDOM_LENGTHS.Length);
     }
 
-    /// <summary>Aims slightly beside the target. This only changes the flight path: the arrow always hits its target.</summary>
+    /// <summary>Aims slightly beside the target. The arrow hits the target anyway.</summary>
     public override IShell CreateShell(Unit target)
     {
         var angle = FixedPoint.CreateFromRaw(RANDOM_ANGLES[counterAngle]);

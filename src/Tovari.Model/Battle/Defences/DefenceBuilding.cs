@@ -95,7 +95,7 @@ public abstract class DefenceBuilding : Building
         && !checkUnit.IsUntargetable;
 
     /// <summary>
-    /// Returns the target. Keeps it while it is in range, otherwise selects the nearest unit. If it becomes undying, others are preferred.
+    /// Returns the previous target if it is still in range, otherwise the nearest unit. Also searches again if the target has become undying.
     /// </summary>
     public Unit? UpdateLockTarget()
     {

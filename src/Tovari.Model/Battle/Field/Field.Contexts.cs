@@ -129,7 +129,8 @@ public partial class Field
     }
 
     /// <summary>
-    /// Replaces elements whose construction or upgrade has ended by finished ones. Cleared obstacles stay until the player collects them.
+    /// Replaces elements whose construction or upgrade has ended by finished ones. Ignores cleared obstacles: see
+    /// <see cref="GetCompletedObstacles"/>.
     /// </summary>
     public void CheckUpgradeBuildings(Player player)
     {

@@ -57,7 +57,7 @@ public partial class Field
 
     public bool CanPlaceableMyField(MapElementMaster master) => !IsMaxPurchases(master);
 
-    /// <param name="isIgnoreDummy">Whether headquarters that the player is still dragging count, too.</param>
+    /// <param name="isIgnoreDummy">Whether to include headquarters that the player can still move.</param>
     public bool IsHQPurchased(bool isIgnoreDummy) =>
         HQ is { } headquarters && !headquarters.IsNotPurchased() && (isIgnoreDummy || !headquarters.IsDummy);
 
@@ -86,7 +86,7 @@ public partial class Field
         mapElements.Where(element => !element.IsCompleted() && !element.IsNotPurchased())
             .MinBy(element => element.GetInstantCompletionCost());
 
-    /// <summary>Releases the builders of elements whose time is up.</summary>
+    /// <summary>Releases the builders of elements whose construction or upgrade has ended.</summary>
     public void TryToFreeBuilders()
     {
         // Copied because handlers replace finished buildings during the loop.

@@ -18,7 +18,7 @@ public partial class Field
     public event Action<Unit, int, int>? UnitMoveObservers;
 
     /// <summary>
-    /// Raised like <see cref="UnitMoveObservers"/>, as if a unit left the field when it hides and entered it when it becomes visible again.
+    /// Raised with (unit, its cell, −1) when the unit hides, and with (unit, −1, its cell) when it becomes visible again.
     /// <see cref="InitializeCommonContext"/> doesn't remove the handlers.
     /// </summary>
     public event Action<Unit, int, int>? UnitStealthObservers;
@@ -41,8 +41,8 @@ public partial class Field
     public event Action<MapElement>? MapElementRequiringComponentPlacedObservers;
 
     /// <summary>
-    /// Raised with a unit that enters the field or changes sides, before any collection contains it. The flag is true if the unit appears without a
-    /// sound.
+    /// Raised with a unit that enters the field or changes sides, before it is added to the units of its side. The flag is true if the unit appears
+    /// without a sound.
     /// </summary>
     public event Action<Unit, bool>? PutUnitObservers;
 
@@ -65,7 +65,8 @@ public partial class Field
     public event Action<MapElement, Card, int, bool>? BuildModeEnqueueUnitObservers;
 
     /// <summary>
-    /// Raised with a barrack or ambush and its old and new card. <see cref="InitializeCommonContext"/> doesn't remove the handlers.
+    /// Raised with a barrack or ambush and its old and new card, one of which is always null: replacing a card raises the event twice.
+    /// <see cref="InitializeCommonContext"/> doesn't remove the handlers.
     /// </summary>
     public event Action<MapElement, Card?, Card?>? BuildingCardChangeObservers;
 

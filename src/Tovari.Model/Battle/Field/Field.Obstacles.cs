@@ -57,7 +57,7 @@ public partial class Field
     /// <summary>Returns the cleared obstacles, which the player can collect now.</summary>
     public List<Obstacle> GetCompletedObstacles()
     {
-        // A handler may remove this obstacle and others. So the loop uses a copy, and the remaining obstacles are only collected afterwards.
+        // CheckCompletion calls handlers that may remove obstacles. So this loop uses a copy, and the result is only created afterwards.
         Array.ForEach([.. mapElements.OfType<Obstacle>()], static obstacle => obstacle.CheckCompletion());
         return [.. mapElements.OfType<Obstacle>().Where(static obstacle => obstacle.CheckCompletion())];
     }

@@ -42,7 +42,9 @@ public partial class Field
         reachableMap = new ReachableMap(this);
     }
 
-    /// <summary>Returns the classes of map elements that units of a card look for, the favourite first.</summary>
+    /// <summary>
+    /// Returns the classes of map elements to which units of a card need path finders, the favourite first. Flying units need none.
+    /// </summary>
     public IEnumerable<Type> GetPathFinderTargetMapElementTypes(CardType cardType, CardFavorite favorite)
     {
         if (cardType.IsFlyable || !RoleData.Get(cardType.Role).NeedGrid)

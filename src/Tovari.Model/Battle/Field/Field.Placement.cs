@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Stores which element is on which cell, and where more can be placed.</summary>
+/// <summary>Stores which element is on which cell, and which cells are blocked for units, headquarters and new obstacles.</summary>
 public partial class Field
 {
     /// <summary>Added to the cells that the tutorial blocks. Higher than the number of elements that can block a cell.</summary>

@@ -30,7 +30,7 @@ public partial class Field
         [.. mapElements.OfType<T>().Where(building => building.IsCreated())
             .SelectMany(building => building.StoredResources).Where(resource => resource.Type == type)];
 
-    /// <summary>Distributes the resources of a stage's defender among his buildings, storages first.</summary>
+    /// <summary>Distributes a defender's resources among his buildings, storages first.</summary>
     public void AllocateResourcesForSingleStage(UserResources resources)
     {
         foreach (var type in StoredResourceTypes)

@@ -28,7 +28,9 @@ public partial class Field
 
     public T? GetBuildingByMapElement<T>() where T : FieldElement => GetAnyMapElement<T>();
 
-    /// <summary>Returns the wall at a cell, or another element if the cell belongs to its body. Ignores the floor of elements.</summary>
+    /// <summary>
+    /// Returns the wall at a cell, or the element whose body covers the cell. Ignores the parts of elements that units can walk on.
+    /// </summary>
     public T? GetMapElementsAtNoIterator<T>(int pos) where T : FieldElement =>
         GetMapElement(pos) is T element && (element is Wall || WalkCostMap[pos] == WalkCost.BLOCKED) ? element : null;
 
@@ -102,7 +104,7 @@ public partial class Field
         }
     }
 
-    /// <summary>Returns the first element that is found at the offsets, in their order. Empty if there is none.</summary>
+    /// <summary>Checks the cells at the given offsets in order. Returns at most one element: the first one found.</summary>
     public IEnumerable<T> GetNearestsInRange<T>(
         Func<int, IEnumerable<T>> positionFunc, int mapPosition, IEnumerable<VectorInt2> rangePositions)
         where T : FieldElement
@@ -248,7 +250,7 @@ public partial class Field
             LogService.LogWarning("WARNING! Field support for global RangeCondition not implemented!");
     }
 
-    /// <summary>Returns whether a position is on the map, including its edges.</summary>
+    /// <summary>Returns whether a position is on the map.</summary>
     public bool IsInRange(VectorFixedPoint2 position) =>
         position.x >= FixedPoint.ZERO && position.x <= MAX_X && position.y >= FixedPoint.ZERO && position.y <= MAX_Y;
 

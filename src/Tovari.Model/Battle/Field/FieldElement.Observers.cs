@@ -102,7 +102,8 @@ public abstract partial class FieldElement
     }
 
     /// <summary>
-    /// Called on a copied element. Copies lists of handlers that it still shares with the original, and drops the handlers for the end of immunities.
+    /// Called on the copy of an element. Copies the lists of handlers that the copy still shares with the original, and drops the handlers for the
+    /// end of immunities.
     /// </summary>
     protected void CopySharedObservers()
     {

@@ -88,7 +88,8 @@ public abstract partial class FieldElement
     }
 
     /// <summary>
-    /// Infects the element. A parasite of the same side only replaces an earlier one if it summons more units, or as many with a higher card type id.
+    /// Infects the element. The new parasite always replaces an earlier one of the other side. It only replaces one of its own side if it summons
+    /// more units, or as many with a higher card type id.
     /// </summary>
     public void Infect(VampireSubAlgorithm.ParasiteData parasite)
     {

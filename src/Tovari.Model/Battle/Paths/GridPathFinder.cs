@@ -49,7 +49,7 @@ public class GridPathFinder : IGridPathFinder
 
     public int Version => version;
 
-    /// <summary>May be changed before <see cref="DoFullRecalc"/>.</summary>
+    /// <summary>Not a copy: call <see cref="DoFullRecalc"/> after changing the set.</summary>
     public CellSet Goals => goals;
 
     public short[] CostMap
@@ -130,7 +130,7 @@ public class GridPathFinder : IGridPathFinder
     private void CalculateAllCost()
     {
         version++;
-        // These cells belong to the previous calculation, which won't be finished.
+        // The queued cells belong to the previous calculation, which won't be finished.
         if (isUnfinished)
             posCostList.Clear();
         if (parent == null)
@@ -149,8 +149,8 @@ public class GridPathFinder : IGridPathFinder
     }
 
     /// <summary>
-    /// Adds the freed cells to the unfinished calculation. Returns false if the calculation must be finished first, because the result would differ:
-    /// the grid has changed elsewhere, too, or one of the cells is a goal, which keeps its old cost.
+    /// Adds the freed cells to the unfinished calculation. Returns false if the calculation must first be finished with the old grid, because one of
+    /// the cells isn't free or is a goal, or because other cells have changed, too.
     /// </summary>
     private bool TryAddFreedCells(IReadOnlyList<int> freed)
     {
@@ -242,7 +242,7 @@ public class GridPathFinder : IGridPathFinder
 
     private void Walk(int pos, int from, int cost)
     {
-        // Skips most neighbours, whose cost is low enough already. As an unsigned number, the cost 0 of unreached cells becomes the highest.
+        // Skips neighbours whose cost is low enough already. For unreached cells with the cost 0, the difference is −1, the highest unsigned number.
         if ((uint)(costMap[pos] - WalkCost.FREE) > (uint)cost)
             Enter(pos, from, cost);
     }

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Registers the shared path finders that a unit needs, until the unit is destroyed. New ones are registered before the old ones are
-/// released, so that the field doesn't discard a path finder that is still needed.
+/// Registers the shared path finders that a unit needs, until the unit is destroyed. If the unit's range or preferred target changes, the new path
+/// finders are registered before the old ones are released, so that the field doesn't discard one that is still needed.
 /// </summary>
 public class GridPathFinderController
 {
@@ -51,7 +51,7 @@ public class GridPathFinderController
     private void OnUnitDestroy()
     {
         unit.DestroyObservers -= OnUnitDestroy;
-        // Restores the unit's own behaviour first: this changes the favourite target, whose path finders must be released.
+        // First restores the unit's own behaviour: this can register other path finders, which are then released below.
         if (unit.Algorithm is IOverridableAlgorithm algorithm)
             algorithm.EndOverrideAlgorithm(false);
         field.TryRemovePathFinder(unit.Card, range, unit.MinRange, favorite);

@@ -115,7 +115,9 @@ public class ReachableMap
         Calculate(label);
     }
 
-    /// <summary>Labels a walkable cell, unless its label is smaller already. So connected regions get the smallest of their labels.</summary>
+    /// <summary>
+    /// Labels a walkable cell, unless it already has this label or a smaller one. So regions that are joined get the smallest of their labels.
+    /// </summary>
     private bool InitializeReachable(int pos, short label)
     {
         var current = reachableMap[pos];
@@ -144,7 +146,7 @@ public class ReachableMap
 
     /// <summary>
     /// Applies a move of elements, even if the field hasn't carried it out yet. A position below 0 means that the element isn't on the field before
-    /// or after the move. If the move is cancelled, create a new map.
+    /// or after the move.
     /// </summary>
     public void UpdateMoveForBuildMode(MapElement[] mapElems, List<int> prevPosList, List<int> nextPosList)
     {

@@ -4,8 +4,8 @@ using Newtonsoft.Json;
 namespace Tovari;
 
 /// <summary>
-/// Inputs as five columns of numbers, in the format in which they are stored and sent. Except for the types, each number is the difference
-/// from the one before. A queue is either written or read, and can only be read once.
+/// Inputs as five columns of numbers, in the format in which they are stored and sent. Except for the types, each value is stored as the difference
+/// from the previous value of its column. A queue is either written or read, and can only be read once.
 /// </summary>
 [WireType]
 public class ControlEventQueue

@@ -11,8 +11,8 @@ public class SummonEvent : ControlEvent
     private VectorFixedPoint2 targetPos;
 
     /// <summary>
-    /// Whether the units were already placed, and counted, as placeholders before the assault. Not serialized, because a replay has no
-    /// placeholders and counts the units when it summons them.
+    /// Whether the units were already placed, and counted, as placeholders. Not serialized, because a replay has no placeholders and counts the units
+    /// when it summons them.
     /// </summary>
     [JsonIgnore] private readonly bool isSummonedDummy;
 

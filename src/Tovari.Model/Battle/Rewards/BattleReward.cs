@@ -47,7 +47,7 @@ public class BattleReward : IFlatSerializable<BattleRewardData>, IBaseFlatSerial
     public override string ToString() => "BattleReward " + string.Concat(BattleRewards().Select(static reward => $"[{reward.Reward}]"));
 }
 
-/// <param name="IsBonus">Whether this is an additional drop.</param>
+/// <param name="IsBonus">Whether the result screen marks the reward as a bonus.</param>
 public readonly record struct BattleRewardSet(IBattleRewardElement Reward, bool IsBonus)
 {
     /// <summary>Number of stars, if the reward is for winning them for the first time in a stage; 0 for other rewards.</summary>

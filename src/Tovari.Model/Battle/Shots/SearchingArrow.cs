@@ -5,7 +5,7 @@ public abstract class SearchingArrow : StraightMove, IShell
 {
     private readonly RangeCondition damageRange;
 
-    /// <param name="damageRange">Distance from the arrow at which it hits, in cells.</param>
+    /// <param name="damageRange">Maximum distance between the arrow and the units that it hits, in cells.</param>
     /// <param name="speed">In cells per frame.</param>
     protected SearchingArrow(Field field, FieldElement unit, VectorFixedPoint3 source, VectorFixedPoint3 destination, int damageRange, FixedPoint speed)
         : base(field, source, destination, speed, true)

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The wind of a sweeper, which gets wider on its way and blows units away. Elements that its front reaches take damage; those that it only
-/// touches with its sides don't. Heavy units on the ground are not moved.
+/// The wind that a unit with the sweeper role creates. It gets wider on its way and blows units away. Elements that its front reaches take damage;
+/// those that it only touches with its sides don't. Heavy units on the ground are not moved.
 /// </summary>
 public class SweptWind : StraightMove, IShell
 {

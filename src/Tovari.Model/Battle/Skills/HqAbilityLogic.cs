@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Applies the ability of a general's headquarters to an area during the whole battle. Its effect on units lasts only a few frames and is renewed
-/// while they are in the area.
+/// Applies the ability of a general's headquarters to an area until the headquarters is destroyed. The effect on units lasts only a few frames and is
+/// renewed while they are in the area.
 /// </summary>
 public abstract class HqAbilityLogic
 {
@@ -74,9 +74,7 @@ public abstract class HqAbilityLogic
         };
     }
 
-    /// <summary>
-    /// Creates an effect that only sets the animation flag of an element. Its priority is lower than the default one of skill effects.
-    /// </summary>
+    /// <summary>Creates an effect that only sets an animation flag on the element. Other skill effects have a higher priority by default.</summary>
     private SkillEffectParamaters CreateSkillEffectParameters(int removeDelayFrame) => new()
     {
         Condition = new SkillEffectCondition

@@ -49,7 +49,7 @@ public class GUIControllerInfo : GUIInfo
     public bool CallDisableButtonEvent { get; set; }
 }
 
-/// <summary>A picture that consists of several textures, such as one with a mask.</summary>
+/// <summary>A picture that can consist of several textures, such as an image and its alpha mask.</summary>
 public interface ITextureData
 {
     void SetUITextures(TextureWidget widget);

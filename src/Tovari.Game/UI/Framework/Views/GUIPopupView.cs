@@ -18,7 +18,6 @@ public class GUIPopupView : GUIWindowedView
 
     public PopupWindowType WindowType { get; set; }
 
-    /// <summary>Whether the close button of the frame is visible.</summary>
     public bool IsVisibleCloseButton { get; set; } = true;
 
     public VKUIPopupWindowComponent? PopupWindowComponent { get; private set; }
@@ -138,8 +137,8 @@ public class GUISinglePopupView : GUIPopupView
         => FastFindInChildrenCache(name)?.GetComponent<TextInput>() is { ClearsOnFocus: false } input ? input.Text ?? "" : "";
 
     /// <summary>
-    /// Adds the handler that closes the popup. It is added before the handlers in the records, so that the popup is already closed when a button
-    /// performs its action.
+    /// Adds the handler that closes the popup. It is added before the handlers from <see cref="GUIView.Properties"/>, so that the popup is already
+    /// closed when a button performs its action.
     /// </summary>
     protected override void SetPropertiesAfterCreate()
     {

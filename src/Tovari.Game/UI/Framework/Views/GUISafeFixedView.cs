@@ -23,5 +23,5 @@ public abstract class GUIFixedView : GUISafeFixedView
     }
 }
 
-/// <summary>An additional display that is hidden together with the main one.</summary>
+/// <summary>Like <see cref="GUIFixedView"/>, but opening it doesn't close other views.</summary>
 public abstract class GUIFixedSubView : GUISafeFixedView;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>An action with the view that it opens. Actions of a pooled view class all share one view.</summary>
+/// <summary>An action with the view that it opens. If the class of the view is pooled, all its actions share one view.</summary>
 public abstract class GUISharedViewController<T> : GUIController where T : GUIView, new()
 {
     protected GUISharedViewController()
@@ -67,7 +67,7 @@ public abstract class GUISharedViewController<T> : GUIController where T : GUIVi
     /// <summary>Sets the action of a button in the view.</summary>
     protected void OnClick(string name, Action click) => Properties.Add(Button(name, click));
 
-    /// <param name="click">Receives the button's object, which can be the sender of the next action.</param>
+    /// <param name="click">The handler. It receives the button's object, which it can pass to another action as the sender.</param>
     /// <inheritdoc cref="OnClick(string, Action)"/>
     protected void OnClick(string name, Action<SceneObject> click)
         => Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = button => click(button.SceneObject) });

@@ -261,7 +261,7 @@ public class GUIStackableView : GUIWindowedView
     }
 }
 
-/// <summary>A window without a frame that fills the screen. Open popups disappear immediately, without their closing animation.</summary>
+/// <summary>A window without a frame that fills the screen. When it opens, popups disappear immediately, without their closing animation.</summary>
 public class GUIFullScreenStackableView : GUIStackableView
 {
     protected override StackableWindowType WindowType => StackableWindowType.None;

@@ -31,7 +31,7 @@ public abstract partial class GUIView
             AddCache(child.SceneObject);
     }
 
-    /// <summary>Removes destroyed objects from the cache, and includes those that were added.</summary>
+    /// <summary>Removes destroyed objects from the cache, and adds the objects from <see cref="AdditionalCache"/>.</summary>
     public void RefreshCaches()
     {
         ChildrenCache.RemoveAll(static it => !it.Exists());
@@ -42,7 +42,7 @@ public abstract partial class GUIView
         AdditionalCache.Clear();
     }
 
-    /// <summary>Removes the colliders below an object from the cache.</summary>
+    /// <summary>Removes the colliders of an object and its descendants from the cache.</summary>
     public void ReleaseComponentsCacheIn(SceneObject parent)
     {
         var colliders = parent.GetComponentsInChildren<BoxCollider>().ToHashSet<Component>();
@@ -71,7 +71,7 @@ public abstract partial class GUIView
     }
 
     /// <summary>
-    /// Moves an object up in the object tree to <paramref name="targetParent"/>, and adds the positions of the parents that it leaves to its own. If
+    /// Moves an object up in the object tree to <paramref name="targetParent"/>, and adds the positions of the parents in between to its position. If
     /// some of these parents are widgets, their positions aren't added. Instead, the object is put below the root object of the view, inside one new
     /// object per widget.
     /// </summary>

@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 public abstract partial class GUIViewNGUI : GUIView
 {
-    /// <summary>The parent object of all views except hover views. Set when the interface of the scene exists.</summary>
+    /// <summary>The parent object of all views except hover views. Set after the user interface of the scene has been created.</summary>
     public static SceneObject? UITargetObject
     {
         get => World.Current.State<Target>().Object;
@@ -81,7 +81,7 @@ public abstract partial class GUIViewNGUI : GUIView
             UpdateProperties(Properties.ToArray()!);
     }
 
-    /// <summary>Plays the opening or closing animation, then runs the action. Views without an animation run it immediately.</summary>
+    /// <summary>Plays the opening or closing animation and runs the action. When the view closes, the action runs after the animation.</summary>
     protected abstract void PerformWindowUIEffect(bool isPlayFoward, Action? finishAction);
 
     protected abstract void OnFinishedAnimation(bool isPlayFoward);
@@ -89,7 +89,7 @@ public abstract partial class GUIViewNGUI : GUIView
     /// <summary>Removes all event handlers, so that the view doesn't react to touches, and plays its closing animation.</summary>
     protected override void OnDestroying(ClosingEventArgs e)
     {
-        // Otherwise, items that were added to a list later would keep their event handlers.
+        // Otherwise, objects that were added since the last refresh would keep their event handlers.
         RefreshCaches();
         ClearAllEvents();
         if (!Visible || e.Cancel)

@@ -62,7 +62,7 @@ public abstract class GUIWindowedView : GUIFullScreenView
         World.Current.Module<BackKey>().Add(Window);
     }
 
-    /// <summary>Puts the contents in front of the frame, and the panels inside the contents in front of the other contents.</summary>
+    /// <summary>Sets the depth of the contents, and puts the panels inside the contents in front of the other contents.</summary>
     protected static void SetContentDepth(SceneObject content, int depth)
     {
         if (content.GetComponent<Panel>() == null)

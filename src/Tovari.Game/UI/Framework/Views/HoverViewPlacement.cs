@@ -25,11 +25,11 @@ public sealed class HoverViewPlacement : Component
     /// <summary>Lower edge of the resource displays: 0 is the middle of the screen and 1 its upper edge.</summary>
     private const float MaxHeight = 0.83f;
 
-    /// <summary>Distance on the screen that corresponds to one unit of height, in world units.</summary>
+    /// <summary>Factor by which heights appear shortened on the screen, because the camera looks down at an angle.</summary>
     private const float DistancePerHeight = 0.7245f;
 
     /// <summary>
-    /// Distance from the position of a building to the centre of its base on the picture, minus the overlap between bubble and roof.
+    /// Distance on the screen from the position of a building to the centre of its base, minus the overlap between bubble and roof.
     /// </summary>
     private const float BaseOffset = 1;
 
@@ -66,7 +66,9 @@ public sealed class HoverViewPlacement : Component
         visibleViews.Clear();
     }
 
-    /// <summary>Returns the vertical offset that keeps the tip of a bubble in place when its size changes.</summary>
+    /// <summary>
+    /// Returns the vertical offset that keeps the tip of a bubble, or the upper edge of a view below its anchor, in place when the size changes.
+    /// </summary>
     private static float GetTipOffset(GUIHoverView view, float scale) => view.IsBelowAnchor ? -Radius * scale : Radius * (scale - 1);
 
     /// <param name="top">Height above which the resource displays would hide a bubble.</param>

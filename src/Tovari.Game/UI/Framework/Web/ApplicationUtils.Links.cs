@@ -7,7 +7,7 @@ public static partial class ApplicationUtils
 {
     public static void ConfirmOpenURL(SceneObject? obj, string url) => SystemBrowser.Open(url, () => CopyAndShowMessage("BROWSER_MISSING", url, url));
 
-    /// <summary>Copies a text to the clipboard and shows a message, because no program can open the link.</summary>
+    /// <summary>Called when no program can open a link. Copies the text to the clipboard and shows a message.</summary>
     private static void CopyAndShowMessage(string key, string address, string text)
     {
         Input.Clipboard = text;

@@ -32,7 +32,9 @@ public sealed class ListLengthComponent : Component
         UpdateHeight();
     }
 
-    /// <summary>Updates the height again, because rows are often added late in a frame. Otherwise the full sheet would be drawn once.</summary>
+    /// <summary>
+    /// Updates the height again, because rows are often added late in a frame. Otherwise the sheet would be drawn once at full height.
+    /// </summary>
     protected override void OnLateUpdate() => UpdateHeight();
 
     private void UpdateHeight()

@@ -95,7 +95,8 @@ public static class Loader
             if (Manager is { IsFullScreen: true } manager)
             {
                 manager.IsFullScreen = false;
-                // Releases unused assets only after the next frame, because that frame must draw everything that the loading screen has hidden.
+                // Waits for one more frame, because releasing assets is slow, and the next frame must already draw everything that the loading screen
+                // has hidden.
                 var world = World.Current;
                 world.Post(() => world.Post(world.Module<AssetStore>().ReleaseUnused));
             }

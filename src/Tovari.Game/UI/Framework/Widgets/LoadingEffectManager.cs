@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Manages both loading indicators and their camera. The camera is active only while one of the indicators is visible. During that time, Escape is
-/// blocked. Touches are blocked by the indicators themselves.
+/// Manages both loading indicators and their camera. While an indicator is active, the camera is active, too, and Escape is blocked. The indicators
+/// themselves block touches.
 /// </summary>
 public class LoadingEffectManager : Component, IBackHandler
 {

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Adjusts a popup to the size of its contents: closes wide gaps between them and resizes the frame.</summary>
+/// <summary>Adjusts a popup to the size of its contents: narrows wide gaps between them and resizes the frame.</summary>
 public class PopupSizeComponent : Component
 {
     private const float MaxGap = 30;

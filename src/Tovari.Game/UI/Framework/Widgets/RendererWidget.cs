@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Draws the renderer on its object between the widgets of the panel, in the order of their depth.</summary>
+/// <summary>Draws the renderers on and below its object between the widgets of the panel, in the order of their depth.</summary>
 public class RendererWidget : Widget
 {
     private PanelPlace? panelPlace;

@@ -10,7 +10,9 @@ public class ResourceAmountComponent : ResourceCounterComponent
 {
     private (int Amount, int Capacity) displayedValues = (-1, -1);
 
-    /// <summary>The displayed resource, as soon as its animated amount has reached the real amount. Before that, the real amount is shown.</summary>
+    /// <summary>
+    /// The resource whose changes are animated. For a new resource, the real amount is shown until the animated amount has reached it.
+    /// </summary>
     private BaseResource? animatedResource;
 
     /// <summary>Whether to add the capacity after the amount.</summary>

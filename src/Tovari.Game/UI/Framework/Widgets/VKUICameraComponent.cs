@@ -34,7 +34,7 @@ public class VKUIProxyComponent : UniqueMonoBehaviour
 /// <summary>Lets touches pass through its object.</summary>
 public class UIIgnoreHit : IgnoreHit;
 
-/// <summary>Marks the root of all lists with their own camera.</summary>
+/// <summary>Marks the parent object of all lists that have their own camera.</summary>
 public class ViewUIRootComponent : Component;
 
 /// <summary>Marks a button that belongs to the support tools. No template uses it at the moment.</summary>

@@ -35,7 +35,7 @@ public class VKUIPlayAnimation : Component
     [TemplateField] public PlayTrigger trigger;
     [TemplateField] private PlayDirection playDirection;
 
-    /// <summary>Whether to start from the beginning each time instead of from the current position.</summary>
+    /// <summary>Whether to restart a clip that is already playing instead of continuing from its current position.</summary>
     [TemplateField] private bool resetOnPlay;
 
     /// <summary>Whether playing removes the keyboard focus from the component's object.</summary>

@@ -67,7 +67,7 @@ public class VKUITextAnimation : Tween
     }
 }
 
-/// <summary>Animates a label from one whole number to another, and fills a progress bar to the same extent.</summary>
+/// <summary>Animates a label from one whole number to another, together with a progress bar.</summary>
 public class VKUITextAndGaugeAnimation : VKUITextAnimation
 {
     private ProgressBar? slider;

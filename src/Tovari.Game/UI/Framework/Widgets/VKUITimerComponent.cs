@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Raises one event at regular intervals and another one after a delay. Times are in seconds of game time.</summary>
+/// <summary>Raises one event at regular intervals and another one after a delay. Times are in seconds, affected by the time scale.</summary>
 public class VKUITimerComponent : UniqueMonoBehaviour
 {
     private static readonly Action<VKUITimerComponent> DoNothing = static _ => { };
@@ -12,7 +12,7 @@ public class VKUITimerComponent : UniqueMonoBehaviour
 
     public float Delay { get; set; }
 
-    /// <summary>Starts both timers. Timers that are already running aren't replaced, but continue as well.</summary>
+    /// <summary>Starts both timers. Timers that are already running continue as well.</summary>
     public void Activate()
     {
         if (Interval > 0)

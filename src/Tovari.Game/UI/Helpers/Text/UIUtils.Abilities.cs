@@ -1,11 +1,14 @@
 namespace Tovari;
 
-/// <summary>Returns values and icons of the abilities of cards and generals. A word in the master determines how a value is formatted.</summary>
+/// <summary>
+/// Returns values and icons of the abilities of cards and generals. A word in the master record of a card, such as "秒数", determines how its value is
+/// formatted.
+/// </summary>
 public static partial class UIUtils
 {
     private const float SecondsPerFrame = 0.02f;
 
-    /// <param name="generalPassivePlayer">The player whose general's bonuses are included; null for none.</param>
+    /// <param name="generalPassivePlayer">The player whose generals' permanent bonuses are included; null for none.</param>
     public static string ToAbilityValueString(CardType cardType, int level, Player? generalPassivePlayer)
     {
         var value = cardType.AbilityValue().GetValue(level);

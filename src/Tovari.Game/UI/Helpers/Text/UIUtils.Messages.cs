@@ -87,7 +87,7 @@ public static partial class UIUtils
         return $"ストーリー第{chapter.Id}章のクリアが必要です！";
     }
 
-    /// <summary>Returns a text with the castle level that unlocks this set of master records.</summary>
+    /// <summary>Returns a text with the castle level that unlocks a set of buildings, normal or hard.</summary>
     public static string GetUnlockeCastleLevelMessage(MapElementMasterType mapElemMasterId)
     {
         var castle = MapElementMasterGetter.GetList(mapElemMasterId)
@@ -125,8 +125,8 @@ public static partial class UIUtils
     };
 
     /// <summary>
-    /// Returns the contents, one per line, with their amounts. The summary contains only the first content that the player hasn't fully collected,
-    /// and the number of the other ones.
+    /// Returns the contents, one per line, with their amounts. The summary contains only the first content that the player can still collect, and the
+    /// number of the others.
     /// </summary>
     public static string GetDescription(ItemSet itemSet, bool isSummary)
     {

@@ -10,7 +10,8 @@ public enum TimeLabelStyle
 }
 
 /// <summary>
-/// Formats times and dates. Except in the very short style, remaining times are rounded up, so that 0 is shown only when the time is over.
+/// Formats times and dates. Except in the very short style, remaining times are rounded up to whole seconds, so that 0 is shown only when the time is
+/// over.
 /// </summary>
 public static partial class UIUtils
 {
@@ -100,7 +101,10 @@ public static partial class UIUtils
         ? DateTimeToSimpleString(TimeService.ConvertFromUtc(closeDate)) + "まで"
         : "";
 
-    /// <summary>Returns a text with the last minute in which an event can be played, such as 23:59 for an event that ends at 0:00.</summary>
+    /// <summary>
+    /// Returns a text with the last minute in which an event can be played, such as 23:59 for an event that ends at 0:00. If the end is at least 100
+    /// days away, the text has no date.
+    /// </summary>
     public static string GetEventEndText(DateTime endDate)
     {
         if (!EndsSoon(endDate))

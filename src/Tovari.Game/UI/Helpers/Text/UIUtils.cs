@@ -17,7 +17,6 @@ public static partial class UIUtils
 
     private const float InchesPerCentimetre = 0.3937f;
 
-    /// <summary>Loads the texts that are part of the program, unless any texts are already loaded.</summary>
     public static void LoadUIStrings()
     {
         if (!UIStrings.IsLoaded)

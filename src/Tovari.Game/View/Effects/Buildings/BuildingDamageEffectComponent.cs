@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows fire and smoke on a damaged building. The flames and the smoke grow with the damage, but the burning area doesn't.</summary>
+/// <summary>Shows fire and smoke on a damaged building. The flames and the smoke grow with the damage.</summary>
 public class BuildingDamageEffectComponent : Component
 {
     private readonly Dictionary<ParticleEmitter, RandomRange> originalSizes = [];

@@ -18,7 +18,7 @@ public enum BuildingMaterialType
 }
 
 /// <summary>
-/// The visual effects of one kind of building. Each kind except decorations and obstacles has its own file in "FieldElements/Looks".
+/// The effects and sounds of one kind of building. Each kind except decorations and obstacles has its own file in "FieldElements/Looks".
 /// </summary>
 [TemplateRecord]
 public class BuildingData

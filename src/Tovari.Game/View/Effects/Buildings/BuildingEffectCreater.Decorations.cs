@@ -12,7 +12,7 @@ public partial class BuildingEffectCreater
     private const float BALL_FLIGHT_SECONDS = 1.2f;
     private const float RESOURCE_FLIGHT_SECONDS = 0.8f;
 
-    // The effect for finished buildings has three sizes. These are the largest buildings for each size, in cells.
+    // The effect for finished buildings has three sizes. These are the maximum areas of a building for each size, in cells.
     private const int SMALL_EFFECT_MAX_CELLS = 4;
     private const int MIDDLE_EFFECT_MAX_CELLS = 36;
     private const int LARGE_EFFECT_MAX_CELLS = 100;

@@ -100,7 +100,7 @@ public partial class BuildingEffectCreater
         else if (comp.SpriteComponent is TovariCannonSpriteComponent sprite)
             diffPosition = sprite.CalculateCurrentBarrelPosition() - start;
         else if (owner is TovariMortar)
-            // The simulated stone starts two cells away from the centre of the mortar, often on the side that faces away from the target.
+            // Starts the visible stone at the centre of the mortar: the simulated one starts two cells away, often on the side away from the target.
             diffPosition = FieldComponent!.GetWorldPositionFromFixedPointPosition(owner.CenterPosition3d) - start;
         var shellComp = effect.SceneObject.GetOrAddComponent<ShellComponent>();
         shellComp.Initialize(FieldComponent, comp, shell, offset, diffPosition);
@@ -179,7 +179,7 @@ public partial class BuildingEffectCreater
             var effect = CreateEffect(path, tower, comp.TransCache, 0, ClipWrap.Loop);
             // The position on the roof already includes the height of the tower, so the height of the simulated cone is subtracted.
             Follow(effect, cone, roof with { Y = -cone.Position3d.y.ToFloat() }, true);
-            // Scaled by the range of the tower, because the end of the simulated cone is too far away in most directions.
+            // Replaces the scale that Follow has set, which is too large in most directions.
             effect.LocalScale = new Vector3(tower.MaxRange * FieldComponent.TILE_W * 0.1f);
             SoundManager.PlayBuildingSE(tower, BuildingSEType.Attack);
         });

@@ -10,7 +10,7 @@ public class StartSkillEffectParamaters
     public bool IsPlaySE { get; set; }
     public bool IsHitEffect { get; set; }
 
-    /// <summary>The position of the effect; null for the position of the element.</summary>
+    /// <summary>The position of the effect; null to place it on the element.</summary>
     public VectorFixedPoint3? Position { get; set; }
 
     public bool IsReused { get; set; }
@@ -202,7 +202,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
     }
 
     /// <summary>
-    /// Returns whether the state is already visible, so that its short effect isn't repeated. Ignores states that began in this frame.
+    /// Returns whether the state is already active, so that its short effect isn't repeated. Ignores states that began in this frame.
     /// </summary>
     private bool IsShown(FieldElementStatusType status) =>
         status != FieldElementStatusType.NONE && aliveParamaters.Exists(alive => alive.HasBeenDrawn && alive.Paramaters.StatusType == status);
@@ -253,7 +253,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
     private static bool HaveSameEffect(SkillEffectConditionInterface a, SkillEffectConditionInterface b) =>
         a.GetEffectId(SkillEffectType.Duration) == b.GetEffectId(SkillEffectType.Duration) && a.DurationStateName == b.DurationStateName;
 
-    /// <summary>Returns the most important effect, and the last one of several equal ones.</summary>
+    /// <summary>Returns the effect with the highest priority; the last one if several have the same priority.</summary>
     private static SkillEffectParamaters? FindMostImportant(SkillEffectType type, IEnumerable<SkillEffectParamaters> candidates)
     {
         SkillEffectParamaters? found = null;

@@ -77,7 +77,7 @@ public partial class CameraSwipe
         if (GameEnvironment.GetFieldCamera() is not { } camera)
             return;
         camera.Transform.Position = CenterOn(camera, point);
-        // Ends a movement that a window has paused. Otherwise it would continue later and move the camera away from the point.
+        // Otherwise a movement that has begun would continue and move the camera away from the point.
         if (TargetMode)
             EndTargetMode();
     }

@@ -31,7 +31,7 @@ public partial class CameraSwipe : Component
 
     public bool IsLongTap => touchStatus == TOUCH_STATUS.LONGTAP;
 
-    /// <summary>Whether a finger is down on the field, moving or not.</summary>
+    /// <summary>Whether a tap, a long tap or a drag with one finger is in progress on the field.</summary>
     public bool Swiping => touchStatus != TOUCH_STATUS.UP;
 
     public bool IsReallySwiping => touchStatus == TOUCH_STATUS.MOVE;
@@ -50,7 +50,7 @@ public partial class CameraSwipe : Component
     /// <summary>Returns whether a movement between the two positions within one frame is a drag.</summary>
     public bool CompareMovement(Vector2 oldPos, Vector2 currentPos) => finger.IsDragMovement(oldPos, currentPos);
 
-    /// <summary>Moves the field by a number of pixels. Used for a drag that started on an object in front of the field.</summary>
+    /// <summary>Moves the field by a number of pixels. Used while the player drags a button that floats over the field.</summary>
     public void MoveByPixels(Vector2 pixels)
     {
         if (TouchSystem.SwipeEnabled && !BackgroundMode.IsEnabled && GameEnvironment.GetMainCamera() is { } camera)
@@ -69,7 +69,7 @@ public partial class CameraSwipe : Component
             // Detects drags during a zoom, too, so that lifting the finger doesn't select a building.
             if (Swiping && cameraPinch is { TargetMode: true })
                 DetectDrag();
-            // If no finger is down, the drag ends. Otherwise the next touch would continue it, and a flick would take effect later.
+            // Ends the drag if no finger is down. If it didn't end, the next touch would continue it, and a flick would take effect later.
             if (!Swiping || !finger.IsDown)
                 Stop();
             // Restarts the drag in each frame of the zoom. Otherwise the field would jump after the zoom.

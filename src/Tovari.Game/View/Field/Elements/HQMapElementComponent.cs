@@ -27,7 +27,7 @@ public class HQMapElementComponent : MapElementComponent
             color.SetColor(EngineUtils.COLOR_HQ_RED);
     }
 
-    /// <summary>Prepares the headquarters for the battle immediately, because they are placed before the battle begins.</summary>
+    /// <summary>Also prepares the headquarters for the battle.</summary>
     public override void Initialize(FieldComponent fieldComponent, MapElement mapElement)
     {
         base.Initialize(fieldComponent, mapElement);

@@ -27,7 +27,7 @@ public partial class MapElementComponent
 
     public void InitializeBattleContext()
     {
-        // For a Tesla tower that exists when the battle begins, this is called twice: by the tower's event and by the field's.
+        // The view of a Tesla tower registers this method for two events.
         if (battleInitialized)
             return;
         battleInitialized = true;

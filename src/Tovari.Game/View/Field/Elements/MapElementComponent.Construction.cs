@@ -101,7 +101,7 @@ public partial class MapElementComponent
         => new CollectResourceLabelUIAction(recreatedObj.Transform, CollectResourceLabelUIAction.MapElementLabelType.BUILD_COMPLETE, "完成").Perform(recreatedObj);
 
     /// <summary>
-    /// Called when a construction, an upgrade or the removal of an obstacle has ended. Completes it in the model and shows the result.
+    /// Called when the time for a construction, an upgrade or the removal of an obstacle is over. Completes it in the model and shows the result.
     /// </summary>
     protected virtual void FinishUpgradeAction()
     {

@@ -202,7 +202,9 @@ public partial class MapElementComponent
 
     public void TemporaryMove(VectorFixedPoint2 pos) => TemporaryMove(Map.GetEvenPosFromFixedPointPosition(pos));
 
-    /// <summary>Shows the element at another cell; −1 returns it to its cell in the model.</summary>
+    /// <summary>
+    /// Sets the cell at which the element is shown; −1 for its cell in the model. Call <see cref="UpdatePosition"/> to move the view.
+    /// </summary>
     public void TemporaryMove(int pos)
     {
         if (pos == TemporaryOrRealPos)

@@ -41,7 +41,7 @@ public partial class MapElementComponent
 
     public void BuildModeSelectInternal(bool playSound)
     {
-        // After an upgrade, the replaced view still exists until the end of the frame, and a tap that ends in this frame still reaches it.
+        // Until the end of the frame, taps still reach a view that an upgrade has replaced.
         if (!this.Exists() || MapElement is not { } element || !FieldComponent.Exists() || disableTouchFlag || Session.IsDetailsOnly && element.MapType != MapType.HQ)
             return;
         // The same touch must not select or drag anything else.
@@ -156,8 +156,8 @@ public partial class MapElementComponent
     protected virtual bool IsGroupButtonUpToDate() => true;
 
     /// <summary>
-    /// Returns whether the open buttons match the selection, for elements that always have the same type of row. Returns false once if
-    /// <see cref="forceUpdateGroupButton"/> is set.
+    /// For elements whose row of buttons always has the type <typeparamref name="T"/>, returns whether the open row matches the selection. Returns
+    /// false once if <see cref="forceUpdateGroupButton"/> is set.
     /// </summary>
     protected bool IsGroupButtonUpToDate<T>() where T : GUIGroupButtonView
     {

@@ -8,7 +8,9 @@ public partial class MapElementComponent
     /// <summary>Walls are placed only on cells with even coordinates.</summary>
     private const int WallStep = 2;
 
-    /// <summary>Selects the walls in a straight line with this one, up to the next branch. Of two such lines, selects the longer one.</summary>
+    /// <summary>
+    /// Selects the walls in a straight line with this one, up to the next branch. Of the lines along x and y, selects the longer one.
+    /// </summary>
     public void ExtendSelection()
     {
         DebugLog.Log("Extending selection...");

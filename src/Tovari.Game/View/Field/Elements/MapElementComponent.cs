@@ -25,7 +25,7 @@ public partial class MapElementComponent : FieldElementComponent
     /// <summary>Raised when the view is destroyed.</summary>
     public event Action destroyComponentObservers = static () => { };
 
-    /// <summary>Raised with whether the selected elements can be placed at their current positions.</summary>
+    /// <summary>Raised to show whether the selected elements can be placed at their current positions.</summary>
     public event Action<bool> PuttableObserver = static _ => { };
 
     /// <summary>The element that is shown. An upgrade replaces it with a new one.</summary>
@@ -107,7 +107,7 @@ public partial class MapElementComponent : FieldElementComponent
 
     public sealed override void FastUpdate()
     {
-        // After an upgrade, the replaced view still exists until the end of the frame.
+        // A view that an upgrade has replaced is still updated until the end of the frame.
         if (MapElement == null || !initialized || !this.Exists() || !FieldComponent.Exists() || FieldComponent.IsLoadingMapElements || BackgroundMode.IsEnabled)
             return;
         FieldComponent.ResetCachedMovementValid();

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A smooth curve through points, written as "x,y x,y …". It is the outline of an area or the course of a road. A point that is written twice
-/// is a sharp corner.
+/// A smooth curve through points, written as "x,y x,y …". It is the outline of an area or the course of, for example, a road or river. A point that
+/// is written twice is a sharp corner.
 /// </summary>
 public sealed class LandOutline
 {
@@ -32,7 +32,7 @@ public sealed class LandOutline
             var (previous, from, to, next) = (GetKnot(i - 1, isClosed), GetKnot(i, isClosed), GetKnot(i + 1, isClosed), GetKnot(i + 2, isClosed));
             if (from == to)
                 continue;
-            // A factor below the usual 0.5 reduces the overshoot where a long segment meets a short one.
+            // A Catmull-Rom spline has the factor 0.5. A smaller one reduces the overshoot where a long segment meets a short one.
             var (start, end) = (previous == from ? default : (to - previous) * 0.4f, next == to ? default : (next - from) * 0.4f);
             for (var step = 0; step < SegmentsBetweenKnots; step++)
                 points.Add(Interpolate(from, to, start, end, (float)step / SegmentsBetweenKnots));

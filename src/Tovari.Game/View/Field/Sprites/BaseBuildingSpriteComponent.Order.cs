@@ -120,8 +120,8 @@ public partial class BaseBuildingSpriteComponent
     }
 
     /// <summary>
-    /// If one side of the building is <see cref="GroupStanding.NOT_EDGE"/>, buildings of the same texture that overlap its other side get the same
-    /// standing, and so on.
+    /// If the bottom side of the building is <see cref="GroupStanding.NOT_EDGE"/>, the bottom sides of overlapping buildings in front of it become
+    /// NOT_EDGE, too, and so on. The same applies to the top side and the buildings behind it.
     /// </summary>
     public void FloodGroupStanding(bool update)
     {

@@ -25,7 +25,7 @@ public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
     protected override void InitializeMaterials(MapElement mapElement)
     {
         base.InitializeMaterials(mapElement);
-        // Outside battles, the view of a producer observes the stock anyway and forwards the changes.
+        // Outside battles, the view of a building that produces resources observes the stock anyway and forwards the changes.
         if (IsPeaceful && MapElementComponent is IStockView view)
             view.SetValueChangeAction(OnResourceChanged);
         else

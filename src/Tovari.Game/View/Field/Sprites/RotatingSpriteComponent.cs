@@ -17,7 +17,9 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 
     protected RotatingDefenceBuilding? defenceBuilding;
 
-    /// <summary>Number of the weapon's initial direction. Changes only when the weapon turns by itself outside battles.</summary>
+    /// <summary>
+    /// Index of the weapon's initial direction. While the weapon turns by itself outside battles, the index of its current direction.
+    /// </summary>
     protected int rotateNum;
 
     protected Sprite?[] FirstFrameParts => animationBarrelSpriteData.Animation.Sequence[0].Parts;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a trap. In battle it is invisible until a unit touches it.</summary>
+/// <summary>Shows a trap. In battle it is invisible until an attacker comes near.</summary>
 public class TrapSpriteComponent : AttackRangeSpriteComponent
 {
     protected Trap trap = null!;

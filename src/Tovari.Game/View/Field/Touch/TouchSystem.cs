@@ -204,7 +204,10 @@ public sealed partial class TouchSystem
             touch.Dispatch(state);
     }
 
-    /// <summary>Returns the finger with that number. If there is none, returns the simulated finger of the mouse wheel or the mouse button.</summary>
+    /// <summary>
+    /// Returns the finger with that number. If no finger is down, returns a simulated finger while the mouse zooms the field, otherwise the mouse
+    /// button with that number.
+    /// </summary>
     private static TouchWrapper GetRawTouch(int id)
     {
         var touch = IsFromWheel(id) ? Input.MousePinchTouches[id] : Input.GetTouch(id);
@@ -246,7 +249,7 @@ public sealed partial class TouchSystem
             return;
         if (touch.phase == TouchPhase.Began)
         {
-            // The simulated fingers of the mouse wheel only zoom.
+            // The simulated fingers of the mouse only zoom.
             invalidated |= IsFromWheel(touchId) || IsOnInterface(touch.position);
             // Checks the touched interface object, too, because it may already be hidden, for example by a message in this frame.
             invalidated |= World.Current.Module<InterfaceTouchDispatcher>().IsOnInterface(touchId);

@@ -28,8 +28,8 @@ public partial class UnitBuilder : Component
     /// <summary>Creates a view in advance, so that the next new unit causes no delay.</summary>
     public void PreLoadUnitObject() => preLoadUnitComponents.Enqueue(CreateView(false));
 
-    /// <param name="forceDummy">Whether to create placeholders even after the assault has begun.</param>
-    /// <param name="parentDummy">The placeholder that the new placeholders follow; null for none.</param>
+    /// <param name="forceDummy">Whether to create placeholders even after the assault has begun or where no units may be placed.</param>
+    /// <param name="parentDummy">The placeholder that selects the target for the new ones; null if each of them selects its own.</param>
     public void CreateNewUnitEvent(Card card, VectorFixedPoint2 fixedPos, VectorFixedPoint2 targetPos, bool forceDummy, DummyUnit? parentDummy)
     {
         var session = fieldComponent.GameLogicComponent;

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Selects the pictures of the unit, its height during jumps, and its drawing order relative to buildings.</summary>
+/// <summary>Determines the pictures of the unit, its height during jumps, and its drawing order relative to buildings.</summary>
 public partial class UnitComponent
 {
     private UnitSprites? unitSprites;
@@ -11,7 +11,7 @@ public partial class UnitComponent
     private bool useAttackAnimation;
     private float totalTime;
 
-    /// <summary>The last direction of the unit, in which it is shown while <see cref="GetUnitDirection"/> returns −1.</summary>
+    /// <summary>The direction in which the unit is shown.</summary>
     private int oldDir = 4;
 
     private Transform? arrowEffect;
@@ -164,10 +164,7 @@ public partial class UnitComponent
         lastCell = newPos;
     }
 
-    /// <summary>
-    /// When the unit stands on this cell, its picture overlaps those of some buildings. Adds <paramref name="diff"/> to their numbers of overlapping
-    /// units.
-    /// </summary>
+    /// <summary>Adds <paramref name="diff"/> to the number of overlapping units of each building that the unit overlaps from this cell.</summary>
     private void ChangeUnitCounts(int cell, int diff)
     {
         var (map, mask) = (FieldComponent!.PotentialOverlapMap, unitSprites!.OverlapMask);
@@ -189,7 +186,7 @@ public partial class UnitComponent
         }
     }
 
-    /// <summary>If a building that was moved now overlaps the unit, adds 1 to the building's number of overlapping units.</summary>
+    /// <summary>If the unit overlaps a building that was placed or moved, adds 1 to the building's number of overlapping units.</summary>
     private void RefreshDepth(BaseBuildingSpriteComponent comp, int from)
     {
         if (unitSprites == null || lastCell < 0 || comp.HitboxData is not { Data: { } offsets } hitbox)

@@ -56,7 +56,7 @@ public partial class UnitComponent : FieldElementComponent
 
     public HpGauge? HpGauge => hpGauge;
 
-    /// <summary>Approximate height of a flying unit's picture above the ground, in world units; 0 for other units.</summary>
+    /// <summary>World height of a flying unit's picture plus <see cref="Unit.FloatAltitude"/>; 0 for other units.</summary>
     public float Height { get; private set; }
 
     public bool IsJumping => unit is { JumpStartTime: not -1 };

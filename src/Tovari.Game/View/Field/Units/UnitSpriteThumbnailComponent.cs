@@ -69,7 +69,7 @@ public class UnitSpriteThumbnailComponent : Component
         spriteRenderer.Sprite = spritesAnimation.GetSprite((int)(totalTime * 1000));
     }
 
-    /// <summary>Applies the opacity of the surrounding page, so that the unit fades in with it.</summary>
+    /// <summary>Applies the opacity of the surrounding widget or panel, so that the unit fades with it.</summary>
     protected override void OnLateUpdate()
         => spriteRenderer.Color = spriteRenderer.Color with { A = SceneObject.GetComponentInParent<Area>()?.FinalAlpha ?? 1 };
 

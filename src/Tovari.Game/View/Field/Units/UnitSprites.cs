@@ -64,10 +64,16 @@ public sealed class UnitSprites
 
     private static Dictionary<string, OverlapData> OverlapCache => World.Current.State<OverlapMasks>();
 
-    /// <summary>Returns the index in <see cref="OverlapMask"/> of the first offset that stays on the field for a unit in that column.</summary>
+    /// <summary>
+    /// For a unit in column <paramref name="x"/>, returns the index in <see cref="OverlapMask"/> of the first offset that isn't beyond the left edge
+    /// of the field.
+    /// </summary>
     public int GetStartAtX(int x) => sheet.Overlaps.GetMaskStart(x);
 
-    /// <summary>Returns the index after the last offset in <see cref="OverlapMask"/> that stays on the field for a unit in that column.</summary>
+    /// <summary>
+    /// For a unit in column <paramref name="x"/>, returns the index in <see cref="OverlapMask"/> after the last offset that isn't beyond the right
+    /// edge of the field.
+    /// </summary>
     public int GetLengthAtX(int x) => sheet.Overlaps.GetMaskEnd(x);
 
     public SpriteAnimation? GetSpriteAnimation(int direction, AnimationType type) => type switch
@@ -121,7 +127,7 @@ public sealed class UnitSprites
     {
         var path = UIUtils.ToBrachSpritesBasePath(cardType);
         atlas = LoadOrSample<SpriteAtlas>(path, UIUtils.ASSET_SUFFIX_BRANCH_SPRITES);
-        // The mask must match the pictures, so the sample replaces both together.
+        // The mask must match the pictures, so the sample pictures get the sample's mask.
         if (IsLoadFailed)
             path = SamplePath;
         var mask = new MaterialValues();
@@ -185,7 +191,7 @@ public sealed class UnitSprites
         DebugLog.LogWarning($"[id:{cardType.Id}, name:{cardType.Name}] {message}");
     }
 
-    /// <summary>The settings of one animation of a branch. The properties have the names that its file uses.</summary>
+    /// <summary>The settings of one animation of a branch. The properties have the same names as in the JSON file.</summary>
     public sealed class AnimationInfo
     {
         public static AnimationInfo Read(string text) => JsonConvert.DeserializeObject<AnimationInfo>(text)!;

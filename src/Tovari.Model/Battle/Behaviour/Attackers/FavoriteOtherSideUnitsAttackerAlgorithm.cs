@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Hunts enemy units on the whole field. Attacks defence buildings only when it finds no such unit.</summary>
+/// <summary>Hunts enemy units on the whole field. Attacks buildings only when there is no such unit or no path to it.</summary>
 public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapElementAttackerAlgorithm<DefenceBuilding>(unit)
 {
     private const int RECHECK_STEPS = 16;
@@ -8,7 +8,7 @@ public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapEle
 
     private int stepFrame;
 
-    /// <summary>Hunts one enemy unit. Searches for a new path from time to time while that unit can't be attacked.</summary>
+    /// <summary>Hunts one enemy unit. While the hunter stands still or attacks a wall, it searches for a new path from time to time.</summary>
     public class AStarByOtherSideUnitsAttacker(Unit unit, Unit target) : AStar(unit, target)
     {
         private int stepFrame;

@@ -116,7 +116,10 @@ public partial class MinRangeAttackerAlgorithm
         basicPathFinderCache = unit.Field.GetGridPathFinder(unit.MaxRange, unit.MinRange, typeof(Building), CardElement.None, unit.JumpWalls);
     }
 
-    /// <summary>Switches to a building that is at least as good as the target and can be hit from the cell to which the flow field leads.</summary>
+    /// <summary>
+    /// Switches to a building that can be hit from the cell to which the flow field leads, if its priority is higher than the target's, or equal and
+    /// its path is shorter.
+    /// </summary>
     protected override void TryFastTarget(VectorFixedPoint2 newPosition)
     {
         if (unit.BattleSide == BattleSide.Defence || target is Unit || GetAvailableGridPathFinder() is not { } finder)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The behaviour of units that can't hit close targets. Prefers targets in range and those of the favourite kind.</summary>
+/// <summary>The behaviour of units that can't hit close targets. Prefers targets of the favourite kind, then those in range.</summary>
 public partial class MinRangeAttackerAlgorithm : AStarOrDirectMoveAlgorithm
 {
     private const int TRY_RECALC_TIME = 23;

@@ -14,11 +14,11 @@ public abstract class SummonerSubAlgorithm : SubAlgorithm
         base.Initialize(parent, unit);
         posCounter = (uint)unit.MapPosition;
         childCard = new Card(0, Master<CardType>.Get(unit.Card.Type.Id + CHILD_ID_OFFSET), 0, 0, [], 0);
-        // Registers the path finders now, because summoned units need them in their first frame.
+        // Keeps the path finders of the summoned units registered even while none of these units is on the field.
         unit.Field.AddGridPathFinder(childCard);
     }
 
-    /// <param name="pos">The unit appears in this cell or in one nearby, from which it can walk here unless this cell is blocked.</param>
+    /// <param name="pos">The new unit appears in this cell or nearby. It can walk to this cell unless the cell is blocked.</param>
     /// <param name="randomize">Whether to shift the position by the next values of the tables.</param>
     protected static Unit SummonChild(
         Field field, int pos, Card childCard, BattleSide battleSide, ref uint posCounter, bool randomize, int[] pseudoRandomX, int[] pseudoRandomY)

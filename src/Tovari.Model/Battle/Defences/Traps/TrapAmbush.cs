@@ -7,7 +7,7 @@ public class TrapAmbush : RangeTrap, IBarrack, IArmyBuilding
     private ArmyBuilding.Logic? armyLogic;
     private Action? changeUnitObservers;
 
-    /// <summary>Raised when the card has changed. Adding a handler also calls all handlers immediately.</summary>
+    /// <summary>Raised when the trap's card was changed or has evolved. Adding a handler also calls all handlers immediately.</summary>
     public event Action? ChangeUnitObservers
     {
         add
@@ -76,7 +76,7 @@ public class TrapAmbush : RangeTrap, IBarrack, IArmyBuilding
 
     public void ExecuteChangeUnitObservers() => changeUnitObservers?.Invoke();
 
-    /// <summary>Releases the units without an attacker nearby.</summary>
+    /// <summary>Releases the units even if no attacker is near.</summary>
     public void ForceActivate() => EffectLate();
 
     public override void InitializePeacefulContext()

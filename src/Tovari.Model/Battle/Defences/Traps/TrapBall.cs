@@ -153,7 +153,7 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
         return Field.Map.IsOnMap(x + direction.x, y + direction.y) ? Field.Map.GetPosFromXY(x + direction.x, y + direction.y) : null;
     }
 
-    /// <summary>Called when a cell of the map has changed. If it blocked the view, the watched cells are determined again.</summary>
+    /// <summary>Called when a cell of the map has changed. If a line of watched cells ended there, the watched cells are determined again.</summary>
     private void OnMapChange(int position, short oldType, short newType)
     {
         if (observedWallPositions.Contains(position))
@@ -209,7 +209,7 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
         }
         if (freeDirections.Count == 0)
         {
-            // Towers that have appeared in the meantime block all directions.
+            // Can happen if a tower has appeared where the boulder came from.
             Destroy();
             return;
         }

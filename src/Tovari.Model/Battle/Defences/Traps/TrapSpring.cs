@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Throws light units out of the battle, the nearest first, up to a total weight.</summary>
 public class TrapSpring : RangeTrap
 {
-    /// <summary>Frames until the trap is destroyed. By then, its view has faded out.</summary>
+    /// <summary>Frames between the trap's effect and its destruction. In this time, its view fades out.</summary>
     private const int DESTROY_DELAY_TOVARI = 235;
 
     private TrapSpringMaster? springMaster;
@@ -36,8 +36,8 @@ public class TrapSpring : RangeTrap
     }
 
     /// <summary>
-    /// Runs as a repeated task that removes itself. A one-time task would leave the scheduler's other tasks in another order, on which replays
-    /// depend.
+    /// Runs as a repeated task that removes itself. A one-time task would change the order of the scheduler's other tasks, and so the results of
+    /// replays.
     /// </summary>
     private void DestroyLate()
     {

@@ -8,7 +8,7 @@ public class HQ : MapElement
     private HqAbilityLogic? hqAbility;
     private bool isInitializedBattle;
 
-    /// <summary>Whether the player is still dragging the headquarters to their position.</summary>
+    /// <summary>Whether the player can still move the headquarters.</summary>
     public bool IsDummy { get; set; }
 
     public override int MaxHp => player != null && general != null ? general.MaxHp(player) : base.MaxHp;

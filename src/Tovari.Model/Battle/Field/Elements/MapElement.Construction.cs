@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Construction and upgrades, timed by <see cref="TimeService.CommandTime"/>. A finished upgrade replaces the element by a new one. Clearing
-/// an obstacle works like constructing a building.
+/// Construction and upgrades, timed by <see cref="TimeService.CommandTime"/>. When one is finished, <see cref="CompleteUpgrade"/> replaces the
+/// element by a new one. Clearing an obstacle works like constructing a building.
 /// </summary>
 public abstract partial class MapElement
 {
@@ -27,7 +27,7 @@ public abstract partial class MapElement
 
     public bool IsEndUpgrade { get; set; }
 
-    /// <summary>Whether the view must recreate itself because the construction was cancelled.</summary>
+    /// <summary>Whether the view must cancel the construction or upgrade in its next frame.</summary>
     public bool ToBeRecreated { get; private set; }
 
     public bool IsRecreationCancel { get; private set; }
@@ -83,8 +83,8 @@ public abstract partial class MapElement
     }
 
     /// <summary>
-    /// Returns whether the element is finished or its time is up. In the second case, the first call releases the builders and raises
-    /// <see cref="FinishUpgradeObservers"/>. For headquarters, it only raises the field's events for their placement.
+    /// Returns whether the element is finished or the time of its construction or upgrade is up. In the second case, the first call releases the
+    /// builders and raises <see cref="FinishUpgradeObservers"/>. For headquarters, it only raises the field's events for their placement.
     /// </summary>
     public bool CheckCompletion()
     {
@@ -134,7 +134,7 @@ public abstract partial class MapElement
         return element;
     }
 
-    /// <summary>Makes the view cancel the construction in its next frame.</summary>
+    /// <summary>Makes the view cancel the construction or upgrade in its next frame.</summary>
     public void CancelBuild()
     {
         if (buildingState != BuildingState.Normal)

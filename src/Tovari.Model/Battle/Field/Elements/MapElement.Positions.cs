@@ -135,7 +135,7 @@ public abstract partial class MapElement
 
     /// <summary>
     /// Returns the cells around the body, each with the number of body cells that it touches; without a body, the whole floor. The order matters,
-    /// because callers select the first of several cells with the same number.
+    /// because citizens walk to the first of several equally near cells.
     /// </summary>
     public OrderedDictionary<int, int> GetAroundFootPrintPositions()
     {
@@ -160,7 +160,9 @@ public abstract partial class MapElement
         return counts;
     }
 
-    /// <summary>Returns whether the element blocks its cells and those around it for units, headquarters and new obstacles.</summary>
+    /// <summary>
+    /// Returns whether the element prevents units, headquarters and new obstacles from being placed on its cells and those around them.
+    /// </summary>
     public bool BlocksPlacement() =>
         MapType is not (MapType.HQ or MapType.Obstacle or MapType.Decoration or MapType.TeslaTower) && !MapElementExtensions.IsTrap(this);
 

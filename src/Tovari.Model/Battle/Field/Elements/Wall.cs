@@ -28,7 +28,7 @@ public class Wall : MapElement
 
     public override bool[,] GetMatrix() => WallType.Matrix;
 
-    /// <summary>Doesn't include <see cref="CardFavorite.Any"/>, because units that attack anything ignore walls.</summary>
+    /// <summary>Doesn't include <see cref="CardFavorite.Any"/>, because units without a preference look for buildings, not for walls.</summary>
     public override uint CalculateFavoriteMask() => 1u << (int)CardFavorite.Wall;
 
     public override int GetDisplayClass() =>

@@ -105,7 +105,7 @@ public class WallOutline
 
         if (labels[wall + direction] is { Count: > 0 } frontLabels && labels[behind] is { Count: > 0 } backLabels)
             return frontLabels.Exists(a => backLabels.Exists(b => GetWalkAroundDistance(a, b, length) <= cost));
-        // One side has no labels, because it lies within the group: look for a gap next to the wall.
+        // One side has no labels, because the walls enclose it: look for a gap next to the wall.
         var (besideA, besideB) = direction switch
         {
             1 or -1 => (-SIZE, SIZE),

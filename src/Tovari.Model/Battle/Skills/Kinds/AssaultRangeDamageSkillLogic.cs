@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Makes units run straight ahead and damage all enemies near them. Each unit has a limited total of damage.</summary>
+/// <summary>Makes units run straight ahead and damage all enemies near them. Each unit can only do a limited total of damage.</summary>
 public class AssaultRangeDamageSkillLogic : SkillLogic
 {
     private readonly int velocityValue;
@@ -36,8 +36,8 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
         target.VelocityValue.SetFixedValue(velocityValue);
         var rush = new RushAlgorithm(target, target.GetDirectionVector(), waitFrame);
         algorithms[target] = new OverrideAttackerAlgorithm(target, rush);
-        // At the edge of the field, the rush ends before this handler is added. It ends again, and calls the handler, when the unit next calculates
-        // its destination.
+        // At the edge of the field, the rush can end before this handler is added. It then ends again, and calls the handler, when the unit next
+        // calculates its destination.
         rush.OnDestroyObservers += () => RemoveSkill(target);
     }
 

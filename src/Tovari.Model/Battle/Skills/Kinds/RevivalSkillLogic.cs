@@ -50,7 +50,7 @@ public class RevivalSkillLogic : SkillLogic
 
     protected override void ExecuteForUnit(Unit target)
     {
-        // Units of an earlier use count as units of the owner's card. Compare ids, because each use creates a new card object for them.
+        // Units revived by an earlier use count as units of the owner's card. Compares ids, because each use creates a new card object for its units.
         var card = target.Card.Id == revivalCard.Id ? ownerCard : target.OwnerCard;
         if (!countDictionary.TryGetValue(card.Id, out var counts))
             countDictionary[card.Id] = counts = CountUnitsToRevive(card, target.MaxHp);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Costs its target units a percentage of their maximum hit points, but leaves each of them at least one.</summary>
+/// <summary>Costs its target units a percentage of their maximum hit points, but leaves each of them at least one hit point.</summary>
 public class SelfDamageSkillLogic : SkillLogic
 {
     public const int DAMAGE_DELAY_FRAME = 25;

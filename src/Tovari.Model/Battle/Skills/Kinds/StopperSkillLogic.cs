@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Stops the elements that its target units attack or heal.</summary>
+/// <summary>Stops the elements that its target units attack or heal, if the skill's target finder accepts them.</summary>
 public class StopperSkillLogic : SkillLogic
 {
     // Whether an element can be stopped is decided at the first hit, and stays the same until the skill ends.
