@@ -75,7 +75,7 @@ public partial class BattlePlayer
     }
 
     /// <summary>Puts a card's units on the field. Returns null if the card has no summon left.</summary>
-    /// <param name="isSummonedDummy">Whether the units were already placed, and counted, as placeholders before the assault.</param>
+    /// <param name="isSummonedDummy">Whether the units were already placed, and counted, as placeholders.</param>
     public List<Unit>? SummonUnits(VectorFixedPoint2 basePos, VectorFixedPoint2 targetPos, Card card, bool isSummonedDummy)
     {
         if (!isSummonedDummy)

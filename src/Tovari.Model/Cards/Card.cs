@@ -23,7 +23,7 @@ public partial class Card
         cardAbility = new CardAbility(cardType, cardAbilityParamaterTypeIdList);
     }
 
-    /// <summary>Id of the player who owns the card. Temporary cards, such as previews, have 0 or a negative number.</summary>
+    /// <summary>Id of the player who owns the card. Some temporary cards, such as previews, have 0 or a negative number.</summary>
     public long OwnerId { get; private set; }
 
     /// <summary>Unique among its owner's cards.</summary>
@@ -62,7 +62,7 @@ public partial class Card
 
     public static int SortByStrengthDesc(Card a, Card b) => b.Strength.CompareTo(a.Strength);
 
-    /// <summary>Returns a random element for visual effects. Doesn't use the random numbers of the battle.</summary>
+    /// <summary>Returns a random element. Doesn't use the random numbers of the battle.</summary>
     public static CardElement GetRandomElement() => (CardElement)RandomUtils.RangeNonSync((int)CardElement.Fire, (int)CardElement.Holy + 1);
 
     public long GetLongHash() => Id | OwnerId << 32;

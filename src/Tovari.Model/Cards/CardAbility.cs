@@ -49,7 +49,9 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
     private IEnumerable<CardAbilityParamaterType> AllAbilityTypes =>
         int.TryParse(ownerCardType.Symbol, out var symbol) ? AbilitiesBySymbol.Current.BySymbol[symbol] : [];
 
-    /// <summary>Returns the card's damage to each kind of target in percent. Targets with 100 % are left out.</summary>
+    /// <summary>
+    /// Returns the damage to kinds of targets in percent of the normal damage. Contains only the bonuses of rams, bandits and unlocked abilities.
+    /// </summary>
     public static Dictionary<AbilityEnemyCategory, float> GetSpecialAttackRate(Card ownerCard)
     {
         var rates = new Dictionary<AbilityEnemyCategory, float>();

@@ -31,7 +31,9 @@ public class ChangeCardLockCommand : PlayerCommand
 
     public void Execute(Player player) => GetOwnedCard(player, TargetLockCardId).ChangeLock();
 
-    /// <summary>Returns the player's card. Throws if he doesn't have it, also for the id −1, which other commands accept as "no card".</summary>
+    /// <summary>
+    /// Returns the player's card. Throws if the player doesn't have it or if the id is −1, which means "no card" in other commands.
+    /// </summary>
     internal static Card GetOwnedCard(Player player, long id) => CommandUtils.GetCard(player, id) ?? throw new VokCommonException("キャラが存在しません。");
 }
 

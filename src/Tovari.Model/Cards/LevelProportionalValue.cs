@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// A value that grows with a card's level: fast at first and ever slower up to the regular maximum level, then linearly within each limit
-/// break.
+/// A value that grows with a card's level: fast at first and ever slower up to the regular maximum level. Each limit break adds further levels, in
+/// which the value grows linearly.
 /// </summary>
 public readonly record struct LevelProportionalValue(
     int MaxLevel, int InitValue, int MaxValue, int LevelPerExtension, int[] ExtensionMaxValues)

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Checks one way to draw: whether the player can see it, use it and pay for it at the time when the checker is created. Days begin at midnight in
-/// the player's time zone.
+/// Checks whether the player can see, use and pay for one way to draw. <see cref="Now"/> is the time when the checker was created. Days begin at
+/// midnight in the player's time zone.
 /// </summary>
 public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSetting priceSetting)
 {

@@ -37,7 +37,7 @@ public class GachaPriceSetting
 
     public Dictionary<CardRarity, decimal> RarityRates { get; set; } = [];
 
-    /// <summary>Whether the home screen hides the gacha while this way to draw isn't available.</summary>
+    /// <summary>Whether the home screen hides the gacha's banner while this way to draw isn't available.</summary>
     public bool CheckBanner { get; set; }
 
     public bool IsLimitedOnceDay { get; set; }
@@ -63,7 +63,8 @@ public class GachaPriceSetting
     public bool IsButtonRed { get; set; }
 
     /// <summary>
-    /// Whether the home screen shows the gacha while this way to draw is available, unless <see cref="CheckBanner"/> of another way to draw hides it.
+    /// Whether the home screen shows the gacha's banner while this way to draw is available, unless <see cref="CheckBanner"/> of another way to draw
+    /// hides it.
     /// </summary>
     public bool IsBanner { get; set; }
 

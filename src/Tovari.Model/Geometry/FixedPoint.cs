@@ -46,7 +46,7 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
     public static readonly FixedPoint THREE_HALVES_PI = new(1206);
     public static readonly FixedPoint EIGHT_OVER_PI = new(652);
 
-    // The tables are rounded from doubles. No entry lies near a half, so every processor rounds them alike.
+    // The tables are rounded from doubles. No value is so close to a half that processors could round it differently.
     private static readonly int[] SIN_LUT = BuildTable(QuarterTurn + 1, x => Math.Sin(x));
     private static readonly int[] ATAN_LUT = BuildTable(257, x => Math.Atan(x));
 
@@ -134,7 +134,7 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
 
     public FixedPoint Clamp(FixedPoint min, FixedPoint max) => MathUtils.Clamp(this, min, max);
 
-    /// <summary>Valid below 32768. Returns 0 for negative values.</summary>
+    /// <summary>Valid between −32768 and 32768. Returns 0 for negative values.</summary>
     public FixedPoint Sqrt() => new(MathUtils.Sqrt(v << FP));
 
     /// <summary>3t² − 2t³ for t in 0 … 1; not clamped outside.</summary>

@@ -2,7 +2,7 @@ using Newtonsoft.Json;
 
 namespace Tovari;
 
-/// <summary>A position with a height: x and z span the ground, y is the height.</summary>
+/// <summary>A position or direction in three dimensions: x and z span the ground, y is the height.</summary>
 [JsonObject(MemberSerialization.Fields)]
 public struct VectorFixedPoint3 : IEquatable<VectorFixedPoint3>
 {

@@ -25,12 +25,12 @@ public class SkillEffectCondition : SkillEffectConditionInterface
 
     public string DurationStateName = "";
 
-    /// <summary>For each strength, the highest skill power beyond the cost, in gauges. The last strength also covers all higher values.</summary>
+    /// <summary>Upper limit of each strength: skill power beyond the cost, in gauges. The last strength also covers all higher values.</summary>
     public List<int>? EffectIdStep;
 
     public string ScreenShakeEffectName = "";
 
-    /// <summary>Strength of the last use; -1 for skills without strengths.</summary>
+    /// <summary>Strength of the last use, as an index into <see cref="EffectIdStep"/>; -1 for skills without strengths.</summary>
     [JsonIgnore]
     public int EffectNum = -1;
 

@@ -19,10 +19,10 @@ public class SkillEffectParamaters : ISkillEffectParamaters
 
     public SkillEffectConditionInterface? Condition { get; set; }
 
-    /// <summary>Duration of the effect, in frames; 0 for a one-shot effect.</summary>
+    /// <summary>Duration of the lasting effect, in frames; 0 if there is only a one-shot effect.</summary>
     public int RemoveDelayFrame { get; set; }
 
-    /// <summary>The status that the effect represents. One-shot effects aren't displayed if the element already has it.</summary>
+    /// <summary>The status that the effect represents. One-shot effects aren't displayed if the element already has this status.</summary>
     public FieldElementStatusType StatusType { get; set; }
 
     /// <summary>Whether the effect starts without waiting for the end of a cut-in.</summary>
@@ -79,6 +79,6 @@ public enum FieldElementStatusType
     INVALID_ABNORMAL,
 }
 
-/// <summary>The screen shake while reinforcements march in, with the number of their units by branch, which determines the sounds.</summary>
+/// <summary>The screen shake while reinforcements march in. The number of their units by branch determines the sounds.</summary>
 public readonly record struct ShakeOwnerFromSummonUnitSkill(
     string ShakeName, int DurationByGameTime, Dictionary<CardBranch, int> BranchCounts) : IScreenShakeOwner;

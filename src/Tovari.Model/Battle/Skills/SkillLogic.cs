@@ -118,12 +118,12 @@ public abstract partial class SkillLogic(SkillActivation activation) : IScreenSh
     {
     }
 
-    /// <summary>Called when a target unit has attacked or healed.</summary>
+    /// <summary>Called when a unit under the effect of the skill has damaged or healed <paramref name="target"/>.</summary>
     protected virtual void OnAttackOrHeal(FieldElement attacker, FieldElement target, int damage)
     {
     }
 
-    /// <summary>Called when an attack or a healing by a target unit has reached its target.</summary>
+    /// <summary>Called when an attack or a healing by a unit under the effect of the skill has reached <paramref name="target"/>.</summary>
     protected virtual void OnAttackHit(FieldElement attacker, FieldElement target)
     {
     }

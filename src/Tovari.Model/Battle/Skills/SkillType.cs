@@ -137,7 +137,6 @@ public enum SkillKind : byte
     SecretPlan,
 }
 
-/// <summary>The kind of targets that a skill has.</summary>
 public enum SkillTargetType : byte
 {
     Own,

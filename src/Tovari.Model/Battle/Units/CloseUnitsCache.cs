@@ -22,7 +22,7 @@ public class CloseUnitsCache
     private readonly int[] sqrDistances;
     private readonly int firstCell;
 
-    // Sorted by distance, then by arrival.
+    // Sorted by key, then by arrival. The key is the squared distance, plus PRIORITY_COST_STEP for units that have to come last.
     private readonly List<(int Key, Unit Unit)> unitsWithinRange = [];
 
     /// <param name="flying">Ignored: buildings shoot at walking and flying units.</param>
@@ -48,7 +48,10 @@ public class CloseUnitsCache
     /// <summary>No unit may move during the enumeration.</summary>
     public UnitEnumeratorCarrier<Enumerator> GetOrderedByDistance() => new(new Enumerator(unitsWithinRange.GetEnumerator()));
 
-    /// <summary>Called when a unit moves, appears, disappears, is hidden or revealed. A position is −1 while the unit is absent or hidden.</summary>
+    /// <summary>
+    /// Called when a unit moves, appears, disappears, is hidden or revealed. The old position is −1 if the unit appears or is revealed, the new one
+    /// if it disappears or is hidden.
+    /// </summary>
     public void OnMoveUnit(Unit unit, int oldMapPos, int newMapPos)
     {
         // Most moves are out of range and change nothing.

@@ -11,8 +11,9 @@ public enum FormationAdjustType : byte
 }
 
 /// <summary>
-/// Calculates the positions of units that appear together: those of a card stand in rows, those of a mass summon in a triangle. A formation consists
-/// of offsets from its leader: the depth in walking direction, negative behind the leader, and the lateral offset at right angles to it.
+/// Calculates the positions of units that appear together: the units of a card stand in rows, reinforcements and revived units in a triangle. A
+/// formation consists of offsets from its leader: the depth in walking direction, negative behind the leader, and the lateral offset at right angles
+/// to it.
 /// </summary>
 public static class FormationHelper
 {
@@ -42,7 +43,7 @@ public static class FormationHelper
 
     /// <param name="X">Lateral offsets.</param>
     /// <param name="Y">Depths.</param>
-    /// <param name="LineNumbers">The row of each unit.</param>
+    /// <param name="LineNumbers">The row of each unit; null if there is only one row.</param>
     public readonly record struct FormationLine(int[] X, int[] Y, int[]? LineNumbers);
 
     /// <summary>Offsets for rows with an odd and with an even number of units.</summary>

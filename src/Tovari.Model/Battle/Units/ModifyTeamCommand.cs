@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Puts a card into a slot of a team, or clears the slot.</summary>
+/// <summary>Puts a card into a slot of a team, or removes the card in the slot. The cards after a removed one move up.</summary>
 [WireType]
 public class ModifyTeamCommand(int teamId, int slotId, long cardId) : PlayerCommand
 {
@@ -12,7 +12,7 @@ public class ModifyTeamCommand(int teamId, int slotId, long cardId) : PlayerComm
 
     public int SlotId { get; set; } = slotId;
 
-    /// <summary>Id of the card to put into the slot; −1 to clear the slot.</summary>
+    /// <summary>Id of the card to put into the slot; −1 to remove the card in the slot.</summary>
     public long CardId { get; set; } = cardId;
 
     public bool IsModifiedPlayer => true;

@@ -1,8 +1,9 @@
 namespace Tovari;
 
 /// <summary>
-/// An integer stat with bounds, and its timed changes by skills, spells and abilities. The base value is changed in this order: by berserk and
-/// assault bonuses, by the sums of additions and subtractions, by the largest increase and the largest decrease in percent.
+/// An integer stat with bounds, and its timed changes by skills, spells and abilities. The base value is changed in this order: by the bonuses of
+/// <see cref="SetBerserk"/> and <see cref="SetAssaultAttackerBuff"/>, by the sums of additions and subtractions, by the largest increase and the
+/// largest decrease in percent.
 /// </summary>
 public class RaisableValue : IManageableRaiser
 {
@@ -102,8 +103,8 @@ public class RaisableValue : IManageableRaiser
     }
 
     /// <summary>
-    /// Replaces the base value for some time. Of several such values the highest counts, and after its end the next highest.
-    /// Each is stored as an addition of the value and a subtraction of the next lower one.
+    /// Replaces the base value for some time. Of several such values the highest counts, and after its end the next highest. Each is stored as an
+    /// addition of the value and a subtraction of the next lower one or, for the lowest, of the base value.
     /// </summary>
     public void SetStaticValue(int val, int time, Raiser.Type type, bool canInvalid, object? executer)
     {
@@ -177,7 +178,7 @@ public class RaisableValue : IManageableRaiser
 
     public void InvalidBuff() => LogicUpdate(RaiserManager.Instance?.GameTime ?? 0, true);
 
-    /// <summary>Removes all timed changes. Berserk and assault bonuses stay.</summary>
+    /// <summary>Removes all timed changes. The bonuses of <see cref="SetBerserk"/> and <see cref="SetAssaultAttackerBuff"/> stay.</summary>
     public void Reset()
     {
         AddRaiser.Reset();
@@ -193,7 +194,7 @@ public class RaisableValue : IManageableRaiser
         $"{Value}(BaseAbility[{baseValue}], AddBuff[{AddRaiser.Value}], MulBuff[{MulRaiser.Value}], SubDebuff[{SubRaiser.Value}], "
         + $"DivDebuff[{DivRaiser.Value}], ValueMax[{ValueMax}])";
 
-    // There is no RaiserManager after the end of a battle, but then the value isn't read any more.
+    // There is no RaiserManager after the end of a battle. The frame doesn't matter then, because nothing ends the changes.
     private static int GetEndFrame(int time) => time + (RaiserManager.Instance?.GameTime ?? 0);
 
     private int Calculate()

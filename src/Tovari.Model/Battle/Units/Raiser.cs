@@ -10,7 +10,7 @@ public abstract class Raiser
 
     private readonly List<RaiseValue> raiseValue = [];
 
-    /// <summary>The source of a change, for its visual effect.</summary>
+    /// <summary>The source of a change.</summary>
     public enum Type : byte
     {
         Spell,

@@ -17,7 +17,7 @@ public interface IManageableRaiser
 }
 
 /// <summary>
-/// Ends the timed changes of all stats of one simulation. Values register with the current manager when they are created;
+/// Ends the timed changes of all stats of one simulation. Stats register with the current manager when they are created;
 /// without a manager their changes never end.
 /// </summary>
 public class RaiserManager(Scheduler scheduler)

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The units in an area that are not of the given side. The creator of the object must add <see cref="OnMoveUnit"/> to
-/// <see cref="Field.UnitMoveObservers"/> and to remove it in the end.
+/// The units in an area that are not of the given side. The creator of the cache must add <see cref="OnMoveUnit"/> to
+/// <see cref="Field.UnitMoveObservers"/>, and remove it in the end.
 /// </summary>
 public class RangeUnitsCache(RangeCondition rangeCondition, BattleSide battleSide, List<Unit>? initUnits)
 {

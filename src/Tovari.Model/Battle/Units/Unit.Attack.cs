@@ -33,7 +33,7 @@ public partial class Unit
         }
     }
 
-    /// <summary>Sum of the bonuses for fallen units of the same side. Not included in the damage.</summary>
+    /// <summary>Sum of the bonuses for lost units of the same side. Not included in the damage.</summary>
     public int AvengeValue { get; private set; }
 
     public override WeakType? AttackType => type.Branch == CardBranch.ArcheryCavalry ? WeakType.Fire : null;
@@ -160,7 +160,7 @@ public partial class Unit
         Destroy();
     }
 
-    /// <summary>Adds the bonus for a fallen unit of the same side to <see cref="AvengeValue"/>, and shows the effect.</summary>
+    /// <summary>Adds the bonus for a lost unit of the same side to <see cref="AvengeValue"/>.</summary>
     public void Avenge()
     {
         AvengeValue += SubAbilityValue;
@@ -209,7 +209,8 @@ public partial class Unit
     }
 
     /// <summary>
-    /// Returns map elements in the area: for attackers all but the headquarters, for defenders only the headquarters, which searches don't find.
+    /// Returns the map elements in the area that the unit's explosion damages: for attackers all but the headquarters, for defenders only the
+    /// headquarters, which GetMapElementsInRange doesn't find.
     /// </summary>
     private IEnumerable<MapElement> GetExplosionTargets(RangeCondition area)
     {

@@ -13,7 +13,9 @@ public partial class Unit
     /// </summary>
     private const int FACING_OFFSET = 639;
 
-    /// <summary>Replaces <see cref="FACING_OFFSET"/> for a turn back to the previous facing, so that it needs a larger change of the angle.</summary>
+    /// <summary>
+    /// Replaces <see cref="FACING_OFFSET"/> for a turn by +1 back to the previous facing, which therefore needs a larger change of the angle.
+    /// </summary>
     private const int ANGLE_DIRECTION_MARGIN = 599;
 
     private static readonly FixedPoint TURN_VECTOR_SQR_LENGTH = FixedPoint.ONE << 2 * TURN_FP;
@@ -45,7 +47,9 @@ public partial class Unit
 
     public int GetDirection() => direction;
 
-    /// <summary>Returns the direction in which the unit walks or, if it stands, looks.</summary>
+    /// <summary>
+    /// Returns the direction in which the unit walks, or will walk on after an attack; at its destination, the direction in which it looks.
+    /// </summary>
     public VectorFixedPoint2 GetDirectionVector() =>
         velocityVector.IsZero ? GetVectorFromFacingDirection(direction) : velocityVector.Normalized;
 

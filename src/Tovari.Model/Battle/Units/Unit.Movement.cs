@@ -8,7 +8,7 @@ public partial class Unit
     /// <summary>Frames until a unit that has reached its destination queries the next one.</summary>
     private const int IDLE_FRAMES = 25;
 
-    /// <summary>Duration of the attack bonus after a change of sides, in frames: the whole battle.</summary>
+    /// <summary>Duration of <see cref="EnqueuedSideChangeBuff"/>, in frames: the whole battle.</summary>
     private const int SIDE_CHANGE_BUFF_DURATION = BattleStatus.MATCH_DURATION;
 
     /// <summary>Minimum length of a jump along x or y, in cells. Shorter legs are walked.</summary>
@@ -44,7 +44,7 @@ public partial class Unit
     /// <summary>Length of the path that the unit has walked.</summary>
     public FixedPoint MovedDistance { get; private set; }
 
-    /// <summary>Whether the unit walks in the current frame.</summary>
+    /// <summary>Whether the unit has walked in the current frame. Doesn't change while <see cref="FieldElement.IsStopped"/> is true.</summary>
     public bool IsStep { get; private set; }
 
     public bool IsStop => !IsStep;
@@ -52,7 +52,6 @@ public partial class Unit
     /// <summary>Whether the unit walked in its last complete frame.</summary>
     public bool IsMove { get; private set; } = true;
 
-    /// <summary>Zero while the unit stands.</summary>
     public VectorFixedPoint2 VelocityVector => IsStep ? velocityVector : VectorFixedPoint2.ZERO;
 
     private bool IsJumping => JumpStartTime != -1;

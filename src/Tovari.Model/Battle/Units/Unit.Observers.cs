@@ -24,7 +24,10 @@ public partial class Unit
     /// <summary>Raised with the projectile that the unit has prepared. When the unit fires, another object replaces this projectile.</summary>
     public ActionWrapper<IShell> PrepareAttackObservers = new();
 
-    /// <summary>Raised when the unit begins (true) or ceases (false) to stop everything in an area, with its centre and radius.</summary>
+    /// <summary>
+    /// Raised with true, the centre and the radius when the unit begins to stop defences and enemies in an area, and with false when it ceases to do
+    /// so.
+    /// </summary>
     public ActionWrapper<bool, VectorFixedPoint2, int> SpecialBuffObservers = new();
 
     /// <summary>Raised when the unit has changed sides.</summary>
@@ -43,7 +46,7 @@ public partial class Unit
     /// <summary>Raised with the old and the new cell. The new one is −1 when the unit dies.</summary>
     public ActionWrapper<int, int> MoveObservers = new();
 
-    /// <summary>Raised when the unit uses an ability, with the target.</summary>
+    /// <summary>Raised when the unit uses an ability other than a wind or an explosion, with the target.</summary>
     public ActionWrapper<FieldElement> AbilityEffectObservers = new();
 
     public ActionWrapper<bool> BerserkEffectObservers = new();

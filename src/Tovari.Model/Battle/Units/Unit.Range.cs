@@ -113,7 +113,10 @@ public partial class Unit
         return -1;
     }
 
-    /// <summary>Predicts where the unit will be after some frames, for shots at it. Later frames add less movement than the first ones.</summary>
+    /// <summary>
+    /// Predicts where the unit will be after some frames, for the paths of units that approach it. Later frames add less movement than the first
+    /// ones.
+    /// </summary>
     public VectorFixedPoint2 GetPositionEstimate(int framesLater, int maxRange)
     {
         var map = Field.Map;

@@ -9,7 +9,9 @@ public partial class Unit
     /// <summary>Value of <see cref="Time"/> at which the unit prepares its next projectile or can attack again; 0 if it can't rest.</summary>
     private int restEndFrame;
 
-    /// <summary>Whether the unit's path, position, target, behaviour or attack speed has changed since its last decision.</summary>
+    /// <summary>
+    /// Whether the unit must decide again: it has used its ability, or its path, position, target, behaviour or attack speed has changed.
+    /// </summary>
     private bool mustDecide = true;
 
     private bool IsResting() => Time < restEndFrame && !mustDecide && AbilitySpeedValue.Value == abilityTiming.Speed && algorithm.TryWait();

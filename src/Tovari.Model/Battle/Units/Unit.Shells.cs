@@ -20,8 +20,8 @@ public partial class Unit
         shellMaxHeight = type.Branch == CardBranch.Catapult ? TovariMortar.SHELL_MAX_HEIGHT : DEFAULT_MAX_SHELL_HEIGHT;
 
     /// <summary>
-    /// Returns the prepared projectile, or a new one if there is none or with <paramref name="forceUpdate"/>. Each new one that isn't
-    /// aimed at a unit takes random numbers from the battle's generator, so additional calls change the battle.
+    /// Returns the prepared projectile, or a new one if there is none or <paramref name="forceUpdate"/> is true. Each new one that isn't aimed at a
+    /// unit takes random numbers from the battle's generator, so additional calls change the battle.
     /// </summary>
     public IShell? GetNewShell(FieldElement? target, bool forceUpdate)
     {

@@ -29,7 +29,7 @@ public partial class Unit
     /// <summary>Damage, healing or the percentage of a buff, depending on the unit's ability.</summary>
     public RaisableValue AbilityValue { get; }
 
-    /// <summary>Attack speed, in percent of the card's.</summary>
+    /// <summary>Attack speed, in percent of the speed that the card defines.</summary>
     public RaisableValue AbilitySpeedValue { get; }
 
     /// <summary>Walking speed, in 1/256 cell per frame.</summary>

@@ -67,7 +67,6 @@ public partial class Unit
             InvokeSpecialBuff(true, mainTarget.GetNearestMapPositionFixed(MapPosition), GetAbilityIncreasedTargetRange());
     }
 
-    /// <summary>Shows or hides the area in which the unit stops everything.</summary>
     public void InvokeSpecialBuff(bool isActive, VectorFixedPoint2 pos, int size) => SpecialBuffObservers.Execute(isActive, pos, size);
 
     public void PoisonFieldElement(FieldElement fieldElement) => ActivateAbility(fieldElement, element =>

@@ -223,7 +223,8 @@ public partial class Unit : FieldElement
 }
 
 /// <summary>
-/// A unit in reserve, which isn't on the field yet. In a <see cref="ReinforcementCastle"/>, one object stands for all units of a gift.
+/// A unit in reserve, which isn't on the field yet. In a <see cref="ReinforcementCastle"/>, one object stands for all units that a player has sent
+/// together.
 /// </summary>
 public class UnsummonedUnit<T>(T prototype)
 {

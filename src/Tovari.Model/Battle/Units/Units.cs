@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>A permanent effect of a unit on others of its side.</summary>
+/// <summary>A permanent effect of a unit on itself and others of its side.</summary>
 public enum BuffType
 {
     /// <summary>The chance that a hit causes no damage, in percent.</summary>
@@ -10,8 +10,8 @@ public enum BuffType
 }
 
 /// <summary>
-/// The units of one side, in order of arrival and by cell. Events of the field keep them up to date, so don't move, add or remove
-/// units of this side while enumerating them.
+/// The units of one side: a list in order of arrival, and one list per cell. Events of the field update these lists immediately, so don't move, add
+/// or remove units of this side while enumerating them.
 /// </summary>
 public partial class Units
 {
@@ -71,7 +71,7 @@ public partial class Units
     /// <summary>Returns the unit's cell, −1 if the unit isn't in this collection.</summary>
     public int WhereIs(Unit unit) => positions == null ? -1 : Array.FindIndex(positions, units => units.Contains(unit));
 
-    /// <summary>Returns how many units on the field belong to the card.</summary>
+    /// <summary>Returns how many units of this side belong to the card.</summary>
     public int GetCountBy(Card card) => cardCounts.GetValueOrDefault(card);
 
     public void OnMoveUnit(Unit unit, int oldMapPos, int newMapPos)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A general that the player has unlocked.</summary>
+/// <summary>A general with his level and abilities.</summary>
 public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
 {
     private Dictionary<GeneralPassiveParamatersKey, GeneralPassiveParamaters> passiveParamaters = [];
@@ -58,7 +58,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
     public int MaxHp(Player player, int level) =>
         player.GetGeneralPassiveParamaters(this, GeneralAbilityLogicType.HqHpUp, CardBranch.None).Calculate(Type.GetMaxHp(level));
 
-    /// <summary>Returns the general's own bonus, or a bonus of 0 if there is none.</summary>
+    /// <summary>Returns the bonus that only applies to teams of this general, or a bonus of 0 if there is none.</summary>
     public GeneralPassiveParamaters GetPassiveParamaters(GeneralAbilityLogicType logicType, CardBranch branch, AbilityEnemyCategory enemyCategory) =>
         passiveParamaters.GetValueOrDefault(new(logicType, branch, enemyCategory))
         ?? GeneralPassiveParamaters.Create(logicType, branch, enemyCategory, 0);
@@ -120,7 +120,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
     /// <summary>The slot of an ability that isn't equipped.</summary>
     public const int ABILITY_UNEQUIP_SLOT_INDEX = -1;
 
-    /// <summary>The unlocked abilities by id of their type. An upgrade replaces the ability before it.</summary>
+    /// <summary>The unlocked abilities by id of their type. An upgrade replaces the ability that it improves.</summary>
     public Dictionary<int, GeneralAbility> UnlockedAbilities { get; } = [];
 
     public Dictionary<int, int> EquipmentAbilityIds { get; } = [];
@@ -155,7 +155,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
         Master<GeneralAbilityType>.Get(abilityId) is var type && Level >= type.UnlockGeneralLevel && IsUnlockableAbility(type);
 
     /// <summary>
-    /// Unlocks an ability and pays for it. An upgrade replaces the ability before it, also in its slot, and takes over its remaining reload time.
+    /// Unlocks an ability and pays for it. An upgrade replaces its parent, also in the slot, and takes over the remaining reload time.
     /// </summary>
     public void UnlockAbility(int abilityId, Player player)
     {

@@ -8,7 +8,7 @@ public enum GeneralAbilityUsage : byte
     Active,
     /// <summary>Gives a bonus without being triggered.</summary>
     Passive,
-    /// <summary>Calls reinforcements in battle. The ability has a slot of its own.</summary>
+    /// <summary>Calls reinforcements in battle. The ability has a fixed slot.</summary>
     Reinforce,
 }
 
@@ -17,9 +17,9 @@ public enum GeneralAbilityTiming : byte
 {
     /// <summary>For teams that the general leads.</summary>
     SET_TEAM = 1,
-    /// <summary>For all teams, as soon as the general is unlocked.</summary>
+    /// <summary>For all teams, even if another general leads them.</summary>
     ALWAYS = 2,
-    /// <summary>While the ability is equipped.</summary>
+    /// <summary>For teams that the general leads, while the ability is equipped.</summary>
     EQUIPMENT = 3,
 }
 
@@ -148,7 +148,7 @@ public class GeneralCallSkillParamaters(int id, int level) : GeneralAbilityParam
     public void Execute(BattlePlayer battlePlayer)
     {
         var type = GetSkillType();
-        // A local variable, because all battles share these parameters: one on another thread may replace the property before Execute is called.
+        // A local variable, because all battles share this object: a battle on another thread may change SkillLogic before the call of Execute.
         var logic = SkillType.CreateSkillLogic(GetSkillLogicOwner(battlePlayer.AttackerPlayer, type), type, null, battlePlayer);
         SkillLogic = logic;
         battlePlayer.BattleStatus.BattleEndObservers += _ => SkillLogic = null;

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Identifies a kind of bonus. Bonuses with the same key are combined.</summary>
 public readonly record struct GeneralPassiveParamatersKey(GeneralAbilityLogicType LogicType, CardBranch Branch, AbilityEnemyCategory EnemyCategory);
 
-/// <summary>A bonus. Bonuses of the same kind are combined into one before they are applied.</summary>
+/// <summary>A bonus that a general gives. Bonuses of the same kind are combined into one before they are applied.</summary>
 [WireType]
 public abstract class GeneralPassiveParamaters(CardBranch branch, AbilityEnemyCategory enemyCategory, GeneralAbilityLogicType logicType)
     : GeneralAbilityParamaters

@@ -35,7 +35,7 @@ public abstract class Item(int typeId, int number) : IBattleRewardElement, ICard
 
     public bool IsMax => Number >= MaxNumber;
 
-    /// <summary>Creates the item from saved data. Doesn't look up its master record, so the data can be read even if that is missing.</summary>
+    /// <summary>Creates the item from saved data, even if its master record is missing.</summary>
     public static Item CreateFromData(ItemData data) => data.SpecializationType switch
     {
         ItemDataSpec.EvolutionMaterialData when data.GetSpecialization(new EvolutionMaterialData()) is { } item

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Queries which materials players can currently win in free battles.</summary>
+/// <summary>Queries which kinds of materials players can currently win in free battles.</summary>
 [WireType]
 public class GetEvolutionMaterialTypesCommand : ServiceFunctionCommand<SelectEvolutionMaterialTypes, BattleService>
 {

@@ -72,7 +72,8 @@ public partial class ItemSet
     }
 
     /// <summary>
-    /// Returns copies of the sets, in which equal contents are merged into the first set that has them. Leaves out sets that become empty.
+    /// Returns copies of the sets with the contents that are still to be given. Merges equal contents into the first set that has them, and leaves
+    /// out empty sets.
     /// </summary>
     public static List<ItemSet> MergeList(List<ItemSet> a)
     {
@@ -165,7 +166,7 @@ public partial class ItemSet
     /// <summary>Returns whether the set was empty from the beginning.</summary>
     public bool IsVoid() => !Contents.Exists(static c => c.Amount.InitializeAmount >= 1);
 
-    /// <summary>Returns whether nothing has been given yet.</summary>
+    /// <summary>Returns whether the set has contents and nothing has been given yet.</summary>
     public bool IsFull() => Contents.Count > 0 && Contents.TrueForAll(static c => c.Amount.CurrentAmount == c.Amount.InitializeAmount);
 
     /// <param name="isReflesh">Whether to copy only what is still to be given, with the remaining amounts as the initial ones.</param>

@@ -40,7 +40,7 @@ public class AddNewsNotify
     public NewsSummary? NewsSummary { get; set; }
 }
 
-/// <summary>Another player has sent units to the reinforcement castle.</summary>
+/// <summary>Another player has sent units to the player's reinforcement castle.</summary>
 [WireType]
 public class AddReinforcementUnitsNotify
 {
@@ -83,7 +83,7 @@ public class DisconnectionNotify
     public string? Hash { get; set; }
 }
 
-/// <summary>The complete contents of the reinforcement castle at a certain time.</summary>
+/// <summary>The complete contents of the player's reinforcement castle at a certain time.</summary>
 [WireType]
 public class EnableReinforcementStatusNotify
 {
@@ -201,7 +201,7 @@ public class UpdateFriendReinUnitCountNotify(long userId, int giveDonation, int 
     public DateTime NotifyDate => notifyDate;
 }
 
-/// <summary>The counters of all quest conditions of a type have changed on the server.</summary>
+/// <summary>Counters of quest conditions of this type have changed on the server.</summary>
 [WireType]
 public class UpdateQuestConditionNotify(QuestConditionType type)
 {

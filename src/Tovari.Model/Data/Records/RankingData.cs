@@ -94,7 +94,7 @@ public abstract class EventRankingData<TRow, TTable>(int eventId, TRow[]? ranker
 {
     public int EventId { get; set; } = eventId;
 
-    /// <summary>The row of the lowest place with better prizes than the player's; null for none.</summary>
+    /// <summary>The row of the lowest place with better prizes than the player's, shown if he isn't listed; null for none.</summary>
     public TRow? NextBorder { get; set; } = nextBorder;
 
     public override RankingUserData? ShownBorder => NextBorder ?? Border;
@@ -124,6 +124,6 @@ public abstract class EventRankingUserData(int rank, int leaderCardTypeId, long 
 {
     public long Score { get; set; } = score;
 
-    /// <summary>Id of the player's best run, used to request its replays. Always 0 in raids, which have no courses.</summary>
+    /// <summary>Id of the player's best run, used to request its replays; 0 for none and in raids.</summary>
     public long CourseResultId { get; set; } = courseResultId;
 }

@@ -4,7 +4,7 @@ namespace Tovari;
 
 public static class ByteBufferExtensions
 {
-    /// <summary>Returns the four letters that identify the root table of the record at the buffer's position.</summary>
+    /// <summary>Returns the four letters that identify the type of the root table in the record at the buffer's position.</summary>
     public static string GetIdentifier(this ByteBuffer buffer)
     {
         if (buffer.Length - buffer.Position < 8)

@@ -56,7 +56,7 @@ public static class FlatBuffersIndex
 
     private static void AddEntries()
     {
-        // Creates a plain BaseResource, which has an amount, but neither production nor purchase data.
+        // Creates a plain BaseResource, without the data that only its subclasses have.
         Add<BaseResource, BaseResourceData>("BSRC");
         Add<MapElement, MapElementData>("MEDT", data => MapElement.CreateFromData((MapElementData)data, null));
         Add<Field, FieldData>("FLDT");

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 namespace Tovari;
 
 /// <summary>
-/// Checks a whole record before anything else reads it. Throws an <see cref="InvalidDataException"/> at the first error, such as an offset that
+/// Checks a whole record before its fields are read. Throws an <see cref="InvalidDataException"/> at the first error, such as an offset that
 /// points outside the record. Generated code determines which fields each table has.
 /// </summary>
 internal sealed class RecordVerifier
@@ -83,7 +83,7 @@ internal sealed class RecordVerifier
         return position + offset;
     }
 
-    /// <summary>Returns whether a vector contains no table at this position. Such elements are written for objects without data.</summary>
+    /// <summary>Returns whether the vector element at this position is 0, which means that it refers to no table.</summary>
     public bool IsEmptyElement(int position) => BinaryPrimitives.ReadInt32LittleEndian(record.AsSpan(position)) == 0;
 
     public byte ReadByte(int position) => record[position];

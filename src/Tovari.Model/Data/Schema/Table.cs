@@ -106,7 +106,7 @@ public abstract class Table
         return position == 0 ? null : ReadTextAt(position);
     }
 
-    /// <summary>Returns null if the vector is missing, and for elements that were written for objects without data.</summary>
+    /// <summary>Returns null if the vector is missing or the element refers to no table.</summary>
     protected T? ReadTableElement<T>(int slot, T obj, int index) where T : Table
     {
         var position = LocateElement(slot, index, 4);

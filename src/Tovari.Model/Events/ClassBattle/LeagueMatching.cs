@@ -54,7 +54,7 @@ public class LeagueMatchingUser
 
     public int DefendedCount { get; set; }
 
-    /// <summary>The player's prize if he hasn't collected it yet; null for the other members.</summary>
+    /// <summary>The prize that the player can collect now; null for none and for the other members.</summary>
     public ItemSet? PrizeItemSet { get; set; }
 
     public bool IsAttackable => AttackCount > 0;

@@ -30,6 +30,6 @@ public class TournamentRound
 
     public bool IsEnd => EndDate <= TimeService.UtcNow;
 
-    /// <summary>Whether the player has neither an opponent nor a win in this round. The screen then shows that the season has ended.</summary>
+    /// <summary>Whether the player has neither an opponent nor a win in this round. The result window then shows that the season has ended.</summary>
     public bool IsForceFinished => EnemyRoundUser == null && !MyRoundUser.IsWin;
 }

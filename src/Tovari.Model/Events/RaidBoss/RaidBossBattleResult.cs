@@ -47,7 +47,7 @@ public class RaidBossBattleResult : IRaidBossResult
 
     public int SpecialPercent { get; set; }
 
-    /// <summary>Factor for the first attack on the map, in percent; 100 for later attacks.</summary>
+    /// <summary>Factor for the points of the player's first attack on the map, in percent; 100 for later attacks.</summary>
     public int FirstTimePercent { get; set; }
 
     /// <summary>Hit points of the map before the battle.</summary>

@@ -12,7 +12,7 @@ public class RaidBossChangeNotify : IFlatSerializable<RaidBossChangeNotifyData>,
 
     public int MembersCount { get; set; }
 
-    /// <summary>Whether battles were added, so that the client must request the whole map again.</summary>
+    /// <summary>Whether the client must request the whole map again, because battles were added.</summary>
     public bool ChangedHistory { get; set; }
 
     public Offset<RaidBossChangeNotifyData> Serialize(FlatBufferBuilder fbb, bool finalize)

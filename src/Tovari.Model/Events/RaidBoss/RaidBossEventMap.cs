@@ -50,7 +50,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
 
     public bool Joined { get; private set; } = true;
 
-    /// <summary>Time of the last request for help. For a new map, it lies far enough in the past to allow a request immediately.</summary>
+    /// <summary>Time of the last request for help. For a new map, a time in the past, so that the first request has no waiting time.</summary>
     public DateTime LastRequestDate { get; private set; } = TimeService.UtcNow - MIN_REQUEST_SPAN;
 
     public bool GotReward { get; private set; }
@@ -148,7 +148,8 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
     public bool IsOver() => this.IsEnd() || GotReward;
 
     /// <summary>
-    /// Returns whether the player can still open the map: until its time runs out, or until the event ends if he joined and the map was defeated.
+    /// Returns whether there is still time to attack: until the map's time limit or, for the final attack on a defeated map that the player joined,
+    /// until the event ends.
     /// </summary>
     public bool CanInteract() => IsActive() || !IsAlive() && Joined && !GetEventOverStatus();
 

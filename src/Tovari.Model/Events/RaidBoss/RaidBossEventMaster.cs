@@ -33,7 +33,7 @@ public class RaidBossEventMaster : IEventMaster, IEndDate, IStoryChapter
 
     public IntRangeDictionary<List<ItemSet>> TotalPointRankingPrizes { get; set; } = new();
 
-    /// <summary>Number of levels by which a player lowers his raid level each time.</summary>
+    /// <summary>Number of levels by which the raid level falls each time the player lowers it.</summary>
     public int LevelDownValue { get; set; }
 
     /// <summary>How often a player may lower his level per day.</summary>
@@ -55,7 +55,7 @@ public class RaidBossEventMaster : IEventMaster, IEndDate, IStoryChapter
     IReadOnlyList<IStoryStage> IStoryChapter.Stages => [.. Master<RaidBossEventMapType>.GetList().Where(map => map.EventId == Id)
         .SelectMany(map => Master<RaidBossEventStageType>.GetList().Where(fort => fort.EventId == Id && fort.OwnerMapTypeId == map.Id))];
 
-    /// <summary>Returns whether the player's castle is large enough; always true without a player.</summary>
+    /// <summary>Returns whether the player's castle has the required level; always true without a player.</summary>
     public static bool CanParticipate(Player? player) => player == null || player.Field.GetCastleLevel() >= RELEASE_CASTLE_LEVEL;
 
     /// <summary>Returns the first open event; null for none.</summary>

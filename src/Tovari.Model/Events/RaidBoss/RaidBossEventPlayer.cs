@@ -72,7 +72,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
     public Pair<long, List<ItemSet>>? GetNextTotalScoreReward(long score) =>
         EventPlayerRules.FindNextPrize(Event?.PointPrizes ?? [], score == -1 ? TotalEventPoint : score);
 
-    /// <summary>Stores prizes that the player has earned until they are shown.</summary>
+    /// <summary>Stores the prizes that the player has earned but not seen yet.</summary>
     public void SetNeedPopupPrizes(Tovari.PriorityQueue<long, List<ItemSet>>? prizes) => NeedPopupPrizes = prizes ?? new();
 
     public void SetChallengeResourceAmount(int resourceAmount, DateTime resourceLastAddedDate) =>

@@ -35,7 +35,7 @@ public class RaidBossEventStageType : IFlatSerializable<RaidBossEventStageTypeDa
 
     string IStoryStage.Title => Name ?? "";
 
-    // Forts have no separate rewards, because the player is rewarded for the whole map.
+    // Battles for forts earn event points instead of rewards for medals and clear times.
     StoryMedalReward[] IStoryStage.MedalRewards => [];
 
     ClearTimeReward[] IStoryStage.ClearTimeRewards => [];

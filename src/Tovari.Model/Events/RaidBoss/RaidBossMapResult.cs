@@ -14,7 +14,7 @@ public class RaidBossMapResult : IRaidBossResult
 
     public int BaseScore { get; set; }
 
-    /// <summary>Factor for the special cards, in percent like the other bonuses.</summary>
+    /// <summary>Factor by which the special cards raise the points. In percent, like the bonuses below.</summary>
     public int SpecialPercent { get; set; }
 
     public int DamageBonus { get; set; }

@@ -33,7 +33,9 @@ public interface IEventPlayer
     Pair<long, List<ItemSet>>? GetNextTotalScoreReward(long score);
 }
 
-/// <summary>The resource that an event's battles cost: its maximum, the price of refilling it, and the amount for a battle.</summary>
+/// <summary>
+/// The resource that an event's battles cost: its maximum, the price of refilling it, and the amount for a battle or a whole course.
+/// </summary>
 public class ChallengeResourceInfo(int resourceMax, int recoveryGemCost, int playCost)
 {
     public int ResourceMax { get; set; } = resourceMax;

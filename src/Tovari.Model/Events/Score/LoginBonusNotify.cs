@@ -13,7 +13,7 @@ public class LoginBonusNotify : IFlatSerializable<LoginBonusNotifyData>, IBaseFl
 
     public LoginBonusUIType LoginBonusUIType { get; set; }
 
-    /// <summary>Quest conditions that the bonus changed; null for none.</summary>
+    /// <summary>Quest conditions with new counts; null for none.</summary>
     public QuestCondition[]? QuestData { get; set; }
 
     public Offset<LoginBonusNotifyData> Serialize(FlatBufferBuilder fbb, bool finalize)

@@ -12,7 +12,7 @@ public partial class ScoreEventBonusSetting
     public int GetStarBonusRate(int star) => starCountBonus.GetValueOrDefault(star);
 
     /// <summary>
-    /// Returns the divisor that converts a stage's battle score to points, and the maximum of these points; null for a stage without them.
+    /// Returns the divisor that converts a stage's battle score to points, and the maximum of these points; null if the score earns no points.
     /// </summary>
     public Pair<int, int>? GetBattleScoreBonus(ScoreEventCourseRank rank, int storyNumber) =>
         battleScoreBonus.TryGetValue(rank, out var stories) && stories.TryGetValue(storyNumber, out var bonus) ? bonus : null;
@@ -69,7 +69,7 @@ public partial class ScoreEventBonusSetting
         return Math.Max(0, DivideBy100Rounded(points));
     }
 
-    /// <summary>Returns the points for a whole raid map.</summary>
+    /// <summary>Returns the base score of a raid map, increased by the bonus for special cards.</summary>
     /// <param name="cardIds">Number of limit breaks of the cards that fought, by card type id.</param>
     /// <inheritdoc cref="CalculateRaidSingleStageEventPoint"/>
     public int CalculateRaidCampaignEventPoint(Player player, int baseScore, Dictionary<int, int> cardIds, RaidBossMapResult raidResult)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The bonuses for the points of event battles. Not changed after loading.</summary>
+/// <summary>The bonuses that increase the points for event battles. Not changed after loading.</summary>
 public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusSettingData>, IBaseFlatSerializable
 {
     private Dictionary<ScoreEventCourseRank, int> rankBonus = [];
@@ -26,8 +26,8 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
         buildingTypeBonus.GetValueOrDefault(rank) ?? [];
 
     /// <param name="storyNumber">Position of the stage in the course, from 1.</param>
-    /// <param name="val">Divisor for the battle score.</param>
-    /// <param name="max">Maximum points that the stage can add.</param>
+    /// <param name="val">Divisor that converts the stage's battle score to points.</param>
+    /// <param name="max">Maximum points for the battle score.</param>
     public void AddBattleScoreBonus(ScoreEventCourseRank rank, int storyNumber, int val, int max) =>
         GetOrAddGroup(battleScoreBonus, rank).Add(storyNumber, new(val, max));
 
@@ -49,9 +49,7 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
         return time <= limit ? full * ((span - (time - constant)) / span) : FixedPoint.ZERO;
     }
 
-    /// <summary>
-    /// Returns the frames in which the bonus starts to fall and ends, for the building type with the longest bonus; 0 without any bonus.
-    /// </summary>
+    /// <summary>Returns when the longest building bonus starts to fall and when it ends, in frames; zeros if there is no bonus.</summary>
     public Pair<int, int> GetTimeSettingBuildingBonus(ScoreEventCourseRank rank)
         => GetBonusFrames(GetBonusBuildingInfos(rank).Values.OrderByDescending(static info => info.limitSeconds).FirstOrDefault());
 

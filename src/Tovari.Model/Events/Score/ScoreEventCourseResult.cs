@@ -43,7 +43,7 @@ public class ScoreEventCourseResult : IFlatSerializable<ScoreEventCourseResultDa
 
     public void SetEventPoint(long eventPoint) => EventPoint = eventPoint;
 
-    /// <param name="stageSubId">Position of the stage in the event, counted across all courses.</param>
+    /// <param name="stageSubId">Index of the stage among all stages of the event.</param>
     public int GetRngSeedForStage(int stageSubId) => (int)Math.Clamp((long)RngSeed + stageSubId, int.MinValue, int.MaxValue);
 
     /// <summary>Called by a server when the player has left a battle before its end.</summary>

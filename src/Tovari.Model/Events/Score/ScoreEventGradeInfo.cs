@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The minimum battle score and the bonus of each grade.</summary>
+/// <summary>The minimum battle score and the bonus points of each grade.</summary>
 public class ScoreEventGradeInfo : IFlatSerializable<ScoreEventGradeInfoData>, IBaseFlatSerializable
 {
     private static readonly ScoreEventGrade[] Grades = Enum.GetValues<ScoreEventGrade>();
@@ -23,7 +23,7 @@ public class ScoreEventGradeInfo : IFlatSerializable<ScoreEventGradeInfoData>, I
         gradeBonusScores![(int)grade] = gradeBonusScore;
     }
 
-    /// <summary>Returns the grade for a score, and its bonus.</summary>
+    /// <summary>Returns the grade for a score, and the bonus points for that grade.</summary>
     public Pair<ScoreEventGrade, long> GetGradeBonus(long battleScore)
     {
         var grade = Math.Max(0, FindGradeIndex(battleScore));

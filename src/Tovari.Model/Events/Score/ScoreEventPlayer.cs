@@ -179,7 +179,8 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     }
 
     /// <summary>
-    /// Gives the player the prizes for the points above <paramref name="previousPoints"/>. Only for games without a server: otherwise the server sends them.
+    /// Gives the player all prizes that he has earned since he had <paramref name="previousPoints"/>. Only for games without a server: otherwise the
+    /// server sends them.
     /// </summary>
     public void GivePrizes(Player player, long previousPoints)
     {
@@ -187,7 +188,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
             prize.Clone(true).Give(player, ResourceChangeReason.SCORE_EVENT_REWARD, "", -1);
     }
 
-    /// <summary>Calculates the event points of the finished run and ends it.</summary>
+    /// <summary>Ends the current run after its last stage, and adds its event points to the player's total.</summary>
     public void ProcessCourseClear(Player player)
     {
         var run = CurrentCourseResult!;
@@ -203,7 +204,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     }
 
     /// <summary>
-    /// Returns the runs whose result hasn't been shown, each as the current run of a separate record, because runs can't be serialized alone.
+    /// Returns the runs whose result hasn't been shown, each in a separate <see cref="ScoreEventPlayer"/>, because runs can't be serialized alone.
     /// </summary>
     internal IEnumerable<ScoreEventPlayer> GetRunsToShow()
         => NeedPopupCourseResult.Select(it => new ScoreEventPlayer(UserId, EventId) { CurrentCourseResult = it.t1, HighEventPoint = it.t2 });

@@ -60,7 +60,7 @@ public class ScoreEventStoryChapter : IEventMaster, IEndDate, IStoryChapter
 
     public ScoreEventStory[] GetStories(ScoreEventCourseRank rank) => Stories[(int)rank - 1];
 
-    /// <param name="subId">Position of the stage in the event, counted across all courses.</param>
+    /// <param name="subId">Index of the stage among all stages of the event.</param>
     public ScoreEventStory GetStoryByStageSubId(int subId) => Stories[subId / STAGE_COUNT][subId % STAGE_COUNT];
 
     /// <inheritdoc cref="GetStoryByStageSubId"/>

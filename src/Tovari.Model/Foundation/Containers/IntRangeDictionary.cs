@@ -33,8 +33,8 @@ public class IntRangeDictionary<T>
     }
 
     /// <summary>
-    /// Returns the upper bound of the range before the one that contains <paramref name="value"/>; null if the first range contains it. If no range
-    /// contains the value, returns the upper bound of the last range.
+    /// Returns the upper bound of the range before the one that contains <paramref name="value"/>, or of the last range if none contains it. Null if
+    /// the first range contains the value or if there are no ranges.
     /// </summary>
     public int? GetNextKeyHigh(int value)
     {

@@ -43,9 +43,7 @@ public class IntRangeKey : IEquatable<IntRangeKey>, IComparable<IntRangeKey>
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"IntRangeKey low={low} high={high}");
 
-    /// <summary>
-    /// Splits two overlapping ranges at their bounds, so that the results don't overlap. Returns both unchanged if they don't overlap.
-    /// </summary>
+    /// <summary>Splits two overlapping ranges at their bounds, so that the results don't overlap. Returns other ranges unchanged.</summary>
     public List<IntRangeKey> Split(IntRangeKey other)
     {
         if (!IsOverlapped(other))
@@ -63,7 +61,8 @@ public class IntRangeKey : IEquatable<IntRangeKey>, IComparable<IntRangeKey>
     }
 
     /// <summary>
-    /// Splits the ranges at every bound in the list. If there are more than two, the result can also contain ranges that overlap these parts.
+    /// Splits the ranges at every bound in the list. If the list has more than two ranges, the result can also contain ranges that overlap these
+    /// parts.
     /// </summary>
     public static SortedSet<IntRangeKey> Merge(List<IntRangeKey> list)
     {

@@ -4,8 +4,8 @@ using Newtonsoft.Json;
 namespace Tovari;
 
 /// <summary>
-/// A binary heap that returns the smallest priority first. The order of equal priorities depends on the heap operations, not on the order of
-/// insertion. These operations must not change, because replays of battles depend on that order.
+/// A binary heap that returns the smallest priority first. Entries with equal priorities aren't always returned in the order of insertion. The heap
+/// operations must not change, because replays of battles depend on the resulting order.
 /// </summary>
 [JsonObject(MemberSerialization.OptIn)]
 [WireType]

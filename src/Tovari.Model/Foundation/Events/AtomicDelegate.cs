@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Replaces a delegate atomically. So no change by another thread is lost, and an event that is just being raised isn't affected.</summary>
+/// <summary>Adds handlers to a delegate and removes them. No change is lost if several threads do so at the same time.</summary>
 internal static class AtomicDelegate
 {
     public static void Add<T>(ref T sequence, T? handler) where T : Delegate

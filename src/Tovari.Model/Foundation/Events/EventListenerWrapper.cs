@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Contains the event for which a handler was registered. `+` and `-` throw if the wrapper is null.</summary>
+/// <summary>Wraps an event. `+` and `-` add and remove its handlers, and throw if the wrapper is null.</summary>
 public class EventListenerWrapper<T, U>(ActionWrapperInterface<T, U> action) where T : ActionWrapperInterface<T, U>
 {
     private ActionWrapperInterface<T, U> action = action;

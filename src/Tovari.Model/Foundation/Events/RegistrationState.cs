@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The registration of a handler, which can be removed once.</summary>
+/// <summary>The registration of an event handler. Calling <see cref="Unregister"/> again has no effect.</summary>
 public interface RegistrationState
 {
     void Unregister();

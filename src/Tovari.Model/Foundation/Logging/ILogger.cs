@@ -5,7 +5,7 @@ public partial interface ILogger
 {
     void Log(string msg);
 
-    /// <summary>Logs an event on this device, such as the progress of a download, a connection or a saved file.</summary>
+    /// <summary>Logs an event on this device, such as a download, a new connection or a saved file.</summary>
     void LogOnClient(string msg);
 
     void LogFromClient(string priority, string msg, DateTime dateTime);

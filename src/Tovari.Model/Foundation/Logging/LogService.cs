@@ -1,8 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// The entry point for all logging. Passes messages to the installed logger and drops them if there is none yet, so code can log at any time and
-/// from any thread.
+/// The entry point for all logging. Passes messages to the installed logger and drops them if there is none yet, so code can log at any time.
 /// </summary>
 public static partial class LogService
 {

@@ -35,10 +35,9 @@ public static partial class MathUtils
     public static float Min(float a, float b) => a > b ? b : a;
     public static FixedPoint Min(FixedPoint a, FixedPoint b) => a > b ? b : a;
 
-    /// <summary>Returns the smallest integer unchanged, where <see cref="Math.Abs(int)"/> throws.</summary>
+    /// <summary>Returns <see cref="int.MinValue"/> unchanged, where <see cref="Math.Abs(int)"/> throws.</summary>
     public static int Abs(int x) => x < 0 ? -x : x;
 
-    /// <inheritdoc cref="Abs(int)"/>
     public static FixedPoint Abs(FixedPoint x) => x.Abs();
 
     /// <summary>Whether <paramref name="n"/> is strictly nearer to <paramref name="p"/> than <paramref name="o"/> is.</summary>

@@ -13,8 +13,8 @@ public static partial class MathUtils
     }
 
     /// <summary>
-    /// For numbers below 1, returns the number of zeros after the decimal point as a negative number, but −1 for 0. For others, returns the length of
-    /// the whole text, including the decimal places. Ignores the sign.
+    /// Ignores the sign. For numbers below 1, returns the number of zeros directly after the decimal point as a negative number, but −1 for 0. For
+    /// others, returns the length of the number as text, including the decimal places.
     /// </summary>
     public static int GetDistanceFromDot(decimal value)
     {

@@ -13,7 +13,7 @@ public static partial class MathUtils
             return (2 + ((x + 1) >> 1)) >> 1;
 
         var a = EstimateSqrt(x);
-        // Unsigned, because the sum exceeds the largest signed integer for the last few x.
+        // Unsigned, because the sum can exceed the largest signed integer.
         var quotientRoundedUp = (int)(((uint)x + (uint)a - 1) / (uint)a);
         return (a + quotientRoundedUp) >> 1;
     }

@@ -88,7 +88,7 @@ public interface IRandom
 
 public static class RandomExtension
 {
-    /// <summary>Returns a random element. Calls the generator exactly once.</summary>
+    /// <summary>Returns a random element. Calls <see cref="IRandom.Range"/> exactly once.</summary>
     public static T GetFromEnumerable<T>(this IRandom random, IEnumerable<T> sequence)
     {
         if (sequence is IList<T> list)

@@ -1,6 +1,6 @@
 namespace VK.Collections.Utilities;
 
-/// <summary>Not extension methods, because calls would be ambiguous with methods of the same names in the runtime library.</summary>
+/// <summary>Not extension methods, because calls of GetValueOrDefault would be ambiguous with the runtime library's method.</summary>
 public static class DictionaryUtility
 {
     public static Dictionary<TKey, TValue> Clone<TKey, TValue>(IDictionary<TKey, TValue> dictionary) where TKey : notnull

@@ -1,8 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// Extension methods for sequences. Sums wrap around on overflow. The first element of an empty sequence is the default value.
-/// </summary>
+/// <summary>Extension methods for sequences. Sums wrap around on overflow.</summary>
 public static partial class LinqExtension
 {
     public static void ForEach<T>(this HashSet<T> source, Action<T> action)
@@ -81,8 +79,8 @@ public static partial class LinqExtension
     }
 
     /// <summary>
-    /// Returns the elements with the smallest key. If there are several, the first is missing when, anywhere before it, several elements had shared a
-    /// key that was the smallest up to there.
+    /// Returns the elements with the smallest key. If there are several, the first is missing when elements before it had shared an earlier minimum:
+    /// for the keys 2, 2, 1, 1, only the last element is returned.
     /// </summary>
     public static List<T> WhereMin<T, V>(this IEnumerable<T> source, Func<T, V> eval) where V : IComparable<V>
         => WhereMinMax(source, eval, isMin: true);

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Tovari;
 
-/// <summary>Checks and shortens texts that players type. Positions and lengths count UTF-16 code units.</summary>
+/// <summary>Checks and changes texts. Positions and lengths count UTF-16 code units.</summary>
 public static partial class StringExtension
 {
     private const int MaxMessageLength = 140;
@@ -67,7 +67,7 @@ public static partial class StringExtension
     [GeneratedRegex(@"\p{Zs}")]
     private static partial Regex SpaceRegex();
 
-    /// <summary>Returns a part of the text with <paramref name="count"/> visible characters and the tags between them.</summary>
+    /// <summary>Returns a part of the text with <paramref name="count"/> visible characters and the tags before and between them.</summary>
     public static string IgnoreBBCodeSubString(this string s, int startIndex, int count)
         => s.Substring(startIndex, s.IgnoreBBCodeSubStringLength(startIndex, count));
 

@@ -12,7 +12,7 @@ public class AdjustableClock : TimeService.IClock
     public DateTime UtcNow => isAdjusted ? deviceUtcNow() + adjustTimeSpan : deviceUtcNow();
 
     /// <summary>
-    /// Synchronises with a time just received from the server. Throws if the difference between the device's clock and the server's has changed
+    /// Synchronises with the server's current time. Throws if the difference between the device's clock and the server's has changed
     /// by more than 5 minutes since the first synchronisation.
     /// </summary>
     public void Adjust(DateTime utcTime)

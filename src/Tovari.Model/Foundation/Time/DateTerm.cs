@@ -56,7 +56,7 @@ public interface DateTermGettable
     DateTerm Term { get; }
 }
 
-/// <summary>Checks periods of time. Each check throws at the first invalid pair.</summary>
+/// <summary>Checks periods of time. Each check throws at the first two that don't fit together.</summary>
 public static class DateTermsExtensions
 {
     public static void CheckOverlap(this IEnumerable<DateTerm> terms, string msg = "")

@@ -55,7 +55,7 @@ public static class TimeService
 
     public static DateTime ConvertToUtc(DateTime notUtcTime) => notUtcTime.ToUniversalTime();
 
-    /// <summary>Returns a date from a server in UTC. Only dates that are marked as local are converted.</summary>
+    /// <summary>Converts a date from a server to UTC. Dates that aren't marked as local are in UTC already.</summary>
     public static DateTime ReadServerDate(DateTime date)
         => date.Kind == DateTimeKind.Local ? ConvertToUtc(date) : DateTime.SpecifyKind(date, DateTimeKind.Utc);
 
@@ -64,9 +64,7 @@ public static class TimeService
 
     public static string GetCommandTimeForKPI() => ConvertFromUtc(CommandTime).ToString(LOG_FORMAT);
 
-    /// <summary>
-    /// Returns the server's current time, or the device's if the session doesn't know it. In UTC, like the dates in master records.
-    /// </summary>
+    /// <summary>Returns the server's current time in UTC, like the dates in master records. Without a server, returns the device's time.</summary>
     public static DateTime GetCurrentServerTime() => SessionState.Current.ServerTime?.Invoke() ?? UtcNow;
 
     public static DateTime Max(DateTime a, DateTime b) => a > b ? a : b;

@@ -56,7 +56,7 @@ public readonly struct NeighborDelta(int dx, int dy)
     /// <summary>Whether the step is diagonal.</summary>
     public readonly bool isSkew = dx != 0 && dy != 0;
 
-    /// <summary>Clockwise from the upper left. This order decides between paths of equal length.</summary>
+    /// <summary>Clockwise from the upper left. The order affects which of several equally short paths a unit takes.</summary>
     internal static readonly NeighborDelta[] Clockwise =
         [new(-1, -1), new(0, -1), new(1, -1), new(1, 0), new(1, 1), new(0, 1), new(-1, 1), new(-1, 0)];
 }

@@ -35,7 +35,7 @@ public class RangeMatrix
 
     public static RangeMatrix Get(int r) => array[r] ??= new RangeMatrix(r);
 
-    /// <summary>Returns the offsets at distances from <paramref name="minR"/> to <paramref name="maxR"/>, both included.</summary>
+    /// <summary>Returns the offsets within the radius <paramref name="maxR"/>, without those within <paramref name="minR"/> − 1.</summary>
     public static RangeMatrix Get(int minR, int maxR) =>
         minR == 0 ? Get(maxR) : rangeArray[minR, maxR] ??= Get(maxR) - Get(minR - 1);
 
@@ -54,7 +54,7 @@ public class RangeMatrix
         return rest;
     }
 
-    /// <summary>Returns the offsets from a cell. Their order decides between equally near targets.</summary>
+    /// <summary>Returns the offsets from a cell. Their order affects battles, because some searches return the first target that they find.</summary>
     public IEnumerable<VectorInt2> CalculateInRangeXYs()
     {
         foreach (var (i, j) in GetQuadrantOffsets())

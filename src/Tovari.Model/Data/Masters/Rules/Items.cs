@@ -7,7 +7,7 @@ public interface IItemType
 
     string? Flavor { get; }
 
-    /// <summary>Returns the name of the item's picture in the atlas of items.</summary>
+    /// <summary>Returns the name of the item's sprite.</summary>
     string GetTexturePath();
 }
 

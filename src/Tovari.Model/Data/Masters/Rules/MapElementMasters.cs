@@ -8,11 +8,11 @@ public partial class DefenceBuildingMaster
     public static int GetDisplayAttackDamage(int damage, int fireSpanFrame) => damage * FRAMES_PER_SECOND / fireSpanFrame;
 
     /// <summary>Returns whether a target is in range. Both limits are included.</summary>
-    /// <param name="sqrDistance">Square of the distance from the building's centre in cells.</param>
+    /// <param name="sqrDistance">Squared distance from the building's centre, in cells.</param>
     public bool IsInRange(FixedPoint sqrDistance) =>
         sqrDistance <= FixedPoint.Create(MaxRange * MaxRange) && sqrDistance >= FixedPoint.Create(MinRange * MinRange);
 
-    /// <summary>Returns the shooting values of any kind of defence building; null for other records.</summary>
+    /// <summary>Returns the attack values of any kind of defence building; null for other records.</summary>
     public static DefenceBuildingMaster? Extract(MapElementMaster master) => master.SpecializationType switch
     {
         MapElementSpecialization.DefenceBuildingMaster => master.GetSpecialization(new DefenceBuildingMaster()),
@@ -25,7 +25,7 @@ public partial class DefenceBuildingMaster
 
 public partial class RangeTrapMaster
 {
-    /// <summary>Returns the trigger values of any trap that is triggered within a radius; null for other records.</summary>
+    /// <summary>Returns the ranges and the delay of a trap that is triggered within a radius; null for other records.</summary>
     public static RangeTrapMaster? Extract(MapElementMaster master) => master.SpecializationType switch
     {
         MapElementSpecialization.RangeTrapMaster => master.GetSpecialization(new RangeTrapMaster()),
@@ -61,7 +61,7 @@ public partial class ResourceProduceBuildingMaster
 {
     private static readonly FixedPoint SECONDS_PER_HOUR = FixedPoint.Create(3600);
 
-    /// <summary>Returns the production time of one unit, in seconds. Never 0, even for very fast producers.</summary>
+    /// <summary>Returns the time that a building needs to produce 1 of its resource, in seconds. Never 0, even for very fast producers.</summary>
     public static FixedPoint GetSecondsPerUnit(int resourcePerHour) => MathUtils.Max(SECONDS_PER_HOUR / resourcePerHour, FixedPoint.SMALLEST_FRACTION);
 }
 

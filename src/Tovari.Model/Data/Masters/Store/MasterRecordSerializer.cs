@@ -40,7 +40,7 @@ internal static class MasterRecordSerializer
             var record = Reader<T>.Open(new ByteBuffer(ReadRecord(stream)));
             add(Reader<T>.GetId(record), record);
         }
-        // If a damaged count is too low, further records follow. Without this check they would be missing without an error.
+        // If a damaged count is too low, more records follow. They must not be ignored without an error.
         if (stream.Position < stream.Length)
             throw new InvalidDataException($"Problem reading master! {stream.Length - stream.Position} bytes follow the last record");
     }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The server's response to a request for one of the player's two battle histories.</summary>
+/// <summary>A list of the player's past battles, from the server or from a file of a game without a server.</summary>
 [WireType]
 public class BattleHistories
 {

@@ -3,13 +3,11 @@ using System.Buffers.Binary;
 namespace Tovari;
 
 /// <summary>
-/// Reads and writes the program's own files, all of which are in one folder. Errors are logged and reported by the return value, not by
-/// exceptions.
+/// Reads and writes files in <see cref="DataFolder"/>, and reads text assets. Errors are logged and reported by the return value, not by exceptions.
 /// </summary>
 /// <remarks>
-/// A file contains the length of its data and the data. Important files are accompanied by a file with their checksum. They can also be
-/// saved in several files in turn (slots). Each slot contains the time of its save, by which the newest is found. The cacheFolder
-/// parameters have no effect.
+/// A file contains the length of its data and the data. A second file contains the checksum. Data can also be saved in several files in turn (slots).
+/// Each slot contains the time of its save, by which the newest is found. The cacheFolder parameters have no effect.
 /// </remarks>
 public static partial class FileUtils
 {

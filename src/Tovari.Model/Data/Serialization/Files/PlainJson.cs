@@ -5,8 +5,8 @@ using System.Text.Json.Serialization.Metadata;
 namespace Tovari;
 
 /// <summary>
-/// The plain JSON format of small files. It contains only public fields, by their names. Unknown keys are ignored, and missing fields
-/// keep the value of a new object. Objects of the server protocol have a different format (<see cref="SerializeUtils"/>).
+/// The plain JSON format of small local and downloaded files. It contains only public fields, by their names. Unknown keys are ignored, and missing
+/// fields keep the value of a new object. Objects of the server protocol have a different format (<see cref="SerializeUtils"/>).
 /// </summary>
 public static class PlainJson
 {

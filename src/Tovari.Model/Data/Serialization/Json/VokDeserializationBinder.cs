@@ -42,7 +42,7 @@ public class VokDeserializationBinder : ISerializationBinder
     private readonly ConcurrentDictionary<string, Type> constructedNames = new();
     private readonly ConcurrentDictionary<Type, string> names = new();
 
-    /// <summary>Null until <see cref="MaxConstructedTypes"/> is reached, and again after a type was added.</summary>
+    /// <summary>The array and generic types in the program's own messages. Created when <see cref="MaxConstructedTypes"/> is reached.</summary>
     private volatile ConstructedTypes? messageTypes;
 
     public VokDeserializationBinder()

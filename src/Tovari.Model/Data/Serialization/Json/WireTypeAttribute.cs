@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Allows a class or structure, and all classes derived from it, to be serialized as JSON. Messages can only contain types with this
-/// attribute, enumerations, services, binary records and some basic types, such as int and List. Serializing any other type throws an exception.
+/// Allows a class or structure, and all classes derived from it, to be serialized as JSON. Messages can only contain types with this attribute,
+/// enumerations, exceptions, services, binary records and some basic types, such as int and List. Serializing any other type throws an exception.
 /// </summary>
 /// <remarks>
 /// <para>The names of types and fields are part of the protocol. The rules:</para>

@@ -98,7 +98,7 @@ internal static class Lzf
         return length > 0 && i == compressed.Length ? length : throw new InvalidDataException("The compressed data are damaged");
     }
 
-    /// <summary>Returns three bytes, the length of the shortest repetition. The shift removes the fourth byte.</summary>
+    /// <summary>Returns three bytes, because the shortest repetition has this length. The shift removes the fourth byte.</summary>
     private static uint ReadThreeBytes(ReadOnlySpan<byte> data, int at) => BinaryPrimitives.ReadUInt32LittleEndian(data[at..]) << 8;
 
     private static uint Hash(uint bytes) => bytes * 0x9E3779B1 >> (32 - HashBits);

@@ -2,10 +2,10 @@ namespace Tovari;
 
 public static partial class SerializeUtils
 {
-    // Only longer data are compressed. So readers treat data up to this length as uncompressed, unless they begin with ShortDataPrefix.
+    // Data up to this length usually aren't compressed. Readers only decompress them if they begin with ShortDataPrefix.
     private const int MIN_COMP_SIZE = 50;
 
-    // Precedes compressed data up to that length, which readers would otherwise treat as uncompressed.
+    // Precedes compressed data of up to MIN_COMP_SIZE bytes, which readers would otherwise treat as uncompressed.
     private static ReadOnlySpan<byte> ShortDataPrefix => "@Z"u8;
 
     public static byte[] Compress(byte[] arr)

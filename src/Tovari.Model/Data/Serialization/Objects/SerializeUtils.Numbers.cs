@@ -33,7 +33,7 @@ public static partial class SerializeUtils
         throw new InvalidDataException("The integer has too many bytes");
     }
 
-    /// <summary>Converts a time to its form in messages: milliseconds since <see cref="BASE_TIME"/>.</summary>
+    /// <summary>Converts a time to milliseconds since <see cref="BASE_TIME"/>.</summary>
     public static long DateTimeToString(DateTime time) => (time.Ticks / TimeSpan.TicksPerMillisecond) - BASE_TIME;
 
     public static DateTime StringToDateTime(long ms) => new(checked((ms + BASE_TIME) * TimeSpan.TicksPerMillisecond));

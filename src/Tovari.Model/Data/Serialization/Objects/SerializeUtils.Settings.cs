@@ -49,7 +49,7 @@ public static partial class SerializeUtils
         ContractResolver = serializeResolver,
         SerializationBinder = binder,
         TypeNameHandling = TypeNameHandling.Objects,
-        // Leaves out circular references. Comparing by reference keeps objects that are only equal to the object that contains them.
+        // Leaves out circular references. Compares by reference, so that an object isn't left out because it equals the object that contains it.
         ReferenceLoopHandling = ReferenceLoopHandling.Ignore,
         EqualityComparer = ReferenceEqualityComparer.Instance,
         // Replaces a list that a constructor has filled, instead of adding to it.

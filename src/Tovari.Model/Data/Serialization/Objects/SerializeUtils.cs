@@ -148,7 +148,7 @@ public static partial class SerializeUtils
     };
 
     /// <summary>
-    /// Limits the number of values: a short compressed message can contain millions of empty lists, which take about 100 bytes of memory each.
+    /// Limits the number of JSON tokens: a short compressed message can contain millions of empty lists, which take about 100 bytes of memory each.
     /// </summary>
     private sealed class LimitedJsonReader(TextReader text) : JsonTextReader(text)
     {
