@@ -2,10 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Desktop;
 
-/// <summary>
-/// The game on a desktop computer: opens the window and builds the first scene. The caller runs the frames:
-/// <see cref="Program"/> until the player leaves, development tools as they need them.
-/// </summary>
+/// <summary>The game on a desktop computer. The constructor opens the window and loads the first scene; the caller runs the frames.</summary>
 public sealed class DesktopGame : IDisposable
 {
     public const string Title = "トヴァリ戦記";
@@ -13,7 +10,10 @@ public sealed class DesktopGame : IDisposable
     /// <summary>The environment variable with the server to play on, as host:port.</summary>
     public const string ServerVariable = "TOVARI_SERVER";
 
-    /// <summary>Throws a <see cref="PlatformNotSupportedException"/> or an <see cref="IOException"/> if the game can't start.</summary>
+    /// <summary>
+    /// Throws a <see cref="PlatformNotSupportedException"/>, <see cref="IOException"/>, <see cref="InvalidDataException"/> or
+    /// <see cref="UnauthorizedAccessException"/> if the game can't start.
+    /// </summary>
     public DesktopGame()
     {
         if (!Storage.LockDataFolder())

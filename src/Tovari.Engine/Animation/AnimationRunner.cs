@@ -8,7 +8,7 @@ internal sealed class AnimationRunner : WorldModule
 
     public AnimationRunner()
     {
-        // Animators that are enabled during the loop enter their first state right after it, so that this frame already shows it.
+        // Animators that are enabled while the others are updated enter their first state right afterwards, so that this frame already shows it.
         animators = new UpdateList<Animator>(a => a.Step(World.Clock), static a => a.TryEnterPendingState());
         players = new UpdateList<ClipPlayer>(p => p.Step(World.Clock));
     }

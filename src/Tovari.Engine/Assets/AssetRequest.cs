@@ -20,7 +20,7 @@ public sealed class AssetRequest : WaitCondition
 
     public float Progress => IsDone ? 1 : 0;
 
-    /// <summary>Null until the asset is loaded. Stays null if it is missing or damaged.</summary>
+    /// <summary>Null until the asset is loaded. Stays null if loading fails.</summary>
     public object? Asset { get; private set; }
 
     public override bool keepWaiting => !IsDone;

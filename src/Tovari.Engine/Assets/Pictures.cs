@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// <summary>Decodes pictures to textures.</summary>
 internal static class Pictures
 {
-    /// <summary>Enough for the largest page of an atlas. Without a limit, a file of one kilobyte could decode to gigabytes.</summary>
+    /// <summary>Enough for the largest page of an atlas. Without a limit, a small file could make the game allocate gigabytes.</summary>
     private const long MaxPixels = 4096 * 4096;
 
     /// <summary>The start of a PNG file, up to the width.</summary>
@@ -57,9 +57,7 @@ internal static class Pictures
         return picture;
     }
 
-    /// <summary>
-    /// Returns an empty picture if the file is damaged. Otherwise the code that draws the picture would get the exception, in every frame.
-    /// </summary>
+    /// <summary>If the file is damaged, returns an empty picture. An exception would reach the code that draws the picture, in every frame.</summary>
     private static MipMappedImage DecodeOrBlank(string name, byte[] bytes, int width, int height)
     {
         try

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tovari.Engine;
 
-/// <summary>An unprocessed file: a table, a text, a record, or a sound that isn't decoded yet.</summary>
+/// <summary>The unprocessed content of a file, such as a text or a table.</summary>
 public sealed class TextAsset(string name, byte[] bytes) : EngineObject
 {
     private string? text;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tovari.Engine;
 
-/// <summary>Decodes pictures that aren't assets.</summary>
+/// <summary>Decodes pictures that aren't stored as <see cref="Texture"/> assets.</summary>
 public static class TextureDecoder
 {
     /// <summary>Scales the picture to the given size.</summary>

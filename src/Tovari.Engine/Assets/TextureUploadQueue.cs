@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Decodes pictures before they are loaded, and sends pictures to the graphics device, a few per frame and usually before they are first drawn.
+/// Decodes pictures in advance, and sends pictures to the graphics device, a few per frame and usually before they are first drawn.
 /// </summary>
 internal sealed class TextureUploadQueue
 {
@@ -28,7 +28,9 @@ internal sealed class TextureUploadQueue
     /// <summary>Queues a texture. It is sent once it is decoded and all textures before it are sent.</summary>
     public void Enqueue(Texture texture) => pendingUploads.Enqueue(Task.FromResult(texture));
 
-    /// <summary>Returns a prepared picture, or null if it wasn't prepared. Waits if it is still being read.</summary>
+    /// <summary>
+    /// Returns the picture if <see cref="StartDecoding"/> was called for it, otherwise null. Waits if its file is still being read.
+    /// </summary>
     public Texture? RemovePreparedTexture((Type Type, AssetPack Pack, string Name) key)
         => tasks.Remove(key, out var task) ? task.GetAwaiter().GetResult() : null;
 
@@ -48,7 +50,7 @@ internal sealed class TextureUploadQueue
         }
     }
 
-    /// <summary>Removes pictures that were already prepared at the previous call and haven't been loaded since.</summary>
+    /// <summary>Removes pictures that were preloaded before the previous call and are still unused.</summary>
     public void RemoveStaleTasks()
     {
         foreach (var (key, task) in tasks)

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Tovari.Engine;
 
-/// <summary>ALSA's default device, for desktops without a sound server.</summary>
+/// <summary>ALSA's default device. Used on Linux if <see cref="PulseAudioOutput"/> finds no sound server.</summary>
 internal sealed unsafe partial class AlsaOutput : ISoundOutput
 {
     private const string LibraryName = "libasound.so.2";
@@ -30,8 +30,8 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
         if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var setErrorHandler))
             ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)setErrorHandler)(&IgnoreError);
         nint pcmHandle;
-        // "plug" converts the samples: most cards don't support floating-point ones, and some players have configured their card itself as the
-        // default.
+        // "plug" converts the samples, because most cards don't support floating-point samples. "default" alone doesn't convert them if the player
+        // has configured the card itself as the default.
         if (OpenDevice(&pcmHandle, "plug:default", PlaybackDirection, 0) < 0)
             return null;
         var card = new AlsaOutput(pcmHandle);
@@ -53,8 +53,8 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
             for (int playedSamples = 0, failureCount = 0; playedSamples < stereo.Length;)
             {
                 var frames = Write(pcmHandle, samples + playedSamples, (nuint)(stereo.Length - playedSamples) / 2);
-                // The device must be restarted after a gap or a suspension of the machine. If that keeps failing, the sound server that ALSA uses has
-                // died.
+                // The device must be restarted after a gap or a suspension of the machine. If writing fails even after restarts, the sound server
+                // that ALSA uses has died.
                 if (frames < 0 && (++failureCount > MaxFailures || Recover(pcmHandle, (int)frames, 1) < 0))
                     return false;
                 playedSamples += Math.Max((int)frames, 0) * 2;

@@ -17,7 +17,7 @@ internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, 
 
     public byte[]? FileBytes { get; private init; }
 
-    /// <summary>Decodes the beginning immediately, because the audio thread, which needs it later, must not wait.</summary>
+    /// <summary>Decodes the beginning immediately, so that the audio thread needn't do it when the clip is first played.</summary>
     public static AudioData CreateStreamed(byte[] file, int channels, int sampleRate, int frames)
         => new([], channels, sampleRate) { FrameCount = frames, FileBytes = file, openedReader = new AudioStreamReader(file, frames) };
 

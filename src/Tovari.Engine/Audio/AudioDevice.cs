@@ -23,7 +23,7 @@ public static class AudioDevice
     private static readonly TimeSpan JoinTimeout = TimeSpan.FromSeconds(1);
     private static Thread? thread;
 
-    /// <summary>Set to end the thread. Each thread has its own, so that a blocked one doesn't continue after the next start.</summary>
+    /// <summary>Set to end the thread. Each thread has its own signal, so that a blocked thread still ends after the next Open.</summary>
     private static ManualResetEventSlim currentStopSignal = new();
 
     private static bool hasFoundServer;

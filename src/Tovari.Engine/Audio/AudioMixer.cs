@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Mixes all voices to stereo. The number of frames so far is the clock by which sounds are started precisely. <see cref="AudioDevice"/> requests the
-/// frames from its own thread; without a device, <see cref="Sound"/> advances the clock.
+/// Mixes all voices to stereo. Its clock counts the frames so far, and sounds can be scheduled for an exact time on this clock.
+/// <see cref="AudioDevice"/> requests the frames from its own thread; without a device, <see cref="Sound"/> advances the clock.
 /// </summary>
 public sealed class AudioMixer
 {
@@ -11,7 +11,7 @@ public sealed class AudioMixer
     /// <summary>Number of frames after which volumes are updated.</summary>
     private const int FramesPerBlock = 256;
 
-    /// <summary>If a sound is started late by at most this many frames, the missed part is skipped, so that it stays in time.</summary>
+    /// <summary>If a sound is started late by at most this many frames, the missed part is skipped, so that the rest plays on time.</summary>
     private const int MaxSkippedFrames = SampleRate / 20;
 
     private readonly Lock gate = new();

@@ -11,7 +11,7 @@ internal sealed unsafe partial class PulseAudioOutput : ISoundOutput
     private const int PlaybackDirection = 1;
     private const int Float32Format = 5;
 
-    /// <summary>The server selects the value.</summary>
+    /// <summary>Lets the server select the value.</summary>
     private const uint ServerDefault = uint.MaxValue;
 
     private readonly nint connection;

@@ -3,8 +3,8 @@ using NVorbis.Contracts;
 namespace Tovari.Engine;
 
 /// <summary>
-/// After a seek, the decoder starts with a whole packet, and the caller skips the frames before the target. If the decoder skipped them, it would
-/// sometimes loop forever, because it miscalculates the length of a short packet that follows a long one.
+/// Makes the decoder start with a whole packet after a seek, so that the caller must skip the frames before the target. If the decoder skipped them,
+/// it would sometimes loop forever, because it miscalculates the length of a short packet that follows a long one.
 /// </summary>
 internal sealed class SeekablePacketProvider(IPacketProvider inner) : IPacketProvider
 {
@@ -12,7 +12,7 @@ internal sealed class SeekablePacketProvider(IPacketProvider inner) : IPacketPro
 
     public int StreamSerial => inner.StreamSerial;
 
-    /// <summary>Frames between the start of the packet and the position of the last seek, which the caller has to skip.</summary>
+    /// <summary>Number of frames from the start of the packet to the target of the last seek. The caller must skip them.</summary>
     public int FramesToSkip { get; private set; }
 
     public IPacket GetNextPacket() => inner.GetNextPacket();

@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>A clip that is being played: the source's own, or one of its one-shots.</summary>
-/// <param name="startsInMiddle">Whether it starts in the middle of the clip and must be faded in. Clips themselves begin almost silently.</param>
+/// <param name="startsInMiddle">Whether the voice starts in the middle of the clip and must be faded in. Clips begin almost silently.</param>
 internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale, long startsAt, bool isOneShot, bool startsInMiddle)
 {
     private const float FadePerFrame = 1 / (AudioMixer.SampleRate * 0.005f);

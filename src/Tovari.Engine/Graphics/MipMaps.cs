@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Creates the smaller copies of a picture, each half as wide and high as the one before, down to one pixel. A graphics card could do this quickly,
-/// but software rendering would need more time for it than for everything else about a picture.
+/// Creates the smaller copies of a picture, each half as wide and high as the one before, down to one pixel. Done while the picture is decoded,
+/// because the graphics device is slow at it with software rendering.
 /// </summary>
 internal static class MipMaps
 {

@@ -30,10 +30,10 @@ public sealed class Sprite(string name, Texture texture, int x, int y, int width
     /// <summary>In world units.</summary>
     public Vector2 Size => new Vector2(Width, Height) / PixelsPerUnit;
 
-    /// <summary>The sprite's box around its pivot, in world units.</summary>
+    /// <summary>The sprite's box relative to its pivot, in world units.</summary>
     public Bounds Bounds => new(new Vector3((new Vector2(0.5f) - Pivot) * Size, 0), new Vector3(Size, 0));
 
-    /// <summary>Creates a mesh around the pivot, for code that draws the sprite itself.</summary>
+    /// <summary>Creates a mesh with the pivot at 0,0, for code that draws the sprite without a <see cref="SpriteRenderer"/>.</summary>
     public Mesh CreateMesh()
     {
         var min = -Size * Pivot;

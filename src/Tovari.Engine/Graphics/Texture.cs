@@ -47,7 +47,8 @@ public sealed class Texture : EngineObject
     public int Height { get; }
 
     /// <summary>
-    /// Call <see cref="MarkAsChanged()"/> after writing to the pixels. The first access to a loaded picture is slow, and keeps its pixels in memory.
+    /// Call <see cref="MarkAsChanged()"/> after writing to the pixels. For a picture from a file, the first access is slow and keeps the pixels in
+    /// memory.
     /// </summary>
     public byte[] Pixels
     {
@@ -108,7 +109,7 @@ public sealed class Texture : EngineObject
         return rows;
     }
 
-    /// <summary>Returns the decoded picture, which the caller must dispose of. Null if <see cref="Pixels"/> holds the current one.</summary>
+    /// <summary>Returns the decoded picture, which the caller must dispose of. Null if the pixels are already in <see cref="Pixels"/>.</summary>
     internal MipMappedImage? DetachDecodedPicture()
     {
         if (pixels != null)

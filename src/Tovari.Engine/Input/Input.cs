@@ -14,8 +14,8 @@ public static class Input
     public static IReadOnlyList<Touch> Touches => Devices.Touches;
 
     /// <summary>
-    /// Two simulated fingers while the player zooms the field with the mouse wheel, or by dragging with Control held; otherwise empty.
-    /// Only code that zooms by pinching may use them, because they don't touch anything.
+    /// Two simulated fingers while the player zooms the field with the mouse wheel, or by dragging with Control held; otherwise empty. They aren't in
+    /// <see cref="Touches"/>, so that they don't press buttons.
     /// </summary>
     public static IReadOnlyList<Touch> MousePinchTouches => Devices.Pinch.Touches;
 

@@ -139,7 +139,7 @@ public sealed class InputDevices : WorldModule
     public void Compose(string text, int start, int length)
     {
         Composition = text;
-        // Position 0 is ignored, because some input methods always report the caret there.
+        // A caret at position 0 is ignored, because some input methods always report this position.
         if (length > 0)
             ComposedRange = (CountUtf16Units(start), CountUtf16Units(start + length));
         else if (start > 0)
@@ -159,7 +159,7 @@ public sealed class InputDevices : WorldModule
                 return touch;
         }
         var button = buttons[id];
-        // While the left button is down, the other buttons report its position, because there is only one mouse.
+        // While the left button is down, the other buttons report the same position as the left one, because there is only one mouse.
         var position = button.IsActive && !buttons[0].IsActive ? button.Position : MousePosition;
         if (!button.IsHeld)
             return new Touch(id, position, button is { IsActive: true, Phase: TouchPhase.Canceled } ? TouchPhase.Canceled : TouchPhase.Ended);
@@ -170,7 +170,7 @@ public sealed class InputDevices : WorldModule
 
     private void AdvanceFrame()
     {
-        // Only the larger direction counts, because hardly any swipe on a touchpad is perfectly straight.
+        // Only the larger movement counts, horizontal or vertical, because hardly any swipe on a touchpad is perfectly straight.
         ScrolledNotches = MathF.Abs(pendingScroll.X) > MathF.Abs(pendingScroll.Y) ? -pendingScroll.X : pendingScroll.Y;
         pendingScroll = default;
         var isBusy = false;

@@ -12,8 +12,8 @@ internal sealed class KeyStates
     private bool[] usedModifiers = new bool[KeyCount];
 
     /// <summary>
-    /// Returns whether the key is held. A key that was pressed and released within one frame still counts as held in it, and so does a
-    /// modifier that was released right after another key was pressed with it.
+    /// Returns whether the key is held. Includes keys that were pressed and already released since the last frame, and modifiers that were held when
+    /// another key was pressed.
     /// </summary>
     public bool IsHeld(Key key) => isDown[(int)key] || pressed[(int)key] || usedModifiers[(int)key];
 

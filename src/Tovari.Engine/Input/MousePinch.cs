@@ -11,8 +11,8 @@ internal sealed class MousePinch
     private const float LogChangePerNotch = 0.12f;
 
     /// <summary>
-    /// Largest change per frame at 60 frames per second, as a natural logarithm. Smaller movements of a touchpad are added up until they reach this
-    /// value: the field recognises a pinch only by a change of 2 % in one frame, and could take a smaller one for a tap.
+    /// Largest change of the distance in one frame, at 60 frames per second, as a natural logarithm. Also the smallest change that starts a pinch:
+    /// the field might not recognise a smaller one.
     /// </summary>
     private const float LogChangePerFrame = 0.04f;
 
@@ -115,7 +115,7 @@ internal sealed class MousePinch
         second.Move(middle + new Vector2(distance / 2, 0));
         if (canContinue && idleFrames < MaxIdleFrames && isInReach)
             return;
-        // The rest of the scrolling continues with two new fingers.
+        // If there is scrolling left, it continues with two new fingers.
         IsWheelActive = false;
         LiftFingers();
     }

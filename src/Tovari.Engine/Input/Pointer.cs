@@ -25,11 +25,12 @@ internal sealed class Pointer
 
     public bool IsHeld => IsActive && Phase is not (TouchPhase.Ended or TouchPhase.Canceled);
 
-    /// <summary>Whether there is a press in this frame or one that waits for the next.</summary>
+    /// <summary>Whether there is a press in this frame or one that hasn't begun yet.</summary>
     public bool IsBusy => IsActive || isWaiting;
 
     /// <summary>
-    /// Begins a press. Of several presses between two frames, only the last one counts: reported one by one, they might hit the wrong targets.
+    /// Begins a press. Of several presses between two frames, only the last one counts: if they were reported one after the other in later frames,
+    /// they might hit the wrong targets.
     /// </summary>
     public void Press(Vector2 position)
     {

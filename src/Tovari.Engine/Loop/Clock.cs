@@ -6,8 +6,8 @@ namespace Tovari.Engine;
 public sealed class Clock
 {
     /// <summary>
-    /// The longest time that the clocks advance in one frame, in seconds, so that the game doesn't jump ahead after a stall. Real time has no such
-    /// limit.
+    /// Longer frames count as this many seconds, so that the game doesn't jump ahead after a stall. Only <see cref="RealNow"/> and
+    /// <see cref="UnscaledDelta"/> count them in full.
     /// </summary>
     private const float MaxFrameLength = 0.1f;
 

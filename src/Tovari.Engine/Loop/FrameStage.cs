@@ -9,7 +9,7 @@ public enum FrameStage
     /// <summary>Touches are dispatched to the user interface.</summary>
     Touches,
 
-    /// <summary>Escape is passed to the frontmost view. After the touches, because they can bring another view to the front.</summary>
+    /// <summary>Escape is passed to the user interface. After the touches, because they can bring another view to the front.</summary>
     BackKey,
 
     /// <summary>After <c>OnStart</c> of new components, before the fixed steps.</summary>

@@ -7,7 +7,7 @@ public sealed partial class World
     private readonly UpdateList<Component> lateUpdates = new(static c => c.LateUpdate());
     private readonly Queue<Component> componentsToStart = new();
 
-    /// <summary>Whether the program is suspended.</summary>
+    /// <summary>The value that was last passed to <see cref="SetPaused"/>.</summary>
     public bool IsPaused { get; private set; }
 
     /// <summary>Set by <see cref="RequestQuit"/>; the window closes after the frame.</summary>

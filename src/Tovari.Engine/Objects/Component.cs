@@ -3,8 +3,8 @@ using System.Collections;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A component of a scene object. The engine calls its hooks in this order: OnCreate and OnEnable (during instantiation, or when the
-/// object first becomes active), OnStart (once, before the first update), the updates, OnDisable, OnDestroy.
+/// A component of a scene object. The engine calls its hooks in this order: OnCreate and OnEnable (when the component is added to an active object,
+/// or when its object first becomes active), OnStart (once, before the first update), the updates, OnDisable, OnDestroy.
 /// </summary>
 public abstract class Component : EngineObject
 {

@@ -7,7 +7,7 @@ internal enum Lifetime : byte
     /// <summary>Marked for destruction at the end of the frame. Doesn't count as existing any more.</summary>
     MarkedForDestruction,
 
-    /// <summary>Running its last hooks, in which it counts as existing again.</summary>
+    /// <summary>Running <c>OnDisable</c> and <c>OnDestroy</c>, during which it counts as existing again.</summary>
     RunningLastHooks,
 
     Destroyed,

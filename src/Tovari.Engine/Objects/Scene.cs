@@ -19,8 +19,8 @@ public static partial class Scene
     public static SceneObject? FindWithTag(string tag) => World.Current.Tags.FindActive(tag);
 
     /// <summary>
-    /// Destroys an object or a single component. It counts as destroyed immediately, but its last hooks run at the end of the frame. Null
-    /// and destroyed objects are ignored.
+    /// Destroys an object or a single component. It counts as destroyed immediately, but its <c>OnDisable</c> and <c>OnDestroy</c> run at the end of
+    /// the frame. Null and destroyed objects are ignored.
     /// </summary>
     public static void Destroy(EngineObject? it)
     {
@@ -31,7 +31,7 @@ public static partial class Scene
     /// <summary>Destroys an object after a delay in scaled time.</summary>
     public static void Destroy(SceneObject? it, float seconds) => it?.Transform.Invoke("Destroy", () => Destroy(it), seconds);
 
-    /// <summary>Destroys an object or a single component and runs the last hooks before the call returns.</summary>
+    /// <summary>Destroys an object or a single component and runs its <c>OnDisable</c> and <c>OnDestroy</c> before the call returns.</summary>
     public static void DestroyNow(EngineObject? it)
     {
         if (it != null)

@@ -21,7 +21,9 @@ public sealed partial class SceneObject
         return component;
     }
 
-    /// <summary>Also works on an object that is marked for destruction, because code that closes its own view still runs to its end.</summary>
+    /// <summary>
+    /// Also works on an object that is marked for destruction, because code that has closed its own view may still need the components.
+    /// </summary>
     public T? GetComponent<T>() where T : class
     {
         foreach (var component in components)

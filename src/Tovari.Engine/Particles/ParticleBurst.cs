@@ -1,4 +1,5 @@
 namespace Tovari.Engine;
 
-/// <summary>Particles that are emitted together, some seconds after the start of each pass.</summary>
+/// <summary>Particles that are emitted together.</summary>
+/// <param name="Time">Seconds since the start of each pass. Ignored if the emitter is used as a sub-emitter.</param>
 public readonly record struct ParticleBurst(float Time, int Count);

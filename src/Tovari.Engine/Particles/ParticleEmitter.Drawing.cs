@@ -44,7 +44,7 @@ public sealed partial class ParticleEmitter
         }
     }
 
-    /// <summary>Returns the direction in which a particle moves on the screen, in radians.</summary>
+    /// <summary>Returns the direction in which a particle moves within the plane of the pictures, in radians.</summary>
     private static float GetScreenDirection(Vector3 velocity, in Matrix4x4 toWorld, Vector3 right, Vector3 up)
     {
         var direction = Vector3.TransformNormal(velocity, toWorld);

@@ -4,7 +4,8 @@ namespace Tovari.Engine;
 public sealed partial class ParticleEmitter
 {
     /// <summary>
-    /// In seconds. <see cref="Simulate"/> divides longer times into several steps, so that particles move as they do frame by frame.
+    /// In seconds. <see cref="Simulate"/> divides longer times into several steps, so that particles move as they do frame by frame. Also the minimum
+    /// length of a pass.
     /// </summary>
     private const float MaxStep = 1 / 30f;
 
@@ -79,7 +80,7 @@ public sealed partial class ParticleEmitter
             emitter.SetCount(0);
             emitter.PlayWithoutChildren();
         }
-        // All emitters advance together, because they emit particles for each other.
+        // All emitters take each step together, because the particles of one can make another emit.
         for (var left = seconds; left > 0; left -= MaxStep)
         {
             foreach (var emitter in all)
@@ -91,7 +92,7 @@ public sealed partial class ParticleEmitter
     /// <summary>Doesn't call the base method, because an emitter is drawn only while it has particles, see <see cref="SetCount"/>.</summary>
     protected override void OnEnable()
     {
-        // Initialises the random numbers of sub-emitters, too, which never start a pass.
+        // For sub-emitters, which never call Restart.
         SeedRandom();
         if (PlayOnEnable)
             PlayWithoutChildren();

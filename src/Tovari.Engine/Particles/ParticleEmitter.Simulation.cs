@@ -195,7 +195,7 @@ public sealed partial class ParticleEmitter
         return sin == 0 ? Vector3.UnitY : new Vector3(turned.X / turned.Length() * sin, cos, turned.Y / turned.Length() * sin);
     }
 
-    /// <summary>Returns the acceleration by gravity in the space of the particles. Like everything else, it scales with the object.</summary>
+    /// <summary>Returns the acceleration by gravity in the space of the particles. It scales with the object, like the particles' speed and size.</summary>
     private Vector3 GetGravity()
     {
         var down = new Vector3(0, -Gravity, 0);

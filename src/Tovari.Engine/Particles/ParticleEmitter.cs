@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Emits small pictures for fire, smoke or sparks. Sorted like any other renderer. Changing settings for the start of a particle, such as
-/// <see cref="Speed"/>, doesn't affect existing particles. An emitter without particles costs almost no time.
+/// Emits small pictures for fire, smoke or sparks. Changing settings for the start of a particle, such as <see cref="Speed"/>, doesn't affect
+/// existing particles. An emitter without particles costs almost no time.
 /// </summary>
 public sealed partial class ParticleEmitter : Renderer, IDrawable
 {
@@ -94,7 +94,7 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
     /// <summary>Whether the right side of each picture points in the particle's direction of movement.</summary>
     public bool PointsAhead { get; set; }
 
-    /// <summary>Length of a pass, in seconds.</summary>
+    /// <summary>Length of a pass, in seconds: the time after which emission ends or, with <see cref="Loop"/>, starts again.</summary>
     public float Duration { get; set; } = 1;
 
     public bool Loop { get; set; }

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>The action on an emitter's object after all particles in its branch are gone.</summary>
+/// <summary>The action on an emitter's object when the emitter and all emitters below it have finished.</summary>
 public enum ParticleEnd
 {
     Stay,

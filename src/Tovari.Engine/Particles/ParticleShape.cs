@@ -9,12 +9,15 @@ public enum ParticleShape
     /// <summary>From a disc in the x-y plane, outwards within that plane. Its diameter is the x of <see cref="ParticleEmitter.ShapeSize"/>.</summary>
     Circle,
 
-    /// <summary>From a horizontal disc upwards, spread by the angle. Its diameter is the x of <see cref="ParticleEmitter.ShapeSize"/>.</summary>
+    /// <summary>
+    /// From a horizontal disc upwards, deviating by up to <see cref="ParticleEmitter.Angle"/>. The disc's diameter is the x of
+    /// <see cref="ParticleEmitter.ShapeSize"/>.
+    /// </summary>
     Cone,
 
-    /// <summary>From anywhere inside a box upwards, spread by the angle.</summary>
+    /// <summary>From anywhere inside a box upwards, deviating by up to <see cref="ParticleEmitter.Angle"/>.</summary>
     Box,
 
-    /// <summary>From a line along x upwards, spread by the angle.</summary>
+    /// <summary>From a line along x upwards, deviating by up to <see cref="ParticleEmitter.Angle"/>.</summary>
     Edge,
 }

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A running coroutine. It can yield null to wait for the next frame, an <see cref="IWait"/>, another <see cref="Coroutine"/>, or an
+/// A coroutine. It can yield null to wait for the next frame, an <see cref="IWait"/>, another <see cref="Coroutine"/>, or an
 /// iterator, which then runs to its end. After any other value it waits for one frame.
 /// </summary>
 public sealed class Coroutine
@@ -34,7 +34,7 @@ public sealed class Coroutine
     internal bool WaitsForEndOfFrame => awaitedObject is WaitEndOfFrame;
 
     /// <summary>
-    /// Stops the coroutine and runs its <c>finally</c> blocks, inner ones first. If it stops itself, the current step runs to its end first.
+    /// Stops the coroutine and runs its <c>finally</c> blocks, inner ones first. If it stops itself, its code first runs on to the next <c>yield</c>.
     /// </summary>
     public void Stop()
     {
@@ -72,7 +72,7 @@ public sealed class Coroutine
     {
         WaitEndOfFrame => true,
         Coroutine other => !other.IsRunning,
-        // Only one step per frame, even for a coroutine that started earlier in this frame.
+        // All other waits last at least until the next frame, even in a coroutine that was started earlier in this frame.
         _ when lastYieldFrame == world.Clock.FrameCount => false,
         IWait wait => wait.IsOver(world, waitStart),
         _ => true,

@@ -54,7 +54,7 @@ internal sealed class CoroutineRunner
         }
     }
 
-    /// <summary>Stops coroutines whose host is inactive or destroyed. To be called once after a whole branch has changed.</summary>
+    /// <summary>Stops coroutines whose host is inactive or destroyed. Call it once for a whole branch, not for each object.</summary>
     public void StopWithInactiveHost()
     {
         var count = running.Count;

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Waits until the current frame is drawn.</summary>
+/// <summary>Waits until the current frame has been drawn.</summary>
 public sealed class WaitEndOfFrame : IWait
 {
     public static readonly WaitEndOfFrame Instance = new();

@@ -1,4 +1,4 @@
 namespace Tovari.Engine;
 
-/// <summary>The times of the clocks when a wait began.</summary>
+/// <summary>The scaled time and the real time when a wait began, in seconds.</summary>
 public readonly record struct WaitStart(double Now, double RealNow);

@@ -38,7 +38,9 @@ public abstract class Area : Component
 
     public InterfaceRoot? Root => this as InterfaceRoot ?? ParentArea?.Root;
 
-    /// <summary>The corners in the order bottom left, top left, top right, bottom right, in the object's own orientation.</summary>
+    /// <summary>
+    /// The corners in world coordinates. Their order is bottom left, top left, top right, bottom right, as seen in local coordinates.
+    /// </summary>
     public Vector3[] WorldCorners
     {
         get
@@ -85,7 +87,7 @@ public abstract class Area : Component
         }
     }
 
-    /// <summary>Moves and resizes the area so that it fills a rectangle in the local coordinates of its parent.</summary>
+    /// <summary>Moves and resizes the area so that it fills a rectangle in the local coordinates of the object's parent.</summary>
     public virtual void FitInto(Vector2 min, Vector2 max)
     {
     }

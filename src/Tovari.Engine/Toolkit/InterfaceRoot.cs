@@ -4,7 +4,8 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// The topmost area of a UI: a rectangle that fills the screen, with this object in its middle. The object scales itself so that the rectangle is two
-/// units high in the world, and has the size <see cref="Size"/> for the objects below. Its camera shows exactly this rectangle.
+/// units high in the world. In local coordinates, the rectangle has the size <see cref="Size"/>. A camera with the size 1 at the object's position
+/// shows exactly this rectangle.
 /// </summary>
 public sealed class InterfaceRoot : Area
 {
@@ -13,8 +14,8 @@ public sealed class InterfaceRoot : Area
     public int ManualHeight { get; set => Set(ref field, value); } = 720;
 
     /// <summary>
-    /// Whether the whole manual width is visible, whatever the window's shape. If <see cref="FitHeight"/> is set, too, the whole manual area is
-    /// visible. If neither is set, the manual area fills the screen and is cut off at the edges.
+    /// Whether the whole <see cref="ManualWidth"/> is visible, whatever the window's shape. If neither this nor <see cref="FitHeight"/> is set, the
+    /// area of <see cref="ManualWidth"/> × <see cref="ManualHeight"/> fills the screen and is cut off at the edges.
     /// </summary>
     public bool FitWidth { get; set => Set(ref field, value); }
 

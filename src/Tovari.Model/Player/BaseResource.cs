@@ -175,8 +175,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
     public virtual void ClearObservers() => (changeObservers, changeEffectObservers, EndEffectObservers) = (new(), new(), new());
 
     /// <summary>
-    /// Moves the displayed amount one step towards the real one. To avoid overflows, multiples of 256 and the remainder of the difference are
-    /// calculated separately.
+    /// Moves the displayed amount one step towards the real one. To avoid overflows, the difference is split into a multiple of 256 and a remainder.
     /// </summary>
     public void LogicUpdate()
     {

@@ -170,7 +170,7 @@ public partial class Player
     public bool HasEnoughLimitBreakingMaterial(Card baseCard) =>
         GetHasEnoughLimitBreakingMaterialCount(baseCard) >= baseCard.GetLimitBreakMaterialCount();
 
-    /// <summary>Returns whether there is enough material to break the limit now, without cards that are locked or in use.</summary>
+    /// <summary>Returns whether the player has enough material cards for a limit break, not counting those that are locked or in use.</summary>
     public bool HasFreeLimitBreakingMaterial(Card baseCard) =>
         GetUnprotectedCards().Count(card => card.Id != baseCard.Id && baseCard.IsLimitBreakMaterial(card)) >= baseCard.GetLimitBreakMaterialCount();
 

@@ -4,8 +4,7 @@ namespace Tovari;
 public partial class Player
 {
     /// <summary>
-    /// Sets start times in the future to now. They were stored while the system clock was ahead, and nothing would progress until that time
-    /// has come again.
+    /// Sets start times in the future to now, because nothing would progress until then. Such times were stored while the system clock was ahead.
     /// </summary>
     public void ResetFutureStartTimes(DateTime now)
     {

@@ -21,7 +21,7 @@ public partial class Player
     /// <summary>The furthest stage of the main story that the player has opened.</summary>
     public int LastOpenedSingleStageId { get; private set; }
 
-    /// <summary>The first opened stage of the main story that the player hasn't tried; −1 for none.</summary>
+    /// <summary>The next stage of the main story, if the player hasn't tried it yet; otherwise −1. It may still be locked.</summary>
     public int NotPlaySingleStageId { get; set; } = -1;
 
     public List<int> OpenedSideStageIdList { get; set; } = [];
@@ -137,7 +137,9 @@ public partial class Player
         }
     }
 
-    /// <summary>Returns the stage of the main story that has opened since <see cref="LastOpenedSingleStageId"/>; −1 for none.</summary>
+    /// <summary>
+    /// Returns the latest stage of the main story if it is open and comes after <see cref="LastOpenedSingleStageId"/>; otherwise −1.
+    /// </summary>
     public int GetNewSinglePlayerStageId() => SinglePlayerData.Instance.GetLatestStage(this) is { } latest
         && IsBeyondLastOpenedStage(latest) && latest.ReleaseCondition?.CheckCondition(this) != false ? latest.Id : -1;
 
@@ -149,7 +151,7 @@ public partial class Player
             NotPlaySingleStageId = stageId;
     }
 
-    /// <summary>Returns the side stages that are available, but that the player hasn't opened yet: of each story only the furthest.</summary>
+    /// <summary>Returns the furthest available stage of each side story, unless the player has already opened it.</summary>
     public List<int> GetNewSideStoryStageIds()
     {
         var stages = new List<int>();

@@ -50,7 +50,9 @@ public partial class Player
 
     public int GetAvailableReinforcementUnitCount() => ReinforcementCastle?.AvailableUnitCount ?? 0;
 
-    /// <summary>Returns the damage after which reinforcements are available; 0 without a reinforcement castle.</summary>
+    /// <summary>
+    /// Returns the damage that the player must take in a battle before reinforcements are available; 0 without a reinforcement castle.
+    /// </summary>
     public int GetAvailableReinforcementDamage() => ReinforcementCastle?.AvailableDamage ?? 0;
 
     /// <summary>Sets the state of the reinforcement castle to that of the server, unless a newer state has already been received.</summary>

@@ -62,7 +62,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public CampaignData.StageResultDatabase StageResults { get; private set; } = new();
 
-    /// <summary>Progress in the tutorial, which is over unless the record contains another state.</summary>
+    /// <summary>Progress in the tutorial. For other players, whose records don't contain it, the tutorial counts as over.</summary>
     public TutorialData TutorialData { get; private set; } = new(TutorialStep.END, true);
 
     public StorageData StorageData { get; private set; } = new();
@@ -76,7 +76,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
     /// <summary>Whether this is another player, whose private data is missing.</summary>
     public bool IsAnonymous { get; set; }
 
-    /// <summary>The set of masters from which the buildings of the base are taken. It depends on the stage that is played.</summary>
+    /// <summary>The set of masters from which the buildings of the base are taken. For the opponent in a stage, it depends on the stage.</summary>
     public MapElementMasterType MapElementMasterType { get; set; }
 
     public List<Team> Teams { get; private set; } = [];

@@ -45,7 +45,7 @@ public sealed record ResourceKind(ResourceType Type, string Name)
     /// <summary>The letter that the fonts for prices display as the resource's picture.</summary>
     public string? Letter { get; init; }
 
-    /// <summary>The picture that is displayed for <see cref="Letter"/>.</summary>
+    /// <summary>The icon in the window where players pay to refill their attempts in an event.</summary>
     public string? LetterPicture { get; init; }
 
     public string? Icon { get; init; }
@@ -53,7 +53,7 @@ public sealed record ResourceKind(ResourceType Type, string Name)
     /// <summary>The larger icon for rewards.</summary>
     public string? RewardIcon { get; init; }
 
-    /// <summary>The name in statistics, which always stays the same.</summary>
+    /// <summary>The name in usage statistics. By default, the name of the type.</summary>
     public string StatisticsName { get; init; } = Type.ToString();
 
     public static ResourceKind? Find(ResourceType type) => ByType.GetValueOrDefault(type);

@@ -63,7 +63,7 @@ public class Timer
 
     public TimeSpan GetTimeDiff() => TimeService.CommandTime - lastAddedDate;
 
-    /// <summary>Returns the time until the next unit plus almost a second, so that whole seconds are rounded up. Boosts are ignored.</summary>
+    /// <summary>Returns the time until the next unit plus almost a second, because displays cut off fractions of seconds. Ignores boosts.</summary>
     public TimeSpan GetRemainingTime() => AtLeastZero(UnitSpan + new TimeSpan(TimeSpan.TicksPerSecond - 1) - GetTimeDiff());
 
     public TimeSpan GetBoostRemainingTime() => AtLeastZero(boostStartTime + boostSpan - TimeService.CommandTime);

@@ -139,7 +139,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
         DivideResourceInternal(remaining, secondary, true);
     }
 
-    /// <summary>Moves the displayed amounts by one step, including those in buildings that produce resources.</summary>
+    /// <summary>Moves all displayed amounts one step towards the real ones, also in buildings that produce resources.</summary>
     public void LogicUpdate()
     {
         foreach (var resource in resourceDictionary.Values)

@@ -25,7 +25,7 @@ public sealed class SessionState
 
     public PlayStatistics Statistics { get; } = new();
 
-    /// <summary>The time of the player's first start, which the server returns at login. Before that, the current time.</summary>
+    /// <summary>The time of the player's first start, which the server returns at login. Without a login, the current time.</summary>
     public DateTime InstallTime
     {
         get => field == default ? TimeService.UtcNow : field;

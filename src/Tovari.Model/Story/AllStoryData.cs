@@ -67,7 +67,7 @@ public static class AllStoryData
             return mainStoryData != null;
         }
 
-        /// <summary>Returns the events of these catalogues that the player can take part in now.</summary>
+        /// <summary>Returns the events of these catalogues that the player can see now, including those that have just ended.</summary>
         public static Dictionary<CampaignData.StageCategory, IEnumerable<IEventMaster>> GetReleasedList(Player player)
         {
             var released = new Dictionary<CampaignData.StageCategory, IEnumerable<IEventMaster>>();

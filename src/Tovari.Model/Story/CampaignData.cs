@@ -81,8 +81,8 @@ public static class CampaignData
         public bool IsStageCleared(int stageId) => GetResult(stageId).IsCleard;
 
         /// <summary>
-        /// Stores the stars and the time of a result, each only if it is better than before. Times only count with all stars, and after the chapter's
-        /// rewards for them were released.
+        /// Stores the stars and the time of a result, each only if it is better than before. Times only count with all stars, and only after the
+        /// chapter's rewards for clear times were released.
         /// </summary>
         public void UpdateResult(int stageId, StageResults result, DateTime releaseCheckDateTime)
         {
@@ -128,8 +128,8 @@ public static class CampaignData
                 && SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition?.CheckCondition(player) != false)];
 
         /// <summary>
-        /// Returns the stages that the player's cards unlock and whose previous stage is cleared. A card also unlocks all stages before its own, even
-        /// if the player doesn't have their cards.
+        /// Returns the stages that the given cards unlock and whose previous stage is cleared. A card also unlocks all stages before its own, even if
+        /// their cards are missing.
         /// </summary>
         public List<Stage> GetUnlockStageListForSideStoryStage(Area area, List<int> gotCardIdList)
         {

@@ -22,7 +22,7 @@ public static class StageSettlement
 
     public static void AddLoot(Player player, BattlePlayer battle)
     {
-        // Without trophies, which can only be won against other players.
+        // Without trophies: the server changes these separately after battles against other players.
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
         {
             player.Resources.GetResourceByType(type)!.Add(

@@ -2,7 +2,7 @@ namespace Tovari;
 
 public static class StoryCategoryExtensions
 {
-    /// <summary>Returns the beginning of the labels of the category's scenes.</summary>
+    /// <summary>Returns the prefix that the labels of the category's scenes have in common.</summary>
     public static string ToScenarioName(this StoryCategory category) => category switch
     {
         StoryCategory.STORY => "story",

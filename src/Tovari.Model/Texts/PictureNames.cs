@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Returns the names of pictures of cards and items, for lists and rewards.</summary>
+/// <summary>Returns the names and paths of pictures of cards, items and statues.</summary>
 public static class PictureNames
 {
     public const string BASE_PATH_UNIT_IMAGES = "UI/Textures/";

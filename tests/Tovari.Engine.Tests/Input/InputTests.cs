@@ -130,7 +130,7 @@ public sealed class InputTests : IDisposable
         }
         Assert.Empty(Input.MousePinchTouches);
         Assert.Equal(zoom, last / start, 0.02f);
-        // If the simulated fingers moved less, the pinch could count as a tap.
+        // If the simulated fingers moved less, the field might not recognise the pinch.
         Assert.True(largest > 0.02f);
     }
 

@@ -12,7 +12,8 @@ public abstract class StateBehaviour
     }
 
     /// <summary>
-    /// Called when the state has been entered. Transitions are tested again in the next frame, so a parameter that is reset here triggers none.
+    /// Called when the state has been entered. Transitions are tested again in the next frame, so this method can reset a parameter before it causes
+    /// another transition.
     /// </summary>
     public virtual void OnStateEnter(Animator animator, AnimatorState state)
     {

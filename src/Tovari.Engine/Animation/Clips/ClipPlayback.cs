@@ -58,7 +58,8 @@ internal sealed class ClipPlayback
     public void Advance(double seconds) => Time += seconds;
 
     /// <summary>
-    /// Writes the current values to the fields. Without a loop, writes nothing after the end values, so that other code can change the fields.
+    /// Writes the current values to the fields. Without a loop, stops writing once the end values are written, so that other code can change the
+    /// fields.
     /// </summary>
     public void Show() => Guard.Run(this, static r => r.Write());
 

@@ -36,8 +36,8 @@ public sealed class ClipPlayer : Component
 
     /// <summary>Plays a clip from the beginning, or from the current position if it is already playing.</summary>
     /// <param name="onFinished">
-    /// Called when the clip has ended, or in the next animation stage if there is no such clip. Not called for a loop, or if a clip is played or
-    /// stopped before the end.
+    /// Called when the clip has ended, or in the next animation stage if there is no such clip. Not called for a loop, or if one of the
+    /// Play methods or <see cref="Stop"/> is called before the end.
     /// </param>
     public void Play(string clip, Action? onFinished = null) => Play(clip, 1, onFinished);
 

@@ -112,8 +112,8 @@ public abstract class Tween : Component
     }
 
     /// <summary>
-    /// Plays once from the start. Without duration and delay, the end value is set immediately. Resets ease, curve and loop: with the ease of its
-    /// opening, a window could shrink below zero when it closes, and appear mirrored.
+    /// Plays once from the start. Without duration and delay, the end value is set immediately. Resets ease, curve and loop: otherwise a closing
+    /// window could keep the ease of its opening, shrink below zero and appear mirrored.
     /// </summary>
     protected void Restart(float duration, float delay = 0)
     {

@@ -10,7 +10,7 @@ public sealed class Camera : Component
 {
     private int depth;
 
-    /// <summary>Raised after each camera has drawn. Handlers can draw over its picture with <see cref="Immediate"/>.</summary>
+    /// <summary>Raised for each camera after it has drawn. Handlers can draw over its picture with <see cref="Immediate"/>.</summary>
     public static event Action<Camera> Drawn
     {
         add => World.Current.Module<Drawing>().CameraDrawn.Add(value);

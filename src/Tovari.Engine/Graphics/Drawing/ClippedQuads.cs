@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Cuts geometry at the edges of a clip, into a buffer that the next call reuses.</summary>
+/// <summary>Cuts geometry at the edges of a clip.</summary>
 internal sealed class ClippedQuads
 {
     private readonly Quads visibleQuads = new();

@@ -24,7 +24,7 @@ public sealed class DrawList
     private Vertex[] corners = [];
     private int cornerCount;
 
-    // The pieces that were copied to the corners, and where they start there. Unchanged pieces with the same start aren't copied again.
+    // The pieces in "corners", in drawing order, with their start there. A piece is copied again only if it or its start has changed.
     private (int Copy, int Start)[] copiedPieces = [];
     private int copiedPieceCount;
     private int lastCopyNumber;
@@ -53,9 +53,7 @@ public sealed class DrawList
 
     internal ReadOnlySpan<DrawBatch> Batches => CollectionsMarshal.AsSpan(batches);
 
-    /// <summary>
-    /// Adds geometry at the key's position in the drawing order, unless it is outside of the view. Don't change the quads before the frame is drawn.
-    /// </summary>
+    /// <summary>Adds geometry at the key's position in the drawing order, unless the geometry is outside of the view.</summary>
     public void Add(in DrawKey key, Quads quads, Clip? clip = null)
     {
         if (!IsInView(quads.Sphere))

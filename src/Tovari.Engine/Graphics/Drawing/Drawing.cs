@@ -91,7 +91,7 @@ public sealed class Drawing : WorldModule
     }
 
     /// <summary>
-    /// Adds drawables until one throws, and returns the index of the next. A <c>try</c> for each drawable would cost more than the work.
+    /// Adds drawables until one throws. Returns the index of the next one. A <c>try</c> for each drawable would cost more than adding it.
     /// </summary>
     private int Collect(DrawList list, Span<DrawableTable.Entry> all, int from)
     {

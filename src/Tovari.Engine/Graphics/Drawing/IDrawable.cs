@@ -10,7 +10,7 @@ public interface IDrawable
     long InstanceId { get; }
 
     /// <summary>
-    /// Adds the geometry to the list of a camera. Usually called for every camera and frame, so it should reuse the geometry until it changes.
+    /// Adds the geometry to the list of a camera. Can be called for every camera in every frame, so the geometry should be kept until it changes.
     /// </summary>
     void Draw(DrawList list);
 }

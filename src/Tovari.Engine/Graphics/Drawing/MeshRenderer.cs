@@ -1,6 +1,5 @@
 namespace Tovari.Engine;
 
-/// <summary>Shows a mesh, such as the ground.</summary>
 public sealed class MeshRenderer : Renderer
 {
     private Mesh? mesh;

@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Geometry with its material and texture. A renderer or widget keeps its quads, fills them again after changes, and adds them to the
-/// <see cref="DrawList"/> in every frame. Each quad has four corners, in circular order. A triangle is a quad whose last corner is repeated.
+/// Geometry with its material and texture. A renderer or widget keeps its quads and fills them again after changes. Each quad has four corners, in
+/// circular order. A triangle is a quad whose last corner is repeated.
 /// </summary>
 public sealed class Quads
 {

@@ -186,7 +186,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
     void IDrawable.Draw(DrawList list)
     {
         DrawTo(list);
-        // Not cached: clips and values can change without notice, and some geometry must be built again in every frame.
+        // Not cached: clips and values can change without notice, and if Fill has called Refresh, it must be called again in the next frame.
         if (clip != null || quads.Values != null || isOutdated)
             return;
         isCached = true;

@@ -41,7 +41,7 @@ public sealed class SpriteRenderer : Renderer
         var size = Size ?? sprite.Size;
         var min = -size * sprite.Pivot;
         var max = min + size;
-        // Mirrored at the pivot, as the whole object would be.
+        // Mirrored at the pivot, not at the middle of the sprite.
         if (FlipX)
             (min.X, max.X) = (-min.X, -max.X);
         if (FlipY)

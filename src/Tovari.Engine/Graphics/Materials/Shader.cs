@@ -4,7 +4,8 @@ using System.Text.RegularExpressions;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A fragment shader, found by name. Each is a text file in Shaders with its name in the first line. The device compiles it when it is first used.
+/// A fragment shader, found by name. Each is a text file in the folder Shaders with its name in the first line. The graphics device compiles it when
+/// it is first used.
 /// </summary>
 public sealed partial class Shader
 {

@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 /// Reads a font file. Each line holds one setting; "//" starts a comment:
 /// <code>
 /// letters sans bold            // or serif, display, or installed families: letters Noto Serif CJK JP, IPAexMincho
-/// size 40                      // a picture of 40 pixels is shown as high as a letter, and others in proportion
+/// size 40                      // in the lines below, a picture 40 pixels high is as high as a letter, others in proportion
 /// d font_icon_04 scale 0.9     // a picture that replaces "d"
 /// 7 digit_7 advance 22 offset 1 -2 tinted
 /// </code>

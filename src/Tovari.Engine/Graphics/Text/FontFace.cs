@@ -14,7 +14,9 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
     public const int RegularWeight = (int)SKFontStyleWeight.Normal;
     public const int BoldWeight = (int)SKFontStyleWeight.Bold;
 
-    /// <summary>Number of characters that <see cref="HasCharacters"/> checks together. Enough for all small alphabets, or all emoji.</summary>
+    /// <summary>
+    /// Number of characters that <see cref="HasCharacters"/> checks together. One block holds most alphabets, another one most emoji.
+    /// </summary>
     private const int BlockSize = 0x1000;
 
     private static int lastNumber;
@@ -99,7 +101,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
         }
     }
 
-    /// <summary>Returns which characters the face has in the range around this one, see <see cref="BlockSize"/>.</summary>
+    /// <summary>Returns which characters the face has in the block that contains <paramref name="codePoint"/>, see <see cref="BlockSize"/>.</summary>
     private BitArray GetCharacterBlock(int codePoint)
     {
         var first = codePoint - codePoint % BlockSize;

@@ -24,7 +24,7 @@ internal static class SystemFonts
         if (typeface == null || !FontFace.HasOutlines(typeface))
             return null;
         var name = $"{typeface.FamilyName} {typeface.FontWeight}";
-        // All callers get the same typeface from the service, and can't dispose of it.
+        // The face may open and dispose of the same typeface repeatedly, because Dispose has no effect on typefaces from SKFontManager.
         return OpenedFaces.TryGetValue(name, out var known) ? known : OpenedFaces[name] = new FontFace(typeface, () => typeface);
     }
 }

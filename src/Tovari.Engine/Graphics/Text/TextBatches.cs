@@ -11,8 +11,8 @@ internal sealed class TextBatches
     public void Clear() => count = 0;
 
     /// <summary>
-    /// Adds a quad that is drawn over those of earlier passes. The order within a pass doesn't matter, so the quad joins an existing batch with the
-    /// same texture, unless an earlier pass has started another batch after it.
+    /// Adds a quad to the last batch with the same texture. Starts a new batch if there is none, or if a later batch has quads of an earlier pass,
+    /// which would cover the new one. The order within a pass doesn't matter.
     /// </summary>
     public Span<Vertex> AddQuad(Texture texture, TextPass pass)
     {

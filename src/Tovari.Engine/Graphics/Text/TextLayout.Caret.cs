@@ -23,7 +23,7 @@ public sealed partial class TextLayout
     {
         var row = FindRow(point.Y);
         var x = (point.X - lines[row].X) / shownFontSize;
-        // The index after a wrapped line is the start of the next one, to which a tap on this line must not move the caret.
+        // Not after the last letter of a wrapped line: that index is the start of the next line, so the caret would appear there.
         var last = rows[row].Wraps ? Math.Max(rows[row].First, rows[row].End - 1) : rows[row].End;
         var best = rows[row].First;
         while (best < last && Math.Abs(GetLeftEdge(rows[row], best + 1) - x) < Math.Abs(GetLeftEdge(rows[row], best) - x))

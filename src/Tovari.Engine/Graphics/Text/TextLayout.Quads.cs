@@ -9,9 +9,7 @@ public sealed partial class TextLayout
     private GlyphAtlas? atlas;
     private int atlasGeneration;
 
-    /// <summary>
-    /// The batches to draw, in this order. Read this property in every frame, because letters move to other textures when there are too many.
-    /// </summary>
+    /// <summary>The batches to draw, in this order. Read this property in every frame, because letters can move to other textures.</summary>
     public ReadOnlySpan<TextBatch> Batches
     {
         get

@@ -48,7 +48,7 @@ public sealed partial class TextLayout
 
     /// <summary>
     /// The number of screen pixels per unit. Letters are drawn for this scale, and are sharp if the origin is on a whole pixel. Doesn't affect sizes
-    /// and line breaks. Don't change it while an animation scales the text.
+    /// and line breaks. Don't change it while an animation scales the text, because the letters would be drawn again for each scale.
     /// </summary>
     public float PixelsPerUnit { get; set => SetAndRepaint(ref field, Math.Max(value, MinPixelsPerUnit)); } = 1;
 

@@ -135,7 +135,7 @@ internal ref struct TextQuadBuilder
     {
         tint = newTint;
         var markup = new Color((tint & 0xff) / 255f, (tint >> 8 & 0xff) / 255f, (tint >> 16 & 0xff) / 255f, (tint >> 24) / 255f);
-        // A colour from the markup replaces the colour of the text, which may be dark. Only the alpha values are multiplied.
+        // A colour from the markup replaces that of the text. Multiplying the two could make it too dark, so only their alpha values are multiplied.
         color = tint == uint.MaxValue ? text.Color : markup.WithAlpha(markup.A * text.Color.A);
         if (pass != TextPass.Letters)
         {

@@ -7,7 +7,7 @@ internal static class Spelling
     private const int MaxChanges = 3;
 
     /// <summary>
-    /// Returns the end of an error message: the most similar name, or if none is similar, all names if there are few; otherwise empty.
+    /// Returns the end of an error message, which suggests the most similar name. If none is similar, it lists all names, unless there are too many.
     /// </summary>
     public static string Suggest(string wrong, IReadOnlyCollection<string> known)
     {

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>A component of a template and the fields to set on it, in their order.</summary>
+/// <summary>A component of a template, and the fields to set on it in the order of the list.</summary>
 internal sealed class TemplateComponent(Type type) : TemplateNode
 {
     public Type Type { get; } = type;

@@ -3,7 +3,7 @@ namespace Tovari.Engine;
 /// <summary>When an anchored object is positioned automatically.</summary>
 public enum AnchorTiming
 {
-    /// <summary>Whenever it is enabled, and again when the size of the window changes.</summary>
+    /// <summary>Whenever it is enabled, and again when the program's window changes its size.</summary>
     WhenEnabled,
 
     /// <summary>Only in the first frame in which it is enabled.</summary>

@@ -49,8 +49,8 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     }
 
     /// <summary>
-    /// The collider's position in the drawing order: that of the widget or renderer on its object or, if there is none, the lowest position of those
-    /// below the object.
+    /// The collider's position in the drawing order: that of the widget or renderer on its object. If there is none, the lowest position of the
+    /// nearest widgets and renderers below the object.
     /// </summary>
     public DrawKey Key => GetKey(SceneObject) ?? FindLowestKeyBelow(SceneObject) ?? default;
 
@@ -119,7 +119,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     private static DrawKey? GetKey(SceneObject it) => it.GetComponent<Widget>()?.Key ?? it.GetComponent<Renderer>()?.Key;
 
     /// <summary>
-    /// Returns the lowest key of the widgets and renderers below, so that a row without a widget of its own stays behind its buttons.
+    /// Returns the lowest key of the nearest widgets and renderers below, so that a row without a widget of its own stays behind its buttons.
     /// </summary>
     private static DrawKey? FindLowestKeyBelow(SceneObject it)
     {

@@ -8,7 +8,7 @@ public static class BuiltInDialog
 {
     private static DialogStack Stack => World.Current.Module<DialogStack>();
 
-    /// <summary>Whether any dialog is open.</summary>
+    /// <summary>Whether any built-in dialog is open.</summary>
     public static bool IsShown => Stack.Count > 0;
 
     /// <param name="answered">Called with true after the player has closed the dialog.</param>
@@ -20,6 +20,6 @@ public static class BuiltInDialog
     public static void Show(string title, string message, string yes, string no, Action<bool>? answered = null)
         => Stack.Show(title, message, [yes, no], answered);
 
-    /// <summary>Closes the dialog in front without an answer.</summary>
+    /// <summary>Closes the dialog in front without calling its <c>answered</c> handler.</summary>
     public static void Close() => Stack.Close();
 }

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>A component that defines the position of its object in a <see cref="SortedGrid"/>.</summary>
+/// <summary>A component that defines the position of its object in a sorted grid.</summary>
 public interface ISortedGridItem
 {
     int Index { get; }

@@ -18,7 +18,7 @@ public abstract class Layout : Component
     /// <summary>The point of the arranged rectangle that is at the object's position.</summary>
     public Pivot Pivot { get; set; } = Pivot.TopLeft;
 
-    /// <summary>Seconds in which children move to new positions, once the layout has started; 0 moves them immediately.</summary>
+    /// <summary>Seconds in which children move to new positions; 0 moves them immediately. Ignored until the layout has started.</summary>
     public float MoveSeconds { get; set; }
 
     /// <summary>Raised after the children were arranged.</summary>
@@ -29,8 +29,8 @@ public abstract class Layout : Component
     }
 
     /// <summary>
-    /// Arranges all children, with an animation if <see cref="MoveSeconds"/> is set. Otherwise children that a tween is already moving to their place
-    /// aren't changed.
+    /// Arranges the children, with an animation if <see cref="MoveSeconds"/> is set. Without an animation, children that a tween is already moving to
+    /// the right position aren't changed.
     /// </summary>
     public void Reposition()
     {
@@ -67,7 +67,6 @@ public abstract class Layout : Component
         var place = new Vector3(to, child.LocalPosition.Z);
         if (MoveSeconds > 0 && hasStarted && child.SceneObject.ActiveInHierarchy)
         {
-            // Also animated while the game is paused, because dialogs rearrange their buttons then.
             TweenPosition.Begin(child.SceneObject, MoveSeconds, place).IgnoreTimeScale = true;
             return;
         }

@@ -23,7 +23,7 @@ public class TableLayout : Layout
         var boxes = new (Vector2 Min, Vector2 Max)[children.Count];
         for (var i = 0; i < children.Count; i++)
         {
-            // A frame that is anchored to a text still has its old size if the text has just changed.
+            // Places anchored objects first. Otherwise a frame around a text would still have its old size if the text has just changed.
             Anchoring.PlaceDueAnchors(children[i].SceneObject);
             // The rectangle is stored relative to the child's position.
             var place = new Vector2(children[i].LocalPosition.X, children[i].LocalPosition.Y);

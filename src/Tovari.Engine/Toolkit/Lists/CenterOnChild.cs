@@ -68,7 +68,7 @@ public class CenterOnChild : ListPart
         list.Arrived -= OnArrived;
     }
 
-    /// <summary>Layouts have positioned the children by now.</summary>
+    /// <summary>Called when layouts have positioned the children, so that the nearest one can be found.</summary>
     protected override void OnStart()
     {
         base.OnStart();

@@ -21,7 +21,8 @@ public abstract class ListPart : Component
     }
 
     /// <summary>
-    /// Called when the enabled component has found its list. <see cref="UnsubscribeFrom"/> follows when it is disabled or gets into another list.
+    /// Called when the enabled component has found its list. <see cref="UnsubscribeFrom"/> is called when the component is disabled or moved to
+    /// another list.
     /// </summary>
     protected abstract void SubscribeTo(Scrollable list);
 

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Shows which part of a list is visible, by a thumb on the widget of its object. With a collider on this object, the player can scroll the
-/// list here. The thumb is hidden while everything is visible.
+/// A scroll bar: a thumb on the widget of this object shows which part of a list is visible. The thumb is hidden while everything is visible. If the
+/// object has a collider, the player can scroll the list with the bar.
 /// </summary>
 public class ScrollBar : Component, IDragHandler
 {

@@ -33,7 +33,10 @@ public class ScrollCamera : Scrollable
         return new Vector2(distance.X, distance.Y);
     }
 
-    /// <summary>Includes the margin before the contents. Otherwise the list would skip this margin at the first touch.</summary>
+    /// <summary>
+    /// Includes the margin that is visible before the first item at the start of the list. Otherwise the list would scroll past this margin after the
+    /// first touch.
+    /// </summary>
     protected override (Vector2 Min, Vector2 Max)? MeasureContents()
     {
         if (!BoundsRoot.Exists() || Contents.Measure(BoundsRoot.SceneObject, Transform) is not var (low, high))

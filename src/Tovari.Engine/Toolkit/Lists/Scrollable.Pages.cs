@@ -6,7 +6,10 @@ public abstract partial class Scrollable
     /// <summary>In notches of a wheel. Fingers that only rest on a touchpad cause smaller movements.</summary>
     private const float MinSwipeNotches = 0.5f;
 
-    /// <summary>Seconds without movement after which a swipe is over. Longer than the longest frame that <see cref="Time.ClampedRealNow"/> counts.</summary>
+    /// <summary>
+    /// Seconds without movement after which a swipe is over. More than <see cref="Time.ClampedRealNow"/> can advance in one frame, so that a slow
+    /// frame doesn't end a swipe.
+    /// </summary>
     private const double SwipePauseSeconds = 0.12;
 
     private float swipedNotches;
@@ -14,10 +17,7 @@ public abstract partial class Scrollable
     private double lastSwipeTime;
     private bool isMouseWheel;
 
-    /// <summary>
-    /// Called instead of scrolling when the wheel is turned, even if the mouse is between two pages. The parameter is 1 for the next page and −1 for
-    /// the previous one.
-    /// </summary>
+    /// <summary>Called instead of scrolling when the wheel is turned: with 1 for the next page and −1 for the previous one.</summary>
     public Action<int>? TurnPage { get; set; }
 
     private void TurnPages(float notches)

@@ -27,12 +27,12 @@ public class WrapContent : ListPart
         remove => placed.Remove(value);
     }
 
-    /// <summary>To the right or downwards.</summary>
+    /// <summary>The direction in which the indices rise.</summary>
     private Vector2 Direction => List is { IsVertical: true } ? -Vector2.UnitY : Vector2.UnitX;
 
     /// <summary>
-    /// Arranges the children one after the other, starting at the object's position. Their order is that of the layout on the object or, without a
-    /// layout, that of the hierarchy.
+    /// Gives the children the indices 0, 1, 2 and so on, then distributes them around the visible area. Their order is that of the layout on the
+    /// object or, without a layout, that of the hierarchy.
     /// </summary>
     public void SortAndPlace()
     {
@@ -86,7 +86,7 @@ public class WrapContent : ListPart
         SortAndPlace();
     }
 
-    /// <summary>Called when the component is enabled, and when the layout has arranged all children from the object's position on.</summary>
+    /// <summary>Called when the component is enabled, and when the layout has rearranged the children.</summary>
     private void OnRepositioned(Layout? source)
     {
         if (HasStarted)

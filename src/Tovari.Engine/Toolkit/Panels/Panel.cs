@@ -28,8 +28,8 @@ public sealed class Panel : Area
     }
 
     /// <summary>
-    /// Whether the panel's widgets mix with those of equally ordered panels that have this set, too: each widget is then ordered by its own
-    /// depth. Equally ordered panels without it are drawn in front.
+    /// Whether to sort the widgets of several panels together, by their own depths. Applies to panels with the same layer, order and depth. Of these,
+    /// the panels without this setting are drawn in front.
     /// </summary>
     public bool MixesDepths { get; set => SetAndReorder(ref field, value); }
 

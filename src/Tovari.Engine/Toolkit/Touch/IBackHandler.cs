@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>A component that Escape closes or ends while it is in front, see <see cref="BackKey"/>.</summary>
+/// <summary>Handles the Escape key, for example by closing a window. See <see cref="BackKey"/>.</summary>
 public interface IBackHandler
 {
     /// <summary>Handlers with a higher rank are called first, regardless of the order in which they were added.</summary>

@@ -29,7 +29,7 @@ public sealed class InterfaceTouch
     /// <summary>Pixels from the bottom left of the screen.</summary>
     public Vector2 Position { get; internal set; }
 
-    /// <summary>The position in the previous frame.</summary>
+    /// <summary>The position in the previous frame. Undefined in the first frame of a touch.</summary>
     public Vector2 LastPosition { get; private set; }
 
     /// <summary>Where the finger was put down, or where it was when <see cref="RestartGesture"/> was last called.</summary>
@@ -47,7 +47,7 @@ public sealed class InterfaceTouch
     /// <summary>Seconds since the finger moved farther than a tap allows.</summary>
     public float SecondsOutsideTapArea { get; private set; }
 
-    /// <summary>Whether the finger is down. Still true while handlers are notified of its release.</summary>
+    /// <summary>Whether the finger or the left mouse button is down. Still true while handlers are notified of its release.</summary>
     public bool IsDown { get; internal set; }
 
     /// <summary>Whether the touch was cancelled: dragged objects must return to where they came from.</summary>
@@ -82,7 +82,10 @@ public sealed class InterfaceTouch
     /// <summary>The camera that showed the pressed object when the finger was put down.</summary>
     public Camera? Camera { get; internal set; }
 
-    /// <summary>Marks the touch as cancelled for the rest of this frame. Needed for a finger that is lifted in the same frame.</summary>
+    /// <summary>
+    /// Marks the touch as cancelled for the rest of this frame. Needed for a finger that was lifted in this frame, because
+    /// <see cref="InputDevices.CancelTouches"/> can't cancel it any more.
+    /// </summary>
     public void Cancel() => IsCanceled = true;
 
     /// <summary>Restarts the gesture at the current position, such as when another finger was lifted.</summary>

@@ -4,7 +4,8 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// Notifies UI objects of touches and mouse movements. Calls all components of an object that implement a handler interface such as
-/// <see cref="IPressHandler"/>, in their order.
+/// <see cref="IPressHandler"/>, in their order. Exceptions are <see cref="IDragHandler"/> and <see cref="IWheelHandler"/>: only the nearest component
+/// that accepts the input is called.
 /// </summary>
 public sealed class InterfaceTouchDispatcher : WorldModule
 {
@@ -18,7 +19,8 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     public InterfaceTouchDispatcher() => Current = mouse;
 
     /// <summary>
-    /// Whether the UI can be touched. If this is set to false, an object that is already pressed still receives the release, but no click.
+    /// Whether the UI can be touched, apart from cameras with <see cref="TouchCamera.AlwaysOn"/>. If this is set to false, an object that is already
+    /// pressed still receives the release, but no click.
     /// </summary>
     public bool Enabled { get; set; } = true;
 

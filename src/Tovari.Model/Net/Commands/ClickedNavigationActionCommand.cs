@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Reports that the player has followed the game's advice.</summary>
+/// <summary>Reports that the player has tapped the button of the advice on the home screen.</summary>
 [WireType]
 public class ClickedNavigationActionCommand : ServiceFunctionCommand<bool, PlayerService>
 {

@@ -17,14 +17,14 @@ public class SendClientLogCommand : ServiceFunctionCommand<int, ServerService>
     }
 }
 
-/// <summary>Sends the client's log without a login, for clients that can't log in.</summary>
+/// <summary>Sends the client's log while no user is logged in.</summary>
 [WireType]
 public class SendClientLogForDispatchCommand : ServiceFunctionCommand<int, DispatchService>
 {
     private readonly long userId;
     private readonly ClientLog[] logs;
 
-    /// <param name="userId">−1 for a machine without a user.</param>
+    /// <param name="userId">−1 if no user is saved on this machine.</param>
     public SendClientLogForDispatchCommand(long userId, ClientLog[] logs) => (this.userId, this.logs) = (userId, logs);
 
     public long UserId => userId;

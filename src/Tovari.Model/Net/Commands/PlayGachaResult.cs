@@ -9,7 +9,7 @@ public class PlayGachaResult
     /// <summary>The types of the new cards, with one entry per card.</summary>
     public List<int> AddCardTypeIds { get; set; } = [];
 
-    /// <summary>The types of drawn cards that count as seen, but aren't added to the card box.</summary>
+    /// <summary>The types of drawn cards that count as received, but aren't added to the player's cards.</summary>
     public List<int> NotAddCardTypeIds { get; set; } = [];
 
     /// <summary>Returns the types of all drawn cards in the order in which they are shown.</summary>

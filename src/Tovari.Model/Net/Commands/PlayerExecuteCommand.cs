@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Makes the server run a player command on its own copy of the record.</summary>
+/// <summary>Makes the server run a player command on its own copy of the player's record.</summary>
 [WireType]
 public class PlayerExecuteCommand : ServiceFunctionCommand<bool, PlayerService>
 {

@@ -20,7 +20,7 @@ public class GetGotHasCardListCommand : ServiceFunctionCommand<List<int>, Player
     public override List<int> Execute(PlayerService service) => service.GetGotHasCardList();
 }
 
-/// <summary>Gets the ids of the side stages that are no longer marked as new.</summary>
+/// <summary>Gets the ids of the side stages that the player has opened, or that were announced to him.</summary>
 [WireType]
 public class GetOpenedSideStageCommand : ServiceFunctionCommand<List<int>, PlayerService>
 {

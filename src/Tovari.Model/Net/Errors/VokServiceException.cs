@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>An error of the server whose message is shown to the player unchanged.</summary>
+/// <summary>An error of the server. Its message is usually shown to the player.</summary>
 public class VokServiceException : VokException
 {
     public VokServiceException()

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One entry of the client log. The priority is "!!E!!" for errors, "!W!" for warnings, empty for notes.</summary>
+/// <summary>One entry of the client log. The priority is "!!E!!" for errors, "!W!" for warnings, and empty for other messages.</summary>
 [WireType]
 public class ClientLog
 {

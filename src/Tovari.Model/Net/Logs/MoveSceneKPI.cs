@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A change between two screens, or an operation on one.</summary>
+/// <summary>A statistics entry for a change between two screens, or for an operation, such as a tap on a button.</summary>
 [WireType]
 public class MoveSceneKPI
 {
@@ -8,7 +8,7 @@ public class MoveSceneKPI
     public string? BeforeView;
     public string? AfterView;
 
-    /// <summary>The player's last operation before the change.</summary>
+    /// <summary>The operation; for a change between screens, the player's last operation before the change.</summary>
     public string? Operation;
 
     /// <summary>How the new view was opened, such as the selected banner; may be empty.</summary>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Calls that clients make before the login.</summary>
+/// <summary>Calls that clients can make without a login.</summary>
 public interface DispatchService
 {
     CheckVersionResult CheckVersion(int clientBuildNumber, UserPlatformType platformType, long userId, bool limitedMode);

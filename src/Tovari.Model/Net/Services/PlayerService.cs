@@ -42,7 +42,7 @@ public interface PlayerService
 
     void ClickedNavigationAction(int priority, string property);
 
-    /// <summary>Returns when the player last read the list, in ticks.</summary>
+    /// <summary>Returns when the player last read the given list, such as a timeline, in ticks.</summary>
     long GetLastReadDate(ReadDateType type, long targetId);
 
     long GetAndUpdateLastReadDate(ReadDateType type, long targetId);

@@ -4,7 +4,7 @@ public interface PrizeShopService : Service
 {
     PrizeShop GetPrizeShop(int id);
 
-    /// <summary>Buys the prize of one offer once.</summary>
+    /// <summary>Buys one prize from a shop.</summary>
     void TradePrize(int id, int menuId);
 
     PrizeShopCache GetPrizeShopCache();

@@ -8,7 +8,7 @@ public static class ServiceIds
     public const long DISPATCH = 2;
     public const long INTER_DISPATCH = 3;
 
-    /// <summary>The lowest id of a service that the server creates for a client. Clients receive these ids in executors.</summary>
+    /// <summary>The lowest id of the services that the server creates for a client. The client receives their ids in service executors.</summary>
     public const long DYNAMIC_BASE = 10000;
 }
 

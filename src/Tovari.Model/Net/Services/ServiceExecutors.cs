@@ -1,6 +1,6 @@
 namespace Tovari;
 
-// Each service needs its own type, because the server's responses contain the names of these types.
+// Most of these types exist because the server's responses contain their names.
 
 public class ServerServiceExecutor : ServiceExecutor<ServerService>
 {

@@ -17,7 +17,7 @@ internal sealed class DuplicatePacketFilter
     private const int MAX_COPY_AGE = 5000;
 
     /// <summary>
-    /// How often a packet is ignored as a late copy before it is accepted. New data can be identical to old data and is then mistaken for a late
+    /// How often a packet can be ignored as a late copy before it is accepted. New data can be identical to old data and is then mistaken for a late
     /// copy, but the peer sends it again until it is acknowledged.
     /// </summary>
     private const int MAX_COPIES = 3;
@@ -48,7 +48,9 @@ internal sealed class DuplicatePacketFilter
         (checksums[index], times[index]) = (checksum, now);
     }
 
-    /// <summary>Returns whether the peer may still remember this packet, which it would then ignore as a copy.</summary>
+    /// <summary>
+    /// Returns whether the peer may still remember an identical packet in this slot. It would then ignore the new one as a late copy.
+    /// </summary>
     public bool PeerMayRemember(byte slot, uint checksum, long now) => Find(slot, checksum) is >= 0 and var index && now - times[index] < 2 * MAX_COPY_AGE;
 
     /// <summary>Returns whether a received packet is a late copy. Must be called only once per packet, because it counts the copies.</summary>

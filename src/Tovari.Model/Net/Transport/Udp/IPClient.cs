@@ -17,7 +17,7 @@ public interface IPClient
     /// <summary>The connection's encryption string; empty if there is none.</summary>
     string EncryptionHash { get; }
 
-    /// <summary>Runs the timers; called once a frame.</summary>
+    /// <summary>Runs the timers. Must be called regularly, for example once per frame.</summary>
     void Update(DateTime utcNow);
 
     Stream GetStream();

@@ -27,7 +27,7 @@ internal struct MissingPacketProbe()
         waitStart = now;
         if (wait >= MAX_WAIT)
             return;
-        // After a successful request, more slots are requested.
+        // After a successful request, the next one is for twice as many slots.
         (wait, nextSlotCount) = lastSlotCount > 0 ? (MIN_WAIT, Math.Min(lastSlotCount * 2, SendWindow.MAX_IN_FLIGHT)) : (INITIAL_WAIT, 1);
     }
 

@@ -129,7 +129,7 @@ public static class NetworkUtils
         }
     }
 
-    /// <summary>Repeats the login until it is cancelled. The server recognizes repeated logins by their connection number.</summary>
+    /// <summary>Sends the login repeatedly until the attempt is over. The server recognizes repeated logins by their connection number.</summary>
     private static async Task SendLoginsAsync(Socket socket, byte[] login, IPEndPoint endPt, CancellationTokenSource timeout)
     {
         try

@@ -6,7 +6,7 @@ namespace Tovari;
 
 /// <summary>
 /// The keys that both ends of a connection derive from its encryption string. They only serve to recognize foreign datagrams, not to keep data
-/// secret: the key repeats every eight bytes, so anybody who knows how a message begins can decrypt the rest.
+/// secret: the key repeats every eight bytes, so anybody who knows how a packet's content begins can decrypt the rest of the packet.
 /// </summary>
 internal sealed class PacketKeys
 {

@@ -65,7 +65,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
             return false;
         if (!packets[oldestSlot].IsFirst)
         {
-            // A message has just ended, so only the first packet of another one can follow. This packet is old.
+            // The oldest slot must contain the first packet of a message, so this packet is wrong and is requested again.
             MarkAsMissing(oldestSlot, now);
             return false;
         }
@@ -156,7 +156,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         }
         if (packet.RequestCount == 1)
         {
-            // The first copy arrived too soon after the request to be its answer, so it was only late. This copy is the answer.
+            // The first copy arrived too soon after the request to be the answer: it was late, not lost. This copy is the answer.
             if (packet.AnswerTime < roundTripTime.Value / 2)
                 requestDelay = Math.Min(requestDelay + packet.AnswerTime + 1, roundTripTime.Value);
             roundTripTime.AddMeasurement(now - packet.WaitStart);
@@ -197,8 +197,8 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     }
 
     /// <summary>
-    /// Returns whether all packets of the message have arrived and belong together. If two packets don't, either may be foreign or old, so both are
-    /// requested again.
+    /// Returns whether all packets of the message have arrived and belong together. If two packets don't match, either may be foreign or old, so both
+    /// are requested again.
     /// </summary>
     private bool IsMessageComplete(int count, long now)
     {

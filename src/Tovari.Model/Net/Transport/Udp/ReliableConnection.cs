@@ -60,7 +60,7 @@ public sealed class ReliableConnection
         pingSentAt = updatedAt = LastReceivedAt = now;
     }
 
-    /// <summary>When the last valid datagram of the peer arrived.</summary>
+    /// <summary>When the last valid datagram of the peer arrived; before the first one, when the connection was created.</summary>
     public long LastReceivedAt { get; private set; }
 
     /// <summary>
@@ -113,7 +113,7 @@ public sealed class ReliableConnection
     /// <summary>Runs the timers, such as those for pings, time-outs and repeated packets.</summary>
     public void Update(long now)
     {
-        // After such a long pause of this end, the peer has given up, but seems to be present, because its earlier datagrams are only read now.
+        // After such a long pause, the peer has given up. LastReceivedAt doesn't show this, because older datagrams are only read now.
         wasSuspended |= now - updatedAt >= TIMEOUT;
         updatedAt = now;
         needAcknowledgement |= unacknowledgedCount > 0;

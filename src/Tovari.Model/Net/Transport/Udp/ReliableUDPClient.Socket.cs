@@ -100,7 +100,7 @@ public sealed partial class ReliableUDPClient
             }
             catch (SocketException)
             {
-                // The port is in use.
+                // The port is probably in use.
             }
         }
         throw new IOException("Failed to find any available ports to bind to?");
@@ -150,7 +150,7 @@ public sealed partial class ReliableUDPClient
             return connection.HasDatagram;
     }
 
-    /// <summary>Sends one datagram, on the worker's thread.</summary>
+    /// <summary>Sends one datagram. Called on the thread pool.</summary>
     private bool ProcessOne()
     {
         var now = Now;
@@ -219,10 +219,7 @@ public sealed partial class ReliableUDPClient
         }
     }
 
-    /// <summary>
-    /// Replaces the socket, which may not work any more after a change of networks. The new one has the same port if possible, so that the
-    /// peer sees no difference.
-    /// </summary>
+    /// <summary>Replaces the socket, which may not work any more after a change of networks. The new one has the same port if possible.</summary>
     private void Rebind(AddressFamily family)
     {
         lock (socketGate)

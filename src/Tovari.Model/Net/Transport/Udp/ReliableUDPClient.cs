@@ -132,7 +132,7 @@ public sealed partial class ReliableUDPClient : IPClient
         bool isLost;
         lock (gate)
         {
-            // While the device sleeps, its clock goes on but the timer doesn't.
+            // While the device sleeps, its clock goes on, but the timer may stop.
             var slept = (long)(utcNow - lastUpdateTime).TotalMilliseconds - (Elapsed - lastElapsed);
             (lastUpdateTime, lastElapsed) = (utcNow, Elapsed);
             if (slept >= MIN_SLEEP)

@@ -9,8 +9,9 @@ internal sealed partial class SendWindow
     public const int MAX_UNSPLIT_LENGTH = (MAX_IN_FLIGHT - ReliableConnection.PACKETS_PER_ACKNOWLEDGEMENT) * ReliableUDPClient.DATA_MTU;
 
     /// <summary>
-    /// The length of the messages into which longer data is split, in bytes. Short messages keep the window moving. They have 15 packets,
-    /// not 16: 16 divides the 256 slots, so a packet that is late by a whole round could be taken for a new one.
+    /// The length of the messages into which longer data is split, in bytes. They are short, because the peer only acknowledges complete messages.
+    /// They have 15 packets, not 16: 16 divides the 256 slots, so each message would use the same slots as an earlier one, and late packets could
+    /// pass for new ones.
     /// </summary>
     private const int SPLIT_LENGTH = 15 * ReliableUDPClient.DATA_MTU;
 

@@ -1,13 +1,13 @@
 namespace Tovari;
 
 /// <summary>
-/// The packets that wait to be sent or acknowledged. Packet numbers only increase, and the last byte of a number is the packet's slot.
+/// The packets that wait to be sent or acknowledged. Packet numbers only increase, and the lowest byte of a number is the packet's slot.
 /// </summary>
 internal sealed partial class SendWindow(PacketKeys keys)
 {
     /// <summary>
-    /// The maximum number of sent packets that aren't acknowledged yet; only a longer message may exceed it. The peer treats packets up to so many
-    /// slots ahead as new, and all others as old. With more, a late copy of an old packet could pass for the new one in its slot.
+    /// The maximum number of sent packets that aren't acknowledged yet; only a longer message may exceed it. Slots are reused, so the peer treats
+    /// packets further ahead as late copies of old ones.
     /// </summary>
     public const int MAX_IN_FLIGHT = 64;
 
@@ -17,8 +17,8 @@ internal sealed partial class SendWindow(PacketKeys keys)
     private const int BUFFERED_PACKETS = 2 * ReliableUDPClient.MAX_COUNT;
 
     /// <summary>
-    /// How many packets <see cref="TryUnacknowledge"/> can go back. If the peer has received older ones after all, it would mistake their copies for new
-    /// packets.
+    /// How many packets <see cref="TryUnacknowledge"/> can go back. If it went back further by mistake, the peer would take the repeated packets for
+    /// new ones, because slots are reused.
     /// </summary>
     private const int MAX_PACKETS_BACK = ReliableUDPClient.MAX_COUNT - 2 * MAX_IN_FLIGHT;
 
@@ -107,8 +107,8 @@ internal sealed partial class SendWindow(PacketKeys keys)
     }
 
     /// <summary>
-    /// Called when the peer acknowledges all packets up to this slot. Ids and slots are soon reused, so a very old acknowledgement may fit by chance.
-    /// To correct that, an acknowledgement that arrives twice in a row can also confirm fewer packets than the one before.
+    /// Called when the peer acknowledges all packets up to this slot. Ids and slots are soon reused, so a very old acknowledgement may be accepted by
+    /// mistake. An acknowledgement that arrives twice in a row corrects this: it can also confirm fewer packets than the one before.
     /// </summary>
     public void Acknowledge(byte id, byte slot, long now)
     {
@@ -116,8 +116,8 @@ internal sealed partial class SendWindow(PacketKeys keys)
         lastAcknowledgement = (id, slot);
         if (isRepeated)
         {
-            // The peer has repeated the acknowledgement because packets were sent again too early, so the connection is slower than estimated. This
-            // doesn't apply if both copies arrive together, because then the packets had arrived together, too.
+            // A repeated acknowledgement shows that packets were sent again too early, so the connection is slower than estimated. Acknowledgements
+            // that arrive together don't count, because the copies of the packets had arrived together, too.
             if (hasResent && now - lastAnswerAt >= MIN_RESEND_WAIT / 2)
             {
                 roundTripTime.Increase();
@@ -157,7 +157,8 @@ internal sealed partial class SendWindow(PacketKeys keys)
     {
         if (hasResent)
             TryUnacknowledge(slots[^1]);
-        // Ignores slots beyond the last sent packet: the request is late and refers to earlier packets, or the peer only asks for more packets.
+        // Ignores slots beyond the last sent packet: the request is late and refers to earlier packets in these slots, or the peer only checks for
+        // new packets (see MissingPacketProbe).
         var isValid = false;
         foreach (var slot in slots)
         {
@@ -177,9 +178,9 @@ internal sealed partial class SendWindow(PacketKeys keys)
     }
 
     /// <summary>
-    /// Repeats packets after a silence: the newest, which shows the peer what it has missed, and the oldest, which makes it repeat a lost
-    /// acknowledgement. The others are repeated on request. If the peer only sends pings for a long time, all are repeated, because some peers forget
-    /// to request them.
+    /// Sends packets again after a silence: the newest, which shows the peer what it has missed, and the oldest, which makes it repeat a lost
+    /// acknowledgement. The others are repeated on request. If the peer still sends datagrams, but hasn't answered for a long time, all are repeated,
+    /// because some peers forget to request them.
     /// </summary>
     /// <param name="lastReceivedAt">When the last datagram of the peer arrived.</param>
     public void Update(long now, long lastReceivedAt)
@@ -214,7 +215,8 @@ internal sealed partial class SendWindow(PacketKeys keys)
     private int FindEnd(int first) => first + (byte)(GetHeader(first).param - first) + 1;
 
     /// <summary>
-    /// Called when the peer lacks the packet in this slot. If the packet had counted as delivered, marks it as unacknowledged again and returns true.
+    /// Called when the peer lacks the packet in this slot. If the packet had counted as delivered, marks its message and all later ones as
+    /// unacknowledged and returns true.
     /// </summary>
     private bool TryUnacknowledge(byte slot)
     {

@@ -6,9 +6,7 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>
-/// The handshake that opens a connection: the datagrams and keys of both ends, and the server's part, which creates a socket for each login.
-/// </summary>
+/// <summary>Accepts logins over UDP, and opens a connection with its own socket for each client. Clients also use the static methods.</summary>
 /// <param name="onConnected">
 /// Creates the server's end of the connection for a user id and a connection number, or refuses it with null. The new client must be
 /// initialized with <see cref="GetFinalPass"/> and follow its peer's address.
@@ -117,8 +115,8 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
     }
 
     /// <summary>
-    /// Returns the connection for a login. Clients repeat a login until they receive the reply, so the same connection number always gets the
-    /// same connection.
+    /// Returns the connection for a login. Clients repeat a login until they receive the reply, so a login with the same number gets the same
+    /// connection while that is open.
     /// </summary>
     private ReliableUDPClient? GetConnection(long userId, uint connSeq, IPEndPoint from)
     {
