@@ -3,8 +3,8 @@ using Tovari.Battles;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures a battle of full length with the highest load: 102 units that can't die against a high-level castle with all its buildings.
-/// Compared with the same battle in which units can die.
+/// Measures a battle of full length: 102 units that can't die against a high-level castle with all its buildings. Compared with the same battle in
+/// which units can die.
 /// </summary>
 public class BattleBench : IBench
 {

@@ -64,7 +64,7 @@ public class FlowFieldBench : IBench
     private void CalculateFully(GridPathFinder finder)
     {
         finder.DoFullRecalc(map, finder.Goals, map.GetData());
-        // The costs are only calculated when this property is read.
+        // Reading this property finishes the calculation.
         _ = finder.CostMap;
     }
 

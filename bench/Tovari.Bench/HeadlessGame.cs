@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Bench;
 
-/// <summary>The whole game without a window, with the record of a new player.</summary>
+/// <summary>The whole game without a window, with the data of a new player.</summary>
 public sealed class HeadlessGame : IDisposable
 {
     /// <summary>

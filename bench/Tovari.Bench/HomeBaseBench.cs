@@ -37,7 +37,7 @@ public sealed class HomeBaseBench : IBench
         Measure(world, output, $"with {people.Count} people");
     }
 
-    /// <summary>Returns the position of the unit's view. If the views weren't updated, the measurement would be worthless.</summary>
+    /// <summary>Returns the position of the unit's view, not of the unit itself, to check that the views are updated, too.</summary>
     private static Vector3 GetPosition(Unit unit) => ((UnitComponent)unit.Component!).Transform.Position;
 
     private static void Measure(World world, TextWriter output, string what)

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Bench;
 
-/// <summary>Measures 200 labels that all change in one frame. Compared with passing the same strings to the drawing library.</summary>
+/// <summary>Measures 200 labels that all change in one frame. Compared with measuring and drawing the same strings with SkiaSharp.</summary>
 public sealed class LabelBench : IBench
 {
     private const int Count = 200;

@@ -4,8 +4,8 @@ using Newtonsoft.Json;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures loading a master file with 5,000 cards, including all checks. Compared with the same cards as JSON. Each card's name is read as well,
-/// because masters decode texts only when they are read.
+/// Measures loading a master file with 5,000 cards. Compared with the same cards as JSON. Each card's name is read as well, because masters decode
+/// texts only when they are read.
 /// </summary>
 public sealed class MasterFileBench : IBench
 {

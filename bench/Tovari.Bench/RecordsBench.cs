@@ -3,7 +3,7 @@ using Newtonsoft.Json;
 
 namespace Tovari.Bench;
 
-/// <summary>Measures writing and reading a player with 300 cards and 400 map elements as a record. Compared with JSON.</summary>
+/// <summary>Measures writing and reading a player with 300 cards and 400 map elements as a FlatBuffers record. Compared with JSON.</summary>
 public sealed class RecordsBench : IBench
 {
     private readonly Owner owner = new()

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures the processor time per frame without a graphics card, for a new player's town and for a battle against a high-level castle.
+/// For machines without a graphics card: measures the processor time per frame of a new player's town and of a battle against a high-level castle.
 /// Compared with the same frames without the light on the ground, without the land, and with snow.
 /// </summary>
 public sealed class SoftwareRenderingBench : IBench

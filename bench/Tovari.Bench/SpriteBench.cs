@@ -7,10 +7,9 @@ using Transform = Tovari.Engine.Transform;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures ten thousand sprites of different size and tint, as objects of a world. Compared with textured draw calls of a library for the
-/// same sprites. The measurement ends when all vertices are ready for the graphics card. "With the driver" adds uploading and drawing
-/// them; on an emulated graphics card most of this is the emulation's own work, which is the same for both. The sprites are smaller than a
-/// pixel, so that no pixels are drawn.
+/// Measures ten thousand sprites of different size and tint, as objects of a world. Compared with drawing the same sprites with Raylib. The
+/// measurement ends when all vertices are ready for the graphics card; only the result "with the driver" includes uploading and drawing them. The
+/// sprites are smaller than a pixel, so that no pixels are drawn.
 /// </summary>
 public sealed unsafe class SpriteBench : IBench
 {

@@ -9,8 +9,8 @@ using Tovari.Schema.Writing;
 namespace Tovari.Schema;
 
 /// <summary>
-/// Generates an accessor class or an enumeration for each type in the ".fbs" files of a project. The FlatBuffers schema compiler can read
-/// the same files, so that its tools can open the records.
+/// Generates an accessor class or an enumeration for each type in the ".fbs" files of a project. The FlatBuffers schema compiler can use the same
+/// files to convert records to JSON.
 /// </summary>
 [Generator]
 public sealed class SchemaGenerator : IIncrementalGenerator

@@ -8,7 +8,7 @@ namespace Tovari.Battles;
 /// </summary>
 public static class BattleSoakTest
 {
-    /// <summary>Longest time that a unit may stand still although it could attack something, in frames.</summary>
+    /// <summary>Longest time that a unit may stand still although it should be busy, in frames.</summary>
     private const int MAX_IDLE_FRAMES = 1500;
 
     private const int MAX_BATTLE_FRAMES = 60000;

@@ -9,7 +9,7 @@ public class Plan
     private const int LAST_CELL = Field.EXPECTED_WIDTH - 1;
     private const int SECONDS_TO_TOWN = 10;
 
-    /// <summary>Largest distance between platoons of one group, in cells: the range in which the first general helps units.</summary>
+    /// <summary>Radius of a group of platoons, in cells: the range in which the first general helps units.</summary>
     private const int MAX_GROUP_DISTANCE = 30;
 
     /// <summary>

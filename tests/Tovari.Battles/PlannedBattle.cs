@@ -41,7 +41,7 @@ public class PlannedBattle
         new PlannedBattle(stage.Id.ToString(), stage.GetCard, plan, seed).Player.BattleResult.GetCloneForBattle();
 
     /// <summary>Simulates a battle for the resources of a player's town.</summary>
-    /// <param name="name">The base, as for <see cref="BattleRecording.Create(string, List{Card}, ValueTuple{int, int}, int, int, int)"/>.</param>
+    /// <param name="name">The defender's base, as for <see cref="BattleRecording.Create(string, List{Card}, ValueTuple{int, int}, int, int, int)"/>.</param>
     public static BattlePlayer FightForLoot(string name, Player defender, List<Card> cards, Plan plan, int seed) =>
         new PlannedBattle(name, card => cards.Find(own => own.Type.NameShort == card)!, plan, seed, defender).Player;
 
@@ -53,7 +53,7 @@ public class PlannedBattle
         return fight.recording;
     }
 
-    /// <summary>Replaces the reinforcements from friends with those of a new player, because players have no friends without a server.</summary>
+    /// <summary>Gives the attacker the reinforcements of a new player, because without a server he has no friends who send others.</summary>
     private void UseOwnReinforcements()
     {
         Player.AttackerPlayer.Field.GetAnyMapElement<ReinforcementCastle>()!.ClearUnits();
@@ -109,7 +109,7 @@ public class PlannedBattle
         var wanted = Field.Map.GetPosFromXY(x, y);
         var free = Field.IsPlaceable(wanted) ? wanted : Field.FindEmptySpace(1, 1, wanted, (_, _, x, y) => Field.Map.IsOnMap(x, y) && Field.IsPlaceable(x, y));
         var place = Field.Map.GetFixedPointPositionFromMapPosition(free);
-        // The game sends a platoon to the target that its marker on the field has chosen.
+        // As in the game, a placeholder selects the platoon's target.
         var marker = new DummyUnit(Field, card, BattleSide.Attacker, place, null);
         // Platoons of second 0 are placed before the first frame, because later ones don't take part in the charge with which the assault begins.
         var frame = Player.Scheduler.GameTime - (platoon.Second == 0 ? 1 : 0);

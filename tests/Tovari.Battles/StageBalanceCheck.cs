@@ -58,9 +58,7 @@ public static class StageBalanceCheck
 
     private const int MIN_DIFFERENCE_BY_GENERAL = 4;
 
-    /// <summary>
-    /// Lower than <see cref="MIN_DIFFERENCE_BY_GENERAL"/>, which applies to the first general: the plans place the headquarters where he helps.
-    /// </summary>
+    /// <summary>Lower than <see cref="MIN_DIFFERENCE_BY_GENERAL"/>, because the plans place the headquarters where the first general helps.</summary>
     private const int MIN_DIFFERENCE_BY_OTHER_GENERALS = 2;
 
     /// <summary>Highest share of plans that use the same card, in percent.</summary>

@@ -1,7 +1,7 @@
 namespace Tovari.Battles;
 
 /// <summary>
-/// Adjusts the town of a stage until it passes <see cref="StageBalanceCheck"/>: tries other levels for its weapons, and other plans for the changed
+/// Adjusts the town of a stage so that it passes <see cref="StageBalanceCheck"/>: tries other levels for its weapons, and other plans for the changed
 /// town.
 /// </summary>
 public class StageDefenceTuner
@@ -58,7 +58,7 @@ public class StageDefenceTuner
                 TryTown(best.LevelChanges, FindPlan(best));
             for (var i = 0; i < TRIES_PER_ROUND && best.Faults.Count > 0; i++)
                 TryTown(ChangeLevels(best), best.Plan);
-            // A changed town can only be judged with a plan made for it.
+            // A changed town may need another plan.
             if (best.Faults.Count > 0 && ChangeLevels(best) is var other)
                 TryTown(other, FindPlan(best with { LevelChanges = other }));
         }

@@ -304,7 +304,7 @@ public sealed class ContentBuilderTests : IDisposable
         Build(out var table);
         Assert.Equal(1, table);
 
-        // The window contains the row, so both are built.
+        // UI/Window.xml contains the row, so both are built.
         Write("UI/Row.xml", "<Object>\n  <Icon/><Icon/>\n</Object>");
         Build(out var templates);
         Assert.Equal(2, templates);

@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content.Tests;
 
-/// <summary>Builds the game's own master data, as it is and with one mistake at a time.</summary>
+/// <summary>Builds the game's own master data, unchanged and with deliberate mistakes.</summary>
 public sealed class MastersTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("tovari-masters").FullName;

@@ -5,7 +5,9 @@ namespace Tovari.Content.Tests;
 
 public sealed class SpriteTests
 {
-    /// <summary>Width that may be cut off at each edge, in the drawing's units, because nobody notices a missing rim of an outline.</summary>
+    /// <summary>
+    /// How far a drawing may extend beyond each edge, in its own units. Nobody notices that such a thin part of an outline is missing.
+    /// </summary>
     private const int MaxCutLength = 2;
 
     [Fact]
@@ -13,11 +15,11 @@ public sealed class SpriteTests
     {
         var drawings = Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "Sprites"), "*.svg", SearchOption.AllDirectories);
         Assert.NotEmpty(drawings);
-        // The streaks of an assault move so fast that nobody notices their missing edges.
+        // rush.svg is repeated horizontally: its streaks continue in the next copy.
         Assert.Empty(drawings.AsParallel().Where(IsCut).Select(Path.GetFileName).Where(static name => name != "rush.svg"));
     }
 
-    /// <summary>Returns whether the drawing continues beyond an edge, unless it fills nearly all of that edge, as backgrounds do.</summary>
+    /// <summary>Returns whether the drawing continues beyond an edge. Ignores edges that it fills almost completely, as backgrounds do.</summary>
     private static bool IsCut(string file)
     {
         const int room = MaxCutLength + 1;

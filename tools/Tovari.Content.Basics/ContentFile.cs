@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>A source file below the content folder.</summary>
-/// <param name="Path">Relative to the content folder, with forward slashes. Most assets have the same path as their source.</param>
+/// <param name="Path">Relative to the content folder, with forward slashes.</param>
 public sealed record ContentFile(string Path, string FullPath)
 {
     public string Extension => System.IO.Path.GetExtension(Path);

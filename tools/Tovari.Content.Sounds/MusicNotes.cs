@@ -6,11 +6,11 @@ namespace Tovari.Content;
 /// <summary>A note or chord of a part. Times are in steps of the music.</summary>
 /// <param name="Pitches">The frequency of the note, or those of a chord, in Hz; 0 for the instrument's own pitch.</param>
 /// <param name="IsRoll">Whether the note is struck repeatedly while it is held.</param>
-/// <param name="IsTied">Whether it follows the previous note without a pause.</param>
+/// <param name="IsTied">Whether the note follows the previous one without a pause.</param>
 /// <param name="IsTiedToNext">Whether the next note follows without a pause.</param>
 internal sealed record MusicNote(int Step, int Duration, float[] Pitches, float Force, bool IsRoll, bool IsTied, bool IsTiedToNext = false);
 
-/// <summary>Reads notes such as "C4--- E4+G4-.. | x.x! (tune) (tune,-7)*2". The separator "|" has no effect.</summary>
+/// <summary>Reads notes such as "C4--- E4+G4-.. | x.x! (tune) (tune,-7)*2". content/Sounds/README.md explains the notation.</summary>
 internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
 {
     private const string Scale = "CDEFGAB";

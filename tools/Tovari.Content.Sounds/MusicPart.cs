@@ -50,7 +50,7 @@ public sealed class MusicPart
         return notes.StepCount == 0 ? "A part needs notes" : null;
     }
 
-    /// <param name="pitchFactor">Factor for all pitches.</param>
+    /// <param name="pitchFactor">Factor for the pitches of the notes. Notes without a pitch, such as "x", ignore it.</param>
     /// <param name="step">Duration of a step, in seconds.</param>
     /// <param name="length">Steps of the whole music.</param>
     /// <param name="direct">Receives the direct sound.</param>

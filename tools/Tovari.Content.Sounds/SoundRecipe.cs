@@ -15,7 +15,7 @@ public interface ISoundRecipe
     IReadOnlyList<Recording> Play();
 }
 
-/// <summary>A short sound that consists of tones.</summary>
+/// <summary>An effect, voice or ambient sound that consists of tones.</summary>
 [TemplateRecord]
 public sealed class SoundRecipe : ISoundRecipe
 {

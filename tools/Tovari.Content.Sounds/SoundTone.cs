@@ -23,7 +23,7 @@ public sealed class SoundTone
     /// <summary>The pitch at the start; 0 for the natural pitch of the instrument.</summary>
     public float Pitch { get; set; } = 440;
 
-    /// <summary>The pitch at the end of the tone; 0 for a constant pitch.</summary>
+    /// <summary>The pitch at the end of the tone; 0 for a constant pitch. Plucked strings and percussion ignore it.</summary>
     public float EndPitch { get; set; }
 
     public float Volume { get; set; } = 1;

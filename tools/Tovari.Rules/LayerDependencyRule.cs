@@ -46,7 +46,7 @@ public sealed class LayerDependencyRule : DiagnosticAnalyzer
             folder = Path.GetDirectoryName(file)!.Replace('\\', '/') + "/";
             layers = text.Lines.Select(static line => line.ToString()).First(static line => line.Length > 0 && line[0] != '#').Split(' ');
             relevantNames = new HashSet<string>(compilation.Assembly.TypeNames);
-            // Members are only relevant if they are in a higher layer than their type.
+            // Members of a partial type can be in a higher layer than the type. Other members aren't checked.
             foreach (var name in compilation.Assembly.TypeNames)
             {
                 foreach (var type in compilation.GetSymbolsWithName(name, SymbolFilter.Type).OfType<INamedTypeSymbol>())
@@ -64,7 +64,7 @@ public sealed class LayerDependencyRule : DiagnosticAnalyzer
                 return;
             if (context.SemanticModel.GetSymbolInfo(name, context.CancellationToken).Symbol is not { Kind: not (SymbolKind.Local or SymbolKind.Parameter) } symbol)
                 return;
-            // Tuples with the same elements are one type, whose elements seem to belong to the file that uses it first.
+            // Not checked: equal tuples share one type, whose elements seem to belong to the file that uses it first.
             if (symbol.ContainingType is { IsTupleType: true })
                 return;
             var layer = layersBySymbol.GetOrAdd(symbol.OriginalDefinition, FindLayer);

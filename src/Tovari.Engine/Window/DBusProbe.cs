@@ -17,7 +17,7 @@ internal static class DBusProbe
 
     /// <summary>
     /// Finds the buses that accept a connection but don't respond, because SDL would wait for them too long, sometimes forever. Returns the names of
-    /// the environment variables that contain their addresses.
+    /// the environment variables that set their addresses.
     /// </summary>
     public static async Task<string[]> FindUnresponsiveBuses()
     {
@@ -37,7 +37,7 @@ internal static class DBusProbe
         }
         catch (Exception error) when (error is DBusConnectionException or DBusMessageException)
         {
-            // This bus fails immediately, so SDL won't wait for it.
+            // The connection failed or the bus returned an error, so SDL won't wait for it.
         }
         catch (TimeoutException)
         {

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The textures on the graphics card. A texture is uploaded when it is first needed, and deleted after it was destroyed or garbage-collected.
+/// The textures on the graphics card. A texture is uploaded when it is first requested, and deleted after it was destroyed or garbage-collected.
 /// </summary>
 internal sealed unsafe class DeviceTextures
 {

@@ -34,7 +34,7 @@ internal static partial class Display
     /// <summary>The player's input method if the game communicates with it directly instead of through SDL; otherwise null.</summary>
     public static InputMethod? InputMethod { get; private set; }
 
-    /// <summary>Called when the desktop ends, before the program ends with it. This can happen during any call of SDL.</summary>
+    /// <summary>Called when an X11 or Windows desktop ends, before the program ends with it. This can happen during any call of SDL.</summary>
     public static Action? ExitHandler { get; set; }
 
     /// <summary>Starts queries of the desktop that can run in the background.</summary>
@@ -90,7 +90,7 @@ internal static partial class Display
         foreach (var bus in unresponsiveBuses.Value.Result)
             SetVariable(bus, DBusProbe.FailingAddress, 1);
         // On X11, SDL then uses no input method and only combines accents with letters. On Wayland nothing changes, because there SDL reads its own
-        // copy of the variables, which it made with the first hint.
+        // copy of the variables, which it made when the first hint was set.
         if (InputMethod != null)
             SetVariable(InputMethodVariable, "@im=none", 1);
     }

@@ -115,8 +115,8 @@ public sealed partial class GameWindow : IDisposable
     }
 
     /// <summary>
-    /// Returns the seconds since the last frame began, or 0 if the machine has slept since then: nobody played while it slept, and only on Windows do
-    /// timestamps include that time.
+    /// Returns the seconds since the last frame began, or 0 if the machine has slept since then, because timestamps on Windows include the time of
+    /// the sleep.
     /// </summary>
     private float MeasureFrameTime()
     {

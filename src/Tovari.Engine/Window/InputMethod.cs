@@ -46,7 +46,7 @@ internal sealed class InputMethod : IInputMethod
         }
         catch (Exception error) when (error is DBusConnectionException or DBusMessageException or TimeoutException)
         {
-            // Without D-Bus, SDL handles the input method.
+            // SDL handles the input method then.
         }
         bus.Dispose();
         return null;

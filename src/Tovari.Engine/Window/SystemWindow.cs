@@ -59,7 +59,7 @@ internal sealed unsafe class SystemWindow : IDisposable
 
     public bool IsFocused => HasAnyFlag(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
 
-    /// <summary>Reads the size. To be called after each event that may change it.</summary>
+    /// <summary>Reads the size and the scale. To be called after each event that may change them.</summary>
     public void Measure()
     {
         int width, height;
@@ -133,8 +133,8 @@ internal sealed unsafe class SystemWindow : IDisposable
         SDL_Rect screenArea, usableArea;
         if (!SDL_GetDisplayBounds(display, &screenArea) || !SDL_GetDisplayUsableBounds(display, &usableArea))
             return 1;
-        // Without panels, X11 desktops have no window frames either, so the window may fill the screen. Otherwise some space is left, because some
-        // desktops maximise a window that opens too large. Only for X11: Wayland doesn't report panels, and Windows can hide its task bar.
+        // Without panels, X11 desktops usually have no window frames either, so the window may fill the screen. Otherwise some space is left, because
+        // some desktops maximise a window that opens too large. Only for X11: Wayland doesn't report panels, and Windows can hide its task bar.
         var hasNoPanels = (usableArea.w, usableArea.h) == (screenArea.w, screenArea.h) && SDL_GetCurrentVideoDriver() == "x11";
         var maxShare = hasNoPanels ? 1 : MaxScreenShareWithPanels;
         return Math.Min(SDL_GetDisplayContentScale(display), Math.Min((float)usableArea.w / width, (float)usableArea.h / height) * maxShare);

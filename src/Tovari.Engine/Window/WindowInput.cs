@@ -57,7 +57,7 @@ internal sealed class WindowInput(InputDevices devices)
 
     private void ProcessButton(in SDL_MouseButtonEvent it)
     {
-        // SDL counts from 1: left, wheel, right.
+        // SDL counts from 1: left, wheel, right. The game counts from 0: left, right, wheel.
         var button = it.button switch { 2 => 2, 3 => 1, var other => other - 1 };
         if (button >= InputDevices.MaxTouches)
             return;

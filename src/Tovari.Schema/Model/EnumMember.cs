@@ -1,4 +1,4 @@
 namespace Tovari.Schema.Model;
 
-/// <summary>A member of an enumeration. In a union, each member stands for a table, whose name is <paramref name="TableName"/>.</summary>
+/// <summary>A member of an enumeration. In a union, each member except NONE stands for the table <paramref name="TableName"/>.</summary>
 internal sealed record EnumMember(string Name, long Value, string? TableName, string Documentation, int Position);

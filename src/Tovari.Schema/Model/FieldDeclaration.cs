@@ -5,7 +5,7 @@ internal sealed record FieldDeclaration(
     Dictionary<string, string> Attributes)
 {
     /// <summary>
-    /// The name in C#. A schema can set it with an attribute, because the schema compiler rejects a field that is named like a table.
+    /// The name in C#. A schema can set it with an attribute, because the FlatBuffers schema compiler rejects a field that is named like a table.
     /// </summary>
     public string Name => Attributes.TryGetValue("name", out var name) ? name : SchemaName;
 

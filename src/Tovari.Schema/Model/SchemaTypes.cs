@@ -25,10 +25,7 @@ internal sealed class SchemaTypes
         where table != null
         select (member, table);
 
-    /// <summary>
-    /// Throws if a member of a union names a table that doesn't exist, so that the mistake is reported at the member, not at a field that uses the
-    /// union.
-    /// </summary>
+    /// <summary>Throws if a member of a union names a table that doesn't exist.</summary>
     public void CheckMembers(EnumDeclaration union)
     {
         foreach (var member in union.Members)

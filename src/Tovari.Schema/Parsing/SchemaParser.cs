@@ -32,7 +32,7 @@ internal sealed class SchemaParser
         var keyword = Expect(TokenKind.Word, "a declaration");
         switch (keyword.Text)
         {
-            // Ignored: only the schema compiler needs includes, because here all files are read together.
+            // Ignored: only the FlatBuffers schema compiler needs includes, because here all files are read together.
             case "include":
                 Expect(TokenKind.Text, "a file name");
                 ExpectSign(";");

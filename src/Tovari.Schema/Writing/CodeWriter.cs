@@ -3,7 +3,7 @@ using Tovari.Schema.Model;
 
 namespace Tovari.Schema.Writing;
 
-/// <summary>Collects the lines of one generated file and keeps their indentation.</summary>
+/// <summary>Collects the lines of one generated file and indents them.</summary>
 internal sealed class CodeWriter
 {
     private readonly StringBuilder code = new();

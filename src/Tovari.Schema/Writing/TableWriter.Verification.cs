@@ -43,7 +43,7 @@ internal sealed partial class TableWriter
 
     private void WriteUnionVerification(Field field, EnumDeclaration union)
     {
-        // Members that were added in a newer version aren't checked, because they are never read.
+        // Members that were added in a newer version of the schema aren't checked, because they are never read.
         code.OpenBlock($"switch (({union.CodeName})table.ReadByte({field.SlotOffset - 2}))");
         foreach (var (member, stored) in types.GetMembersWithTable(union))
         {

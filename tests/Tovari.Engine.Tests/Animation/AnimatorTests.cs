@@ -19,7 +19,7 @@ public sealed class AnimatorTests : IDisposable
     public void Dispose() => world.Dispose();
 
     /// <summary>
-    /// Runs space-separated actions: "." steps a frame, "+X" and "-X" set a bool, "!X" fires a trigger, "X=2" sets a number, ">X" plays a
+    /// Runs space-separated actions: "." steps a frame, "+X" sets and "-X" clears a bool, "!X" fires a trigger, "X=2" sets a number, ">X" plays a
     /// state, "e" toggles the animator and "a" the object. Returns the calls of each frame.
     /// </summary>
     private string Run(string plan, string actions)
@@ -69,19 +69,18 @@ public sealed class AnimatorTests : IDisposable
         "<bool name='Go'/><Prompter resets='Go'/>"
         + "<state name='A'><to state='B' when='Go'/></state><state name='B'><to state='C' when='Go'/></state><state name='C'/>",
         ". +Go . . +Go . .", "machine+ A+ | B+ A- |  | C+ B- | ")]
-    // A state is left after its clip. Once the machine has exited, it does nothing until a state is played.
+    // after='1' leaves the state at the end of its clip. Once the machine has exited, it does nothing until a state is played.
     [InlineData(
         "<Prompter updates='true'/><state name='A' length='0.2'><to state='Exit' after='1'/></state>",
         ". . . . >A .", "machine+ A+ | A=0.5 | A=1 A- machine- |  | machine+ A+")]
-    // Without a loop, the normalized time continues past 1.
+    // The normalized time continues past 1 even without a loop.
     [InlineData("<Prompter updates='true'/><state name='A' length='0.1' speed='0.5'/>", ". . . .", "machine+ A+ | A=0.5 | A=1 | A=1.5")]
-    // A transition resets parameters that are declared as triggers, even if SetBool has set them. Declared bools stay set, even if SetTrigger has set
-    // them.
+    // A transition resets the triggers in its condition, even if SetBool has set them. It doesn't reset bools, even if SetTrigger has set them.
     [InlineData(
         "<trigger name='T'/><bool name='Flag'/><state name='A'><Prompter/><to state='B' when='T'/></state>"
         + "<state name='B'><Prompter/><to state='A' when='Flag'/></state>",
         ". +T . !Flag . . !T . .", "A+ | B+ A- | A+ B- |  | B+ A- | A+ B-")]
-    // In transitions from any state, a bool that stays set doesn't restart the state to which it leads, but a trigger does.
+    // Transitions from any state: a bool that stays set enters its state only once, but a trigger enters it again each time.
     [InlineData(
         "<bool name='Heal'/><trigger name='Hit'/><Prompter/><state name='A'/><state name='B'/><state name='C'/>"
         + "<any><to state='B' when='Heal'/><to state='C' when='Hit'/></any>",
@@ -91,7 +90,8 @@ public sealed class AnimatorTests : IDisposable
         "<int name='Rarity' value='1'/><bool name='Skip'/><Prompter/><state name='A'><to state='B' when='Rarity &gt;= 3, !Skip'/>"
         + "<to state='C' when='!Rarity = 1'/></state><state name='B'/><state name='C'/>",
         ". . Rarity=3 .", "machine+ A+ |  | B+ A-")]
-    // A disabled animator keeps its state and parameters. After its object was inactive, it starts again, with the parameters set meanwhile.
+    // Disabling an animator keeps its state and parameters. Deactivating its object resets them, but parameters can be set while the object is
+    // inactive.
     [InlineData(
         "<bool name='Go'/><bool name='Far'/><Prompter/><state name='A'><to state='B' when='Go'/></state><state name='B'><to state='C' when='Far'/></state><state name='C'/>",
         ". +Go . e +Far . e . a . a . a . +Go a . .", "machine+ A+ | B+ A- |  | C+ B- |  | machine+ A+ |  | machine+ A+ | B+ A-")]
@@ -154,7 +154,7 @@ public sealed class AnimatorTests : IDisposable
         DebugLog.Received -= Note;
         Assert.Equal(["animator: there is no parameter Heal", "animator: there is no state B"], remarks);
 
-        // Tests that run in parallel write to the same log.
+        // Ignores entries of other tests, which run in parallel.
         void Note(LogEntry entry)
         {
             if (entry.Text.EndsWith(" Heal", StringComparison.Ordinal) || entry.Text.EndsWith(" B", StringComparison.Ordinal))

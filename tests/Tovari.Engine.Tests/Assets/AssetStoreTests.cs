@@ -87,7 +87,7 @@ public sealed class AssetStoreTests : IDisposable
         {
             DebugLog.Output = output;
         }
-        // Other tests may write to the log at the same time.
+        // Ignores entries of other tests, which may run at the same time.
         var loggedNames = lines.ToString().Split('\n').Where(l => l.Contains("placeholder")).Select(l => l.Split("There is no ")[1].Split(':')[0]);
         Assert.Equal(["Texture no/such", "Texture another", "Template Effects/None"], loggedNames);
         Assert.Throws<FileNotFoundException>(() => store.Load<TextAsset>("no/such"));
@@ -134,7 +134,7 @@ public sealed class AssetStoreTests : IDisposable
         var bytes = CreatePackBytes(("a.txt", new string('x', 5000)));
         Assert.Equal(5000, AssetPack.Open("p", bytes).Read("a.txt").Length);
         Assert.Throws<InvalidDataException>(() => AssetPack.Open("p", bytes[..20]));
-        // The offset and both lengths follow the magic number, the count and the name.
+        // The file's offset (8 bytes), compressed length and original length (4 bytes each) begin at byte 18.
         foreach (var at in (int[])[18 + 7, 18 + 8 + 3, 18 + 12 + 3])
         {
             var broken = (byte[])bytes.Clone();
@@ -149,7 +149,7 @@ public sealed class AssetStoreTests : IDisposable
     [Fact]
     public void Prepared_textures_have_mipmaps_and_damaged_ones_throw_when_loaded()
     {
-        // The lower half is transparent, so it doesn't darken the smaller copy.
+        // The lower half is transparent, so it doesn't darken the mipmap.
         byte[] pixels = [200, 100, 50, 255, 200, 100, 50, 255, 0, 0, 0, 0, 0, 0, 0, 0];
         using var picture = SKImage.FromPixelCopy(new SKImageInfo(2, 2, SKColorType.Rgba8888, SKAlphaType.Unpremul), pixels);
         var pack = new MemoryStream();
@@ -179,7 +179,7 @@ public sealed class AssetStoreTests : IDisposable
         AssetPackWriter.Write(pack, [("a.png", bytes), ("b.png", bytes), ("c.png", bytes), ("d.png", bytes[..60])]);
         store.AddPack(AssetPack.Open("pack", pack.ToArray()));
         var pictures = new[] { "a", "b", "c", "d" }.Select(name => store.Load<Texture>(name)!).ToList();
-        // This decodes the picture, so it doesn't have to be prepared.
+        // A texture whose pixels were already read isn't uploaded before it is drawn.
         _ = pictures[1].Pixels;
 
         var most = 0;

@@ -55,8 +55,8 @@ public sealed class AudioDeviceTests : IDisposable
         var closing = Task.Run(AudioDevice.Close);
         var isClosed = Polling.TryWaitUntil(() => closing.IsCompleted);
 
-        // The device now opens although Close was called, and must not play anything. This comes before the assertions, because the device's thread
-        // would wait forever if the first one failed.
+        // The device now opens although Close was called, and must not play anything. Set is called before the assertions: if the first one failed,
+        // the device's thread would wait forever.
         answer.Set();
         Assert.True(isClosed, "Close didn't return");
         Thread.Sleep(100);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>A scene of overlapping sprites and widgets with two cameras. Each test changes one property.</summary>
+/// <summary>A scene of overlapping sprites and widgets with two cameras. Each test makes one change.</summary>
 internal sealed class PictureScene : IDisposable
 {
     public const int FrontLayer = 7;

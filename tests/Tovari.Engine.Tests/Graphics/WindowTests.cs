@@ -19,7 +19,7 @@ public unsafe partial class WindowTests
             window.Capture(Path.Combine(folder, "field.png"));
 
         var picture = window.Capture();
-        // On other systems, the desktop decides the size of the window.
+        // On Windows and macOS, the size of the window depends on the desktop.
         Assert.Equal(OperatingSystem.IsLinux() ? (1280, 720) : (Screen.Width, Screen.Height), (picture.Width, picture.Height));
         Assert.Equal((26, 26, 51), At(picture, 5, 5));
 
@@ -171,14 +171,14 @@ public unsafe partial class WindowTests
         AssertNear((255, 0, 0), At(picture, 32, 56), "above");
         AssertNear((0, 0, 0), At(picture, 32, 8), "below");
 
-        // The texture is removed from the graphics card, too: only the background remains, not even a white box.
+        // A sprite whose texture was destroyed isn't drawn, not even as a white box.
         first.ClearColor = new Color(0, 0, 1);
         Scene.Destroy(source);
         window.Step();
         AssertNear((0, 0, 255), At(window.Capture(), 32, 8), "destroyed");
     }
 
-    /// <summary>Returns the connection to the X server and the window that was opened last.</summary>
+    /// <summary>Returns the connection to the X server and the window of the current OpenGL context.</summary>
     private static (nint Display, nuint Window) FindWindow()
     {
         var properties = SDL3.SDL_GetWindowProperties(SDL3.SDL_GL_GetCurrentWindow());

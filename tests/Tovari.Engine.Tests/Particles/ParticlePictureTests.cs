@@ -31,7 +31,7 @@ public class ParticlePictureTests
         world.Step(0.1f);
         var picture = window.Capture();
 
-        // The desktop decides the size of the window.
+        // Pixels per unit. Calculated, because the size of the window depends on the desktop.
         var unit = picture.Height / 10f;
         uint At(float x, float y) => BitConverter.ToUInt32(picture.Pixels, ((int)(picture.Height / 2 - y * unit) * picture.Width + (int)(picture.Width / 2 + x * unit)) * 4);
         Assert.Equal((0xff8000ff, 0xff0000ff, 0xff8000ff), (At(0, 0), At(4, 0), At(-4, 0)));

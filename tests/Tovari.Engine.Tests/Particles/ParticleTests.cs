@@ -147,7 +147,7 @@ public sealed class ParticleTests : IDisposable
         var emitter = Make("rate=\"100\" speed=\"0\" life=\"9\" startSize=\"2\" loop=\"true\" worldSpace=\"true\"");
         emitter.Sprites = [new Sprite("dot", new Texture("dot", 2, 2, new byte[16]), 0, 0, 2, 2)];
         world.Step(0.1f);
-        // An object pool does the same: it stops, clears and restarts the effect, and moves it only then.
+        // As with effects from an object pool: the effect is stopped, cleared and restarted, and only then moved.
         emitter.Stop();
         emitter.Clear();
         emitter.Play();

@@ -28,7 +28,7 @@ public class CaretTests
         var layout = new TextLayout { FontSize = 20, Width = 60, Text = "城を築いて待つ\n" };
         Assert.Equal(0, layout.FindIndexAt(new Vector2(-100, 100)));
         Assert.Equal(8, layout.FindIndexAt(new Vector2(500, -500)));
-        // The end of a wrapped line has the same index as the start of the next line.
+        // A click to the right of a wrapped line must not move the caret to the next line.
         Assert.Equal(layout.Lines[0].Bottom, layout.GetCaretPosition(layout.FindIndexAt(new Vector2(500, -10))).Y);
         Assert.Equal(0, new TextLayout().FindIndexAt(Vector2.Zero));
         Assert.Equal(new Vector2(0, -20), new TextLayout().GetCaretPosition(0));

@@ -39,7 +39,7 @@ internal sealed class SoftwareTextRenderer(int width, int height, Color backgrou
         return (left, top, right, bottom);
     }
 
-    /// <summary>Saves a PNG for visual inspection next to the test program.</summary>
+    /// <summary>Saves a PNG for visual inspection, in the folder "pictures" next to the test program.</summary>
     public void Save(string name)
     {
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Opaque));

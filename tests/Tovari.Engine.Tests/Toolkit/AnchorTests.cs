@@ -52,7 +52,7 @@ public sealed class AnchorTests : ToolkitScene
         var land = Add<Widget>(Panel);
         (land.Size, land.Transform.LocalPosition) = (new Vector2(1600, 800), new Vector3(aside, above, 0));
         land.SceneObject.AddComponent<CoverAnchor>().ToScreen = true;
-        // The picture must also shrink again after a wider window.
+        // The picture must also shrink again after the window was wider.
         Resize(2560, 720);
         World.Step();
         Resize(windowWidth, 720);

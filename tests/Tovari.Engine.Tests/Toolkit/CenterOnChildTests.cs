@@ -87,7 +87,7 @@ public sealed class CenterOnChildTests : TouchScene
         Assert.Equal("2", Swipe(-1.37f, 30));
         Assert.Equal("1", Swipe(0.125f, 8));
         Assert.Equal("2", Swipe(0.02f, 60, aside: 0.23f));
-        // A swipe back, while events of the first one still arrive.
+        // A swipe forward and, without a pause, one back.
         Swipe(-0.37f, 30, pause: 0);
         Assert.Equal("2", Swipe(0.37f, 30));
         // The first event of a swipe may be as large as a whole notch.

@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>An HTTP server for content packs. It can simulate errors.</summary>
+/// <summary>An HTTP server for content packs and news pages. It can simulate errors.</summary>
 internal sealed class ContentServer : IDisposable
 {
     private readonly HttpListener listener = new();

@@ -3,7 +3,7 @@ using System.Runtime.Versioning;
 namespace Tovari;
 
 /// <summary>Tests which system programs are called for notifications. Replaces these programs with scripts that log their arguments.</summary>
-// Not in parallel: these tests hide programs that other tests need.
+// Not in parallel: these tests change the PATH variable of the whole process.
 [CollectionDefinition("Programs", DisableParallelization = true)]
 [Collection("Programs")]
 [UnsupportedOSPlatform("windows")]

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A session that doesn't load anything, for tests that only need its connection to the server.</summary>
+/// <summary>A session that neither loads anything nor runs the game, for tests that only need the component itself.</summary>
 internal sealed class IdleSession : GameLogicComponent
 {
     protected override void OnCreate()

@@ -10,7 +10,7 @@ public sealed class NameChangeTests : SessionTest
         try
         {
             Assert.Equal("名前変更には城レベルが5以上必要です！", GetMessage());
-            // A name that was never changed has the year 1 as the date of its last change.
+            // If a name was never changed, the date of its last change is 1 January of the year 1.
             using (new TestClock(new DateTime(1, 1, 14, 23, 0, 0, DateTimeKind.Utc)))
                 Assert.Equal("名前は一度変更すると14日間は変更できません。\n（変更可能になるまで、あと1時間）", GetMessage());
 
@@ -35,7 +35,7 @@ public sealed class NameChangeTests : SessionTest
     [Fact]
     public void Name_change_without_a_server_is_applied_immediately_and_saved()
     {
-        // Waits until everything up to now has been saved.
+        // Waits until earlier changes have been saved. Otherwise their delayed save would include the new name, too.
         Step(3);
         NameChange.Start();
         Assert.NotNull(TextInput.Active);

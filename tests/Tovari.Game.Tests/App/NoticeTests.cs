@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests notifications that the device shows while the game isn't running.</summary>
+/// <summary>Tests notifications that the device shows even if the game isn't running.</summary>
 [Collection("Clock")]
 public sealed class NoticeTests : SessionTest
 {

@@ -2,7 +2,7 @@ namespace Tovari;
 
 public class ServiceEndTests
 {
-    /// <summary>Refunds aren't available at exactly the first and the last moment of the period.</summary>
+    /// <summary>The refund period begins one hour after the end of the service. Its first and last moments are excluded.</summary>
     [Theory]
     [InlineData("2030-11-30 15:00:00", false)]
     [InlineData("2030-11-30 15:00:01", true)]

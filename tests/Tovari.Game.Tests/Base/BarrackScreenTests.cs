@@ -68,10 +68,6 @@ public sealed class BarrackScreenTests : SessionTest
         Assert.Same(barracks[1], Window.IBarrack);
     }
 
-    /// <summary>
-    /// If the player selected a guard for a building under construction and then cancelled the construction, the server would keep the guard in the
-    /// building.
-    /// </summary>
     [Theory]
     [InlineData(VKBuildingType.Barrack)]
     [InlineData(VKBuildingType.TrapAmbush)]

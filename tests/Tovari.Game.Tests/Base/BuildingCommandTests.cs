@@ -119,7 +119,7 @@ public sealed class BuildingCommandTests : IDisposable
         home.Execute(new CancelConstructionCommand { Building = Field.GetMapElement(place)! });
         Assert.Equal(1000000 - price.Amount + price.Amount / 2, Wallet.Gold.Amount);
 
-        // Gems aren't refunded, and later constructions don't affect the refund.
+        // Gems aren't refunded. Later constructions don't change the refund for the first laboratory.
         Wallet.Gems!.SetAmount(2000);
         Wallet.Builders.Initialize(2, 2);
         home.Execute(new BuildCommand { MapType = MapType.EvolutionLaboratory, Position = place });

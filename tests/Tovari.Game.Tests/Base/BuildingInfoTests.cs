@@ -24,7 +24,7 @@ public sealed class BuildingInfoTests : SessionTest
         var upgrade = new UpgradeBuildingUIView();
         upgrade.Initialize(ballista);
 
-        // No level doubles the damage, but fire bolts and normal bolts differ by more than that.
+        // The damage of normal and fire bolts differs by more than a factor of two, so this range excludes the wrong bolts.
         var damage = ballista.BuildingInfo.attackDamage;
         Assert.InRange(upgrade.NewBuildingInfo.attackDamage, damage + 1, 2 * damage);
     }

@@ -253,7 +253,7 @@ public sealed class BuildingScreenTests : SessionTest
         new BuildingsShopUIAction<OtherBuildingShopUIView>().Perform();
         Step(0.5f);
         Assert.False(Field.IsMaxPurchases(barracks.Master));
-        // Unlike a building that is being placed, a finished one stays selected.
+        // When the shop opens, a finished building stays selected, unlike a building that is being placed.
         GUIStackableView.LastViewStack()!.Close();
         view.GetMapElementComponent(Field.Castle!)!.BuildModeSelect();
         new BuildingsShopUIAction<OtherBuildingShopUIView>().Perform();

@@ -85,7 +85,7 @@ public sealed class CitizenTests : IDisposable
                 if (policy == before)
                     continue;
                 policies[unit] = policy;
-                // A citizen stops ("."), walks to another one ("!") and waits for him (".").
+                // Before a chat ("~"), a citizen stops ("."), walks to his partner ("!") and waits for him (".").
                 if (policy == "!" || policy == "." && before != "!")
                     starts[unit] = unit.Position;
                 else if (policy == "~")

@@ -33,7 +33,7 @@ public sealed class ResourceBuildingTests : IDisposable
     {
         var (producer, starts) = (home.AddBuilding<ResourceProduceBuilding>(type, level), 0);
         producer.BoostStartObservers += () => starts++;
-        // Slightly more than 20 minutes, because the last unit counts only after its time has passed.
+        // Slightly more than 20 minutes, so that resources produced at the very end are certainly included.
         var time = TimeSpan.FromMinutes(20.01);
         var normalAmount = Produce(producer, time);
         Wallet.Gems!.AddForFree(100, ResourceChangeReason.CHEAT, "", true, -1);

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Simulates some weeks of a player outside of battles, with the game's own masters.</summary>
+/// <summary>Tests the progress of a player outside of battles, with the game's own masters.</summary>
 [Collection("Clock")]
 public sealed class PlayerProgressTests : IDisposable
 {

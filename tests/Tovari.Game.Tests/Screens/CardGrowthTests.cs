@@ -242,7 +242,7 @@ public sealed class CardGrowthTests : SessionTest
     [Fact]
     public void Hit_points_of_a_card_are_equal_on_all_screens()
     {
-        // Selects a card with at least 1,000 hit points, because this number contains a comma.
+        // Selects a card with at least 1,000 hit points, so that the displayed number contains a comma.
         var type = Master<CardType>.GetList().First(static type
             => type.NextCardType() != null && type.Hp().GetMaxValue() >= 1000 && new CardAbility(type, null).IsAvailable);
         var card = Card.CreateByLevel(Player.Id, 0, type, type.MaxLv, 0);

@@ -76,7 +76,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         AdvanceClock(card.EvolutionTime);
         Assert.Equal("EndEvolutionHoverButton", IconNames);
 
-        // A window ends the evolution. The field must then remove its own button for ending it, because a click on that button would fail now.
+        // A window can end the evolution, too. The button above the laboratory must then disappear, because a click on it would fail.
         EvolutionResultUIAction.EndEvolution(laboratory, null);
         Assert.Equal(2, card.Type.EvolutionLevel());
         TapResult();
@@ -170,8 +170,8 @@ public sealed class EvolutionTests : SessionTest, IDisposable
     }
 
     /// <summary>
-    /// After victories in three chapters, no stage gives lamps any more: the player already has the rewards of these chapters, and later chapters
-    /// give other materials.
+    /// After victories in three chapters, the main story gives no more lamps: the player already has the rewards of these chapters, and later
+    /// chapters give other materials.
     /// </summary>
     [Fact]
     public void Material_without_a_stage_refers_to_free_battles_and_their_castle_level()
@@ -202,7 +202,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         Dispose();
     }
 
-    /// <summary>One page is enough for the list: it has room for six kinds of materials, and the last evolution needs three.</summary>
+    /// <summary>The list needs only one page: a page has room for six kinds of materials, and the last evolution requires three.</summary>
     [Fact]
     public void Material_list_shows_owned_amounts_and_a_missing_card_level()
     {

@@ -17,7 +17,7 @@ public sealed class LoginBonusScreenTests : OnlineTest
             : LoginBonusCampaign.CreateNormal(1, "", "", start, start.AddDays(5), 7, 0, LoginBonusUIType.Normal);
         for (var prizeDay = 1; prizeDay <= campaign.DayCount; prizeDay++)
             campaign.AddPrize(prizeDay, ItemSet.CreateByFreeGems(10));
-        // The player has missed a day.
+        // The player has missed a day, so his bonus is one day behind the campaign.
         var bonusAction = new LoginBonusUIAction(new(campaign, day - 1, LoginBonusUIType.Normal, null));
         bonusAction.Perform();
         Step(0.1f);

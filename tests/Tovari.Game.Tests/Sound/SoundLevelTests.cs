@@ -82,7 +82,7 @@ public sealed class SoundLevelTests : IDisposable
         var random = new Random(1);
         int[] positions = [1, 100, 5000, length - 2000, .. Enumerable.Range(0, 300).Select(_ => random.Next(length - 2000))];
         var errors = new List<int>();
-        // On a separate thread, because an error in the mixer could block the thread forever. In the game, the thread of the audio device does this.
+        // On a separate thread, as in the game, because an error in the mixer could block the thread forever.
         var device = new Thread(() =>
         {
             var (entry, output) = (new float[Rate / 50], new float[256]);

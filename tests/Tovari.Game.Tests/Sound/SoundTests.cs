@@ -87,7 +87,7 @@ public sealed class SoundTests : IDisposable
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(once, clip)));
         world.Step(1.1f);
         Assert.True(counters.TryAdd(once, clip));
-        // The length of a clip is unknown until it is loaded.
+        // The limit also applies while a clip is loading and its length is unknown.
         var unread = new AudioClip("unread");
         Assert.Equal([true, true, false], Enumerable.Range(0, 3).Select(_ => counters.TryAdd(CreateInfo(2, false, "other"), unread)));
 

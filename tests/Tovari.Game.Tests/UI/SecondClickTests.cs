@@ -123,7 +123,7 @@ public sealed class SecondClickTests : UITest
         }
     }
 
-    /// <summary>Clicks with a longer pause in between all count. Two quick clicks in a row count as one.</summary>
+    /// <summary>Two quick clicks count as one. With a longer pause between them, both count.</summary>
     [Theory]
     [InlineData(0.25f, 0.25f, 12)]
     [InlineData(0.05f, 0.4f, 6)]

@@ -34,7 +34,7 @@ public sealed class ViewTests : UITest
     }
 
     /// <summary>
-    /// Only public static methods of controllers are registered as actions. A button with another method as its action would do nothing.
+    /// Methods with the UIAction attribute are registered only if they are public, static and in a controller. Otherwise, their buttons do nothing.
     /// </summary>
     [Fact]
     public void UI_actions_are_public_static_methods_of_controllers()
@@ -233,7 +233,7 @@ public sealed class ViewTests : UITest
     {
         AddTemplate("Test/List", """<Panel><Paper size="480,540"><ListArea/></Paper></Panel>""");
         AddTemplate("Test/Row", "<ListItem/>");
-        // The list window closes this popup. To be in front of it while it closes, the window gets a higher sorting order than usual.
+        // The list window closes this popup. The window has a higher sorting order than usual, so that it covers the closing popup.
         MessageBoxUIAction.CreatePopup("", "一");
         Step(1);
         new ListView().Create();

@@ -20,8 +20,7 @@ internal sealed class BuildingDrawing
     public static string ToSvg(SourceElement source, int level, Dictionary<string, Paint> paints, bool isWinter = false)
         => new BuildingDrawing(new BuildingPart(source, level, paints, isWinter)).Draw();
 
-    /// <param name="origin">The origin for the positions of the children: the centre of the owner's top. For the whole building, the centre of its
-    /// footprint.</param>
+    /// <param name="origin">The point to which the positions of the children are relative, such as the centre of the owner's top.</param>
     private void AddSolids(BuildingPart owner, Vector3 origin, Solid? below)
     {
         foreach (var part in owner.Children)

@@ -2,11 +2,12 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>Projects positions like the tilted camera of the battlefield. In cells, x points to the upper right, y to the upper left, z up.</summary>
+/// <summary>Projects positions in cells like the tilted camera of the battlefield: x points to the upper right, y to the upper left, z up.</summary>
 internal static class FieldProjection
 {
     /// <summary>
-    /// Half the width and half the height of a cell on the screen, and the height of a cube as large as a cell. 20 units are one world unit.
+    /// Half the width and half the height of a cell on the screen, and the height of a cube as large as a cell. In units of the drawing (20 per world
+    /// unit).
     /// </summary>
     private const float HalfWidth = 35.36f;
     private const float HalfHeight = 24.37f;

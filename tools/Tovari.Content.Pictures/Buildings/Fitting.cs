@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>
-/// Draws the parts that are fixed to a wall: doors, windows, signs, hangings and free drawings. Their attribute "at" is relative to the middle of the
-/// wall's lower edge.
+/// Draws the parts that are fixed to the walls or the top of a solid: doors, windows, signs, hangings and free drawings. Their attribute "at" is
+/// relative to the middle of the wall's lower edge, or to the centre of the top.
 /// </summary>
 internal static class Fitting
 {

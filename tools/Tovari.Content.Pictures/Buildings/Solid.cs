@@ -22,7 +22,7 @@ internal abstract class Solid(BuildingPart part, Vector3 foot, Vector3 size)
     /// <summary>The main colour. Its line tone is used for the thin outline of the solid.</summary>
     public abstract Paint Paint { get; }
 
-    /// <summary>The doors, windows and other parts that are fixed to the walls.</summary>
+    /// <summary>The doors, windows and other parts that are fixed to this solid.</summary>
     public List<BuildingPart> Fittings { get; } = [];
 
     /// <summary>The solid below this one; null for the ground.</summary>

@@ -84,7 +84,7 @@ internal static class CharacterPainter
         }
         if (shape.IsSolid && shape.Fill.Length > 0)
         {
-            // Shapes in the aura have no outline. Their inner lines are lighter, because they are in the background.
+            // The lines of shapes in the aura are lighter, because the aura is in the background.
             var edge = DarkenColor(DarkenColor(shape.Fill[^1]));
             PaintLine(canvas, shape.Path, shape.Group.Layer == ShapeLayer.Aura ? edge : DarkenColor(edge));
         }

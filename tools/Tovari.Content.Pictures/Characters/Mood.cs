@@ -1,7 +1,7 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// The moods of characters in stories and battles. The calm picture is complete.
+/// The moods of characters. The calm picture is complete.
 /// The pictures of other moods are drawn over it and contain only the differences.
 /// </summary>
 internal static class Mood

@@ -93,9 +93,10 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     }
 
     /// <summary>
-    /// Returns the colour of a paint; null for "none". An attribute with the paint's name defines the colour: that of the nearest enclosing element,
-    /// or by default that of the part itself. Without such an attribute, the name is one of <see cref="FigurePaint"/> or a colour code. A paint can
-    /// refer to another one, and each "-" or "+" after its name makes it darker or lighter.
+    /// Returns the colour of a paint; null for "none". The colour is the value of the attribute with the paint's name: on the nearest enclosing
+    /// element that has one, or else on the part itself. Without such an attribute, the paint must be a name or colour code that
+    /// <see cref="FigurePaint"/> can parse. The value can be the name of another paint. Each "-" or "+" after a name makes the colour darker or
+    /// lighter.
     /// </summary>
     private static SKColor? GetPaint(SourceAttribute attribute, string text, List<SourceElement> owners, int step = 0)
     {

@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>The properties that a shape inherits from the elements around it.</summary>
+/// <summary>The combined transformation, opacity and layer of an element and the elements around it.</summary>
 /// <param name="Turn">Applied between the inner and the outer matrix; null for shapes that aren't on a turned head.</param>
 internal sealed partial record ShapeTransform(SKMatrix Outer, HeadTurn? Turn, SKMatrix Inner, float Opacity, ShapeGroup Group)
 {

@@ -21,7 +21,7 @@ internal sealed class DepthMap
         var high = boxes.Aggregate(new Vector3(float.MinValue), static (all, box) => Vector3.Max(all, box.High)) + new Vector3(margin);
         upperLeftCorner = new Vector2(low.X, high.Y);
         (Width, Height) = ((int)MathF.Ceiling((high.X - low.X) * density), (int)MathF.Ceiling((high.Y - low.Y) * density));
-        // Longer than needed, because whole vectors are read at the end of the last row, too.
+        // Depths is longer than needed, because whole vectors are read at the end of the last row, too.
         (Depths, ShapeNumbers) = (new float[Width * Height + Points.Count], new short[Width * Height]);
         Array.Fill(Depths, float.MinValue);
         Array.Fill(ShapeNumbers, (short)-1);
@@ -57,7 +57,7 @@ internal sealed class DepthMap
         return (Vector3.Min(from, to) - new Vector3(shape.MaxRadius), Vector3.Max(from, to) + new Vector3(shape.MaxRadius));
     }
 
-    /// <summary>Adds a shape. Tests whole blocks of pixels first, because the shape is invisible in most of them.</summary>
+    /// <summary>Adds a shape. Tests whole blocks of pixels first, to skip those that the shape doesn't touch.</summary>
     private void AddShape(Shape shape, short number, Matrix4x4 place, (Vector3 Low, Vector3 High) box)
     {
         Matrix4x4.Invert(place, out var back);
@@ -99,7 +99,7 @@ internal sealed class DepthMap
             }
         }
 
-        // Casts rays from several pixels in a row. Returns the distances at which they come closer to the shape than the margin, or float.MaxValue.
+        // Casts rays from several pixels of a row. Returns the distance at which each comes closer to the shape than the margin, or float.MaxValue.
         Vector<float> Find(int x, int spacing, int y, Vector<float> distance, Vector<float> margin, Vector<float> maxDistance)
         {
             var from = new Points(start + down * y) + new Points(right) * Vector.ConvertToSingle(Vector<int>.Indices * spacing + new Vector<int>(x));

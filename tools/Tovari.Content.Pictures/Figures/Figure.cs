@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>The contents of a ".figure" file: shapes on joints that move while the figure walks and fights. It faces in the direction of x.</summary>
-/// <param name="faction">The paint that replaces "faction".</param>
-/// <param name="level">The rarity of the card or the level of the building. It determines the ornaments.</param>
+/// <param name="faction">The paint of parts with the colour "faction" or without a colour.</param>
+/// <param name="level">The rarity of a unit, or the level of a weapon or building. It determines which parts are visible.</param>
 /// <param name="material">The single paint of a statue; null for figures whose parts have their own paints.</param>
 internal sealed class Figure(SourceElement source, Dictionary<string, Paint> paints, string faction, int level, string? material = null)
 {
@@ -35,7 +35,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
         part.Children.ForEach(Check);
     }
 
-    /// <summary>The lowest level at which the figure looks the same as at this one.</summary>
+    /// <summary>The lowest level at which the figure looks the same as at the level passed to the constructor.</summary>
     public int Level { get; } = FindLowestEqualLevel(source, level);
 
     /// <summary>The angle by which the figure leans back, in degrees.</summary>

@@ -7,7 +7,7 @@ internal static class FigureFrames
 {
     private const int UnitDirectionCount = 8;
 
-    /// <summary>Draws all directions and frames of a unit, or of the weapon of a tower.</summary>
+    /// <summary>Draws all directions and frames of a unit or a weapon.</summary>
     public static List<DrawnPicture> Draw(this FigureSources sources, ContentFile file, AtlasSettings settings)
         => FigureSources.IsBranch(file) ? DrawUnit(sources.Read(file, "vermilion", 2), file.NameWithoutExtension, settings) : DrawWeapon(sources, file, settings);
 
@@ -67,6 +67,6 @@ internal static class FigureFrames
     /// </summary>
     private static float GetUnitAngle(int direction, int directions) => (directions / 4f - direction) * MathF.Tau / directions;
 
-    /// <summary>Returns the angle of a direction of other weapons. These directions are counted counterclockwise from -x.</summary>
+    /// <summary>Returns the angle of a direction of weapons without "clockwise". These directions are counted counterclockwise from -x.</summary>
     private static float GetWeaponAngle(int direction, int directions) => MathF.PI + direction * MathF.Tau / directions;
 }

@@ -36,8 +36,8 @@ internal sealed class FigureSources
     }
 
     /// <summary>
-    /// Returns the instance that all steps of a build share. The first call reads the figures from the pool, so no step may have removed any of them
-    /// before.
+    /// Returns the instance that several steps of a build share. The first call collects its files from the pool, so no step may have removed any of
+    /// them before.
     /// </summary>
     public static Lazy<FigureSources> GetShared(SourcePool pool) => instances.GetValue(pool, static pool =>
     {
@@ -47,7 +47,7 @@ internal sealed class FigureSources
 
     public static bool IsBranch(ContentFile file) => file.Extension == FileExtension && file.Folder.StartsWith(BranchFolder + "/", StringComparison.Ordinal);
 
-    /// <summary>Returns whether the file is the weapon of a tower.</summary>
+    /// <summary>Returns whether the file is an animated part of a building, such as the weapon of a tower.</summary>
     public static bool IsWeapon(ContentFile file) => file.Extension == FileExtension && file.Folder == WeaponFolder;
 
     /// <summary>Returns whether several drawings can use the file. Weapons can stand on buildings like other models.</summary>
@@ -58,8 +58,8 @@ internal sealed class FigureSources
         _ => file.Extension == FileExtension && file.Folder is (WeaponFolder or ModelFolder),
     };
 
-    /// <param name="faction">The paint that replaces "faction": its name or a colour code.</param>
-    /// <param name="level">Determines the ornaments.</param>
+    /// <param name="faction">The paint of parts with the colour "faction" or without a colour: its name or a colour code.</param>
+    /// <param name="level">The rarity of a unit, or the level of a weapon or building. It determines which parts are visible.</param>
     /// <param name="material">The single paint of a statue; null for other figures.</param>
     public Figure Read(ContentFile file, string faction, int level, string? material = null) => Read(file.ReadXml(), faction, level, material);
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>A paint with its tones as vectors, for calculations.</summary>
-/// <param name="IsLuminous">Whether the paint is as bright in the shade as in the light.</param>
+/// <param name="IsLuminous">Whether the paint glows, so that shade doesn't darken it.</param>
 internal sealed record PaintTones(Paint Paint, bool IsLuminous = false)
 {
     public Vector3 Value { get; } = ToVector(Paint);

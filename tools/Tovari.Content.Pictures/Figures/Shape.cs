@@ -5,9 +5,9 @@ namespace Tovari.Content;
 /// <summary>A signed distance function: returns how far points are from a shape, negative inside it.</summary>
 internal delegate Vector<float> Distance(in Points at);
 
-/// <summary>A shape that is defined by its signed distance function. Long shapes begin at 0,0,0 and extend along y.</summary>
-/// <param name="length">The length of the shape's axis, which extends along y. No point of the shape is farther than <paramref name="maxRadius"/>
-/// from the axis.</param>
+/// <summary>A shape that is defined by its signed distance function.</summary>
+/// <param name="maxRadius">Upper limit for the distance of the shape's points from its axis.</param>
+/// <param name="length">The length of the axis, which begins at 0,0,0 and extends along y.</param>
 internal sealed class Shape(float maxRadius, float length, Distance distance)
 {
     private const float Step = 0.004f;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Settings for drawing and packing the pictures of a folder, from its file "atlas.asset".</summary>
+/// <summary>Settings for drawing pictures and packing them into an atlas. The folder of an atlas can set them in its file "atlas.asset".</summary>
 [TemplateRecord]
 public sealed class AtlasSettings
 {

@@ -2,7 +2,7 @@ namespace Tovari.Content;
 
 /// <summary>
 /// Packs rectangles into pages with the skyline algorithm: each goes to the free
-/// position nearest to the top. Works best if high rectangles are placed first.
+/// position nearest to the top. Works best if tall rectangles are placed first.
 /// </summary>
 internal sealed class PagePacker(int size)
 {

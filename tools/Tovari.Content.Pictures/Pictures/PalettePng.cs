@@ -16,7 +16,9 @@ internal static class PalettePng
 {
     private const int MaxColors = 256;
 
-    /// <summary>The cache for palette lookups has 2 to the power of this many entries. Most pixels have one of a few colours.</summary>
+    /// <summary>
+    /// The cache for palette lookups has 2 to the power of this many entries. It saves time because most pixels have one of a few colours.
+    /// </summary>
     private const int CacheBits = 16;
 
     public static byte[] Write(byte[] pixels, int width, int height)
@@ -152,7 +154,10 @@ internal static class PalettePng
         }
     }
 
-    /// <summary>A colour with its weight in the choice of the palette. Transparent pixels count little: they only tint their neighbours.</summary>
+    /// <summary>
+    /// A colour with its weight in the choice of the palette. Transparent pixels count little, because their colour only matters where texture
+    /// filtering mixes them with visible ones.
+    /// </summary>
     private readonly record struct WeightedColor(Vector4 Color, float Weight)
     {
         public static WeightedColor From(uint color, int count)

@@ -30,7 +30,7 @@ public sealed class CharacterStep : IContentStep
     private static readonly PictureFormat RoundPortraitFormat = new(200, 200) { IsHead = true, IsRound = true };
     private static readonly PictureFormat SquarePortraitFormat = new(200, 200) { IsHead = true, Backdrop = "backdrop" };
 
-    /// <summary>For each rarity of cards, the prefix in the file names of their backgrounds.</summary>
+    /// <summary>The prefixes in the file names of backgrounds: "C_" and "UC_" for the two lowest rarities of cards, "N_" for all others.</summary>
     private static readonly (string Symbol, int Level)[] BackgroundPrefixes = [("C_", 1), ("UC_", 2), ("N_", 3)];
 
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tovari.Content;
 
 /// <summary>
-/// The fields of a master sheet that determine pictures. Steps need them while planning, so the sheet is read
-/// without checks: mistakes are reported when the masters are built, and only cause a missing picture here.
+/// The fields of a master sheet that determine pictures, read without checks. Mistakes are reported when the masters are built, and only cause a
+/// missing picture here.
 /// </summary>
 internal sealed class MasterAppearance(ContentFile file)
 {

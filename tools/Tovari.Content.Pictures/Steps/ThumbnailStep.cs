@@ -36,7 +36,7 @@ public sealed class ThumbnailStep : IContentStep
             if (!name.StartsWith("Buildings.atlas/", StringComparison.Ordinal) || parts.Length > 2 && parts[^1] != JoinedPieceSuffix)
                 continue;
             var (kind, level) = (parts[0], parts[1]);
-            // The templates for this level and lower ones. The last one applies to this level, and their number is the level of the weapon.
+            // The templates for this level and lower ones. The last one applies to this level, and their count is the level of the weapon.
             var templates = pool.Remaining.Where(f => f.Folder == TemplateFolder + kind && f.Extension == ".xml" && string.CompareOrdinal(f.NameWithoutExtension, $"{kind}_{level}") <= 0).ToList();
             var barrel = pool.Remaining.FirstOrDefault(f => f.Path == $"{FieldTextureFolder}Barrels/{kind}{FigureSources.FileExtension}");
             var around = templates.Count == 0 ? [] : FindPictures(templates[^1], drawings).ToList();
@@ -74,7 +74,7 @@ public sealed class ThumbnailStep : IContentStep
         return new ContentJob([name], [.. sources.Distinct()], output => output.Add(name, Build(building, around, barrel, template)));
     }
 
-    /// <summary>Returns the pictures that the template places around its building, and the stock of a full storage.</summary>
+    /// <summary>Returns the pictures that the template places around its building. Stocks of resources are shown full.</summary>
     private static IEnumerable<Layer> FindPictures(ContentFile template, Dictionary<string, Drawing> drawings)
     {
         SourceElement source;
@@ -134,7 +134,7 @@ public sealed class ThumbnailStep : IContentStep
         }
     }
 
-    /// <summary>Returns the pictures that turn with the weapon.</summary>
+    /// <summary>Returns the elements of the template that show its rotating weapons.</summary>
     private static IEnumerable<SourceElement> FindRotatingPictures(SourceElement template)
     {
         const string Barrels = "barrelSpriteRenderer";

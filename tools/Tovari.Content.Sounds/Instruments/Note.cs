@@ -6,10 +6,10 @@ namespace Tovari.Content;
 /// <param name="Force">1 is loud and bright; less is softer and darker.</param>
 internal readonly record struct Note(float Pitch, float Duration, float Force = 1)
 {
-    /// <summary>The pitch that the note slides from, in Hz; 0 for a new breath or stroke.</summary>
+    /// <summary>The pitch that the note slides from, in Hz; 0 if the note starts with a new breath or bow stroke.</summary>
     public float SlideStartPitch { get; init; }
 
-    /// <summary>Whether the next note follows in the same breath or stroke.</summary>
+    /// <summary>Whether the next note follows without a pause.</summary>
     public bool IsTiedToNext { get; init; }
 
     /// <summary>The pitch at the release, in Hz; 0 for a constant pitch.</summary>

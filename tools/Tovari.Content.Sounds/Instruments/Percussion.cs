@@ -3,14 +3,14 @@ using System.Runtime.Intrinsics;
 namespace Tovari.Content;
 
 /// <summary>
-/// A struck body of skin, wood or bronze. It vibrates in several modes at once,
-/// each with its own pitch and duration. The noise of the stick comes first.
+/// A struck body of skin, wood or metal. It vibrates in several modes at once,
+/// each with its own pitch and duration. The stick adds a short noise.
 /// </summary>
 internal sealed class Percussion : IInstrument
 {
     private const float Volume = 0.6f;
 
-    /// <summary>Volume of the second of two bodies, relative to the first.</summary>
+    /// <summary>Volume of the second body, relative to the first, if <see cref="BeatDetuning"/> adds one.</summary>
     private const float SecondBodyVolume = 0.7f;
 
     public float DefaultPitch { get; init; } = 261.6f;

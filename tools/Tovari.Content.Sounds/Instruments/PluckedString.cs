@@ -6,16 +6,16 @@ namespace Tovari.Content;
 /// </summary>
 internal sealed class PluckedString : IInstrument
 {
-    /// <summary>How much higher the pitch is at first, because the string is pulled, in semitones.</summary>
+    /// <summary>How many semitones higher the pitch is at first, because the pluck stretches the string.</summary>
     private const float InitialPitchRise = 0.12f;
 
-    /// <summary>The part of the ringing that is audible next to other notes.</summary>
+    /// <summary>The part of the decay time in which a string is audible next to other notes.</summary>
     private const float AudibleShare = 0.75f;
 
     /// <summary>Number of samples for which the resonance of the body is computed at once.</summary>
     private const int Step = 128;
 
-    /// <summary>Seconds that a string with the pitch of middle C sounds.</summary>
+    /// <summary>Seconds in which a string with the pitch of middle C fades to a thousandth of its volume.</summary>
     public float DecayTime { get; init; } = 3.5f;
 
     /// <summary>Damping of high frequencies, from 0 for a bright string to 0.5 for a dull one.</summary>
@@ -24,7 +24,7 @@ internal sealed class PluckedString : IInstrument
     /// <summary>Where the string is plucked, as a fraction of its length.</summary>
     public float PluckPosition { get; init; } = 0.13f;
 
-    /// <summary>The highest frequency that a strong pluck excites, in Hz. A fingertip is softer than a plectrum.</summary>
+    /// <summary>The highest frequency that a strong pluck excites, in Hz. It is lower for a fingertip than for a plectrum.</summary>
     public float MaxFrequency { get; init; } = 6000;
 
     /// <summary>Volume of the noise of the finger or plectrum.</summary>

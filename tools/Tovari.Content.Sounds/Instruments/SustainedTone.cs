@@ -4,15 +4,15 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>
-/// An instrument that sounds while it is bowed, blown or sung. Its overtones are stored
-/// in two waves, a soft and a loud one, which are mixed depending on the volume.
+/// An instrument that sounds while it is bowed, blown or sung. Its overtones are stored in two waves,
+/// one for soft and one for loud notes, which are mixed depending on the volume.
 /// </summary>
 internal sealed class SustainedTone : IInstrument
 {
     private const int PointBits = 11;
     private const int PointsPerWave = 1 << PointBits;
 
-    /// <summary>Number of fraction bits in a phase. The bits above them are the index of the point, and the overflow starts the next wave.</summary>
+    /// <summary>Number of fraction bits in a phase. The bits above them are the index of a point in the wave. On overflow, the wave repeats.</summary>
     private const int FractionBits = 32 - PointBits;
 
     /// <summary>Samples between two updates of pitch and volume.</summary>
@@ -51,10 +51,10 @@ internal sealed class SustainedTone : IInstrument
 
     public int InstrumentCount { get; init; } = 1;
 
-    /// <summary>The greatest deviation of an instrument from the pitch of the note, in semitones.</summary>
+    /// <summary>How far each instrument of a group can be out of tune, in semitones.</summary>
     public float MaxDetuning { get; init; } = 0.08f;
 
-    /// <summary>How far below its pitch a note begins, in semitones.</summary>
+    /// <summary>How far below its pitch an untied note begins, in semitones.</summary>
     public float InitialPitchDrop { get; init; } = 0.3f;
 
     /// <summary>Seconds that the pitch takes to change between tied notes.</summary>
@@ -109,8 +109,8 @@ internal sealed class SustainedTone : IInstrument
     }
 
     /// <summary>
-    /// Returns how far a note is from its pitch, in semitones. At its beginning, it slides from slightly below or from the pitch of the previous
-    /// note.
+    /// Returns the difference from the pitch of the note, in semitones. At first, a note slides to its pitch from slightly below, or from the pitch
+    /// of the previous note if they are tied.
     /// </summary>
     private float GetPitchOffset(Note note, float t)
     {
@@ -136,7 +136,7 @@ internal sealed class SustainedTone : IInstrument
         for (var start = 0; start < sound.Length; start += Step)
         {
             var t = (float)start / Recording.Rate;
-            // The noise of the lips comes before the tone.
+            // A new breath or bow stroke begins with more noise.
             var attackNoise = note.SlideStartPitch > 0 ? 0 : 2.5f * MathF.Exp(-t / 0.03f) * Math.Min(t / 0.006f, 1);
             var volume = (GetVolume(note, t, release) + attackNoise) * BreathVolume * note.Force;
             var samples = sound[start..Math.Min(start + Step, sound.Length)];
@@ -148,7 +148,7 @@ internal sealed class SustainedTone : IInstrument
         }
     }
 
-    /// <summary>Returns one wave with all audible overtones. All waves are equally loud.</summary>
+    /// <summary>Returns one period of a wave with all audible overtones, but at most 80. All waves are equally loud.</summary>
     private float[] CreateWave(float pitch, float overtoneSlope)
     {
         var wave = new float[PointsPerWave + 1];

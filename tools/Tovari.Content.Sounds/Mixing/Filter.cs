@@ -19,7 +19,7 @@ internal struct Filter
     private float second;
 
     /// <param name="pitch">The cutoff, or the centre of the band, in Hz.</param>
-    /// <param name="sharpness">Resonance: 0.7 is flat, more emphasizes this frequency.</param>
+    /// <param name="sharpness">Resonance: 0.7 is flat, higher values emphasize the frequencies near <paramref name="pitch"/>.</param>
     public Filter(float pitch, float sharpness = 0.7f) => Tune(pitch, sharpness);
 
     public void Tune(float pitch, float sharpness)

@@ -20,7 +20,7 @@ internal struct FilterBank
             var (pitch, sharpness, volume) = bands[i];
             var (g, damping) = (Filter.GetFrequencyFactor(pitch), 1 / sharpness);
             var a = 1 / (1 + g * (g + damping));
-            // Factors that compute the next state and the band directly from the previous state and the sample.
+            // Factors for computing the band-pass output and the next state directly from the sample and the previous state.
             bandFactor = bandFactor.WithElement(i, 1 - g * a * (g + damping));
             highFactor = highFactor.WithElement(i, -g * a);
             inputFactor = inputFactor.WithElement(i, g * a);

@@ -22,7 +22,7 @@ internal static class Limiter
                     volume[i] = Math.Min(volume[i], maxAmplitude / MathF.Abs(samples[i]));
             }
         }
-        // Loops need a second pass, because the volume at the end affects the start. The second pass stops as soon as nothing changes.
+        // Loops need a second pass, because the volumes at start and end affect each other. The second pass stops as soon as nothing changes.
         var passes = recording.IsLoop ? 2 : 1;
         var gain = 1f;
         for (var pass = 0; pass < passes; pass++)

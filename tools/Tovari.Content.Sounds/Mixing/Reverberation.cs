@@ -15,7 +15,7 @@ internal sealed class Reverberation
     /// <summary>How much the walls dampen high frequencies at each reflection.</summary>
     private const float Damping = 0.35f;
 
-    /// <summary>Number of samples that are processed together. It is less than every delay.</summary>
+    /// <summary>Number of samples that are processed together.</summary>
     private const int Step = 64;
 
     /// <summary>Number of samples that the buffer stores for each delay line. Samples that entered at the same time are next to each other.</summary>
@@ -70,7 +70,7 @@ internal sealed class Reverberation
     }
 
     /// <param name="position">
-    /// Position as a share of the recording's length, negative before the start of a loop. It determines the variation of the delays, so that loops
+    /// Position in the recording, from 0 to 1; negative while the end of a loop is processed before its start. The delays depend on it, so that loops
     /// have no seam.
     /// </param>
     /// <param name="nextPosition">The position after these samples.</param>

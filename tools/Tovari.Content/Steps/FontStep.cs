@@ -10,7 +10,7 @@ public sealed class FontStep : IContentStep, IChecksAssets
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool) => pool.TakeFiles(".font").Select(f => new ContentJob([f.Path], [f], output =>
     {
         var placeholder = new Sprite("", new Texture("", 1, 1), 0, 0, 1, 1);
-        // A name without an atlas refers to the atlas with the name of the font.
+        // A sprite name without an atlas refers to the atlas that has the font's name.
         var mistakes = FontDescription.Check(f.ReadText(), name => output.Catalog.Contains(typeof(Sprite), name.Contains(':') ? name : $"{f.PathWithoutExtension}:{name}") ? placeholder : null);
         if (mistakes.Count > 0)
             throw new ContentException(mistakes.ConvertAll(m => new ContentMistake(new SourcePlace(f.Path, m.Line, 1), "FNT01", m.Text)));

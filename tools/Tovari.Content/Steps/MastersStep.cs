@@ -8,7 +8,7 @@ public sealed class MastersStep : IContentStep
 {
     private const string Folder = MasterAppearance.Folder;
 
-    // Building fills the static stores of the game, so only one thread can do it at a time.
+    // A build fills the game's static stores, so only one thread can do it at a time.
     private static readonly Lock StoresLock = new();
 
     private static readonly MasterReader[] Readers =
@@ -40,7 +40,7 @@ public sealed class MastersStep : IContentStep
         new JsonMasterReader<CampaignChapter>(),
         new JsonMasterReader<SideStoryChapter>(),
         new JsonMasterReader<LimitedStoryChapter>(),
-        // From here on, the order matters: these readers need masters that other readers have read before, such as the chapters to which stages are
+        // From here on, the order matters: most of these readers need masters that earlier ones have read, such as the chapters to which stages are
         // added.
         new StageMasters<Campaign, CampaignChapter>(static chapter => chapter.Campaigns),
         new StageMasters<SideStory, SideStoryChapter>(static chapter => chapter.SideStries),
@@ -122,7 +122,7 @@ public sealed class MastersStep : IContentStep
         return registry;
     }
 
-    /// <summary>Returns the type of the masters in a file: "Stamp" for "Masters/Stamp.csv", "CardType" for "Masters/CardType/Hal.csv".</summary>
+    /// <summary>Returns the type of the masters in a file: "Stamp" for "Masters/Stamp.csv", "CardType" for "Masters/CardType/Ram.csv".</summary>
     private static string GetMasterTypeName(ContentFile file) => file.PathWithoutExtension.Split('/')[1];
 
     private static bool IsSheet(ContentFile file) => file.Folder.Length >= Folder.Length;

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Finds names that the game's code looks for, but that no object in its templates has.</summary>
+/// <summary>Finds objects that the game's code looks for by name, but that the templates don't contain.</summary>
 internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictionary<string, ContentFile> templates)
 {
     /// <summary>Templates of the framework that any screen can contain, such as the frames of windows.</summary>

@@ -117,7 +117,7 @@ internal sealed class StringEvaluator(SourceIndex code)
 
     private IEnumerable<string> EvaluateParameter(IParameterSymbol parameter, CallFrame? frame)
     {
-        // Local functions and lambdas also see the parameters of the method around them.
+        // A local function can also use the parameters of the method around it.
         for (; frame != null; frame = frame.Outer)
         {
             var method = frame.Method.ReducedFrom ?? frame.Method;

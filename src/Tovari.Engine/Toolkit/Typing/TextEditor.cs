@@ -40,7 +40,7 @@ public sealed class TextEditor
         Anchor = Caret;
     }
 
-    /// <summary>Deletes the selection, or without one the text between the caret and the given position.</summary>
+    /// <summary>Deletes the selection. If nothing is selected, deletes the text between the caret and the given position.</summary>
     public void DeleteTo(int position)
     {
         if (Start == End)

@@ -111,7 +111,7 @@ public partial class TextInput
         var (room, size) = (label.Limits, label.FontSize);
         if (!IsMultiline)
         {
-            // While the input method converts a clause, the start of the clause must be visible.
+            // While the input method is composing, the start of the selected part must be visible, too.
             var index = Math.Min(firstVisibleIndex, lastState.Composition.Length > 0 ? displayedEditor.Start : displayedEditor.Caret);
             var (caret, end) = (fullLayout.GetCaretPosition(displayedEditor.Caret).X, fullLayout.GetCaretPosition(displayedEditor.Text.Length).X);
             while (index < displayedEditor.Caret && caret - fullLayout.GetCaretPosition(index).X > room.X)

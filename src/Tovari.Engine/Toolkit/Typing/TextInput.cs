@@ -16,7 +16,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
         remove => changed.Remove(value);
     }
 
-    /// <summary>The focused text field. While there is one, keys must have no other function.</summary>
+    /// <summary>The focused text field; null if there is none.</summary>
     public static TextInput? Active => World.Current.Module<InterfaceTouchDispatcher>().Selected?.GetComponent<TextInput>();
 
     /// <summary>The written text. Null is treated as empty.</summary>

@@ -75,7 +75,7 @@ public class Label : Widget
     [TemplateField]
     public override Pivot Pivot { get => layout.Pivot; set => layout.Pivot = value; }
 
-    /// <summary>Alignment of the text in its box; null for that of the pivot.</summary>
+    /// <summary>The position of the text in its box; null for the same position as the pivot.</summary>
     [TemplateField]
     public Pivot? Alignment { get => layout.Alignment; set => layout.Alignment = value; }
 
@@ -114,7 +114,7 @@ public class Label : Widget
 
     // Letters are rasterized for the scale at which the camera shows them and aligned to whole pixels, so that they are sharp.
 
-    /// <summary>Scales that differ by less than this are treated as equal.</summary>
+    /// <summary>Smaller differences between two scales are ignored, and so are smaller slopes of the text.</summary>
     private const float ScaleTolerance = 0.001f;
 
     private readonly List<Quads> parts = [];

@@ -47,7 +47,7 @@ public class ProgressBar : Component
 
     protected override void OnCreate() => Show();
 
-    /// <summary>Updated in every frame, because the bar may have been moved or resized.</summary>
+    /// <summary>Places the thumb in every frame, because the bar may have been moved or resized.</summary>
     protected override void OnLateUpdate() => PlaceThumb();
 
     /// <summary>Called after the value has changed and is displayed.</summary>

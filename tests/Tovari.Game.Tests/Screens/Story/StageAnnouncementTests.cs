@@ -8,9 +8,9 @@ public sealed class StageAnnouncementTests : OnlineTest
     {
         var player = Player.Instance!;
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
-        // There is no news until the player upgrades his first castle, because he is still getting to know his town.
+        // No stage is announced until the player begins to upgrade his castle for the first time, because he is still getting to know his town.
         player.Field.Castle!.ForceChangeState(BuildingState.Upgrading);
-        // Nor is there news if the player can't pay for a battle.
+        // Nor is a stage announced if the player can't pay for a battle.
         var wheat = player.Resources.Wheat;
         wheat.SetAmount(player.GetBattleCost() - 1);
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());

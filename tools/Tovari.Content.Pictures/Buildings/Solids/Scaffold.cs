@@ -10,7 +10,7 @@ internal sealed class Scaffold(BuildingPart part, Vector3 foot, Vector3 size) : 
 
     public override Paint Paint { get; } = part.GetPaint("paint", "bamboo");
 
-    /// <summary>Almost no shadow, because light falls through the scaffold.</summary>
+    /// <summary>No shadow, because light falls through the scaffold.</summary>
     public override IEnumerable<Vector3> ShadowCorners => [BaseCenter];
 
     public override void Draw(SolidSvgWriter pen)

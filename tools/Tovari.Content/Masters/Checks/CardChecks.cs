@@ -9,7 +9,7 @@ internal static class CardChecks
     private const int SummonedIdOffset = 9_900_000;
 
     /// <summary>
-    /// The cards that the code refers to by id: the first card, the first reinforcements, those of the tutorial, and the default picture of a stage.
+    /// The cards that the code refers to by id: the first card, the first reinforcements, the tutorial's cards, and the default picture of a stage.
     /// </summary>
     private static readonly int[] RequiredIds =
         [StartingBaseChecks.FirstCardId, 9100101, 5000101, 5000201, 4001604, 9000004, 9200104, 9200204, 9100204, 9200301];
@@ -57,8 +57,8 @@ internal static class CardChecks
     }
 
     /// <summary>
-    /// Checks that each limit break adds at least as much as five levels do on average. A limit break allows five more levels, and uses up other
-    /// copies of the card.
+    /// Checks that each limit break raises the maximum of a value, such as hit points, at least as much as five levels do on average. A limit break
+    /// allows five more levels, and uses up other copies of the card.
     /// </summary>
     private static void CheckLimitBreaks(CardType card, MasterEntry entry, string field, int initial, int max, int length, Func<int, int> get)
     {

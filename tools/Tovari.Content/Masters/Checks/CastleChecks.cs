@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Checks the castle levels. A level defines which buildings it allows. They must exist, and a higher level can't allow fewer.</summary>
+/// <summary>Checks the castle levels. The buildings that a level allows must exist, and a higher level must not allow fewer of them.</summary>
 internal static class CastleChecks
 {
     // Players don't build these. For example, obstacles grow, and a tesla tower replaces a trap.

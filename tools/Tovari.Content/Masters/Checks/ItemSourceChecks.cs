@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>Checks that players can get every card, evolution material and ability material somewhere, even without a server.</summary>
 internal static class ItemSourceChecks
 {
-    /// <param name="towns">The towns that players can attack. A player who defeats a town wins the items in it.</param>
+    /// <param name="towns">The towns that players can attack. Some contain ability materials that players can win.</param>
     public static void Run(MasterRegistry registry, IEnumerable<Player> towns)
     {
         var cards = new HashSet<int>([StartingBaseChecks.FirstCardId, .. TutorialData.PRESENT_CARD_ID_LIST]);

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Checks that no level is missing, because the game adds 1 to an id to find the next level.</summary>
+/// <summary>Checks that no level of a building is missing, because the game adds 1 to a building's id to find its next level.</summary>
 internal static class LevelChecks
 {
     public static void Run(MasterRegistry registry)

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Runs all checks of the masters. Add a new check to the class for its subject, or add a new class to this list.</summary>
+/// <summary>Runs the checks of the masters. Add a new check to the class for its subject, or add a new class to the list below.</summary>
 internal static class MasterChecks
 {
     private static readonly Action<MasterRegistry>[] Checks =

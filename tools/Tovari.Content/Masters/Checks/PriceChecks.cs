@@ -1,8 +1,8 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// Checks that levels, evolution stages and generals' abilities cost no less than the ones before them, and that no evolution stage of a spell is
-/// missing.
+/// Checks that building levels, evolution stages and generals' abilities cost no less than the ones before them, and that no evolution stage of a
+/// spell is missing.
 /// </summary>
 internal static class PriceChecks
 {

@@ -30,8 +30,8 @@ internal static class QuestChecks
     }
 
     /// <summary>
-    /// Returns whether a required quest has a local condition of the same type as one of this quest. If so, this quest starts with the count of the
-    /// required quest's condition.
+    /// Returns whether this quest and a required quest have local conditions of the same type. If so, this quest starts with the required quest's
+    /// count.
     /// </summary>
     private static bool InheritsCount(QuestMaster quest)
     {
@@ -52,7 +52,7 @@ internal static class QuestChecks
             entry.Report(nameof(cards.CardTypeId), $"There is no card {cards.CardTypeId}");
         if (quest.GetReward(new CardRewardDefinitionData()) is { } draw && draw.CardTypeIdsLength != draw.RatiosLength)
             entry.Report("Ratios", "Must contain one value for each card");
-        // For wheat and milk, the game looks up the amount at the index Multiplier + castle level - 1, and castle levels begin at 0.
+        // With 0, the player would get no gold.
         if (quest.GetReward(new DailyQuestRewardDefinitionData()) is { Multiplier: < 1 })
             entry.Report(nameof(DailyQuestRewardDefinitionData.Multiplier), "Must be at least 1");
         if (quest.GetReward(new ItemRewardDefinitionData()) is { } item && !ItemExists(item.CategoryType, item.ItemId))

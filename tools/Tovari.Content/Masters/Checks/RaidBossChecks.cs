@@ -7,7 +7,7 @@ internal static class RaidBossChecks
 {
     private static readonly Difficulty[] RequiredDifficulties = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
 
-    /// <param name="stages">The ids of the stages in all other stories. The ids of the forts are added.</param>
+    /// <param name="stages">The ids of the stages outside of raids. This method adds the ids of the forts.</param>
     public static void Run(MasterRegistry registry, HashSet<int> stages)
     {
         foreach (var (raid, entry) in registry.All<RaidBossEventMaster>())

@@ -2,7 +2,6 @@ namespace Tovari.Content;
 
 internal static class SkillChecks
 {
-    /// <summary>Cards can't have skills with these kinds of logic.</summary>
     private static readonly SkillLogicType[] LogicTypesNotForCards = [SkillLogicType.RegenMana, SkillLogicType.ManaSteal, SkillLogicType.Assault];
 
     private static readonly SkillLogicType[] LogicTypesThatCanConsumeAllPower =

@@ -9,7 +9,7 @@ internal static class StageChecks
 
     public static void Run(MasterRegistry registry)
     {
-        // Ids must be unique in all stories, because the game finds the story of a stage by the stage's id.
+        // Ids must be unique across all stories, because the game finds the story of a stage by the stage's id.
         var stages = new HashSet<int>();
         CheckChapters<CampaignChapter>(registry, stages);
         if (stages.Count == 0)

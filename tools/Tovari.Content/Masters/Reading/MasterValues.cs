@@ -169,7 +169,7 @@ internal static partial class MasterValues
             : throw new FormatException($"'{text}' isn't a reward with its time limit in seconds, such as \"90 Gem 2\"");
     }
 
-    /// <summary>Parses "Cannon 3 x2": two cannons of the level that players see as 3.</summary>
+    /// <summary>Parses "Cannon 3 x2": two cannons of level 3 or higher, as players see it.</summary>
     private static object ParseCondition(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);

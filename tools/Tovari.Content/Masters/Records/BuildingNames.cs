@@ -1,6 +1,8 @@
 namespace Tovari.Content;
 
-/// <summary>The names and base ids of everything that can stand in a town. Each kind of statue, tree and stone has its own entry.</summary>
+/// <summary>
+/// The names of everything that can stand in a town, with the ids of level 0. Each kind of statue, tree and stone has its own entry.
+/// </summary>
 internal static class BuildingNames
 {
     public static readonly (string Name, int Id)[] All =

@@ -54,7 +54,7 @@ internal abstract class EventTableReader<T>(string name, string field) : MasterR
 
 internal static class EventGrades
 {
-    /// <summary>Reads the lowest score and the points for each grade, from D on.</summary>
+    /// <summary>Reads the lowest score and the points for each grade, from D to SS.</summary>
     public static void Read(MasterEntry entry, Action<ScoreEventGrade, long, long> add)
     {
         var (scores, points) = (entry.Require<long[]>("GradeScores") ?? [], entry.Require<long[]>("GradePoints") ?? []);

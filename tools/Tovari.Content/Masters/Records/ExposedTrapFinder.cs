@@ -1,8 +1,8 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// Finds traps that players could notice. Traps are invisible and stand on meadow, while the ground around all other buildings is bare. If a trap is
-/// in a gap between buildings, players see a patch of meadow there.
+/// Finds traps that players could notice. The ground around most buildings is bare, but not around traps. If a trap is in a gap between buildings,
+/// players see a patch of meadow there.
 /// </summary>
 internal static class ExposedTrapFinder
 {

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Reads the abilities of generals. Their logic determines the remaining fields: the skill that an ability uses, or its bonus.</summary>
+/// <summary>Reads the abilities of generals. Depending on its logic, an ability has either a skill or a bonus.</summary>
 internal sealed class GeneralAbilityMasters() : MasterReader(nameof(GeneralAbilityType))
 {
     public override void Clear() => Master<GeneralAbilityType>.ForceClearAll();

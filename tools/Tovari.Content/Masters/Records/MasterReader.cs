@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Reads one type of master from the table, or the folder of sheets, that has its name.</summary>
+/// <summary>Reads one type of master from the table, or from the folder of sheets, with the given name.</summary>
 internal abstract class MasterReader(string name)
 {
     public string Name => name;

@@ -11,7 +11,9 @@ internal static class StageTownReader
     private const int LettersPerRow = Field.EXPECTED_WIDTH / 2;
     private const char FreeCell = '.';
 
-    /// <summary>Returns the owner of the town, whose data the game loads. The clock is stopped, so that every build gives the same result.</summary>
+    /// <summary>
+    /// Returns the owner of the town, including its buildings. Stops the clock meanwhile, so that every build gives the same result.
+    /// </summary>
     public static Player Read(ContentFile file)
     {
         var clock = TimeService.Clock;
@@ -66,8 +68,8 @@ internal static class StageTownReader
     }
 
     /// <summary>
-    /// Reads a line: "name …", an amount such as "Gold 500", items to win such as "EvolutionMaterial
-    /// 80000101 80000102", or the meaning of a letter, such as "c Cannon 2" with the level that players see.
+    /// Reads a line: "name …", an amount such as "Gold 500", items to win such as "CardAbilityMaterial 84000001 84000003", or the meaning of a
+    /// letter, such as "c Cannon 2" with the level that players see.
     /// </summary>
     private static void ReadLine(string[] words, Player owner, Dictionary<char, (int Id, string? Garrison)> buildings, SourcePlace place)
     {

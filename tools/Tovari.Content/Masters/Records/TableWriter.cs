@@ -4,12 +4,12 @@ using Google.FlatBuffers;
 namespace Tovari.Content;
 
 /// <summary>
-/// Writes records as FlatBuffers tables. Calls the generated code through reflection, so that new
-/// fields need no code here. Fields of nested tables are written like those of the record itself.
+/// Writes records as FlatBuffers tables. Calls the generated code through reflection, so that new fields need no code here. In the CSV files, the
+/// fields of nested tables have no prefix.
 /// </summary>
 internal static class TableWriter
 {
-    // Fields that can be negative: -1 means no quest, and a key uses all bits. All others are amounts, times or ids.
+    // Fields that can be negative: EvolutionQuestId is -1 for cards without a quest, and ConditionId is a key that uses all bits.
     private static readonly string[] SignedFields = [nameof(CardType.EvolutionQuestId), nameof(QuestConditionMaster.ConditionId)];
 
     private delegate VectorOffset CreateVector<T>(FlatBufferBuilder builder, ReadOnlySpan<T> elements);
@@ -49,7 +49,9 @@ internal static class TableWriter
             : ReadValue(entry, name, type);
     }
 
-    /// <summary>Returns the enum of a union's members; null for other fields. A union is an int, and the parameter before it has the enum.</summary>
+    /// <summary>
+    /// Returns the enum with the members of a union, such as the type of "rewardType" for the union "reward"; null for other fields.
+    /// </summary>
     private static Type? FindUnion(ParameterInfo[] fields, ParameterInfo field)
     {
         var type = field.ParameterType == typeof(int) ? Array.Find(fields, f => f.Name == field.Name + "Type")?.ParameterType : null;
