@@ -23,7 +23,7 @@ public class MonthReport(string name)
 
     private const int SECONDS_PER_HOUR = 3600;
 
-    /// <summary>Smaller losses are ignored.</summary>
+    /// <summary><see cref="GetLostPercentage"/> returns 0 for smaller losses.</summary>
     private const int MIN_REPORTED_LOSS = 500;
 
     private static readonly int[] shownDays = [1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60];
@@ -230,7 +230,6 @@ public class MonthReport(string name)
         /// <summary>Strength of the team, which is the sum of its units' strengths.</summary>
         public int TeamStrength { get; set; }
 
-        /// <summary>Levels of the generals.</summary>
         public string GeneralLevels { get; set; } = "";
 
         /// <summary>Resources whose storage was full at the end of the session.</summary>

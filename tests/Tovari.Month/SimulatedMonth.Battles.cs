@@ -246,7 +246,7 @@ public partial class SimulatedMonth
     }
 
     /// <summary>
-    /// Returns the kind of material for which to fight: the first one that a card lacks and that the castle's level allows to win. The cards with the
+    /// Returns the kind of material for which to fight: the first one that a card lacks and that can be won at the castle's level. The cards with the
     /// most experience come first.
     /// </summary>
     private EvolutionMaterialKind ChooseMaterialKind() => Fighters.Where(static card => !card.IsFinalEvolution).OrderByDescending(static card => card.Exp)

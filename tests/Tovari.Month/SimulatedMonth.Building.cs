@@ -21,7 +21,7 @@ public partial class SimulatedMonth
         if (BuildWalls())
             return true;
         var savedGold = CanUpgradeCastle && CastlePrice > Wallet.Gold.Amount ? CastlePrice : 0;
-        // At the end of a session, expensive constructions come first: they take longer, so that the builders are busy until the next session.
+        // At the end of a session, prefers expensive constructions of similar priority: they keep the builders busy until the next session.
         var isLate = sessionEnd - clock.UtcNow < TimeSpan.FromMinutes(5);
         var constructions = GetConstructions().OrderBy(work => isLate ? Math.Min(work.Priority, 4) : work.Priority).ThenBy(work => isLate ? -work.Price : work.Price).ToList();
         foreach (var work in constructions)
@@ -116,7 +116,7 @@ public partial class SimulatedMonth
         }
     }
 
-    /// <summary>Milk that the most expensive next evolution of the player's cards costs.</summary>
+    /// <summary>Highest price in milk among the next evolutions of the player's cards.</summary>
     private int NeededMilk => Fighters.Where(static card => !card.IsFinalEvolution).Select(static card => card.GetEvolutionResource().t2).DefaultIfEmpty(0).Max();
 
     /// <summary>Returns the priority of a construction. Constructions with lower values are started first.</summary>
@@ -158,7 +158,7 @@ public partial class SimulatedMonth
     private void Place(MapElementMaster master)
     {
         var plan = MapElement.CreateFromMaster(master);
-        // Walls and other buildings start in opposite corners, so that there is room for both.
+        // The search for a free position starts in one corner for walls and in the opposite one for other buildings, so that there is room for both.
         var spot = FindSpot(plan);
         while (spot < 0 && Field.GetBuildingByType(MapType.Obstacle) is { } obstacle)
         {

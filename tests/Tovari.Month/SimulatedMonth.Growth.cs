@@ -107,7 +107,9 @@ public partial class SimulatedMonth
 
     private List<Card> GetUnusedCards() => [.. player.GetUnprotectedCards().Where(card => !Field.IsCardEvolving(card))];
 
-    /// <summary>Unlocks or improves a general. Once all unlocked generals have level 7, saves most books for a new one.</summary>
+    /// <summary>
+    /// Unlocks or improves a general. Once all unlocked generals have level 7, saves most books of strategy (GeneralResource) for a new one.
+    /// </summary>
     private bool ImproveGenerals()
     {
         var budget = Wallet.GeneralResource.Amount;

@@ -47,13 +47,13 @@ public partial class SimulatedMonth
 
     private UserResources Wallet => player.Resources;
 
-    /// <summary>Simulates the months in parallel.</summary>
+    /// <summary>Simulates one month for each schedule, in parallel.</summary>
     public static List<MonthReport> PlayAll(IReadOnlyList<PlaySchedule> schedules, int days = DAYS, int randomSeed = 0) =>
         PlayAll(schedules.Select(schedule => (schedule, randomSeed)), days);
 
     /// <summary>
-    /// Returns the faults of the month that appear in most of several months with the same schedule, this one included. One month isn't enough: a
-    /// single lost battle changes everything after it, so any change of a price or town could cause a fault by chance. The other months are only
+    /// Returns the month's faults that appear in more than half of several months with the same schedule, this one included. One month isn't enough:
+    /// a single lost battle changes everything after it, so any change of a price or town could cause a fault by chance. The other months are only
     /// played if the first one has faults.
     /// </summary>
     public static List<string> FindFaults(PlaySchedule schedule, MonthReport report, int days = DAYS, int randomSeed = 0)

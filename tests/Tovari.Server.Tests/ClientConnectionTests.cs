@@ -91,7 +91,7 @@ public sealed class ClientConnectionTests : IDisposable
 
     private ServerNotificationReceiver Listen(TestClient player, ServerSession session)
     {
-        // If the receiver's first datagram is lost, it sends another one, so this can take some time.
+        // If its first datagram is lost, the receiver sends another one, so the first notification can arrive late.
         var receiver = notices = new ServerNotificationReceiver(new IPEndPoint(session.Connection!.RemoteAddress, server!.Port + ServerSockets.NotificationPortOffset), player.Certification);
         Assert.True(Polling.TryWaitUntil(() => Notify(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify), $"No notification arrived. The client's connection is {(receiver.IsDisconnection ? "closed" : "open")}, and the server {(player.Account.Session?.IsListening == true ? "is connected" : "isn't connected")}");
         return receiver;

@@ -127,7 +127,9 @@ public sealed class MatchTests : IDisposable
         Assert.Equal(before, GetGold(owner.UserId));
     }
 
-    /// <summary>If the server kept the spell, it could have no room for the next one and refuse it, and the game would have to restart.</summary>
+    /// <summary>
+    /// If the server kept the spell, its copy of the laboratory could be full and refuse the next spell, and the game would have to restart.
+    /// </summary>
     [Fact]
     public void Spell_cast_in_a_battle_is_removed_on_the_server()
     {

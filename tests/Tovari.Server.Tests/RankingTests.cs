@@ -13,7 +13,7 @@ public sealed class RankingTests : IDisposable
     public RankingTests()
     {
         player = new TestClient(server, "アオイ");
-        // Sets the castle, whose level limits the number of cards in a team.
+        // Loads the castle's master record, which limits the number of cards in a team.
         player.PlayerRecord.Field.InitializeCommonContext(player.PlayerRecord, false, player.PlayerRecord.MapElementMasterType);
     }
 
@@ -155,7 +155,7 @@ public sealed class RankingTests : IDisposable
         var again = Fight(101, 2).BattleResult.BattleEndTime;
         Assert.Equal(Math.Min(again, battle.BattleResult.BattleEndTime), player.SendRequest(new GetStageClearTimeRankingDataCommand(101, 0))!.Myself!.ClearTime);
 
-        // The server also pays the weekly prizes if it wasn't running at the end of the week.
+        // Skips the end of the week, as if the server had been off then. It must still send the weekly prizes.
         server.MoveClock(TimeSpan.FromDays(8));
         server.PassTimeUntil(() => player.SendRequest(new GetDirectMessagesCommand()).Any(static letter => letter is SupportMessage { Title: "クリアタイムランキング 報酬" }), "The fastest player received no prize");
     }

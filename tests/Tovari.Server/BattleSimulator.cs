@@ -3,7 +3,9 @@ namespace Tovari.Server;
 /// <summary>Simulates battles on the server: reported ones to check them, abandoned ones to finish them, and those of simulated players.</summary>
 internal static class BattleSimulator
 {
-    /// <summary>More inputs than a player can make in the three minutes of a battle. Limited, because each input costs the server time.</summary>
+    /// <summary>
+    /// Maximum number of inputs in a battle, more than a player can make in three minutes. Limited, because each input takes time to simulate.
+    /// </summary>
     public const int MaxInputs = 5000;
 
     /// <summary>

@@ -40,7 +40,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> send
         account.LastAccess = TimeService.UtcNow;
     }
 
-    /// <summary>Makes the connection wait until the account can log in.</summary>
+    /// <summary>Notifies the client as soon as the attack on the account has ended, so that it can log in.</summary>
     public void WaitForLogin(Account account) => account.WaitingSession = this;
 
     public void LogOut()

@@ -6,7 +6,7 @@ public sealed class ConnectionClock
     private static readonly TimeSpan StepDuringCut = TimeSpan.FromMilliseconds(100);
 
     /// <summary>
-    /// Added to the clock a moment before a cut. Both ends then send a ping, so that their silence begins with the cut and not earlier.
+    /// Added to the clock a moment before a cut. Both ends then send a ping, so that their timeouts start at the cut and not earlier.
     /// </summary>
     private static readonly TimeSpan TimeToNextPing = TimeSpan.FromSeconds(7);
 

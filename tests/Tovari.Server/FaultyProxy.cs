@@ -71,7 +71,7 @@ public sealed class FaultyProxy : IDisposable
         }
         catch (Exception error) when (error is SocketException or ObjectDisposedException)
         {
-            // The socket is closed: the datagram counts as lost.
+            // Treat the datagram as lost. The socket may have been closed during the delay.
         }
     }
 

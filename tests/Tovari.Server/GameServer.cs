@@ -17,9 +17,9 @@ public sealed class GameServer : IDisposable
     private readonly List<(TimeSpan Interval, DateTime Next, Action Action)> timers = [];
     private bool isRunningOnCallerThread;
 
-    /// <param name="folder">The folder for its data; null to keep the data only in memory.</param>
-    /// <param name="simulatedPlayers">The number of players that the server plays itself, each with the base of a stage.</param>
-    /// <param name="clockOffset">How far the clock is ahead. If players were last online at a later time, the clock starts at that time.</param>
+    /// <param name="folder">The folder for the server's data; null to keep the data only in memory.</param>
+    /// <param name="simulatedPlayers">Minimum number of players that the server plays itself. Their bases are copied from stages.</param>
+    /// <param name="clockOffset">Lead of the server's clock over <paramref name="clock"/>. Larger if a player was last online later.</param>
     /// <param name="clock">The clock that <paramref name="clockOffset"/> is added to; null for the system clock.</param>
     /// <param name="hasThread">Whether the server has a thread. Clients on a network need one.</param>
     public GameServer(

@@ -13,7 +13,7 @@ public static class RecordComparison
     public static string? FindDifference(byte[] expected, byte[] actual)
     {
         string? difference = null;
-        // Mines compute their content when it is read. Both records are therefore read at the same simulated time, a minute from now.
+        // Mines compute their content when it is read, so read both records at the same simulated time.
         var (clock, moment) = (TimeService.Clock, new FixedClock(TimeService.UtcNow.AddMinutes(1)));
         TimeService.Clock = moment;
         try
@@ -40,7 +40,7 @@ public static class RecordComparison
     /// </summary>
     private static byte[] RemoveAllowedDifferences(Player copy, int playTime)
     {
-        // Raise the play time to the same value in both records first, because this may complete quests.
+        // Raise both records to the same play time first. Otherwise a quest could be complete in only one of them.
         copy.QuestData.UpdateWithCount(QuestConditionType.PlayTime, playTime - GetPlayTime(copy), []);
         copy.QuestData.ResetCount(QuestConditionType.PlayTime, []);
         copy.Field.MapElements.RemoveAll(static element => element.IsAwaitingPurchase());

@@ -38,7 +38,7 @@ internal sealed class StageReports(GameServer server)
         return report.BattleStartTime >= last ? report.BattleStartTime == last : throw new VokServiceException("A later battle has been settled already");
     }
 
-    /// <param name="fight">Simulates the battle with the given attacker. This is a copy, which is dropped if the battle is refused.</param>
+    /// <param name="fight">Simulates the battle with the given copy of the player, which is dropped if an exception occurs.</param>
     public ReportCampaignResult Settle(Account account, ReportCampaignResultCommand.IArguments report, Func<Player, StageBattle> fight)
     {
         var stageId = report.StageNum;
@@ -99,7 +99,7 @@ internal sealed class StageReports(GameServer server)
         try
         {
             Settle(account, report, attacker => BattleSimulator.FightToEnd(attacker, Loot.GetRemaining(account.Id, report.StageNum), report));
-            // The client sends this command after each battle.
+            // The client would have sent this command after the battle.
             new UpdateSingleBattleResultCommand().Execute(account.Player);
         }
         finally

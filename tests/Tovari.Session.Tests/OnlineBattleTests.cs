@@ -216,10 +216,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.DoesNotContain(Server.ReceivedCommands, static command => command is CheckBattleEndCommand);
     }
 
-    /// <summary>
-    /// To send the inputs, the game would request the battle service before the next login. The service would then be unavailable for the whole
-    /// session.
-    /// </summary>
+    /// <summary>If the game sent the inputs before the next login, the battle service would be unavailable for the whole session.</summary>
     [Fact]
     public void Inputs_of_a_missed_battle_are_not_sent_to_the_next_connection()
     {
@@ -468,7 +465,7 @@ public sealed class OnlineBattleTests : OnlineTest
     }
 
     /// <summary>
-    /// A player who leaves an opponent returns to the list of opponents. The list of materials below it still waits for the server's answer then.
+    /// A player who leaves an opponent returns to the list of opponents. The list of materials underneath may still be loading.
     /// </summary>
     [Fact]
     public void Material_list_can_load_while_the_opponent_list_covers_it()

@@ -47,7 +47,7 @@ public sealed class PushTests : OnlineTest
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7 });
         UnfinishedBattle.StoreOnlineMessage("相手", BattleMode.Multi, null);
         BattleLessons.Load().TryMarkAsSeen(BattleLesson.Skill);
-        // The same player with a new credential, as after a return from another device.
+        // The same player with a new credential, as after an account transfer to another device and back.
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7, Hash = "new" });
         Assert.Equal((false, BattleLesson.Skill), (phone.AreNoticesCancelled, BattleLessons.Load().Told));
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 8 });

@@ -272,7 +272,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
     }
 
     /// <summary>
-    /// Gets the current play time, because the server also updates its copy before it grants a reward. The game's own counter is switched off here.
+    /// Gets the play time from the server, which updates it before it grants a reward. The client's own counter is switched off in this test.
     /// </summary>
     private void RequestPlayTime()
     {

@@ -37,7 +37,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         settings.UseNetWork = false;
         GameEnvironment.ResetServerType();
         DeleteServerFiles();
-        // Otherwise the server's settings would stay in the state of this thread, which other tests use, too.
+        // Resets the server's battle settings: they belong to this thread, which other tests use, too.
         BattleConfig.Instance.Initialize(new BattleConfig().Config);
         Dispose();
     }
@@ -133,7 +133,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         StartGame();
         WaitUntil(() => session.IsVisibledRestartDialog);
         Assert.Empty(connector.Session.ReceivedCommands.OfType<GetPlayerCommand>());
-        // If the server has no such player, he can start again, but his credentials are kept for support requests.
+        // If the server has no such player, the client ignores his credentials, but keeps them for support requests.
         Assert.Equal((isCertificationValid, true), (GameLogicComponent.LoadUserCertification() != null, GameLogicComponent.LoadStoredCertification() != null));
     }
 

@@ -363,7 +363,7 @@ public sealed class ServiceCallTests : OnlineTest
         Assert.Contains("階級", attacks);
         Assert.DoesNotContain("盾", attacks);
         Assert.Contains("-5", attacks);
-        // The campaign has prizes for two days, so the third day has the prize of the first one again.
+        // The campaign's prizes start again after two days, so the third day has the prize of the first one.
         Assert.Contains("×30", ReadAndClose<LoginBonusUIView>().First(static text => text.StartsWith("ログイン3日目")));
     }
 

@@ -285,7 +285,7 @@ public sealed class SessionTests : SessionTest
         session.IsInitialized = false;
         Assert.True(session.TryStartWithOlderRecord());
         Assert.NotNull(Player.Instance!.Field.Castle);
-        // No saved record is left, so a further failure can't be caused by one.
+        // No saved record is left, so there is no older one to start with.
         Assert.False(session.TryStartWithOlderRecord());
         Assert.True(FileUtils.Exists(GameLogicComponent.userFilenames[0] + ".unreadable"));
     }

@@ -177,7 +177,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
         session.CurrentServerTime = chapter.EndDate.AddDays(-1);
         session.StoryDatabase!.Read(StoryCategory.LIMITED, chapter.PrologueStoryId, isEpilogue: false);
-        // The message that is registered below waits until the event's screen is open.
+        // Simulates a return from a battle with a message, which must appear after the event's screen has opened.
         SoundManager.Create();
         SoundManager.SceneManagerComp.ChangeScene(SoundScene.BATTLE_RESULT, false, false);
         Step(5);

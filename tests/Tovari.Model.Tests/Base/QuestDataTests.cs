@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests the progress and the rewards of a player's quests. Each test defines its own quests.</summary>
+/// <summary>Tests the progress and the rewards of a player's quests.</summary>
 [Collection("Clock")]
 public sealed class QuestDataTests : IDisposable
 {

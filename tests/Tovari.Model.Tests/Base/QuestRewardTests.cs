@@ -2,7 +2,6 @@ using Google.FlatBuffers;
 
 namespace Tovari;
 
-/// <summary>Tests kinds of rewards that the game's own quests don't use, but quests from a server may.</summary>
 [Collection("Masters")]
 public class QuestRewardTests
 {

@@ -223,7 +223,7 @@ public class BattleCourseTests
         var platoon = SampleBattle.CreateCard(102, units: 10);
         var revived = new SampleBattle(platoon);
         Master<CardType>.Add(platoon.Id, platoon);
-        // Revives all fallen units with half of their hit points.
+        // A skill that restores all missing units of the card, with half of their hit points.
         Master<SkillType>.ForceClearAll();
         Master<SkillType>.Add(SampleBattle.SKILL_ID, SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.Revival, "1", platoon.Id.ToString(), "50", "1"));
         for (var i = 0; i < 4; i++)
@@ -255,7 +255,7 @@ public class BattleCourseTests
         battle.Attacker.BoostBattleExp(TimeSpan.FromHours(1), FixedPoint.Create(3) / 2);
         var result = battle.BattlePlayer.BattleResult;
         result.ProcessBattleEnd(BattleResult.BattleEndCauseType.STOP_BUTTON, 100, BattleMode.Multi, TimeService.CommandTime);
-        // 33 * 1.5 = 49.5, rounded up.
+        // Destroying one of three buildings gives 33 experience. 33 * 1.5 = 49.5.
         Assert.Equal(50, result.GetCardExp(battle.Attacker.Cards[0]));
     }
 
@@ -317,7 +317,7 @@ public class BattleCourseTests
             + string.Join(',', battle.Field.MapElements.Select(element => element.Hp));
     }
 
-    /// <summary>Returns a field with the given number of buildings: a castle and rows of cannons.</summary>
+    /// <summary>Returns a field with rows of cannons. With the castle that <c>SampleBattle</c> adds, it has the given number of buildings.</summary>
     private static Field CreateTown(int buildings)
     {
         var field = new Field();

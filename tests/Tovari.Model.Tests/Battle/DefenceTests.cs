@@ -23,7 +23,7 @@ public class DefenceTests
     public void Defence_buildings_damage_near_units_but_not_distant_ones(MapType type, bool isFlying)
     {
         battle.AddElement(type, 30, 30);
-        // To the right of the building, because AddElement turns weapons that only shoot in one direction to the right.
+        // To the right of the building, because AddElement turns a railgun in that direction.
         var near = battle.PlaceUnit(isFlying ? flier : soldier, 40, 32);
         var far = battle.PlaceUnit(isFlying ? flier : soldier, 32, 60);
         battle.Run(300);

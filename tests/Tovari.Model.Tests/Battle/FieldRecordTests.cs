@@ -68,7 +68,7 @@ public class FieldRecordTests
         Assert.Empty(read.OverlapElementIds);
         Assert.Equal(read.Map.GetPosFromXY(20, 20), read.MapElements[0].MapPosition);
 
-        // No version had wider fields than this one, and the search for free cells in a huge field would never end.
+        // Older versions had smaller fields, never larger ones.
         foreach (var width in (int[])[0, Field.EXPECTED_WIDTH + 2, int.MaxValue])
             Assert.Throws<InvalidDataException>(() => new Field().Deserialize(WriteWithWidth(source, width)));
     }
@@ -83,7 +83,7 @@ public class FieldRecordTests
         Assert.Throws<InvalidDataException>(() => Read(source));
     }
 
-    /// <summary>If the positions weren't checked, reading the first record would take hours and the second one minutes.</summary>
+    /// <summary>Without checks, reading such records could take hours.</summary>
     [Theory]
     [InlineData(1, 2, 1, 0xFFFFFF)]
     [InlineData(1, 84, 1, 83)]

@@ -128,7 +128,7 @@ public class ProtectionTests
         Assert.Same(battle.Field.Castle, unit.Algorithm.CurrentTarget);
     }
 
-    /// <param name="parts">Further skills that <paramref name="type"/> consists of.</param>
+    /// <param name="parts">The skills that <paramref name="type"/> combines; none for a simple skill.</param>
     private void Fire(int power, SkillType type, params SkillType[] parts)
     {
         Master<SkillType>.ForceClearAll();

@@ -73,7 +73,7 @@ public class ReinforcementCastleTests
         Assert.True(castle.IsFull);
     }
 
-    /// <summary>Notifications can arrive out of order. During a battle, reinforcements are ignored.</summary>
+    /// <summary>Notifications can arrive out of order. During a battle, those about new units are ignored.</summary>
     [Fact]
     public void Outdated_reinforcement_notifications_are_ignored()
     {

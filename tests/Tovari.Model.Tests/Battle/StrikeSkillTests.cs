@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests skills that damage, stop or convert enemies, or change the attacks of a unit.</summary>
+/// <summary>Tests skills that damage or convert enemies or change a unit's attacks, and units that stop enemies.</summary>
 [Collection("Masters")]
 public class StrikeSkillTests
 {

@@ -58,7 +58,7 @@ public class TeamTests
         Put(2, -1);
         Put(0, -1);
         Assert.Equal([3], GetMemberIds());
-        // Four changes placed a card. After one of them, the team contained one card of this rarity. After each of the other three, it contained two.
+        // Four of the changes placed a card. After the first one, the team contained one card, and after the others two. All cards have rarity 0.
         Assert.Equal([1, 3], new[] { 1, 2 }.Select(
             count => player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.TeamCard, 0, count))));
 

@@ -53,9 +53,7 @@ public class UnitMovementTests
         Assert.NotEqual(new(20, 20), unit.Position);
     }
 
-    /// <summary>
-    /// Graves aren't buildings, so cards that prefer them register no path finders to buildings. Their units must still be able to move.
-    /// </summary>
+    /// <summary>No path finders to buildings are registered for cards that prefer graves. Their units must still be able to move.</summary>
     [Theory]
     [InlineData(CardRole.Attacker, false)]
     [InlineData(CardRole.Poisoner, true)]

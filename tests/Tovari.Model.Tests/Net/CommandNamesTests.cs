@@ -4,7 +4,7 @@ using Newtonsoft.Json.Serialization;
 namespace Tovari;
 
 /// <summary>
-/// Clients and servers find the fields of commands and records by name, so a renamed field would lose its value without an error.
+/// In JSON messages, clients and servers find fields by name, so a renamed field would lose its value without an error.
 /// <c>WireNames.txt</c> lists these names in the order in which they are sent. Change its lines only together with the protocol.
 /// </summary>
 public class CommandNamesTests

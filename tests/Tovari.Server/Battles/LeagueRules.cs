@@ -11,7 +11,7 @@ internal static class LeagueRules
     private const int RATE_GAIN_OF_FIRST = 40;
     private const int RATE_LOSS_OF_LAST = 20;
 
-    /// <summary>Prizes of the lowest classes for each range of ranks, which is given by its last rank.</summary>
+    /// <summary>Prizes of the lowest classes, by the last rank that receives them.</summary>
     private static readonly (int LastRank, int Training, int Jade)[] PrizesByRank = [(1, 40, 40), (2, 30, 25), (3, 20, 20), (5, 10, 10), (LAST_RANK, 5, 5)];
 
     public static int GetPoints(int stars, int destructionPercent) => stars * POINTS_PER_STAR + destructionPercent;

@@ -15,7 +15,9 @@ internal sealed class Matches(GameServer server)
 
     public Match? FindAttackOn(long userId) => Running.Find(match => match.Mode == BattleMode.Multi && match.Defender.Id == userId);
 
-    /// <summary>Returns whether a battle that began before the end of a round or group is still running, so that the result must wait.</summary>
+    /// <summary>
+    /// Returns whether a battle that began before the end of a round or group is still running, so that its result must be awaited.
+    /// </summary>
     public bool HasUnfinishedBattle(BattleMode mode, DateTime end) => Running.Exists(match => match.Mode == mode && match.Start < end);
 
     /// <summary>Returns why the user can't be attacked now, or <see cref="SelectBattleTargetErrorType.NONE"/>.</summary>
@@ -70,7 +72,7 @@ internal sealed class Matches(GameServer server)
     }
 
     /// <summary>
-    /// Ends a battle that the attacker has left. If the assault has begun, simulates the battle with his inputs so far and settles it.
+    /// Ends a battle without a report from the attacker. If the assault has begun, simulates the battle with his inputs so far and settles it.
     /// </summary>
     public void GiveUp(Match match)
     {
@@ -105,7 +107,7 @@ internal sealed class Matches(GameServer server)
     private BattlePlayer RepeatBattle(Match match, int teamIndex, int finalTime)
     {
         var record = SavedRecord.Write(match.Attacker.Player);
-        // The attacker's record may have changed during the simulation, for example by a present.
+        // This method is called again after the simulation. Meanwhile, the attacker's record may have changed, for example by a present.
         if (match.ServerSimulation == null || !match.AttackerRecord.AsSpan().SequenceEqual(record))
         {
             match.AttackerRecord = record;

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>The tournament's changes of ratings, and its prizes.</summary>
+/// <summary>The tournament's rating changes, prizes and loot.</summary>
 internal static class TournamentRules
 {
     public const int ROUNDS = 3;
@@ -17,9 +17,7 @@ internal static class TournamentRules
     /// <summary>Prizes of the lowest classes, by the number of rounds won.</summary>
     private static readonly (int Jade, int Training, int Gems)[] Prizes = [(10, 5, 0), (25, 10, 0), (50, 20, 3), (100, 40, 10)];
 
-    /// <summary>
-    /// Prizes of a season for each range of ranks, which is given by its last rank. The client's page about seasons lists the same values.
-    /// </summary>
+    /// <summary>Prizes of a season, by the last rank that receives them. The client's page about seasons lists the same values.</summary>
     private static readonly (int Last, int Jade, int Gems)[] SeasonPrizes = [(1, 300, 30), (3, 200, 20), (10, 120, 10), (int.MaxValue, 50, 0)];
 
     /// <summary>Returns the rating after a term, which is never negative.</summary>

@@ -40,7 +40,7 @@ internal sealed class Tournaments(GameServer server)
     public (DateTime Start, DateTime End) GetNextRound(Contestant contestant)
         => GetPeriod(contestant.Running != null && Book.Periods + 1 < EntryPeriodIndex ? Book.Periods + 1 : EntryPeriodIndex + 1);
 
-    /// <summary>Ends all periods that are over and starts the following ones.</summary>
+    /// <summary>Ends each period that is over and has no unfinished battle, and starts the next one.</summary>
     public void Update()
     {
         if (Book.Begin == default)
@@ -137,8 +137,8 @@ internal sealed class Tournaments(GameServer server)
         Town = SerializeUtils.GetByteArray(server.Accounts.Find(enemy.UserId)!.Player),
     });
 
-    /// <param name="town">The serialized copy of the defender's town; null for its current state.</param>
-    /// <param name="date">The start of the battle. May be in the past if the clock has jumped over a whole round.</param>
+    /// <param name="town">The defender's serialized record from the start of the round; null for his current record.</param>
+    /// <param name="date">The start of the battle. May be long ago if the clock has jumped.</param>
     public Match CreateMatch(Account attacker, Account defender, byte[]? town, DateTime date)
     {
         var (owner, loot) = (town == null ? defender.Player : SerializeUtils.GetObject<Player>(town)!, TournamentRules.GetLoot(GetContestant(attacker.Id).Class));

@@ -3,7 +3,7 @@ namespace Tovari.Server;
 /// <summary>Provides unique ids for the replays of stages.</summary>
 public sealed class ReplayCounter
 {
-    /// <summary>Starts high, because the ids of battles between users count from 1.</summary>
+    /// <summary>Starts high, so that no replay has the id of a battle between users. Those ids count from 1.</summary>
     public long LastId { get; set; } = 1L << 40;
 }
 

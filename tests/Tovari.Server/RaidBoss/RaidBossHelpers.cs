@@ -33,9 +33,7 @@ internal sealed class RaidBossHelpers(GameServer server)
             AttackMap(raid, ChooseHelper(raid, helpers));
     }
 
-    /// <summary>
-    /// Prefers simulated players who haven't joined the map yet until <see cref="MIN_HELPERS"/> have, so that a user's call for help brings several.
-    /// </summary>
+    /// <summary>Chooses a new helper for each attack until <see cref="MIN_HELPERS"/> have joined the map, and then any helper.</summary>
     private static Account ChooseHelper(RaidedMap raid, List<Account> helpers)
     {
         var others = helpers.FindAll(helper => !raid.Members.ContainsKey(helper.Id));

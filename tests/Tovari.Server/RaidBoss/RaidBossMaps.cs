@@ -117,7 +117,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         return result;
     }
 
-    /// <summary>Closes the user's own maps that weren't defeated in time, which changes his level.</summary>
+    /// <summary>Closes the user's own maps that weren't defeated in time, which may lower his level.</summary>
     /// <returns>Whether the level has changed since the last call.</returns>
     public bool CloseExpiredMaps(Account account)
     {

@@ -13,7 +13,7 @@ public class BattleHandler : ServiceHandler, BattleService
         return new ShieldStatus { IsShielded = end > TimeService.UtcNow, ShieldEndDate = end };
     }
 
-    /// <summary>The result is valid for an hour. After that, the home screen requests it again, and the player has to wait.</summary>
+    /// <summary>The result is valid for an hour. After that, the home screen requests it again, and the player must wait for the answer.</summary>
     public SelectEvolutionMaterialTypes GetEvolutionMaterialTypes()
     {
         var kinds = FreeBattleRewards.GetMaterialKinds();
@@ -84,7 +84,7 @@ public class BattleHandler : ServiceHandler, BattleService
 
     public byte[] GetReplayArray(long replayId) => SerializeUtils.GetByteArray(GetReplay(replayId, 0).Replay);
 
-    /// <summary>Returns the battles since the last call.</summary>
+    /// <summary>Returns the battles since the last call with the same <paramref name="readDateType"/>.</summary>
     public BattleHistories OpenBattleHistory(BattleHistoryType historyType, ReadDateType readDateType, List<BattleKind> kinds)
     {
         var dates = Server.GetState<ReadDates>();

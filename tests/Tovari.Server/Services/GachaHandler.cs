@@ -110,7 +110,7 @@ internal static class GachaOffers
         };
     }
 
-    /// <summary>Divides a rarity's share evenly among its cards. The first cards get the remainder.</summary>
+    /// <summary>Divides each rarity's share evenly among its cards. The first cards get the remainder.</summary>
     private static List<GachaRateData> CreateRates(Dictionary<CardRarity, decimal> shares)
     {
         var rates = new List<GachaRateData>();

@@ -13,7 +13,7 @@ public class ServerHandler : ServiceHandler, ServerService
             return new LoginResult { Error = LoginResult.ErrorType.LoginFailed };
         Session.Credential = userCertification.Hash;
         var matches = new Matches(Server);
-        // Don't rely on the timer: a client that was refused during an attack tries again only once, possibly just when the attack must end.
+        // Don't wait for the timer that does this: a refused client tries to log in again only once, possibly just when the attack is overdue.
         matches.EndOverdueMatches();
         // The user has left his own attack. It must be settled before he receives his record.
         if (matches.FindAttackBy(account.Id) is { } own)

@@ -14,7 +14,7 @@ public sealed class Post
 
     public long Author { get; set; }
 
-    /// <summary>The user that the post is for; <see cref="TweetMessage.TARGET_ALL"/> for all.</summary>
+    /// <summary>The user that the post is for; <see cref="TweetMessage.TARGET_ALL"/> for all friends.</summary>
     public long Target { get; set; } = TweetMessage.TARGET_ALL;
 
     public TweetType Type { get; set; }
@@ -31,7 +31,7 @@ public sealed class Post
     /// <summary>Id of the battle that the post shares; 0 for none.</summary>
     public long Battle { get; set; }
 
-    /// <summary>How often each user has sent units for this request, by user id.</summary>
+    /// <summary>If the post requests units: how often each user has sent some, by user id.</summary>
     public Dictionary<long, int> Givers { get; set; } = [];
 }
 
@@ -50,7 +50,9 @@ internal sealed class Boards(GameServer server)
     public List<TweetMessage> GetMessages(long userId, long reader)
         => [.. Book.Posts.Where(post => post.Owners.Contains(userId)).TakeLast(GetTimeLineCommand.SHOW_LIMIT).Select(post => CreateMessage(post, reader))];
 
-    /// <summary>Adds a post. Without a target, it appears on the boards of the author and all his friends.</summary>
+    /// <summary>
+    /// Adds a post. With <see cref="TweetMessage.TARGET_ALL"/> as the target, it appears on the boards of the author and all his friends.
+    /// </summary>
     public Post Add(Account author, string text, TweetType type, long target, long battle = 0)
     {
         var post = new Post { Id = ++Book.LastId, Author = author.Id, Target = target, Type = type, Text = text, Date = TimeService.UtcNow, Battle = battle };
@@ -88,7 +90,7 @@ internal sealed class Boards(GameServer server)
         server.Save<BoardBook>();
     }
 
-    /// <summary>Records that a user has sent units for the request.</summary>
+    /// <summary>Records that a user has sent units in response to the post.</summary>
     public void CountSentUnits(Post post, long giver)
     {
         post.Givers[giver] = post.Givers.GetValueOrDefault(giver) + 1;

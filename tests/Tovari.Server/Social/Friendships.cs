@@ -72,7 +72,7 @@ internal sealed class Friendships(GameServer server)
         RemoveRequest(from, to);
         Book.Friendships.Add(new Friendship { First = from.Id, Second = to.Id, Since = TimeService.UtcNow });
         server.Save<FriendBook>();
-        // Before the notifications, because a client that receives one reloads its boards.
+        // Before the notifications, which make the clients reload their message boards.
         new Boards(server).ShowPostsToBoth(from.Id, to.Id);
         NotifyNewFriend(from, to);
         NotifyNewFriend(to, from);

@@ -16,7 +16,7 @@ internal sealed class Reinforcements(GameServer server)
 
     public void SendUnits(Account from, Account to, Card card, int unitCount)
     {
-        // A copy, because the sender may sell the card.
+        // A copy, so that the units don't change when the sender trains his card.
         var sent = new Card(from.Id, card.Type, card.Exp, card.LimitBreakCount, card.CardAbility.UnlockedCardAbilityIdList, card.Id);
         var notice = new AddReinforcementUnitsNotify { Card = sent, UnitCount = unitCount, Owner = from.Player.Name };
         server.ChangePlayer(to, player => player.OnAddUnitToReinforcementCastle(sent, unitCount, notice.Time));

@@ -42,7 +42,7 @@ public class WireTypeTests
     }
 
     /// <summary>
-    /// Names of classes in messages include their namespace. So peers wouldn't recognize a class whose namespace is named after its folder.
+    /// Messages omit the namespace <c>Tovari</c> but not, for example, <c>Tovari.Battle</c>, so peers wouldn't recognize a class in such a namespace.
     /// </summary>
     [Fact]
     public void No_namespace_is_named_after_a_folder() =>

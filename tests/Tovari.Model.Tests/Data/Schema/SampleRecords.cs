@@ -68,7 +68,7 @@ internal sealed class SampleRecords
             return Enum.GetValues(type).Cast<object>().Last(value => !value.Equals(fallback));
         if (type == typeof(bool))
             return !(fallback as bool? ?? false);
-        // Numbers repeat only after 50 fields, and differ from all defaults. Wide fields with a sign use their upper bytes, too.
+        // Numbers repeat only after 50 fields, and differ from all defaults. Signed numbers of more than one byte also use their upper bytes.
         var number = 200L + (++lastNumber % 50);
         var spareBits = System.Runtime.InteropServices.Marshal.SizeOf(type) * 8 - 8;
         return Convert.ChangeType(type.Name.StartsWith('U') || spareBits == 0 ? number : number << (spareBits - 4), type);

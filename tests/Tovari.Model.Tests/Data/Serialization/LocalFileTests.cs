@@ -70,7 +70,7 @@ public class LocalFileTests
         Assert.Equal(NewContent, FileUtils.LoadLatestFile(slots));
     }
 
-    /// <summary>After copying a folder, its files can have the times at which they were copied, in any order.</summary>
+    /// <summary>When a folder is copied, its files can get new modification times, in any order.</summary>
     [Theory]
     [InlineData(1, 2, 3)]
     [InlineData(1, 3, 2)]

@@ -2,8 +2,8 @@ namespace Tovari;
 
 /// <summary>
 /// An endpoint with a different implementation of the protocol, as some servers have. It keeps up to 255 packets in flight, never requests missing
-/// ones, and silently ignores duplicates. It resends packets after two seconds. If the other end requests missing packets, it stops resending older
-/// packets that the request doesn't list, even if the request arrives late.
+/// ones, and silently ignores duplicates. It resends packets after two seconds. When it receives a request for missing packets, it stops resending
+/// all others before the newest requested one, even if the request is outdated.
 /// </summary>
 internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
 {

@@ -113,7 +113,7 @@ public class ReliableConnectionTests
     [Fact]
     public void An_object_of_forty_kilobytes_arrives_in_one_message()
     {
-        // Some peers don't look for the rest of an object in later messages.
+        // Some peers expect a complete object in each message.
         var network = new SimulatedNetwork(1) { LossPercent = 5, Delay = 30 };
         var bytes = CreateMessages(1, 1, static _ => SendWindow.MAX_UNSPLIT_LENGTH)[0];
         network.Client.SendStream(bytes);
@@ -137,7 +137,7 @@ public class ReliableConnectionTests
             from.Receive(Acknowledge(), now);
         }
 
-        // The number of the old acknowledgement is about to be reused, and the acknowledgement refers to the slot of one of these packets.
+        // Now the old acknowledgement looks like a new one: its number is about to be reused, and its slot will contain one of these packets.
         for (var i = 0; i < 10; i++)
             from.TryEnqueue([(byte)sent++]);
         if (areLost)

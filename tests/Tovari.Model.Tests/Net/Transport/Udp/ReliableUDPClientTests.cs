@@ -192,7 +192,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         client.Connect(Address(server));
         client.Enqueue([1], 0, 1, false);
         TakeMessage();
-        // Sends all pending datagrams first, because the server must replace its socket even if it has nothing to send.
+        // Sends all pending datagrams. The empty ones below must make the server replace its socket even if it has nothing to send.
         Update();
         Thread.Sleep(50);
         using var stranger = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
@@ -201,7 +201,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         Thread.Sleep(50);
 
         client.Enqueue([2], 0, 1, false);
-        // The message gets lost with the old socket. The client sends it again after a second, during an update.
+        // The message gets lost with the old socket. The client sends it again after about a second, during an update.
         using var frames = new System.Threading.Timer(_ => Update(), null, 16, 16);
         Assert.Equal([2], TakeMessage());
     }
