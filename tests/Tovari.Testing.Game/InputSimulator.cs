@@ -45,7 +45,7 @@ public sealed class InputSimulator(World world, Action<float> runFrame)
 
     public bool Trembles { get; set; }
 
-    /// <summary>Distance that a trembling finger drifts during a tap or a hold, in pixels.</summary>
+    /// <summary>Distance that a trembling finger drifts while it should rest, in pixels.</summary>
     public float DriftDistance { get; set; } = 6;
 
     /// <summary>Time between two frames, in seconds.</summary>

@@ -11,7 +11,7 @@ public abstract class SessionTest : UITest
         FileUtils.DeleteFilesWithWildcard("*.dat*");
         FileUtils.DeleteFilesWithWildcard("*.hed*");
         GameEnvironment.GetVokSettings().IsSkipTutorial = true;
-        // The session creates its own MonoBehaviourManager. With two of them, everything would be updated twice per frame.
+        // Removes the MonoBehaviourManager of UITest: the session creates its own one, and two would update everything twice per frame.
         Scene.Destroy(Scene.Find("Updates"));
         session = Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/GameLogic").GetComponent<GameLogicComponent>()!;
         Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/Swipe and Pinch");

@@ -39,7 +39,7 @@ public abstract class UITest : IDisposable
         Assets.AddPack(AssetPack.Open(path, memory.ToArray()));
     }
 
-    /// <summary>Returns the paths of the templates of all screens.</summary>
+    /// <summary>Returns the paths of all UI templates.</summary>
     protected static List<string> GetTemplatePaths() => [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "content"), "*.pack").SelectMany(static file =>
     {
         using var pack = AssetPack.Open(file);
@@ -71,7 +71,7 @@ public abstract class UITest : IDisposable
             var frame = WWWWrapper.WWWWrapperSet.Count == 0 ? 0.05f : 0.001f;
             World.Step(frame);
             seconds += frame;
-            // The masters are read on a background thread, which can take long on a busy machine.
+            // The tables of game data are read on a background thread, which can take long on a busy machine.
             Polling.WaitUntil(static () => !ThreadUtils.AnyThreadIsRunning, "The background threads don't finish");
             // Gives time to the threads that load textures and sounds.
             Thread.Sleep(1);

@@ -2,7 +2,9 @@ using Google.FlatBuffers;
 
 namespace Tovari;
 
-/// <summary>Sample masters for buildings. The buildings of a new player's base have two levels. Only for tests of the collection "Masters".</summary>
+/// <summary>
+/// Sample masters for buildings. The buildings of a new player's base have two levels. Only for tests of the collections "Masters" and "Clock".
+/// </summary>
 public static class SampleBuildings
 {
     public const int PRICE = 100;
@@ -16,7 +18,7 @@ public static class SampleBuildings
         VKBuildingType.ReinforcementCastle,
     ];
 
-    /// <summary>Weapons and traps. The weapons deal 50 damage every 20 frames, with a range of 14 cells.</summary>
+    /// <summary>Weapons and traps. The weapons have a damage of 50, an attack interval of 20 frames and a range of 14 cells.</summary>
     private static readonly VKBuildingType[] weaponTypes =
     [
         VKBuildingType.Ballista, VKBuildingType.FireArcherTower, VKBuildingType.TovariMortar, VKBuildingType.AirDefenceMissile,

@@ -9,7 +9,7 @@ public static class SampleTable
     public static T Create<T>(Func<FlatBufferBuilder, Offset<T>> write) where T : Table, new()
     {
         var builder = new FlatBufferBuilder(64);
-        // Serialized records are recognized by their identifier.
+        // The game determines the type of a serialized table by this identifier.
         var identifier = typeof(T).GetMethod("GetIdentifier")?.Invoke(null, null) as string ?? "NONE";
         builder.Finish(write(builder).Value, identifier);
         return Table.GetRootAsCardType<T>(new ByteBuffer(builder.SizedByteArray()));

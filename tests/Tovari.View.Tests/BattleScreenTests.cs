@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Tests the player's input before and during a battle.</summary>
+/// <summary>Tests the battle screen, and the player's input before and during a battle.</summary>
 [Collection("Clock")]
 public sealed class BattleScreenTests : SessionTest
 {
@@ -70,7 +70,7 @@ public sealed class BattleScreenTests : SessionTest
         var cast = Battle.EventRecorder.Events<SpellEvent>().Single();
         Assert.Equal((0, 0), ((cast.Pos - position).x.ToInt(), (cast.Pos - position).y.ToInt()));
 
-        // The circle lies on the cell where the spell was cast until the spell ends. At scale 1, its radius is ten cells.
+        // Until the spell ends, a circle lies on the cell where it was cast. At scale 1, the circle has a radius of ten cells.
         var cell = new VectorFixedPoint2(cast.Pos.x.ToInt(), cast.Pos.y.ToInt());
         var circle = session.FieldObject!.GetComponentsInChildren<MagicAnimatorComponent>().Single().SceneObject;
         Assert.Equal(session.FieldComponent!.GetWorldPositionFromFixedPointPosition(cell), circle.Transform.Position);
@@ -189,7 +189,7 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     /// <summary>
-    /// In raids and score events, generals can't call reinforcements, so the battle shows no button where the one for the headquarters was.
+    /// In raids and score events, a general may have no usable ability. Then no ability button replaces the button for placing the headquarters.
     /// </summary>
     [Fact]
     public void Spell_can_be_cast_where_the_headquarters_button_was()
@@ -312,7 +312,8 @@ public sealed class BattleScreenTests : SessionTest
     }
 
     /// <summary>
-    /// On a slow machine, the button can be released in the same frame as Escape, or the press can still wait for the end of a zoom.
+    /// On a slow machine, Escape and the release of the button can arrive in the same frame. Right after a zoom with the wheel, Escape can arrive
+    /// before the press has been handled.
     /// </summary>
     [Theory]
     [InlineData(false, 0)]

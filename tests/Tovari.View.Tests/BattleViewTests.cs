@@ -261,7 +261,7 @@ public sealed class BattleViewTests : SessionTest
         var target = cannon.GetCenterPosition() + new VectorFixedPoint2(8, 0);
         field.PutUnit(new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, target, true, false), true);
         var archer = FindArcher(cannon);
-        // The frames of a shot have the numbers 0 to 2. The last one takes 0.26 seconds.
+        // The animation of a shot consists of the pictures 0 to 2. The last one is shown for 0.26 seconds.
         WaitUntil(() => archer.Sprite!.Name.EndsWith("_2"));
         Step(0.4f);
         Assert.True(cannon.IsExistTargetInRange());
@@ -421,7 +421,7 @@ public sealed class BattleViewTests : SessionTest
     private static void ShowEffects()
         => Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();
 
-    /// <summary>Adds a building with its view near the castle.</summary>
+    /// <summary>Adds a building near the castle, and creates its view.</summary>
     private T BuildWeapon<T>(MapType type, int level) where T : MapElement
     {
         var field = session.Field!;

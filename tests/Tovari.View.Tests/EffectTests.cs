@@ -69,7 +69,7 @@ public sealed class EffectTests : IDisposable
         Assert.False(effect.ActiveSelf);
     }
 
-    /// <summary>In BattleMain, the gauges have a depth of at most 5, and the texts in front of them one of at least 8.</summary>
+    /// <summary>The balls must be in front of the gauges (depth 5 or less in BattleMain) and behind the explanations (depth 8 or more).</summary>
     [Theory]
     [InlineData(FXPrefabPaths.GET_POWER_BALL_SMALL)]
     [InlineData(FXPrefabPaths.GET_POWER_BALL_LARGE)]

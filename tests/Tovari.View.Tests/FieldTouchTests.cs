@@ -151,7 +151,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Empty(session.FieldComponent!.SelectedMapElements);
     }
 
-    /// <summary>After a finger was lifted, its position is that of the mouse, which can be far away.</summary>
+    /// <summary>After a finger is lifted, the reported position is that of the mouse, which can be far away.</summary>
     [Fact]
     public void Finger_lifted_while_the_camera_is_locked_does_not_move_it()
     {
@@ -441,7 +441,7 @@ public sealed class FieldTouchTests : SessionTest
         LiftAllFingers();
         Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
 
-        // A second tap during which the finger trembles doesn't move the building either.
+        // A second tap, during which the finger trembles, must not move the selected building.
         pixel = camera.WorldToScreen(castle.Transform.Position);
         Devices.PressFinger(0, new Vector2(pixel.X, pixel.Y));
         World.Step(Frame);
@@ -511,7 +511,7 @@ public sealed class FieldTouchTests : SessionTest
         }
     }
 
-    /// <summary>Another mouse button is clicked between the press and the movement.</summary>
+    /// <summary>The right mouse button is clicked between the press and the movement.</summary>
     [Theory]
     [InlineData(PointingDevice.Finger)]
     [InlineData(PointingDevice.Mouse)]
@@ -686,8 +686,8 @@ public sealed class FieldTouchTests : SessionTest
     }
 
     /// <summary>
-    /// If the view centred on each new wall, the row would move away from the pointer. If it didn't move at all, the buttons of the home screen would
-    /// cover walls in a corner.
+    /// If the view centred on each new wall, the wall's buttons would move away from the pointer. If the view didn't move at all, the home screen
+    /// could cover the buttons of a wall near a corner.
     /// </summary>
     [Fact]
     public void View_moves_only_as_far_as_needed_to_show_a_new_wall()

@@ -530,7 +530,6 @@ public sealed class FieldViewTests : SessionTest
         DebugLog.Received -= AddLogEntry;
         Assert.Empty(complaints);
 
-        // Ignores entries of other tests, which use the same log.
         void AddLogEntry(LogEntry entry)
         {
             if (entry.StackTrace.Contains(nameof(ReinforcementCastleComponent)))
@@ -588,8 +587,8 @@ public sealed class FieldViewTests : SessionTest
     }
 
     /// <summary>
-    /// Returns how many times a sound is playing at once, up to the limit of four. Uses up the limit, so call ClearCounters before the next
-    /// measurement.
+    /// Returns how many instances of a sound are playing, up to the limit of four. Fills the remaining slots, so call ClearCounters before counting
+    /// the same sound again.
     /// </summary>
     private static int CountPlays(string name)
     {

@@ -33,7 +33,7 @@ public sealed class GachaPageTests : OnlineTest
         Id = buttonCount, EndTimestamp = DateTime.MaxValue, PriceSettings = Enumerable.Range(0, buttonCount).ToDictionary(static id => id, CreateOffer),
     };
 
-    /// <summary>Creates an offer. Depending on its id, it costs many gems, costs a lot of gold, or was just used.</summary>
+    /// <summary>Creates an offer. Depending on its id, it costs many gems, costs a lot of gold, or is free but can't be used again yet.</summary>
     private static GachaPriceSetting CreateOffer(int id) => new()
     {
         Id = id,

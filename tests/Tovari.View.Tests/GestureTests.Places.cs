@@ -222,7 +222,7 @@ public sealed partial class GestureTests
 
     /// <param name="Start">Start of a gesture, in pixels.</param>
     /// <param name="Offset">Offset from the start to the end of a gesture, in pixels.</param>
-    /// <param name="Clear">Undoes the effects of the last gesture.</param>
+    /// <param name="Clear">Undoes the effects of the last gesture, and prepares the next one.</param>
     /// <param name="ReadEffects">Returns the effects of the current gesture.</param>
     private sealed record Place(Func<Vector2> Start, Vector2 Offset, Action Clear, Func<string> ReadEffects);
 }

@@ -7,9 +7,9 @@ namespace Tovari;
 public sealed partial class GestureTests : SessionTest
 {
     /// <summary>
-    /// The effect of each gesture at each place. An empty cell means no effect. A question mark means that the effect isn't tested, because no
-    /// player makes this gesture there on purpose. A moving tap is one during which the pointer already moves on. In the column "free ground", a
-    /// building beside the pointer is selected.
+    /// The effect of each gesture at each place. An empty cell means no effect. A question mark means that the effect isn't tested, because no player
+    /// makes this gesture there on purpose. In a moving tap, the pointer moves slightly before the release. In the column "free ground", the gestures
+    /// start beside a selected building.
     /// </summary>
     private const string ExpectedEffects = """
                    | building | selected building | free ground | headquarters | card    | position for a card | position for a spell | row           | page  | button
@@ -24,7 +24,7 @@ public sealed partial class GestureTests : SessionTest
         wheel      | zooms    | zooms             | zooms       | zooms        | zooms   | zooms               | zooms                | scrolls       | turns |
         """;
 
-    /// <summary>Duration of each gesture in seconds, and its implementation.</summary>
+    /// <summary>Approximate duration of each gesture in seconds, and its implementation.</summary>
     private static readonly Dictionary<string, (float Time, Action<InputSimulator, Vector2, Vector2> Make)> Gestures = new()
     {
         ["tap"] = (0.07f, static (input, at, _) => input.Tap(at)),

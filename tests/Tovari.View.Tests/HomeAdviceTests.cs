@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests the advice for new players on the home screen, with the game's own table.</summary>
+/// <summary>Tests the advice on the home screen, with the game's own table of advice.</summary>
 [Collection("Clock")]
 public sealed class HomeAdviceTests : SessionTest
 {
@@ -39,7 +39,7 @@ public sealed class HomeAdviceTests : SessionTest
         Player.Resources.Builders.SetAmount(0);
         Assert.Contains("次の戦い", GetAdvice());
 
-        // After the first chapter, daily quests come before the next stage.
+        // After the first chapter, the daily tweet quest comes before the next stage.
         var stages = SinglePlayerData.Instance.Areas.SelectMany(static area => area.Stages).TakeWhile(static stage => stage.id != OPEN_STAGE_ID);
         foreach (var stage in stages)
             Player.StageResults.Overwrite(stage.id, new(3, null));
@@ -116,7 +116,7 @@ public sealed class HomeAdviceTests : SessionTest
     [Fact]
     public void Idle_builders_are_offered_the_cheapest_building()
     {
-        // The gold also suffices for a tower, which comes first in the shop, but not for upgrading the castle.
+        // The gold suffices for a tower, but not for upgrading the castle.
         Player.Resources.Gold.SetAmount(300);
         Assert.Contains("商店を建てませんか", GetAdvice());
     }

@@ -55,7 +55,7 @@ public sealed class OfflineMenuTests : SessionTest
     private static IEnumerable<VKUIButtonComponent> GetMenuButtons(GUIView view)
         => view.RootObject!.GetComponentsInChildren<VKUIButtonComponent>().Where(static button => !SkippedButtons.Contains(button.SceneObject.Name));
 
-    /// <summary>Returns whether the view requires other players. The label of a single button doesn't count.</summary>
+    /// <summary>Returns whether the view requires other players. Ignores the label RemainingTime, which belongs to a single button.</summary>
     private static bool RequiresOtherPlayers(GUIView view) => view.RootObject!.GetComponentsInChildren<Label>()
         .Exists(static label => label.Text?.Contains(OnlineFeatures.OfflineMessage) == true && label.SceneObject.Name != "RemainingTime");
 

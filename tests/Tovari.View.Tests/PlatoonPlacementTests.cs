@@ -22,7 +22,7 @@ public sealed class PlatoonPlacementTests : SessionTest
         Assert.Equal(point, placed[0]);
         Assert.All(placed, place => Assert.True((place - point).SqrMagnitude < 50));
 
-        // A position in the base is returned unchanged, so that the game can refuse it instead of moving the platoon far away.
+        // A position in the middle of the base is returned unchanged, so that the game can refuse it instead of moving the platoon far away.
         Assert.Equal(field.Castle!.Position, new PlatoonPlacement(field, []).FindNearest(field.Castle.Position, SquaredLimit, SquaredPlatoonLimit));
     }
 }

@@ -2,7 +2,7 @@ namespace Tovari;
 
 public class TurningWeaponTests
 {
-    /// <summary>Archers on towers have 8 directions, and large weapons 16.</summary>
+    /// <summary>Some weapons have 8 directions, others 16.</summary>
     [Theory]
     [InlineData(1, 8, -1)]
     [InlineData(7, 8, 1)]
