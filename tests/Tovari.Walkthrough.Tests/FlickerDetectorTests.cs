@@ -11,7 +11,7 @@ public class FlickerDetectorTests
     private const int WindowContrast = 60;
 
     /// <summary>
-    /// A digit is the opacity of the window in tenths, X the whole window, ~ the same picture at half brightness, and - a black screen.
+    /// A digit is the opacity of the window in tenths, X an opaque window, ~ the same picture at half brightness, and - a black screen.
     /// </summary>
     [Theory]
     [InlineData("000XXXXX", null)]

@@ -4,7 +4,7 @@ using Tovari.Engine.Tests;
 
 namespace Tovari.Walkthrough.Tests;
 
-/// <summary>Runs the real program in separate processes.</summary>
+/// <summary>Runs the game, its walks and the benchmarks in separate processes.</summary>
 public class GameWalkTests
 {
     public static TheoryData<string> Walks { get; }
@@ -123,8 +123,7 @@ public class GameWalkTests
         {
             using var game = Start("Tovari.Desktop.dll", [], new() { ["DISPLAY"] = display, ["WAYLAND_DISPLAY"] = "", ["TOVARI_DATA"] = folder });
             using var watch = new HangDetector(game);
-            // The program saves its sound settings in the first frames, and handles signals by then. SIGHUP never arrives if the tests run under
-            // nohup.
+            // The program saves its sound settings in the first frames, and handles signals by then.
             while (!game.HasExited && !File.Exists(Path.Combine(folder, "ss.dat")))
                 Thread.Sleep(10);
             // Sends SIGTERM and SIGHUP, as systemd does, but repeats SIGHUP until the program ends, because it can arrive late on a busy machine.

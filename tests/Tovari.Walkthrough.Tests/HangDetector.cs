@@ -54,7 +54,7 @@ internal sealed class HangDetector : IDisposable
         process.Kill(entireProcessTree: true);
     }
 
-    /// <summary>Returns whether all threads sleep, so that none of them runs, waits for the disk or was stopped by a signal.</summary>
+    /// <summary>Returns whether all threads sleep: none of them runs, waits for the disk or was stopped by a signal.</summary>
     private bool IsAsleep()
     {
         try

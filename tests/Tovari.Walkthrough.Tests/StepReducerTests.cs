@@ -14,7 +14,7 @@ public class StepReducerTests
             => steps.FindLast(static it => it.StartsWith("hand", StringComparison.Ordinal)) == "hand Pen" && steps.Contains("tap 230") && steps.Contains("tap 290");
     }
 
-    /// <summary>Otherwise the steps in the message could cause a different fault.</summary>
+    /// <summary>The reducer recognizes a fault by the first line of its message, without the numbers.</summary>
     [Theory]
     [InlineData("No gesture may change Payment Gems\n  30, then 29", "No gesture may change Payment Gems\n  7, then 5", true)]
     [InlineData("No gesture may change Payment Gems\n  30, then 29", "No gesture may change Payment Gold\n  30, then 29", false)]

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Tovari.Walkthrough.Tests;
 
-/// <summary>Runs walks in a separate process of the real program and reuses it, because its start takes longer than many walks.</summary>
+/// <summary>A process that runs walks, one after another. It is reused, because its start takes longer than many walks.</summary>
 internal sealed class WalkProcess
 {
     private static readonly ConcurrentBag<WalkProcess> idleProcesses = [];
@@ -57,7 +57,7 @@ internal sealed class WalkProcess
             else
                 output.AppendLine(line);
         }
-        // The process has ended, so its error output is complete.
+        // At the end of the output, the process has ended, so its error output is complete.
         if (line == null)
             Assert.Fail(watch.KillReason + errorOutput.Result + output);
     }

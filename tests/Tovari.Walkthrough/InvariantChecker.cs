@@ -63,8 +63,8 @@ internal sealed partial class InvariantChecker
     }
 
     /// <summary>
-    /// Remembers the player's record before the game closes. Does nothing with a server, which keeps the record, or during a battle, because closing
-    /// the game ends the battle.
+    /// Remembers the player's record before the game closes. Remembers nothing with a server, which keeps the record, or during a battle, because
+    /// closing the game ends the battle.
     /// </summary>
     public void RememberRecord()
     {

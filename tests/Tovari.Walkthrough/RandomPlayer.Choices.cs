@@ -99,7 +99,7 @@ internal sealed partial class RandomPlayer
     [GeneratedRegex(@"/(PutHQButton|Card\(|Spell:)")]
     private static partial Regex DraggedToFieldPattern();
 
-    /// <summary>Matches the button that confirms the retreat from a battle.</summary>
+    /// <summary>Matches the button that confirms leaving a battle or a replay.</summary>
     [GeneratedRegex("StopBattleButtonUIView/OkButton")]
     private static partial Regex RetreatButtonPattern();
 

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough.Tests;
 
-/// <summary>Shows the game's own UI on an empty field, with a menu that opens every kind of view.</summary>
+/// <summary>Shows examples of the game's views on a field with one house. A menu opens most of them.</summary>
 internal static class ViewGallery
 {
     private static readonly string[] Templates = ["Menu", "Hud", "Controls", "RowItem", "Choices", "Sign"];
@@ -92,7 +92,7 @@ public class MenuView : GUIGridMenuView
     }
 }
 
-/// <summary>Each button of the menu opens one kind of view.</summary>
+/// <summary>Opens the menu, whose buttons show examples such as dialogs and the loading indicator.</summary>
 public class MenuAction : GUISharedViewAction<MenuView>
 {
     private string shownText = "";

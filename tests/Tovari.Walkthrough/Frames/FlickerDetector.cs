@@ -10,7 +10,7 @@ internal sealed class FlickerDetector
     private const int MaxFlashLength = 30;
 
     /// <summary>
-    /// Number of frames after a touch in which changes may still be its result, and after a fault in which other changes belong to that fault.
+    /// Number of frames after a touch or a fault in which further changes may belong to it. Two stops of a movement within this time are a stutter.
     /// </summary>
     private const int SettlingFrames = 12;
 
@@ -161,7 +161,7 @@ internal sealed class FlickerDetector
     }
 
     /// <summary>
-    /// Whether the player may have caused the flash: he has touched the screen since its first frame, and so may have ended it. If the flash was
+    /// Whether the player may have caused the flash: he has touched the screen after its first frame, and so may have ended it. If the flash was
     /// longer than <see cref="BriefFlashLength"/>, a touch shortly before it counts, too, because the game may show nothing between two screens that
     /// he opens.
     /// </summary>

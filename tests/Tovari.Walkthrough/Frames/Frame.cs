@@ -10,8 +10,8 @@ internal sealed class Frame
     public const int TileSize = 4;
 
     /// <summary>
-    /// Largest difference of colours that doesn't count as a change. Slow fades and the shadows of clouds cause such small differences, but not in
-    /// every frame, which would look like stuttering.
+    /// Largest difference of colours that doesn't count as a change. Slow fades and the shadows of clouds cause such small differences only in some
+    /// frames, which would look like stuttering.
     /// </summary>
     private const int MaxIgnoredDifference = 3;
 

@@ -94,7 +94,10 @@ internal sealed record Gesture(
 /// <summary>The changes that a gesture may cause, and what it touches.</summary>
 internal sealed record GestureEffect(Change AllowedChanges, GroundHit Hit)
 {
-    /// <summary>Changes that are allowed only for the touched card. A gesture that may leave the battle may change all cards.</summary>
+    /// <summary>
+    /// Changes that are allowed only for the touched card. Gestures that may open or close windows may also leave the battle, which changes all
+    /// cards.
+    /// </summary>
     private const Change ChangesOfOneCard = Platoon | Change.Skill;
 
     public bool Allows(Difference difference) => AllowedChanges.HasFlag(difference.Change)

@@ -56,13 +56,13 @@ internal sealed class SideEffectChecker(WalkGame game)
     {
         // Enter may confirm a payment right after a click on a button, because players who know the question needn't read it first.
         var isUnread = !(gesture.PressesEnter && wasButtonClicked) && TouchesUnreadWindow(context.From)
-            // The tap of a second finger at another place may be intended, too.
+            // If the second finger taps another place than the last gesture, the tap may be intended.
             && (gesture.SecondGesture == null || GestureRecognizer.IsSamePosition(lastPosition, context.To));
         // A movement that stays on one button clicks or holds it.
         var changesByClick = IsOnOneButton(context) ? Change.Anything : Change.None;
         var effects = gesture.FindEffects(context).Select(it => it with { AllowedChanges = it.AllowedChanges | changesByClick }).ToList();
-        // Check the earlier gestures now: if this one presses a button, which may change anything, it would hide their faults. If a window has just
-        // opened, neither the earlier gestures nor this one may change what the player owns from now on.
+        // Check the earlier gestures now: if this one presses a button, which may change anything, it would hide their faults. If this one touches an
+        // unread window, neither the earlier gestures nor this one may change what the player owns from now on.
         if (snapshot != null && (isUnread || performedGestures.Count > 0 && effects.Exists(static it => it.AllowedChanges == Change.Anything)))
             CheckChanges(snapshot);
         RememberWindows();
@@ -74,7 +74,7 @@ internal sealed class SideEffectChecker(WalkGame game)
             performedGestures.Add($"{gesture.Name} on {effect.Hit}");
         }
         gesture.Perform(context);
-        // Buttons take touches again as soon as the effect of the skill has ended.
+        // Buttons take touches again as soon as the cut-in has ended.
         if (!BattlePause.IsActive && effects.Exists(static it => it.Hit.Ground == Ground.PausedButton))
             AllowChanges(Change.Anything);
     }
@@ -114,7 +114,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         // Anything may change when a battle is over or enters its next phase, a replay returns home, or a lost connection starts a new session.
         if (earlier.Phase is { } phase && (phase.IsOver || (snapshot.Phase is { } now ? now != phase : phase.Mode == GameMode.REPLAY)) || earlier.Session != snapshot.Session)
             AllowChanges(Change.Anything);
-        // The news window opens automatically.
+        // The home screen opens some windows automatically, such as the news.
         if (GUIView.CreatedViews.Any(static it => it.IsAutoPerformOnBuildMainUI))
             AllowChanges(Change.Window);
         // Finished construction work may give the player something, such as a gem under a cleared stone.
@@ -126,13 +126,13 @@ internal sealed class SideEffectChecker(WalkGame game)
         // Friends send units at any time.
         if (snapshot.ReinforcementCount > earlier.ReinforcementCount)
             AllowChanges(Change.Record);
-        // A tweet counts for quests when the server has answered, which the player doesn't wait for.
+        // A tweet counts for quests only when the server has answered, and the player doesn't wait for that.
         if (snapshot.TweetCount > earlier.TweetCount)
             AllowChanges(Change.Record);
         // Escape leaves another player's town.
         if (earlier.IsVisiting && !snapshot.IsVisiting)
             AllowChanges(Change.View);
-        // A cleared obstacle disappears, so that it can't stay selected.
+        // A cleared obstacle disappears, so it can't stay selected.
         if (earlier.HasLostObstacle)
             AllowChanges(Change.Selection);
         foreach (var difference in earlier.FindDifferences(snapshot))

@@ -66,7 +66,7 @@ internal sealed class Situation
     /// <summary>Null while the game loads, and after it has lost the connection to the server.</summary>
     public GameLogicComponent? Session { get; }
 
-    /// <summary>Number of buildings that are being built or upgraded.</summary>
+    /// <summary>Number of buildings that are being built or upgraded, and of obstacles that are being cleared.</summary>
     public int ConstructionCount { get; }
 
     /// <summary>Number of evolutions that are running or whose card the player hasn't collected yet.</summary>
