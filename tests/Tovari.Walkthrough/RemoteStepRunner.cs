@@ -4,8 +4,8 @@ namespace Tovari.Walkthrough;
 
 /// <summary>
 /// Runs in the process that <see cref="PlayerProcess"/> starts. Reads the line number and the time of each step from the standard input, runs the
-/// step, and reports the result on the standard output. Gifts and comparisons of records use the same streams, because only the first player's
-/// process has direct access to the server.
+/// step, and reports the result on the standard output. Gifts and comparisons with the server's data use the same streams, because the server runs in
+/// the first player's process.
 /// </summary>
 internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
 {
@@ -34,7 +34,7 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
     private readonly ConnectionClock connectionClock = new();
     private Task<string?>? pendingLine;
 
-    /// <summary>Index of the next step. It isn't the line number: a "roam" line consists of several steps.</summary>
+    /// <summary>Index of the next step. The line number isn't enough, because a "roam" line consists of several steps.</summary>
     private int nextStep;
     private int frames;
 
@@ -53,8 +53,7 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
             while (walk.Steps[nextStep].Line != int.Parse(words[0]))
                 nextStep++;
             var step = walk.Steps[nextStep++];
-            // A step for all players, such as "later", advances this clock itself. The received time already includes the skipped hours, so they
-            // would count twice.
+            // The step "later" advances this clock itself. The received time already includes the skipped hours, so they would count twice.
             if (!step.AffectsAllPlayers)
                 clock.CatchUp(long.Parse(words[1]));
             try
@@ -122,7 +121,7 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
             }
             catch (StepException)
             {
-                // If the game has logged an error, the next step reports it, too.
+                // After a logged error, each further frame throws again, so the next step reports it.
             }
         }
         var line = pendingLine.Result;

@@ -56,7 +56,7 @@ internal sealed class StepReducer(Predicate<List<string>> causesFault)
         }
     }
 
-    /// <returns>The remaining steps; null if not even all steps cause the fault again, or if the time is up before that is known.</returns>
+    /// <returns>The remaining steps; null if the fault hasn't occurred again in any run.</returns>
     public List<string>? FindFewestSteps(IReadOnlyList<string> steps)
     {
         // First leaves out whole actions and then single steps, because an incomplete action often has a different effect.
@@ -65,7 +65,6 @@ internal sealed class StepReducer(Predicate<List<string>> causesFault)
         return Flatten(RemoveUnneeded(Flatten(RemoveUnneeded(actions)).ConvertAll(static step => new List<string> { step })));
     }
 
-    /// <summary>Groups the steps by action.</summary>
     private static List<List<string>> SplitIntoActions(IReadOnlyList<string> steps)
     {
         var actions = new List<List<string>>();

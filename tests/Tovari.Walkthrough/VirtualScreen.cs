@@ -18,8 +18,8 @@ internal sealed partial class VirtualScreen : IDisposable
     {
         if (!OperatingSystem.IsLinux() || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable(DisplayVariable)))
             return null;
-        // -displayfd: Xvfb picks a free number and prints it. -terminate: it exits when the last program has disconnected, even if this process
-        // crashes.
+        // -displayfd: Xvfb picks a free display number and prints it. -terminate: it exits when the last program has disconnected, even if this
+        // process crashes.
         var start = new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "2560x1440x24", "-nolisten", "tcp", "-terminate"])
         {
             RedirectStandardOutput = true, RedirectStandardError = true,
@@ -32,7 +32,7 @@ internal sealed partial class VirtualScreen : IDisposable
             if (screen.process.StandardOutput.ReadLine() is not { Length: > 0 } number)
                 throw new PlatformNotSupportedException("The virtual screen Xvfb didn't start");
             SetEnvironmentVariable(DisplayVariable, ":" + number);
-            // Otherwise windows would open on a Wayland desktop.
+            // On a Wayland desktop, the window would otherwise open there and not on the virtual display.
             SetEnvironmentVariable("SDL_VIDEO_DRIVER", "x11");
             return screen;
         }

@@ -23,8 +23,8 @@ public sealed class WalkGame : IDisposable
     private const int FramesPerDrawing = 60;
 
     /// <summary>
-    /// Interval between frames that run the drawing code, in frames. Most of them draw nothing, but they also test the code with objects that
-    /// are visible only briefly.
+    /// Interval between frames that run the drawing code, in frames. In most of them, the graphics device draws nothing, but they also test the code
+    /// with objects that are visible only briefly.
     /// </summary>
     private const int FramesPerDrawingCode = 10;
 
@@ -325,7 +325,7 @@ public sealed class WalkGame : IDisposable
         Step();
     }
 
-    /// <summary>Waits for background threads and web requests, so that their results always arrive in the same frame.</summary>
+    /// <summary>Waits for background threads and web requests, so that their results arrive in the same frame in every run.</summary>
     private void WaitForBackgroundWork()
     {
         if (!world.Clock.IsDeterministic)

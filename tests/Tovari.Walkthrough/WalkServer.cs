@@ -73,7 +73,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     public void WakeClient(TimeSpan slept, Action wake)
     {
-        // A network connection times out automatically.
+        // Unlike a network connection, the local one doesn't time out automatically.
         if (slept.TotalMilliseconds >= ReliableConnection.TIMEOUT)
             localConnector?.Disconnect();
         server.Clock.WakeAfterSleep(slept, wake);

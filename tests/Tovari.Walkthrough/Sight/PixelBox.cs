@@ -13,7 +13,6 @@ internal readonly record struct PixelBox(Vector2 Min, Vector2 Max)
 
     public Vector2 Middle => (Min + Max) / 2;
 
-    /// <summary>Returns the intersection of both boxes.</summary>
     public PixelBox Intersect(PixelBox other) => new(Vector2.Max(Min, other.Min), Vector2.Min(Max, other.Max));
 
     /// <summary>Returns the smallest box around both. An empty box adds nothing.</summary>

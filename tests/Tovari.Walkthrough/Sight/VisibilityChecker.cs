@@ -9,7 +9,7 @@ internal sealed class VisibilityChecker(World world)
 {
     private const string CloneEnding = "(Clone)";
 
-    /// <summary>Whether inactive objects are found, too. Normally not, because the scene has many of them, and no step waits for them.</summary>
+    /// <summary>Whether inactive objects are found, too. Only needed for the message of a failed step, because the scene has many of them.</summary>
     public bool IncludesInactive { get; set; }
 
     /// <summary>Returns the name from the template, without the "(Clone)" that copies have at the end.</summary>

@@ -4,7 +4,6 @@ using Velmora;
 namespace Tovari.Walkthrough;
 
 /// <summary>Resources, cards or other rewards that a step gives to the player, so that the walk needn't play for hours to get them.</summary>
-/// <param name="StepText">The text of the step.</param>
 internal sealed record Gift(string StepText, Action<Player> Apply)
 {
     public const string Usage = "give AMOUNT KIND [ID]";

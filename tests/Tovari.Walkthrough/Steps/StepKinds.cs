@@ -172,7 +172,7 @@ internal static class StepKinds
             return game =>
             {
                 game.Server.Restart(isKilled);
-                // Otherwise the game would wait in real time for answers of the previous server.
+                // During the cut, timeouts pass faster than in real time. The game waits for answers of the previous server until a timeout.
                 Disconnect(game, TimeSpan.FromMinutes(1));
             };
         }),
