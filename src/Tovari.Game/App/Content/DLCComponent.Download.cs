@@ -117,6 +117,7 @@ public partial class DLCComponent
         return list.packs?.Sum(static pack => pack.size) > ContentPackCache.MaxLength ? "The content packs are larger than the maximum size of the cache" : null;
     }
 
+    /// <summary>Returns whether the disk has enough free space for the packs that aren't cached yet. If not, shows a dialog.</summary>
     private bool HasDiskSpaceFor(List<DLCPackJson> packs)
     {
         var requiredDiskSpace = packs.Where(static pack => !ContentPackCache.IsVersionCached(pack)).Sum(static pack => pack.size);

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Returns the title, address and window template of each page.</summary>
 public static class URLTypeExtention
 {
-    /// <summary>Base address of the web pages, with the scheme.</summary>
+    /// <summary>Base address of web pages and content packs, with the scheme.</summary>
     public static string StaticServer => ServerInfo.Settings.StaticServer;
 
     /// <summary>Returns the window title of the page; null if the window has no title.</summary>

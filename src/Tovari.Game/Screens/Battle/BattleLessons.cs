@@ -11,6 +11,8 @@ public enum BattleLesson
 
     /// <summary>The line around the headquarters, which marks the range of their ability.</summary>
     Camp = 2,
+
+    /// <summary>The gauge that shows how much skill power the player has.</summary>
     Gauge = 4,
     Skill = 8,
     Spell = 16,
@@ -20,6 +22,7 @@ public enum BattleLesson
 [WireType]
 public class BattleLessons
 {
+    /// <summary>The lessons that the player has seen.</summary>
     public BattleLesson Told { get; set; }
 
     public static BattleLessons Load()

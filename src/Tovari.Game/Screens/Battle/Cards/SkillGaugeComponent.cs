@@ -258,7 +258,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
     }
 
     /// <summary>
-    /// Shows a use of the skill. The first use of an active skill is shown only after its cut-in, by <see cref="OnEndCutin"/>.
+    /// Shows a use of the skill. The first use of a skill that the player triggers is shown only after its cut-in, by <see cref="OnEndCutin"/>.
     /// </summary>
     private void OnExecuted(Skill executed)
     {
