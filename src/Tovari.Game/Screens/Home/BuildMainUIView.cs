@@ -118,6 +118,7 @@ public partial class BuildMainUIView : GUIFixedView
         GUIViewUtils.OnPlayedGacha -= RefreshOffers;
     }
 
+    /// <summary>Called by <see cref="Show"/> as soon as the field has been created.</summary>
     private void ShowInternal()
     {
         base.Show();

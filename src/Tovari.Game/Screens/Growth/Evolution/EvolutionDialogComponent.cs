@@ -16,7 +16,10 @@ public class EvolutionDialogComponent : Component
 
     public enum Menu
     {
+        /// <summary>The evolution hasn't begun. Shows its price and the button that starts it.</summary>
         Waiting,
+
+        /// <summary>A quest must be completed before the evolution.</summary>
         Unreleased,
         Running,
     }
