@@ -37,7 +37,7 @@ public class RaidArmyComponent : Component
     /// <summary>Called when the army has reached the boss.</summary>
     public void Fight() => Play(UnitSprites.AnimationType.Attack);
 
-    /// <summary>Called when the boss has disappeared.</summary>
+    /// <summary>Called when the boss has disappeared. The soldiers walk on the spot, while the screen's animation makes them jump.</summary>
     public void Cheer() => Play(UnitSprites.AnimationType.Walk);
 
     private void Play(UnitSprites.AnimationType type)
