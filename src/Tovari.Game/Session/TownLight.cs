@@ -10,6 +10,7 @@ public sealed class TownLight : Component
 
     [TemplateField] private Camera field;
 
+    /// <summary>The colour of the light in the evening.</summary>
     public Color Evening { get; set; } = Color.White;
 
     private bool wasEvening;
