@@ -6,6 +6,7 @@ namespace Tovari;
 /// <summary>Shows the pages above the loading bar, animates changes between them, and updates the bar.</summary>
 public class SummaryComponent : UpdatableMonoBehaviour
 {
+    // Times in the animation of a page change, as shares of its duration.
     private const float OldPictureFadeShare = 0.25f;
     private const float TextChangeShare = 0.5f;
     private const float NewPictureShare = 0.75f;

@@ -7,6 +7,8 @@ namespace Tovari;
 public class CustomUtageSoundSystem : IScenarioSoundSystem
 {
     private const string DefaultVoice = "ScenarioVoiceDefault";
+
+    /// <summary>The skip button's name in the logs.</summary>
     private const string SkipButton = "StorySkipButton";
 
     private static readonly AudioSourceMultiType[] bothChannels = Enum.GetValues<AudioSourceMultiType>();

@@ -12,6 +12,7 @@ public class ScenarioLog : Component
 
     public SceneObject? Panel { get; set; }
 
+    /// <summary>The label with the text of all pages so far.</summary>
     public Label? Pages { get; set; }
 
     public ScrollView? List { get; set; }

@@ -25,12 +25,16 @@ public class ScenarioStage : Component
     /// <summary>An object that is visible while a card waits for a tap. The text window, which has a similar sign, is hidden then.</summary>
     public SceneObject? CardSign { get; set; }
 
+    /// <summary>Tint of the place's picture in the evening.</summary>
     public Color EveningPlace { get; set; } = Color.Neutral;
 
+    /// <summary>Tint of the characters in the evening.</summary>
     public Color EveningPeople { get; set; } = Color.Neutral;
 
+    /// <summary>Tint of the place's picture at night.</summary>
     public Color NightPlace { get; set; } = Color.Neutral;
 
+    /// <summary>Tint of the characters at night.</summary>
     public Color NightPeople { get; set; } = Color.Neutral;
 
     public ScenarioFigure? Left { get; set; }

@@ -18,8 +18,10 @@ public class ScenarioWindow : Component
     /// <summary>Time until the next letter, in seconds.</summary>
     private float remainingDelay;
 
+    /// <summary>The label with the page's text.</summary>
     public Label? Words { get; set; }
 
+    /// <summary>The label with the speaker's name.</summary>
     public Label? Speaker { get; set; }
 
     /// <summary>The plate behind the speaker's name; hidden if there is no speaker.</summary>
