@@ -148,7 +148,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
             StartEffect(SkillEffectType.Ability, ability, null, true, false, null);
     }
 
-    /// <summary>Returns the path for the element's projectiles, which a skill can change. Also plays the sound of such a skill.</summary>
+    /// <summary>Returns the template path for the element's projectiles, which a skill can change. Also plays the sound of such a skill.</summary>
     public string GetShellPath(string originalPath)
     {
         if (current.GetValueOrDefault(SkillEffectType.Shell) is not { } shell || !shell.Condition!.IsNormalEffect(SkillEffectType.Shell))

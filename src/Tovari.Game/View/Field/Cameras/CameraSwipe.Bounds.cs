@@ -141,6 +141,8 @@ public partial class CameraSwipe
         return adjusted != next;
     }
 
+    /// <summary>Returns the camera position, moved so that the bound is visible exactly at the edge of the screen.</summary>
+    /// <param name="edge">The point on the camera plane that is at the edge of the screen now.</param>
     private Vector3 AlignBoundWithEdge(Vector3 bound, Vector3 edge, Vector3 position)
     {
         var target = position - (edge - bound);

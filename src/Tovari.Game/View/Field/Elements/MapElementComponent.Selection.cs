@@ -231,6 +231,7 @@ public partial class MapElementComponent
     private bool IsTouchOnWall()
         => FieldComponent!.Field.MapElements.Any(static element => element is Wall { Component: MapElementComponent view } && view.IsCoordWithinBase());
 
+    /// <summary>Returns whether the element can be selected together with an element that is already selected.</summary>
     private bool CanJoin(MapElementComponent selected)
         => selected.MapElement!.MapType == MapElement!.MapType && selected.MapElement.MapPosition != MapElement.MapPosition
             && selected.IsTemporaryPositionValid();
