@@ -8,6 +8,7 @@ public sealed class MultiSpriteContainer
 {
     public SpriteAtlas Atlas { get; set; } = null!;
 
+    /// <summary>Material for renderers that show the pictures.</summary>
     public Material? MaskMaterial { get; set; }
 
     public Sprite? GetSprite(string name)

@@ -104,6 +104,7 @@ public sealed class LandSeason
     /// <summary>Replacements for single colours. They take precedence over <see cref="Grass"/>.</summary>
     public LandPaint[] Paints { get; set; } = [];
 
+    /// <summary>Replacements for single pictures, not only of plants.</summary>
     public LandPlant[] Plants { get; set; } = [];
 
     /// <summary>Objects that are visible only in this chapter.</summary>

@@ -15,6 +15,7 @@ public sealed class AnimationBuildingSpriteData
 
     public string Name { get; set; } = "";
 
+    /// <summary>Number of directions, each with its own frames.</summary>
     public int Directions { get; set; } = 1;
 
     /// <summary>Duration of each frame, in milliseconds.</summary>

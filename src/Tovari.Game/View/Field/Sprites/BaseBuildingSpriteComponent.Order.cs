@@ -354,6 +354,7 @@ public partial class BaseBuildingSpriteComponent
     {
         public List<BaseBuildingSpriteComponent> Buildings { get; } = [];
 
+        /// <summary>Buildings whose number of overlapping units changes.</summary>
         public List<BaseBuildingSpriteComponent> Units { get; } = [];
     }
 }

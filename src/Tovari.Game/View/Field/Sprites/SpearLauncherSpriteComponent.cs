@@ -8,6 +8,8 @@ public class SpearLauncherSpriteComponent : ShootingSpriteComponent
 {
     private const int CHARGE_ANIM_INDEX = 3;
     private const int CHARGE_ANIMATION_SPAN = 12;
+
+    /// <summary>Value of <see cref="SpearLauncher.Count"/> at which the charge animation starts.</summary>
     private const int ChargeStartCount = 50;
 
     private SpearLauncher? spearLauncher;
