@@ -80,6 +80,7 @@ public class RevivalSkillLogic : SkillLogic
         battlePlayer.BattleContinueStatus.SummonScheduleCount++;
     }
 
+    /// <summary>Calculates how many new units each surviving unit of the card gets, and reports the card's future hit points to its gauge.</summary>
     private CountParamaters CountUnitsToRevive(Card card, int maxHp)
     {
         var aliveCount = Math.Max(1, field.Units[BattleSide.Attacker].GetCountBy(card));
