@@ -53,6 +53,7 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
     public Pair<int, int> GetTimeSettingBuildingBonus(ScoreEventCourseRank rank)
         => GetBonusFrames(GetBonusBuildingInfos(rank).Values.OrderByDescending(static info => info.limitSeconds).FirstOrDefault());
 
+    /// <summary>Returns the frame until which a building gives its full bonus, and the frame from which it gives none.</summary>
     private static Pair<int, int> GetBonusFrames(ScoreEventBonusBuildingInfo info)
         => new(info.constantSeconds * Scheduler.FIXED_FPS, info.limitSeconds * Scheduler.FIXED_FPS);
 

@@ -52,7 +52,7 @@ public class TrapSpring : RangeTrap
         {
             if (IsHeavy(unit.Card.Type.Branch))
                 continue;
-            // Skips a unit that is too heavy for the rest of the limit, because a later one may be lighter.
+            // Skips a unit that would exceed the mana limit, because a later one may need less.
             var totalWeight = thrownWeight + TrapSpringMaster.GetWeight(unit.Card.Type);
             if (totalWeight > springMaster!.LimitMana)
                 continue;

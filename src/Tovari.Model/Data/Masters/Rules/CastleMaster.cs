@@ -30,6 +30,7 @@ public partial class CastleMaster
     public static int GetUnlockLevel(int baseId, int count, MapElementMasterType mapElemMasterId) =>
         GetLevels(mapElemMasterId).ToList().FindIndex(castle => castle?.GetMaxBuildingCounts().GetValueOrDefault(baseId) > count);
 
+    /// <summary>Returns the factors for the experience that cards get in a battle, by level of the attacked castle.</summary>
     public static FixedPoint[] GetExperienceCoefficients() =>
         [.. GetLevels(MapElementMasterType.Normal).Select((castle, level) => castle?.GetExperienceCoefficient() ?? ReportMissingExperienceRate(level))];
 

@@ -50,6 +50,11 @@ public class BattleHistorySummary : IEqualableReplayVersion
 
     public bool EnabledShield { get; set; }
 
+    /// <summary>
+    /// Returns whether the owner of the history won. In league battles, an attacker wins with at least 1 star and a defender if the attacker got
+    /// fewer than 3, so both can win.
+    /// </summary>
+    /// <param name="type">Whether the owner attacked or defended.</param>
     public bool IsWinIn(BattleHistoryType type)
     {
         if (Kind != BattleKind.LEAGUE)
