@@ -16,6 +16,8 @@ public class LocalPlayerData
     private readonly List<ScoreEventPlayer> scoreEvents = [];
     private readonly List<Spell> spells = [];
     private readonly List<ProduceMagic> spellsInTheMaking = [];
+
+    /// <summary>The time up to which the production of spells has been calculated.</summary>
     private readonly DateTime productionTime;
 
     /// <summary>For each entry of <see cref="scoreEvents"/>, the points required for those prizes that the player hasn't been shown yet.</summary>

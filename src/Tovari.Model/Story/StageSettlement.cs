@@ -30,7 +30,10 @@ public static class StageSettlement
         }
     }
 
-    /// <summary>Returns the rewards that the player has earned for the first time. The result of the battle must already be stored.</summary>
+    /// <summary>
+    /// Returns the rewards that the player has earned for the first time. The caller must give them to him. Also updates the quest for clearing the
+    /// area. The result of the battle must already be stored.
+    /// </summary>
     /// <param name="receivedRewards">The rewards that the player had got before the battle. The rewards that he earns now are added.</param>
     public static List<BattleRewardSet> ClaimNewRewards(Player player, int stageId, BattleResult result, CampaignReward receivedRewards)
     {

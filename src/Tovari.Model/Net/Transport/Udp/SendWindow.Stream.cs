@@ -19,6 +19,8 @@ internal sealed partial class SendWindow
     private const int MAX_LENGTHS_TO_TRY = 2 * DuplicatePacketFilter.PACKETS_PER_SLOT;
 
     private readonly DuplicatePacketFilter sentPackets = new();
+
+    /// <summary>A counter that makes <see cref="SelectLength"/> try different lengths each time.</summary>
     private byte nextShortening;
 
     /// <summary>Adds as many bytes as there is room for, split into messages of any length.</summary>

@@ -32,7 +32,8 @@ internal sealed partial class SendWindow(PacketKeys keys)
     private readonly byte[] buffers = new byte[BUFFERED_PACKETS * ReliableUDPClient.MTU];
     private readonly Packet[] packets = new Packet[BUFFERED_PACKETS];
 
-    // oldest <= next <= sentEnd <= end, where "next" goes back to packets that must be sent again.
+    // Packet numbers: oldest <= next <= sentEnd <= end. Packets before "oldest" are acknowledged, and packets before "sentEnd" have been sent at
+    // least once. "next" goes back to packets that must be sent again.
     private int oldest;
     private int next;
     private int sentEnd;

@@ -20,6 +20,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
     /// <summary>The last byte of a reply.</summary>
     public const byte REPLY_TAG = 0xA7;
 
+    /// <summary>Sent to the client instead of a port if its login is refused.</summary>
     public const ushort REFUSED_PORT = 0xFFFF;
 
     private const uint SEQUENCE_MASK = 0x5BD1_E995;
