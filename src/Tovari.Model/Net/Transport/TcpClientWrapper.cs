@@ -39,6 +39,7 @@ public sealed class TcpClientWrapper(TcpClient client) : IPClient
 
     public Stream GetStream() => client.GetStream();
 
+    /// <summary>Only closes the socket, because TCP itself then notifies the peer.</summary>
     public void NotifyAndClose() => Close();
 
     public void Close() => client.Dispose();

@@ -245,7 +245,10 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     {
         public bool HasArrived;
         public bool IsFirst;
+
+        /// <summary>In the first packet of a message, the slot of the last packet; in the others, the slot of the first packet.</summary>
         public byte Param;
+
         public short Size;
         public uint Checksum;
 
