@@ -15,5 +15,9 @@ public sealed partial class AssetStore
     /// <summary>Adds a pack that only <see cref="LoadFrom{T}"/> searches. The store disposes of it.</summary>
     public void AddAdditionalPack(AssetPack pack) => additionalPacks.Add(pack);
 
+    /// <summary>
+    /// Loads an asset that another file refers to by path. Uses <see cref="FindNewerAsset"/> first, and <see cref="Load(Type, string, bool)"/> if it
+    /// finds nothing.
+    /// </summary>
     internal object? LoadReferenced(Type type, string path, bool allowNull = false) => FindNewerAsset?.Invoke(type, path) ?? Load(type, path, allowNull);
 }

@@ -16,6 +16,7 @@ public sealed partial class Animator : Component
     /// <summary>Value of <see cref="SceneObject.DeactivationCount"/> at the last <see cref="Rebind"/>; -1 to rebind before the next use.</summary>
     private int lastDeactivationCount = -1;
 
+    /// <summary>The animator file to play; null for none. Setting it resets state and parameters before the next use.</summary>
     public AnimatorDefinition? Plan
     {
         get => plan;
