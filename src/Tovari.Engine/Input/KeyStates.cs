@@ -17,6 +17,7 @@ internal sealed class KeyStates
     /// </summary>
     public bool IsHeld(Key key) => isDown[(int)key] || pressed[(int)key] || usedModifiers[(int)key];
 
+    /// <summary>Returns whether the key is down at this moment. Unlike <see cref="IsHeld"/>, excludes keys that have already been released.</summary>
     public bool IsDown(Key key) => isDown[(int)key];
 
     public bool IsPressed(Key key) => pressed[(int)key];
