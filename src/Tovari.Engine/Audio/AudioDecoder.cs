@@ -10,6 +10,7 @@ internal static class AudioDecoder
     /// <summary>In seconds. Longer Ogg clips, such as music, are decoded while they play.</summary>
     private const int MaxSecondsInMemory = 12;
 
+    /// <summary>Largest number of takes in a file. Takes are equally long variants of a sound.</summary>
     private const int MaxTakes = 16;
 
     private const int EdgeFadeFrames = 24;

@@ -13,6 +13,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     /// <summary>Reads the samples of long clips; null for others.</summary>
     private AudioStreamReader? reader;
 
+    /// <summary>Volume reached so far, without the short fades. Negative until samples are requested for the first time.</summary>
     private float gain = -1;
 
     /// <summary>

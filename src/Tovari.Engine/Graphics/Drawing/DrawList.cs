@@ -24,7 +24,7 @@ public sealed class DrawList
     private Vertex[] corners = [];
     private int cornerCount;
 
-    // The pieces in "corners", in drawing order, with their start there. A piece is copied again only if it or its start has changed.
+    // The vertex ranges in "corners", in drawing order, with their start there. A range is copied again only if it or its start has changed.
     private (int Copy, int Start)[] copiedPieces = [];
     private int copiedPieceCount;
     private int lastCopyNumber;

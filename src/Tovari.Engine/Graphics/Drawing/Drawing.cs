@@ -25,7 +25,7 @@ public sealed class Drawing : WorldModule
 
     public void Remove(IDrawable drawable) => drawables.Remove(drawable);
 
-    /// <summary>Whether nobody can see the frames, so that they needn't be drawn.</summary>
+    /// <summary>Whether no frames are drawn, because nobody can see them.</summary>
     internal bool IsInvisible { get; set; }
 
     /// <summary>Whether a scene was closed and the next one hasn't drawn anything yet.</summary>

@@ -72,10 +72,12 @@ public sealed class Quads
 
     internal ReadOnlySpan<Vertex> ReadOnlyCorners => corners.AsSpan(0, VertexCount);
 
-    /// <summary>The object in whose local space the corners are. They move with it, and its position is the anchor. Null for world space.</summary>
+    /// <summary>
+    /// The object in whose local space the corners are. They move with it, and its position is the sorting point. Null for world space.
+    /// </summary>
     internal Transform? CornerSpace { get; set; }
 
-    /// <summary>Changes whenever anything but the anchor changes.</summary>
+    /// <summary>Changes whenever anything but the sorting point changes.</summary>
     internal long Version => (long)version << 32 | (uint)((values?.Version ?? 0) + (CornerSpace?.Version ?? 0));
 
     /// <summary>The box around all corners, in their own space.</summary>
@@ -137,7 +139,7 @@ public sealed class Quads
             from.CopyTo(to);
     }
 
-    /// <summary>Copies material, texture, values and anchor.</summary>
+    /// <summary>Copies material, texture, values and sorting point.</summary>
     internal void CopySettings(Quads other)
         => (Material, Texture, Values, Anchor) = (other.Material, other.Texture, other.Values, other.Anchor);
 
