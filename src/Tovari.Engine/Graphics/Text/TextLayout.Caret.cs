@@ -46,7 +46,7 @@ public sealed partial class TextLayout
         return null;
     }
 
-    /// <summary>Returns the line whose middle is nearest to this height.</summary>
+    /// <summary>Returns the index of the line whose middle is nearest to this height.</summary>
     private int FindRow(float y)
     {
         EnsureLines();

@@ -6,6 +6,7 @@ public sealed partial class TextLayout
     // A text that just fits must not wrap because of a rounding error.
     private const float Tolerance = 0.001f;
 
+    /// <summary>The letters of each line. <see cref="lines"/> has the positions of the same lines.</summary>
     private readonly List<TextLineRange> rows = [];
 
     /// <summary>Returns <see cref="FontSize"/> or, if the text must shrink, the largest size at which it fits, in steps of half a unit.</summary>
