@@ -48,6 +48,7 @@ public sealed partial class World : IDisposable
 
     public IReadOnlyList<Transform> RootTransforms => Roots;
 
+    /// <summary>Returns the world's module of this type, created on first use.</summary>
     public T Module<T>() where T : WorldModule, new()
     {
         if (modules.TryGetValue(typeof(T), out var known))

@@ -46,6 +46,7 @@ public sealed partial class SceneObject
         ListPool<Component>.Return(all);
     }
 
+    /// <summary>Updates <see cref="ActiveInHierarchy"/> in the whole branch. Returns whether it has changed for this object.</summary>
     private bool UpdateActivityFlags()
     {
         var parent = Transform.Parent?.SceneObject;

@@ -3,6 +3,7 @@ namespace Tovari.Engine;
 /// <summary>The methods that search in children look at the object itself first, then depth-first at its children in their order.</summary>
 public sealed partial class SceneObject
 {
+    /// <summary>Returns the first component of this type in this branch, including the object itself.</summary>
     public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
     {
         if (!includeInactive && !ActiveInHierarchy)
@@ -19,6 +20,7 @@ public sealed partial class SceneObject
         return null;
     }
 
+    /// <summary>Returns all components of this type in this branch, including those of the object itself.</summary>
     public List<T> GetComponentsInChildren<T>(bool includeInactive = false) where T : class
     {
         var found = new List<T>();
@@ -35,6 +37,7 @@ public sealed partial class SceneObject
             child.SceneObject.GetComponentsInChildren(found, includeInactive);
     }
 
+    /// <summary>Returns the component of this type from the object itself or, if it has none, from the closest ancestor that has one.</summary>
     public T? GetComponentInParent<T>(bool includeInactive = false) where T : class
     {
         for (var at = Transform; at != null; at = at.Parent)

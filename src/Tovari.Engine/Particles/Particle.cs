@@ -12,6 +12,8 @@ internal struct Particle
 
     /// <summary>Radians, counterclockwise.</summary>
     public float Rotation;
+
+    /// <summary>Radians per second, counterclockwise.</summary>
     public float Spin;
     public Color Color;
 

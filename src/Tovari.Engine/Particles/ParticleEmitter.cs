@@ -106,6 +106,7 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
 
     public bool IgnoreTimeScale { get; set; }
 
+    /// <summary>The action on the object when this emitter and all emitters below it have finished.</summary>
     public ParticleEnd AtEnd { get; set; }
 
     /// <summary>Seed of the random numbers. With 0, the particles are different after each start; with any other number, always the same.</summary>
