@@ -9,8 +9,10 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class InterfaceRoot : Area
 {
+    /// <summary>Width for which the UI was designed, in units of this UI. Ignored if only <see cref="FitHeight"/> is set.</summary>
     public int ManualWidth { get; set => Set(ref field, value); } = 1280;
 
+    /// <summary>Height for which the UI was designed, in units of this UI. Ignored if only <see cref="FitWidth"/> is set.</summary>
     public int ManualHeight { get; set => Set(ref field, value); } = 720;
 
     /// <summary>
@@ -19,7 +21,7 @@ public sealed class InterfaceRoot : Area
     /// </summary>
     public bool FitWidth { get; set => Set(ref field, value); }
 
-    /// <summary>Whether the whole manual height is visible.</summary>
+    /// <summary>Whether the whole <see cref="ManualHeight"/> is visible, whatever the window's shape.</summary>
     public bool FitHeight { get; set => Set(ref field, value); } = true;
 
     /// <summary>
