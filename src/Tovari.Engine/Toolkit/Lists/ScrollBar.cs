@@ -51,7 +51,7 @@ public class ScrollBar : Component, IDragHandler
         Thumb.Transform.Position = groove.Transform.TransformPoint(new Vector3(start + travel * List.Position, 0));
     }
 
-    /// <summary>Keeps the thumb under the finger. If the finger touched the groove beside the thumb, the thumb's middle moves there.</summary>
+    /// <summary>Keeps the thumb under the finger. If the finger touched the track beside the thumb, the thumb's middle moves there.</summary>
     private void MoveThumbToFinger()
     {
         if (!List.Exists() || !Thumb.Exists() || Groove is not { } groove)
