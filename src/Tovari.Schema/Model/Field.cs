@@ -7,6 +7,7 @@ namespace Tovari.Schema.Model;
 internal sealed record Field(
     FieldDeclaration Declaration, string Name, int Index, FieldKind Kind, string TypeName, ScalarType? Scalar, string Default)
 {
+    /// <summary>The declaration of the union that the field holds; null unless <see cref="Kind"/> is <see cref="FieldKind.Union"/>.</summary>
     public EnumDeclaration? Union { get; init; }
 
     public bool IsVector => Declaration.IsVector;
