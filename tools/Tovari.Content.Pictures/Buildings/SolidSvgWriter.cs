@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Tovari.Content;
 
-/// <summary>Collects the SVG shapes of one solid. Its outline surrounds the areas; marks, lines and dots are drawn on top of them.</summary>
+/// <summary>Collects the SVG shapes of one solid. Its outline surrounds the areas; overlays, lines and dots are drawn on top of them.</summary>
 internal sealed class SolidSvgWriter(string id)
 {
     public const float InnerLineWidth = 1.1f;
@@ -39,6 +39,7 @@ internal sealed class SolidSvgWriter(string id)
         shapes.Append($"<polygon points=\"{points}\" fill=\"{fill}\"/>");
     }
 
+    /// <summary>Draws a polygon on top of the areas. It isn't part of the outline.</summary>
     public void AddMark(string fill, float opacity, params Vector2[] corners)
         => shapes.Append(CultureInfo.InvariantCulture, $"<polygon points=\"{ToPoints(corners)}\" fill=\"{fill}\" fill-opacity=\"{opacity:0.##}\"/>");
 
