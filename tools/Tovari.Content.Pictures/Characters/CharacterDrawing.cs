@@ -16,6 +16,8 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
 
     /// <summary>Distance from the centre of a head to the edge of its picture, with room for hair and hats.</summary>
     private const float HeadPictureRadius = 119;
+
+    /// <summary>How far the centre of the head is below the centre of its picture.</summary>
     private const float HeadPictureOffset = 6;
 
     private readonly SourceElement source = file.ReadXml();

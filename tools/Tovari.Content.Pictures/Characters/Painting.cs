@@ -20,6 +20,7 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
     private readonly SourceElement source = file.ReadXml();
     private readonly PartsDrawing parts = new(shared.SelectMany(ReadParts));
 
+    /// <summary>Returns whether several paintings can use the file, because it contains a character or parts.</summary>
     public static bool IsShared(ContentFile file) => file.Extension == CharacterDrawing.FileExtension || file.Folder is "Characters/Parts" or PartsFolder;
 
     /// <summary>Returns the files that a painting depends on: the characters that it shows, and all shared parts.</summary>
