@@ -27,7 +27,9 @@ internal sealed class Reverberation
     /// <summary>Delays in samples. They add several echoes to each sound, as rough walls do.</summary>
     private static readonly int[] echoDelays = [113, 229, 347, 521];
 
+    /// <summary>How often each delay varies during the recording. Whole numbers, so that a loop ends with the delays that it starts with.</summary>
     private static readonly Vector256<float> variationSpeeds = Vector256.Create(17f, 20, 23, 26, 29, 32, 35, 38);
+
     private static readonly Vector256<float> leftInputWeights = Vector256.Create(1f, 0, 1, 0, 1, 0, 1, 0);
     private static readonly Vector256<float> leftOutputWeights = Vector256.Create(0.5f, 0, -0.5f, 0, 0.5f, 0, -0.5f, 0);
     private static readonly Vector256<float> rightOutputWeights = Vector256.Create(0, 0.5f, 0, -0.5f, 0, 0.5f, 0, -0.5f);
