@@ -54,6 +54,7 @@ public sealed class SoundTone
     /// <summary>The number of similar tones, distributed over the time <see cref="Within"/>, for sounds such as coins, grain or rubble.</summary>
     public int Count { get; set; } = 1;
 
+    /// <summary>Time during which the <see cref="Count"/> tones start.</summary>
     public float Within { get; set; }
 
     /// <summary>1 distributes the tones evenly. With higher values, most of them come early.</summary>

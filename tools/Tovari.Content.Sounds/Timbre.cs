@@ -42,6 +42,8 @@ public enum Timbre
 
     /// <summary>A drum that is struck with the hand, and whose pitch rises after the stroke.</summary>
     HandDrum,
+
+    /// <summary>A struck piece of wood.</summary>
     Wood,
     Clapper,
 
@@ -56,6 +58,8 @@ public enum Timbre
     Gong,
     Cymbal,
     Shaker,
+
+    /// <summary>A struck piece of steel.</summary>
     Steel,
 
     /// <summary>A single person who shouts.</summary>

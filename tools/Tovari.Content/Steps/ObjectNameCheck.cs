@@ -102,6 +102,10 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
         public static bool Matches(string name, string pattern)
             => Regex.IsMatch(name, "^" + Regex.Escape(pattern).Replace("\\*", ".*") + "$", RegexOptions.IgnoreCase | RegexOptions.Singleline);
 
+        /// <summary>
+        /// Returns whether an object has the given name, with or without an additional underscore at the end, as in views. An asterisk in the name
+        /// stands for any text.
+        /// </summary>
         public bool HasName(string name) => name.Contains('*') ? names.Any(it => Matches(it, name)) : names.Contains(name) || names.Contains(name + "_");
 
         public void Add(SourceElement element)
