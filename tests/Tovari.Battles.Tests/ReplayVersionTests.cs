@@ -32,7 +32,10 @@ public class ReplayVersionTests
         return $"{battle.Player.Scheduler.GameTime}/{battle.Player.BattleResult.TotalDamageScore}";
     }
 
-    /// <summary>Uses the skills of all cards of one evolution stage, because the random battles contain only some of the game's own cards.</summary>
+    /// <summary>
+    /// Returns a checksum of a battle in which all cards of one evolution stage use their skills. Needed because the random battles contain only
+    /// some of the game's own cards.
+    /// </summary>
     private static string UseAllSkills(int stage)
     {
         var field = RandomBattle.Create(BUSY_TOWN_SEED).ReadField();
