@@ -12,6 +12,7 @@ public sealed class Actor : Component, IActorListener
 
     public Action<string>? RunInCall { get; set; }
 
+    /// <summary>Only for clips to animate, like <see cref="Tint"/> and <see cref="Word"/>.</summary>
     public float Glow { get; set; }
 
     public Color Tint { get; set; } = Color.White;
@@ -40,10 +41,12 @@ public sealed class Actor : Component, IActorListener
 /// <summary>Reports its hooks to the <see cref="Actor"/>, but OnStateUpdate only if <see cref="Updates"/> is set.</summary>
 public sealed class Prompter : StateBehaviour
 {
+    /// <summary>Prefix of the words that this behaviour reports.</summary>
     public string Mark { get; set; } = "";
 
     public bool Updates { get; set; }
 
+    /// <summary>Name of the bool parameter that is reset when a state is entered; empty for none.</summary>
     public string Resets { get; set; } = "";
 
     public override void OnMachineEnter(Animator animator) => Report(animator, "machine+");
