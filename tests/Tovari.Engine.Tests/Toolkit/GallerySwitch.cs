@@ -7,6 +7,7 @@ public sealed class GallerySwitch : Component, IClickHandler
 {
     private bool isTurned;
 
+    /// <summary>The animator that receives <see cref="AnimatorTrigger"/>.</summary>
     public Animator? Machine { get; set; }
 
     /// <summary>The trigger of <see cref="Machine"/> that a click sets.</summary>
@@ -19,6 +20,7 @@ public sealed class GallerySwitch : Component, IClickHandler
 
     public ParticleEmitter? Effect { get; set; }
 
+    /// <summary>The object that a click shakes.</summary>
     public SceneObject? Shaken { get; set; }
 
     void IClickHandler.OnClick()

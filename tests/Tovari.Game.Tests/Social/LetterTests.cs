@@ -157,7 +157,7 @@ public sealed class LetterTests : OnlineTest
         Assert.Equal(isRemoved, DirectMessageCache.Instance.Elements.Count == 0);
     }
 
-    /// <summary>Returns the newest and the oldest letter of the open page, and the page number.</summary>
+    /// <summary>Returns the IDs of the newest and the oldest letter of the open page, and the page number, such as "1/3".</summary>
     private (long Newest, long Oldest, string? Page) ReadPage()
     {
         Step(0.5f);
