@@ -51,6 +51,7 @@ public sealed class ServiceTests : IDisposable
         Assert.Equal((7, "CommandWithoutService Done Response:7"), (future.Result, future.ToString()));
     }
 
+    /// <summary>Returns a copy of the executor as the client receives it from the server: deserialized and then connected to the session.</summary>
     private T ReceiveExecutor<T>(T executor, long serviceId) where T : ServiceExecutor
     {
         executor.Initialize(serviceId);

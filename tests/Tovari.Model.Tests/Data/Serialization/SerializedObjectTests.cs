@@ -146,6 +146,7 @@ public class SerializedObjectTests
 
     private static (bool Done, T? Value) Cleanup<T>(object? value) => (SerializeUtils.TryCleanup<T>(value, out var output), output);
 
+    /// <summary>Converts an <see cref="InvalidDataException"/> to an <see cref="IOException"/>, so that the test accepts both.</summary>
     private static void ReadDamaged(byte[] bytes)
     {
         try
