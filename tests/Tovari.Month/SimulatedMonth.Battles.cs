@@ -18,6 +18,7 @@ public partial class SimulatedMonth
     /// </summary>
     private const int STRENGTH_STEP = 25;
 
+    /// <summary>Maximum number of battles that are simulated for equivalent attacks. Further attacks reuse their results.</summary>
     private const int RESULTS_PER_ATTACK = 4;
 
     private const int MAX_DEFEATS = 3;

@@ -13,6 +13,7 @@ internal static class BattleSimulator
     /// </summary>
     private const int MaxCamps = 20;
 
+    /// <summary>Simulates a reported battle again to check its result.</summary>
     /// <param name="treasure">The resources that the stage held before the battle.</param>
     /// <returns>The finished battle. Throws if its result differs from the reported one.</returns>
     public static StageBattle Fight(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)

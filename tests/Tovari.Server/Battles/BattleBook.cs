@@ -61,16 +61,21 @@ public sealed class PastBattle
 
     public BattleKind Kind { get; set; }
 
+    /// <summary>User id of the attacker.</summary>
     public long Attacker { get; set; }
 
+    /// <summary>User id of the defender.</summary>
     public long Defender { get; set; }
 
+    /// <summary>Start of the battle.</summary>
     public DateTime Date { get; set; }
 
+    /// <summary>Destruction of the town, in percent.</summary>
     public int Percent { get; set; }
 
     public int Stars { get; set; }
 
+    /// <summary>Duration of the battle, in seconds.</summary>
     public int Seconds { get; set; }
 
     public int Gold { get; set; }

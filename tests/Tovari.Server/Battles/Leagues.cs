@@ -27,6 +27,7 @@ public sealed class Member
 
     public int RateChange { get; set; }
 
+    /// <summary>Whether the member has received his prize.</summary>
     public bool IsPaid { get; set; }
 
     /// <summary>Ids of the battles in which the member attacked.</summary>

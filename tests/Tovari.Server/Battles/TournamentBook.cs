@@ -27,10 +27,13 @@ public sealed class Contestant
     /// <summary>Highest rating in the current season.</summary>
     public int BestRate { get; set; } = TournamentRules.FIRST_RATE;
 
+    /// <summary>Whether the user has entered for the next term.</summary>
     public bool IsEntered { get; set; }
 
+    /// <summary>Whether the user is entered for each following term automatically.</summary>
     public bool IsAutoEntered { get; set; }
 
+    /// <summary>Whether the home screen shows news about the tournament.</summary>
     public bool IsNotifiedInTown { get; set; } = true;
 
     public bool HasReadScenario { get; set; }
@@ -43,6 +46,7 @@ public sealed class Contestant
 
     public TournamentResultPopupData? Result { get; set; }
 
+    /// <summary>Result of the last season; null if there is none or the user has already seen it.</summary>
     public TournamentSeasonResultPopupData? SeasonResult { get; set; }
 
     public Entry? Running => Entries.LastOrDefault() is { IsFinished: false } entry ? entry : null;
@@ -65,6 +69,7 @@ public sealed class Entry
 
     public bool IsFinished { get; set; }
 
+    /// <summary>Whether the user has received the prize for the term.</summary>
     public bool IsPaid { get; set; }
 
     public List<Bout> Bouts { get; set; } = [];
@@ -91,6 +96,7 @@ public sealed class Bout
     /// <summary>Id of the user's attack in the battle history; 0 before the attack.</summary>
     public long OwnBattle { get; set; }
 
+    /// <summary>Id of the enemy's attack in the battle history; 0 before the attack.</summary>
     public long EnemyBattle { get; set; }
 
     public bool IsFinished { get; set; }
