@@ -34,6 +34,7 @@ public sealed class Score
 
     public ScoreRun? Current { get; set; }
 
+    /// <summary>The finished run with the most points.</summary>
     public ScoreRun? Best { get; set; }
 
     public long Get(ScoreEventRankingType type) => type == ScoreEventRankingType.HighScore ? High : Total;

@@ -33,6 +33,7 @@ public sealed class RaidedMap
 
     public long OwnerId { get; set; }
 
+    /// <summary>When the planner created the map.</summary>
     public DateTime Planned { get; set; }
 
     /// <summary>When the planner last called for help; null before that. Without a call, no other user can join.</summary>
@@ -55,8 +56,10 @@ public sealed class RaidBossMember
 
     public long Points { get; set; }
 
+    /// <summary>Difficulty of the fort that the member attacked last.</summary>
     public Difficulty LastFort { get; set; }
 
+    /// <summary>Whether the member has received his rewards for the defeated map.</summary>
     public bool HasSpoils { get; set; }
 
     /// <summary>Limit break counts of the cards that have fought, by card type id.</summary>
@@ -65,5 +68,6 @@ public sealed class RaidBossMember
     /// <summary>Start of the last battle. Identifies a report that the client sends again after a lost connection.</summary>
     public DateTime LastBattle { get; set; }
 
+    /// <summary>Serialized result of the last battle; null before the first one.</summary>
     public byte[]? LastResult { get; set; }
 }
