@@ -43,6 +43,7 @@ public sealed class InputSimulator(World world, Action<float> runFrame)
 
     public PointingDevice Device { get; set; }
 
+    /// <summary>Whether pressed fingers and pointers shake while they move, and drift while they should rest.</summary>
     public bool Trembles { get; set; }
 
     /// <summary>Distance that a trembling finger drifts while it should rest, in pixels.</summary>
