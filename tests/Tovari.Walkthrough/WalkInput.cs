@@ -19,6 +19,7 @@ internal sealed class WalkInput(WalkGame game, World world)
 
     public PointingDevice Device { get; set; }
 
+    /// <summary>Whether the pointer trembles and drifts by a few pixels, as if the player's hand were unsteady.</summary>
     public bool Trembles { get; set; }
 
     private static bool IsBlockedByLoading => !Loader.IsDisableLoader && (Loader.IsLoading || GameLogicComponent.IsWaitingFuture);
