@@ -97,6 +97,7 @@ internal sealed class VisibilityChecker(World world)
         return found;
     }
 
+    /// <summary>Returns only the visible object with this number, counted from 1; all objects for 0.</summary>
     private IEnumerable<SceneObject> TakeNumbered(IEnumerable<SceneObject> found, int number)
         => number == 0 ? found : found.Where(it => GetVisibility(it).HiddenReason == null).Skip(number - 1).Take(1);
 
