@@ -10,7 +10,7 @@ public sealed class BattleViewBench : IBench
 {
     private const float FRAME_SECONDS = 1 / 60f;
     private const int FRAMES_IN_BRIEF_RUN = 300;
-    private const int ALLOWED_MILLISECONDS = 30;
+    private const int ALLOWED_FRAME_MILLISECONDS = 30;
 
     public void Run(TextWriter output)
     {
@@ -42,8 +42,8 @@ public sealed class BattleViewBench : IBench
         var frames = new List<double>();
         while (game.Logic.Field?.BattlePlayer == battle && !battle.BattleStatus.IsBattleOver && !(Program.IsBrief && frames.Count == FRAMES_IN_BRIEF_RUN))
             frames.Add(Measure(() => game.World.Step(FRAME_SECONDS)));
-        output.WriteLine($"speed x{speed}: {frames.Average():0.00} ms per frame on average, {frames.Max():0.0} ms at worst, {frames.Count(static frame => frame > ALLOWED_MILLISECONDS)} "
-            + $"of {frames.Count} frames above {ALLOWED_MILLISECONDS} ms");
+        output.WriteLine($"speed x{speed}: {frames.Average():0.00} ms per frame on average, {frames.Max():0.0} ms at worst, {frames.Count(static frame => frame > ALLOWED_FRAME_MILLISECONDS)} "
+            + $"of {frames.Count} frames above {ALLOWED_FRAME_MILLISECONDS} ms");
         if (Program.IsBrief)
             return;
         game.WaitFor(() => game.Logic is { IsBuildMode: true, IsFinishedBuildMainUI: true } && !Loader.IsLoading);
@@ -51,8 +51,8 @@ public sealed class BattleViewBench : IBench
 
     private static double Measure(Action step)
     {
-        var start = CpuClock.Milliseconds;
+        var start = CpuClock.ThreadMilliseconds;
         step();
-        return CpuClock.Milliseconds - start;
+        return CpuClock.ThreadMilliseconds - start;
     }
 }

@@ -22,14 +22,14 @@ public static class BenchTimer
     {
         var best = double.MaxValue;
         var compiled = 0L;
-        for (var (round, improved) = (0, CpuClock.Milliseconds); round < MinRounds || CpuClock.Milliseconds - improved < MaxTimeWithoutChange; round++)
+        for (var (round, improved) = (0, CpuClock.ThreadMilliseconds); round < MinRounds || CpuClock.ThreadMilliseconds - improved < MaxTimeWithoutChange; round++)
         {
             before?.Invoke();
-            var start = CpuClock.Milliseconds;
+            var start = CpuClock.ThreadMilliseconds;
             action();
-            var time = CpuClock.Milliseconds - start;
+            var time = CpuClock.ThreadMilliseconds - start;
             if (time < best * 0.98 || !Program.IsBrief && JitInfo.GetCompiledMethodCount() != compiled)
-                improved = CpuClock.Milliseconds;
+                improved = CpuClock.ThreadMilliseconds;
             compiled = JitInfo.GetCompiledMethodCount();
             best = Math.Min(best, time);
         }

@@ -74,15 +74,15 @@ public sealed class CardBoxBench : IBench
     /// </summary>
     private static Cost Measure(HeadlessGame game, Action action)
     {
-        var start = CpuClock.Milliseconds;
+        var start = CpuClock.ThreadMilliseconds;
         action();
-        var (frames, sum, longest) = (0, CpuClock.Milliseconds - start, 0.0);
+        var (frames, sum, longest) = (0, CpuClock.ThreadMilliseconds - start, 0.0);
         longest = sum;
         for (var filledFrames = 0; filledFrames < 6; frames++)
         {
-            start = CpuClock.Milliseconds;
+            start = CpuClock.ThreadMilliseconds;
             game.World.Step(FrameSeconds);
-            var time = CpuClock.Milliseconds - start;
+            var time = CpuClock.ThreadMilliseconds - start;
             (sum, longest) = (sum + time, Math.Max(longest, time));
             var isFilled = GUIView.CreatedViews.OfType<CardBoxUIView>().SingleOrDefault()?.CardBoxSubview is not { } list
                 || (list.ObjectList.Count > 0 && list.ObjectList.All(static item => item.Transform.Children.Count > 0));

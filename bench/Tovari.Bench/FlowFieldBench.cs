@@ -13,7 +13,7 @@ public class FlowFieldBench : IBench
 
     private readonly Map map = new(SIZE, SIZE);
     private readonly List<int> goals = [];
-    private int wallPosition;
+    private int lastWallPosition;
 
     public void Run(TextWriter output)
     {
@@ -28,7 +28,7 @@ public class FlowFieldBench : IBench
         var full = BenchTimer.MeasureBestMilliseconds(() => CalculateFully(finder));
         output.WriteLine($"plain search                 {plain:F3} ms");
         output.WriteLine($"full flow field              {full:F3} ms, {full / plain:F3} times as long as the plain search");
-        output.WriteLine($"update for a destroyed wall  {MeasureDestroyedWall(finder):F4} ms");
+        output.WriteLine($"update for a destroyed wall  {MeasureUpdateForDestroyedWall(finder):F4} ms");
 
         var walker = new AStarPathFinder(map, CostMode.BreakableWall);
         var single = BenchTimer.MeasureBestMilliseconds(() =>
@@ -37,7 +37,7 @@ public class FlowFieldBench : IBench
             walker.Run(goals[^1], 0);
         });
         output.WriteLine($"one path with A*             {single:F3} ms, {single / plain:F3} times as long as the plain search");
-        MeasureStepQueries(finder, output);
+        MeasureNextStepQueries(finder, output);
     }
 
     /// <summary>Places 30 buildings of 4 × 4 blocked cells, and walls at random positions in the rows between them.</summary>
@@ -55,9 +55,9 @@ public class FlowFieldBench : IBench
         }
         for (var wall = 0; wall < 30; wall++)
         {
-            wallPosition = map.GetPosFromXY(6 + 2 * random.Next(36), 16 + wall % 5 * 14);
+            lastWallPosition = map.GetPosFromXY(6 + 2 * random.Next(36), 16 + wall % 5 * 14);
             foreach (var offset in new[] { 0, 1, SIZE, SIZE + 1 })
-                map[wallPosition + offset] = WalkCost.WALL;
+                map[lastWallPosition + offset] = WalkCost.WALL;
         }
     }
 
@@ -68,9 +68,9 @@ public class FlowFieldBench : IBench
         _ = finder.CostMap;
     }
 
-    private double MeasureDestroyedWall(GridPathFinder finder)
+    private double MeasureUpdateForDestroyedWall(GridPathFinder finder)
     {
-        int[] cells = [wallPosition, wallPosition + 1, wallPosition + SIZE, wallPosition + SIZE + 1];
+        int[] cells = [lastWallPosition, lastWallPosition + 1, lastWallPosition + SIZE, lastWallPosition + SIZE + 1];
         var best = double.MaxValue;
         for (var round = 0; round < 400; round++)
         {
@@ -89,7 +89,7 @@ public class FlowFieldBench : IBench
         return best;
     }
 
-    private static void MeasureStepQueries(GridPathFinder finder, TextWriter output)
+    private static void MeasureNextStepQueries(GridPathFinder finder, TextWriter output)
     {
         var queryAll = () =>
         {

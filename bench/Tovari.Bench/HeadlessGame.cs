@@ -9,12 +9,12 @@ public sealed class HeadlessGame : IDisposable
     /// A temporary folder, to protect the player's own files. All games of a process share it, because the data folder can't change after its first
     /// use.
     /// </summary>
-    private static readonly DirectoryInfo Folder = Directory.CreateTempSubdirectory("tovari-bench");
+    private static readonly DirectoryInfo DataFolder = Directory.CreateTempSubdirectory("tovari-bench");
 
     static HeadlessGame()
     {
-        Environment.SetEnvironmentVariable(Storage.DataFolderVariable, Folder.FullName);
-        AppDomain.CurrentDomain.ProcessExit += static (_, _) => Folder.Delete(recursive: true);
+        Environment.SetEnvironmentVariable(Storage.DataFolderVariable, DataFolder.FullName);
+        AppDomain.CurrentDomain.ProcessExit += static (_, _) => DataFolder.Delete(recursive: true);
     }
 
     public HeadlessGame()

@@ -27,7 +27,7 @@ public sealed class HomeBaseBench : IBench
         for (var i = 0; people.Count < PeopleCount; i++)
         {
             var place = new VectorFixedPoint2(FixedPoint.Create(10 + i), FixedPoint.Create(20 + i * 7 % 50));
-            builder.CreateBuildModeUnit(place, cards[i % cards.Count], null, isHome: false);
+            builder.CreateBuildModeUnit(place, cards[i % cards.Count], null, isResident: false);
         }
         var starts = people.All.ToDictionary(static unit => unit, GetPosition);
         game.Step(5);
@@ -47,9 +47,9 @@ public sealed class HomeBaseBench : IBench
         var (sum, worst) = (0.0, 0.0);
         for (var i = 0; i < FrameCount; i++)
         {
-            var start = CpuClock.Milliseconds;
+            var start = CpuClock.ThreadMilliseconds;
             world.Step();
-            var time = CpuClock.Milliseconds - start;
+            var time = CpuClock.ThreadMilliseconds - start;
             (sum, worst) = (sum + time, Math.Max(worst, time));
         }
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / FrameCount;

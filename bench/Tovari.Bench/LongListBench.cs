@@ -56,10 +56,10 @@ public sealed class LongListBench : IBench
         var longest = 0.0;
         for (var frame = 0; frame < frames; frame++)
         {
-            var start = CpuClock.Milliseconds;
+            var start = CpuClock.ThreadMilliseconds;
             act(frame);
             game.World.Step(1 / 60f);
-            longest = Math.Max(longest, CpuClock.Milliseconds - start);
+            longest = Math.Max(longest, CpuClock.ThreadMilliseconds - start);
         }
         return longest;
     }

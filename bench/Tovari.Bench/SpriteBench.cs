@@ -14,9 +14,9 @@ namespace Tovari.Bench;
 public sealed unsafe class SpriteBench : IBench
 {
     private const int Count = 10_000;
-    private const float PixelFraction = 0.01f;
+    private const float MinSpriteSize = 0.01f;
 
-    private readonly Vector4[] positions = new Vector4[Count];
+    private readonly Vector4[] rectangles = new Vector4[Count];
     private readonly Color[] tints = new Color[Count];
 
     public void Run(TextWriter output)
@@ -29,7 +29,7 @@ public sealed unsafe class SpriteBench : IBench
         var random = new Random(1);
         for (var i = 0; i < Count; i++)
         {
-            positions[i] = new Vector4(random.Next(320), random.Next(180), random.Next(1, 4) * PixelFraction, random.Next(1, 4) * PixelFraction);
+            rectangles[i] = new Vector4(random.Next(320), random.Next(180), random.Next(1, 4) * MinSpriteSize, random.Next(1, 4) * MinSpriteSize);
             tints[i] = new Color(random.NextSingle(), random.NextSingle(), random.NextSingle());
         }
 
@@ -39,10 +39,10 @@ public sealed unsafe class SpriteBench : IBench
         Rlgl.SetRenderBatchActive(&wide);
         var texture = Raylib.LoadTextureFromImage(Raylib.GenImageColor(64, 64, Raylib_cs.Color.White));
 
-        var libraryTime = BenchTimer.MeasureBestMilliseconds(() => DrawWithLibrary(texture), before: () => Rlgl.DrawRenderBatchActive());
+        var libraryTime = BenchTimer.MeasureBestMilliseconds(() => DrawWithRaylib(texture), before: () => Rlgl.DrawRenderBatchActive());
         var libraryWithDriver = BenchTimer.MeasureBestMilliseconds(() =>
         {
-            DrawWithLibrary(texture);
+            DrawWithRaylib(texture);
             Rlgl.DrawRenderBatchActive();
         });
         Rlgl.SetRenderBatchActive(null);
@@ -96,18 +96,18 @@ public sealed unsafe class SpriteBench : IBench
             var renderer = new SceneObject("Sprite").AddComponent<SpriteRenderer>();
             renderer.Sprite = sprite;
             renderer.Color = tints[i];
-            renderer.Transform.LocalPosition = new Vector3(positions[i].X - 160, positions[i].Y - 90, positions[i].Y);
-            renderer.Transform.LocalScale = new Vector3(positions[i].Z, positions[i].W, 1);
+            renderer.Transform.LocalPosition = new Vector3(rectangles[i].X - 160, rectangles[i].Y - 90, rectangles[i].Y);
+            renderer.Transform.LocalScale = new Vector3(rectangles[i].Z, rectangles[i].W, 1);
             all[i] = renderer.Transform;
         }
         return all;
     }
 
-    private void DrawWithLibrary(Texture2D texture)
+    private void DrawWithRaylib(Texture2D texture)
     {
         for (var i = 0; i < Count; i++)
         {
-            var place = positions[i];
+            var place = rectangles[i];
             var rgba = tints[i].ToRgba32();
             Raylib.DrawTexturePro(texture, new Rectangle(0, 0, 64, 64), new Rectangle(place.X, place.Y, place.Z, place.W),
                 Vector2.Zero, 0, new Raylib_cs.Color((byte)rgba, (byte)(rgba >> 8), (byte)(rgba >> 16), (byte)255));

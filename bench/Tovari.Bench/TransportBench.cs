@@ -46,16 +46,16 @@ public sealed class TransportBench : IBench
     }
 
     /// <summary>Sends messages and waits until all of them have arrived or no more arrive.</summary>
-    private static long SendAll(Transport transport, byte[] message, int total)
+    private static long SendAll(Transport transport, byte[] message, int totalBytes)
     {
         var before = transport.ReceivedBytes;
-        for (var sent = 0; sent < total; sent += message.Length)
+        for (var sent = 0; sent < totalBytes; sent += message.Length)
         {
             // Random, because the game's transport mistakes identical messages for late copies.
             Random.Shared.NextBytes(message);
             transport.Send(message);
         }
-        while (transport.ReceivedBytes - before < total && Stopwatch.GetElapsedTime(transport.LastReceivedTimestamp).TotalSeconds < 0.3)
+        while (transport.ReceivedBytes - before < totalBytes && Stopwatch.GetElapsedTime(transport.LastReceivedTimestamp).TotalSeconds < 0.3)
             Thread.Sleep(1);
         return transport.ReceivedBytes - before;
     }

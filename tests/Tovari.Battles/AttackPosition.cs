@@ -9,7 +9,7 @@ public readonly record struct AttackPosition(int Edge, int PositionAlongEdge)
     private const int EDGE_COUNT = 4;
 
     /// <summary>Distance from the edge to the cards, in cells. No building stands that close to the edge.</summary>
-    private const int CARD_DEPTH = 5;
+    private const int DISTANCE_FROM_EDGE = 5;
 
     /// <summary>Distance between two cards, in cells. The game requires at least 3.</summary>
     private const int DISTANCE_BETWEEN_CARDS = 4;
@@ -28,14 +28,14 @@ public readonly record struct AttackPosition(int Edge, int PositionAlongEdge)
     public (int X, int Y) GetCardCell(int index)
     {
         var step = (index + 1) / 2 * (index % 2 == 0 ? -1 : 1);
-        return GetCell(CARD_DEPTH, Math.Clamp(PositionAlongEdge + step * DISTANCE_BETWEEN_CARDS, CARD_DEPTH, LAST_CELL - CARD_DEPTH));
+        return GetCell(DISTANCE_FROM_EDGE, Math.Clamp(PositionAlongEdge + step * DISTANCE_BETWEEN_CARDS, DISTANCE_FROM_EDGE, LAST_CELL - DISTANCE_FROM_EDGE));
     }
 
-    private (int X, int Y) GetCell(int depth, int along) => Edge switch
+    private (int X, int Y) GetCell(int distanceFromEdge, int positionAlongEdge) => Edge switch
     {
-        0 => (depth, along),
-        1 => (along, depth),
-        2 => (LAST_CELL - depth, along),
-        _ => (along, LAST_CELL - depth),
+        0 => (distanceFromEdge, positionAlongEdge),
+        1 => (positionAlongEdge, distanceFromEdge),
+        2 => (LAST_CELL - distanceFromEdge, positionAlongEdge),
+        _ => (positionAlongEdge, LAST_CELL - distanceFromEdge),
     };
 }

@@ -39,7 +39,7 @@ public static class BattleSoakTest
         {
             var recording = RandomBattle.Create(seed, HasConstructionWork(seed));
             var (battle, repeatedChecksum) = (new HeadlessBattle(recording), 0UL);
-            var restPositions = new Dictionary<Unit, (VectorFixedPoint2 Place, int Since)>();
+            var restPositions = new Dictionary<Unit, (VectorFixedPoint2 Position, int SinceFrame)>();
             var checksums = new List<ulong>();
             for (; !battle.IsOver; frames++)
             {
@@ -49,7 +49,7 @@ public static class BattleSoakTest
                 if (frames > MAX_BATTLE_FRAMES)
                     return "the battle doesn't end";
                 if (frames % Scheduler.FIXED_FPS == 0 && FindIdleUnit(battle.Field, frames, restPositions) is { } idler)
-                    return $"{idler.Card.Type.Name} ({idler.Card.Type.Id}) at {idler.Position} has stood still since frame {restPositions[idler].Since}";
+                    return $"{idler.Card.Type.Name} ({idler.Card.Type.Id}) at {idler.Position} has stood still since frame {restPositions[idler].SinceFrame}";
             }
             recording.ReplaceInputs(battle.Player.EventRecorder);
             battle = new HeadlessBattle(recording);
@@ -68,13 +68,13 @@ public static class BattleSoakTest
         }
     }
 
-    private static Unit? FindIdleUnit(Field field, int frame, Dictionary<Unit, (VectorFixedPoint2 Place, int Since)> restPositions)
+    private static Unit? FindIdleUnit(Field field, int frame, Dictionary<Unit, (VectorFixedPoint2 Position, int SinceFrame)> restPositions)
     {
         foreach (var unit in field.Units[BattleSide.Attacker].All)
         {
-            if (unit.IsStopped || unit.IsAttacking || !ShouldBeBusy(field, unit) || !restPositions.TryGetValue(unit, out var rest) || rest.Place != unit.Position)
+            if (unit.IsStopped || unit.IsAttacking || !ShouldBeBusy(field, unit) || !restPositions.TryGetValue(unit, out var rest) || rest.Position != unit.Position)
                 restPositions[unit] = (unit.Position, frame);
-            else if (frame - rest.Since > MAX_IDLE_FRAMES)
+            else if (frame - rest.SinceFrame > MAX_IDLE_FRAMES)
                 return unit;
         }
         return null;

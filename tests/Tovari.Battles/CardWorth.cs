@@ -7,8 +7,8 @@ namespace Tovari.Battles;
 public static class CardWorth
 {
     private const int BATTLES_PER_STAGE = 100;
-    private const int TEAM_SIZE = 5;
-    private const int CARDS_PER_TOWN = 3;
+    private const int MAX_TEAM_SIZE = 5;
+    private const int PRINTED_CARDS_PER_TOWN = 3;
 
     /// <param name="onlyStage">The ID of a stage; 0 for all.</param>
     public static int Run(int onlyStage)
@@ -18,9 +18,9 @@ public static class CardWorth
         var worths = new List<List<(string Card, double Points)>>();
         foreach (var stage in all.Where(stage => onlyStage == 0 || stage.Id == onlyStage))
         {
-            var worth = Measure(stage with { Cards = CreateEqualCards(types, stage.Cards.MaxBy(static card => card.Exp)!), TeamSize = Math.Min(stage.TeamSize, TEAM_SIZE) });
+            var worth = Measure(stage with { Cards = CreateCardsOfSameLevel(types, stage.Cards.MaxBy(static card => card.Exp)!), TeamSize = Math.Min(stage.TeamSize, MAX_TEAM_SIZE) });
             worths.Add(worth);
-            Console.WriteLine($"{stage.Id,6}  {Describe(worth.OrderByDescending(static card => card.Points).Take(CARDS_PER_TOWN))}");
+            Console.WriteLine($"{stage.Id,6}  {Describe(worth.OrderByDescending(static card => card.Points).Take(PRINTED_CARDS_PER_TOWN))}");
         }
         var means = worths.SelectMany(static worth => worth).GroupBy(static card => card.Card).Select(static card => (card.Key, card.Average(static town => town.Points)));
         Console.WriteLine("On average " + Describe(means.OrderByDescending(static mean => mean.Item2)));
@@ -31,7 +31,7 @@ public static class CardWorth
     {
         var attacks = Enumerable.Range(1, BATTLES_PER_STAGE).AsParallel().WithDegreeOfParallelism(StageBalanceCheck.THREAD_COUNT).Select(seed =>
         {
-            var plan = new PlanFinder(stage, seed).CreatePlan();
+            var plan = new PlanFinder(stage, seed).CreateRandomPlan();
             var result = PlannedBattle.Fight(stage, plan, seed);
             return (Team: plan.Platoons.Select(static platoon => platoon.Card).ToHashSet(), Points: result.CurrentValue + 20.0 * result.CurrentStars);
         }).ToList();
@@ -41,7 +41,7 @@ public static class CardWorth
             attacks.Where(attack => attack.Team.Contains(card.Type.NameShort!) == hasCard).Select(static attack => attack.Points).DefaultIfEmpty().Average();
     }
 
-    private static List<Card> CreateEqualCards(List<CardType> types, Card model) => [.. types.Select((first, index) =>
+    private static List<Card> CreateCardsOfSameLevel(List<CardType> types, Card model) => [.. types.Select((first, index) =>
     {
         var type = first;
         while (type.EvolutionLevel() < model.Type.EvolutionLevel() && type.NextCardType() is { } next)

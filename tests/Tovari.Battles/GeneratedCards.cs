@@ -8,7 +8,7 @@ public static class GeneratedCards
 {
     public const int FIRST_CARD_ID = 90_000_001;
     private const int FIRST_SKILL_ID = 90_001;
-    private const int ID_DISTANCE = 100;
+    private const int CARD_ID_DISTANCE = 100;
 
     /// <summary>Large enough for every role, branch and skill to appear more than once.</summary>
     private const int COUNT = 101;
@@ -63,7 +63,7 @@ public static class GeneratedCards
         (SkillLogicType.MultipleLogic, false, [$"{FIRST_SKILL_ID}", $"{FIRST_SKILL_ID + 23}", "", "", "", "", ""]),
     ];
 
-    public static IEnumerable<int> Ids => Enumerable.Range(0, COUNT).Select(static index => FIRST_CARD_ID + index * ID_DISTANCE);
+    public static IEnumerable<int> Ids => Enumerable.Range(0, COUNT).Select(static index => FIRST_CARD_ID + index * CARD_ID_DISTANCE);
 
     /// <summary>Adds the cards and skills if they are missing, because the masters may have been loaded again since the last battle.</summary>
     public static void Register()
@@ -77,7 +77,7 @@ public static class GeneratedCards
             // The first card is added last, because its existence indicates that all others exist.
             for (var index = COUNT - 1; index >= 0; index--)
             {
-                var id = FIRST_CARD_ID + index * ID_DISTANCE;
+                var id = FIRST_CARD_ID + index * CARD_ID_DISTANCE;
                 if (roles[index % roles.Length] is CardRole.Necromancer or CardRole.Parasite)
                     Master<CardType>.Add(id + CardTypeExtension.SUMMON_ID_MOD, CreateCard(id + CardTypeExtension.SUMMON_ID_MOD, 0));
                 Master<CardType>.Add(id, CreateCard(id, index));

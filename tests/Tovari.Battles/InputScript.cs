@@ -4,7 +4,7 @@ namespace Tovari.Battles;
 public static class InputScript
 {
     /// <summary>Distance of the cards from the edge, in cells. No building blocks the cells there.</summary>
-    private const int EDGE_WIDTH = 3;
+    private const int DISTANCE_FROM_EDGE = 3;
 
     /// <summary>Largest distance between two cards, in cells, so that a small team isn't spread along the whole edge.</summary>
     private const int MAX_CARD_DISTANCE = 8;
@@ -36,10 +36,10 @@ public static class InputScript
     {
         var recorder = CreateAssaultStart(field, (0, 0));
         var height = HQ.GetBaseRooms().GetLength(0);
-        var distance = Math.Min((field.Map.Height - height - EDGE_WIDTH) / team.Count, MAX_CARD_DISTANCE);
+        var distance = Math.Min((field.Map.Height - height - DISTANCE_FROM_EDGE) / team.Count, MAX_CARD_DISTANCE);
         for (var i = 0; i < team.Count; i++)
         {
-            var place = new VectorFixedPoint2(EDGE_WIDTH, height + EDGE_WIDTH + i * distance) + VectorFixedPoint2.HALF;
+            var place = new VectorFixedPoint2(DISTANCE_FROM_EDGE, height + DISTANCE_FROM_EDGE + i * distance) + VectorFixedPoint2.HALF;
             recorder.Add(new SummonEvent(team[i].Id, place, GetCastlePosition(field), false, i * FRAMES_BETWEEN_CARDS));
         }
         return recorder;

@@ -27,7 +27,7 @@ public class Plan
     public (int X, int Y) Camp { get; }
 
     /// <summary>The middle of the largest group of platoons.</summary>
-    public (int X, int Y) Centre
+    public (int X, int Y) LargestGroupCentre
     {
         get
         {

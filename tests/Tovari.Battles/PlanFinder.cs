@@ -25,8 +25,8 @@ public class PlanFinder(StoryStage stage, int seed)
     /// <summary>Points that simplifying a plan may cost.</summary>
     private const double MAX_SIMPLIFICATION_COST = 2;
 
-    private static readonly int[] platoonStartSeconds = [0, 0, 0, 0, 5, 10, 15, 20, 30, 40];
-    private static readonly int[] skillStartSeconds = [0, 0, 0, 20, 30, 40, 50, 60, 80];
+    private static readonly int[] possiblePlatoonStartSeconds = [0, 0, 0, 0, 5, 10, 15, 20, 30, 40];
+    private static readonly int[] possibleSkillStartSeconds = [0, 0, 0, 20, 30, 40, 50, 60, 80];
 
     private readonly Random random = new(seed);
 
@@ -40,7 +40,7 @@ public class PlanFinder(StoryStage stage, int seed)
     /// <param name="start">The plan to begin with; null for the best of many random ones.</param>
     public Plan Find(int rounds, Plan? start)
     {
-        (Plan Plan, double Points) best = start == null ? FindBestPlan(4 * PARALLEL_TRIES, CreatePlan, 0) : (start, Rate(start, 0));
+        (Plan Plan, double Points) best = start == null ? FindBestPlan(4 * PARALLEL_TRIES, CreateRandomPlan, 0) : (start, Rate(start, 0));
         for (; rounds > 0 && best.Points < SUFFICIENT_POINTS; rounds--)
         {
             var found = FindBestPlan(PARALLEL_TRIES, () => Mutate(best.Plan), best.Points);
@@ -54,7 +54,7 @@ public class PlanFinder(StoryStage stage, int seed)
     private Plan Simplify(Plan plan, double minPoints)
     {
         // Tries the headquarters in the middle of the platoons, because the general helps units near him.
-        if (new Plan(plan.Centre, plan.Platoons.Concat(plan.Skills)) is var centred && Rate(centred, minPoints) >= minPoints)
+        if (new Plan(plan.LargestGroupCentre, plan.Platoons.Concat(plan.Skills)) is var centred && Rate(centred, minPoints) >= minPoints)
             plan = centred;
         foreach (var platoon in plan.Platoons.ToList())
         {
@@ -101,13 +101,13 @@ public class PlanFinder(StoryStage stage, int seed)
     }
 
     /// <summary>Creates a random plan.</summary>
-    public Plan CreatePlan()
+    public Plan CreateRandomPlan()
     {
         var team = stage.Cards.OrderBy(_ => random.Next()).Take(stage.TeamSize).Select(static card => card.Type.NameShort!).ToList();
         var side = random.Next(4);
-        var steps = team.Select(card => new Step(FindBestPlan(platoonStartSeconds), card, CreatePosition(random.Next(3) == 0 ? random.Next(4) : side))).ToList();
-        steps.AddRange(team.Select(card => new Step(FindBestPlan(skillStartSeconds), card, null)));
-        return new Plan(CreatePosition(side), steps);
+        var steps = team.Select(card => new Step(ChooseRandomly(possiblePlatoonStartSeconds), card, GetRandomCellNearEdge(random.Next(3) == 0 ? random.Next(4) : side))).ToList();
+        steps.AddRange(team.Select(card => new Step(ChooseRandomly(possibleSkillStartSeconds), card, null)));
+        return new Plan(GetRandomCellNearEdge(side), steps);
     }
 
     private Plan Mutate(Plan plan)
@@ -120,19 +120,19 @@ public class PlanFinder(StoryStage stage, int seed)
             switch (random.Next(step.Place == null ? 1 : 6))
             {
                 case 0 when step.Place == null:
-                    steps[index] = step with { Second = FindBestPlan(skillStartSeconds) };
+                    steps[index] = step with { Second = ChooseRandomly(possibleSkillStartSeconds) };
                     break;
                 case 0:
-                    camp = CreatePosition(random.Next(4));
+                    camp = GetRandomCellNearEdge(random.Next(4));
                     break;
                 case 1:
-                    steps[index] = step with { Second = FindBestPlan(platoonStartSeconds) };
+                    steps[index] = step with { Second = ChooseRandomly(possiblePlatoonStartSeconds) };
                     break;
                 case 2:
                     steps[index] = step with { Place = steps[random.Next(steps.Count)].Place is { } other ? ShiftRandomly(other, 4) : step.Place };
                     break;
                 case 3:
-                    steps[index] = step with { Place = CreatePosition(random.Next(4)) };
+                    steps[index] = step with { Place = GetRandomCellNearEdge(random.Next(4)) };
                     break;
                 case 4:
                     steps[index] = step with { Place = ShiftRandomly(step.Place!.Value, 8) };
@@ -141,9 +141,9 @@ public class PlanFinder(StoryStage stage, int seed)
                     var unusedCards = stage.Cards.Select(static card => card.Type.NameShort!).Except(steps.Select(static other => other.Card)).ToArray();
                     if (unusedCards.Length == 0)
                         break;
-                    var next = FindBestPlan(unusedCards);
+                    var next = ChooseRandomly(unusedCards);
                     if (steps.Count(static other => other.Place != null) < stage.TeamSize)
-                        steps.AddRange([new(FindBestPlan(platoonStartSeconds), next, ShiftRandomly(step.Place!.Value, 8)), new(FindBestPlan(skillStartSeconds), next, null)]);
+                        steps.AddRange([new(ChooseRandomly(possiblePlatoonStartSeconds), next, ShiftRandomly(step.Place!.Value, 8)), new(ChooseRandomly(possibleSkillStartSeconds), next, null)]);
                     else
                         steps = [.. steps.Select(other => other.Card == step.Card ? other with { Card = next } : other)];
                     break;
@@ -153,7 +153,7 @@ public class PlanFinder(StoryStage stage, int seed)
     }
 
     /// <summary>Returns a random cell near an edge.</summary>
-    private (int X, int Y) CreatePosition(int side)
+    private (int X, int Y) GetRandomCellNearEdge(int side)
     {
         var (depth, along) = (2 * random.Next(1, 8), 2 * random.Next(2, FIELD_SIZE / 2 - 2));
         return side switch { 0 => (depth, along), 1 => (along, depth), 2 => (FIELD_SIZE - 2 - depth, along), _ => (along, FIELD_SIZE - 2 - depth) };
@@ -163,5 +163,5 @@ public class PlanFinder(StoryStage stage, int seed)
 
     private int ShiftRandomly(int cell, int maxDistance) => Math.Clamp(cell + 2 * random.Next(-maxDistance / 2, maxDistance / 2 + 1), 2, FIELD_SIZE - 3);
 
-    private T FindBestPlan<T>(T[] list) => list[random.Next(list.Length)];
+    private T ChooseRandomly<T>(T[] list) => list[random.Next(list.Length)];
 }

@@ -24,7 +24,7 @@ public class PlannedBattle
         (platoons, skills) = (new(plan.Platoons.OrderBy(static step => step.Second)), [.. plan.Skills]);
         while (!battle.IsOver)
         {
-            PlayFrame();
+            AddDueInputs();
             battle.Step();
         }
     }
@@ -60,7 +60,7 @@ public class PlannedBattle
         Player.AttackerPlayer.InitializeReinforcements();
     }
 
-    private void PlayFrame()
+    private void AddDueInputs()
     {
         if (hasUnusedHorn && Player.DamagePercentage == FULL_PERCENTAGE)
             UseHorn();

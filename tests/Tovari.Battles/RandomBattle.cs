@@ -88,7 +88,7 @@ public class RandomBattle
         var camp = field.FindEmptySpace(width, height, field.Map.GetEvenPos(random.Range(0, Field.FIELD_AREA)), field.CheckEmptySpaceHQ);
         var inputs = new List<ControlEvent> { new HQCreationEvent(camp, -1), new AssaultEvent(-1) };
         foreach (var card in team)
-            inputs.Add(new SummonEvent(card.Id, CreatePlace(), CreatePlace(), false, random.Range(0, LAST_INPUT_FRAME)));
+            inputs.Add(new SummonEvent(card.Id, GetRandomEdgePosition(), GetRandomEdgePosition(), false, random.Range(0, LAST_INPUT_FRAME)));
         foreach (var ability in new General(generalId).UnlockedAbilities.Values)
         {
             if (ability.Type.LogicType == GeneralAbilityLogicType.CallCardSkill)
@@ -103,7 +103,7 @@ public class RandomBattle
     }
 
     /// <summary>Returns a random cell at the edge. It is usually free, so that units can be placed there.</summary>
-    private VectorFixedPoint2 CreatePlace()
+    private VectorFixedPoint2 GetRandomEdgePosition()
     {
         var along = random.Range(1, Field.EXPECTED_WIDTH - 1);
         var edge = random.Range(0, 2) == 0 ? 1 : Field.EXPECTED_WIDTH - 2;

@@ -18,7 +18,7 @@ public static class StageBalanceCheck
     /// <summary>Number of lazy attacks after which a slow learner tries something else.</summary>
     private const int MAX_LAZY_TRIES = 3;
 
-    private const int MAX_TRIES = 6;
+    private const int MAX_TRIES_FOR_STAR = 6;
 
     /// <summary>Lowest share of a plan's battles that win all stars, in percent. The others may fail by bad luck or imprecise placement.</summary>
     private const int MIN_FULL_VICTORY_SHARE = 80;
@@ -108,7 +108,7 @@ public static class StageBalanceCheck
                 Console.WriteLine("       " + fault.Text);
                 faults++;
             }
-            tries += CountTries(results);
+            tries += CountTriesForStar(results);
         }
         if (onlyStage == 0)
         {
@@ -146,7 +146,7 @@ public static class StageBalanceCheck
 
     private static IEnumerable<Fault> FindFaults(StoryStage stage, bool isForgiving, ILookup<AttackKind, BattleResult> results)
     {
-        Fault[] rules = ScoreRules.GetForStage(stage.Id) is { } score ? CheckEvent(score, results) : isForgiving ? CheckEasyStage(results) : Check(stage, results);
+        Fault[] rules = ScoreRules.GetForStage(stage.Id) is { } score ? CheckEventStage(score, results) : isForgiving ? CheckEasyStage(results) : Check(stage, results);
         return rules.Where(static rule => rule.Excess > 0);
     }
 
@@ -158,7 +158,7 @@ public static class StageBalanceCheck
     ];
 
     /// <summary>Checks that the plan earns a better grade than the lazy attack.</summary>
-    private static Fault[] CheckEvent(ScoreRules rules, ILookup<AttackKind, BattleResult> results) =>
+    private static Fault[] CheckEventStage(ScoreRules rules, ILookup<AttackKind, BattleResult> results) =>
         [new("The plan earns no better grade than an attack without planning", results.Contains(AttackKind.Plan) ? 1 + (int)rules.GetMedian(results[AttackKind.Lazy]).Grade - (int)rules.GetMedian(results[AttackKind.Plan]).Grade : 1)];
 
     private static Fault[] Check(StoryStage stage, ILookup<AttackKind, BattleResult> results)
@@ -176,7 +176,7 @@ public static class StageBalanceCheck
             new($"The plan earns the reward for the best time in less than {MIN_FAST_PLAN_SHARE} % of its battles", MIN_FAST_PLAN_SHARE - GetFastShare(stage, results[AttackKind.Plan])),
             new($"More than {MAX_FAST_SHARE_OF_OTHER_ATTACKS} % of the attacks without a good plan earn the reward for the best time",
                 GetFastShare(stage, results[AttackKind.NoSkills].Concat(results[AttackKind.WrongSide]).Concat(results[AttackKind.Lazy])) - MAX_FAST_SHARE_OF_OTHER_ATTACKS),
-            new($"Too hard: a player who tries the plan only after simpler attacks needs more than {MAX_TRIES} battles for a star", CountTries(results) - MAX_TRIES),
+            new($"Too hard: a player who tries the plan only after simpler attacks needs more than {MAX_TRIES_FOR_STAR} battles for a star", CountTriesForStar(results) - MAX_TRIES_FOR_STAR),
         ];
         return !stage.IsBoss ? rules :
         [
@@ -193,16 +193,16 @@ public static class StageBalanceCheck
     private static IEnumerable<Fault> FindFaultsOfGenerals(List<Fight> fights)
     {
         var results = GroupByAttackKind(fights);
-        var (usual, led) = (GetMeanDestruction(results[AttackKind.NoSkills]), GetMeanDestruction(results[AttackKind.General]));
-        Console.WriteLine($"The plans without skills destroy {usual:F1} % on average, with a trained general {led:F1} %, and with a trained general whose camp is far away {GetMeanDestruction(results[AttackKind.FarCamp]):F1} %");
+        var (withUntrainedGeneral, withTrainedGeneral) = (GetMeanDestruction(results[AttackKind.NoSkills]), GetMeanDestruction(results[AttackKind.General]));
+        Console.WriteLine($"The plans without skills destroy {withUntrainedGeneral:F1} % on average, with a trained general {withTrainedGeneral:F1} %, and with a trained general whose camp is far away {GetMeanDestruction(results[AttackKind.FarCamp]):F1} %");
         var others = fights.Where(static fight => fight.AttackKind == AttackKind.OtherGeneral).GroupBy(static fight => fight.General)
             .Select(static general => (general.Key.Name, Destroyed: GetMeanDestruction(general.Select(static fight => fight.Result!)))).ToList();
         Console.WriteLine($"Average destruction by the plans without skills, with each of the other generals: {string.Join(", ", others.Select(static other => $"{other.Name} {other.Destroyed:F1} %"))}");
         Fault[] rules =
         [
-            new("The position of the camp makes too little difference", GetMeanDestruction(results[AttackKind.FarCamp]) + MIN_DIFFERENCE_BY_CAMP - led),
-            new("Generals make too little difference", usual + MIN_DIFFERENCE_BY_GENERAL - led),
-            .. others.Select(other => new Fault($"{other.Name} helps too little to be worth his price", usual + MIN_DIFFERENCE_BY_OTHER_GENERALS - other.Destroyed)),
+            new("The position of the camp makes too little difference", GetMeanDestruction(results[AttackKind.FarCamp]) + MIN_DIFFERENCE_BY_CAMP - withTrainedGeneral),
+            new("Generals make too little difference", withUntrainedGeneral + MIN_DIFFERENCE_BY_GENERAL - withTrainedGeneral),
+            .. others.Select(other => new Fault($"{other.Name} helps too little to be worth his price", withUntrainedGeneral + MIN_DIFFERENCE_BY_OTHER_GENERALS - other.Destroyed)),
         ];
         return rules.Where(static rule => rule.Excess > 0);
     }
@@ -225,7 +225,7 @@ public static class StageBalanceCheck
     /// <summary>
     /// Returns how many battles a slow learner needs for a star. He first tries the lazy attack, then the plan without skills, then the whole plan.
     /// </summary>
-    private static int CountTries(ILookup<AttackKind, BattleResult> results) =>
+    private static int CountTriesForStar(ILookup<AttackKind, BattleResult> results) =>
         results[AttackKind.Lazy].Where(static (_, index) => index % AttackPosition.POSITIONS_PER_EDGE == 1).Take(MAX_LAZY_TRIES).Concat(results[AttackKind.NoSkills].Take(1)).Concat(results[AttackKind.Plan])
             .TakeWhile(static result => result.CurrentStars == 0).Count() + 1;
 

@@ -8,7 +8,7 @@ public class StageDefenceTuner
 {
     private const int ROUND_COUNT = 12;
     private const int TRIES_PER_ROUND = 5;
-    private const int PLAN_ROUNDS = 10;
+    private const int PLAN_SEARCH_ROUNDS = 10;
 
     /// <summary>Penalty for each fault, in addition to its <see cref="StageBalanceCheck.Fault.Excess"/>.</summary>
     private const double FAULT_PENALTY = 20;
@@ -19,14 +19,14 @@ public class StageDefenceTuner
     private readonly Random random = new();
 
     /// <summary>The master IDs of the weapons in the original town.</summary>
-    private readonly List<int> weapons;
+    private readonly List<int> weaponMasterIds;
 
     private StageDefenceTuner(StoryStage stage)
     {
         this.stage = stage;
         file = AllStoryData.StageIdToFilename(stage.Id);
         serializedTown = GameContent.GetBytes(file);
-        weapons = [.. ReadOwner().Field.MapElements.Where(IsWeapon).Select(static element => element.GetId()).Distinct()];
+        weaponMasterIds = [.. ReadOwner().Field.MapElements.Where(IsWeapon).Select(static element => element.GetId()).Distinct()];
     }
 
     /// <summary>Prints the weapons that need another level, the plan, and the remaining faults.</summary>
@@ -49,17 +49,17 @@ public class StageDefenceTuner
 
     private Trial FindBest()
     {
-        var none = weapons.ToDictionary(static id => id, static _ => 0);
-        var best = TestTown(none, Plan.ReadForStage(stage.Id) ?? new PlanFinder(stage, random.Next()).Find(2 * PLAN_ROUNDS, null), double.PositiveInfinity);
+        var none = weaponMasterIds.ToDictionary(static id => id, static _ => 0);
+        var best = TestTown(none, Plan.ReadForStage(stage.Id) ?? new PlanFinder(stage, random.Next()).Find(2 * PLAN_SEARCH_ROUNDS, null), double.PositiveInfinity);
         for (var round = 0; round < ROUND_COUNT && best.Faults.Count > 0; round++)
         {
             // A stage that is too hard may only need a better plan.
             if (round % 2 == 0 && best.Faults.Exists(static fault => !fault.Text.StartsWith("Too easy", StringComparison.Ordinal)))
                 TryTown(best.LevelChanges, FindPlan(best));
             for (var i = 0; i < TRIES_PER_ROUND && best.Faults.Count > 0; i++)
-                TryTown(ChangeLevels(best), best.Plan);
+                TryTown(MutateLevelChanges(best), best.Plan);
             // A changed town may need another plan.
-            if (best.Faults.Count > 0 && ChangeLevels(best) is var other)
+            if (best.Faults.Count > 0 && MutateLevelChanges(best) is var other)
                 TryTown(other, FindPlan(best with { LevelChanges = other }));
         }
         return best;
@@ -74,14 +74,14 @@ public class StageDefenceTuner
 
     private Plan FindPlan(Trial trial)
     {
-        BuildTown(trial.LevelChanges);
-        return new PlanFinder(stage, random.Next()).Find(PLAN_ROUNDS, trial.Plan);
+        ReplaceTown(trial.LevelChanges);
+        return new PlanFinder(stage, random.Next()).Find(PLAN_SEARCH_ROUNDS, trial.Plan);
     }
 
     /// <param name="maxPenalty">If the lazy attacks alone cause this penalty, the remaining battles are skipped.</param>
     private Trial TestTown(Dictionary<int, int> levelChanges, Plan plan, double maxPenalty)
     {
-        BuildTown(levelChanges);
+        ReplaceTown(levelChanges);
         var changes = levelChanges.Values.Sum(Math.Abs) * 0.1;
         var faults = StageBalanceCheck.FindFaultsOfPlan(stage, plan, found => SumPenalties(found) >= maxPenalty);
         return new(levelChanges, plan, faults, SumPenalties(faults) + changes);
@@ -90,13 +90,13 @@ public class StageDefenceTuner
     }
 
     /// <summary>Returns the level changes of the trial after moving one kind of weapon, or all of them, up or down by one level.</summary>
-    private Dictionary<int, int> ChangeLevels(Trial trial)
+    private Dictionary<int, int> MutateLevelChanges(Trial trial)
     {
         var isEasy = trial.Faults.Exists(static fault => fault.Text.StartsWith("Too easy", StringComparison.Ordinal));
         var isHard = trial.Faults.Exists(static fault => fault.Text.StartsWith("Too hard", StringComparison.Ordinal));
         var step = isEasy == isHard ? random.Next(2) * 2 - 1 : isEasy ? 1 : -1;
-        var only = random.Next(3) == 0 ? -1 : random.Next(weapons.Count);
-        return weapons.Index().ToDictionary(static weapon => weapon.Item, weapon =>
+        var only = random.Next(3) == 0 ? -1 : random.Next(weaponMasterIds.Count);
+        return weaponMasterIds.Index().ToDictionary(static weapon => weapon.Item, weapon =>
             trial.LevelChanges[weapon.Item] is var change && (only < 0 || only == weapon.Index) && Master<MapElementMaster>.Exists(weapon.Item + change + step)
                 ? change + step : change);
     }
@@ -104,7 +104,7 @@ public class StageDefenceTuner
     private Player ReadOwner() => SerializeUtils.GetObject<Player>(serializedTown)!;
 
     /// <summary>Replaces the stage's town for all later battles: changes the levels of its weapons.</summary>
-    private void BuildTown(Dictionary<int, int> levelChanges)
+    private void ReplaceTown(Dictionary<int, int> levelChanges)
     {
         var (owner, field) = (ReadOwner(), new Field());
         foreach (var element in owner.Field.MapElements)

@@ -103,7 +103,7 @@ public static class Story
         var next = Master<CampaignChapter>.GetList().SelectMany(static chapter => chapter.Campaigns)
             .Where(stage => stage.Id >= stageId && stage.OpenCastleLevel > 0).Min(static stage => stage.OpenCastleLevel);
         // Minus 2: OpenCastleLevel counts from 1, and that level isn't unlocked yet.
-        return CastleMaster.GetLevels(MapElementMasterType.Normal).ElementAt(next - 2)!.MaxCardNum;
+        return CastleMaster.GetMastersByLevel(MapElementMasterType.Normal).ElementAt(next - 2)!.MaxCardNum;
     }
 
     private static List<Card> Copy(List<Card> cards) => cards.ConvertAll(static card => card.Clone());

@@ -45,7 +45,7 @@ public sealed class BuildingTests : IDisposable
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, "<Building levels=\"2\"><Box/></Building>");
         var pool = new SourcePool(folder);
-        var sprites = new IContentStep[] { new BuildingStep(), new AtlasStep() }.SelectMany(step => step.CreateJobs(pool).ToList()).SelectMany(static job => job.InnerNames);
+        var sprites = new IContentStep[] { new BuildingStep(), new AtlasStep() }.SelectMany(step => step.CreateJobs(pool).ToList()).SelectMany(static job => job.SubAssetNames);
         Assert.Equal(["FieldElements/Levels/Castle_02.atlas:Castle_02", "FieldElements/Textures/Buildings.atlas:Castle_01"], sprites);
     }
 

@@ -31,7 +31,7 @@ public sealed class CharacterTests : IDisposable
     [InlineData("<Character sash=\"040404\"><coat cloth=\"sash\"/></Character>", "#040404")]
     [InlineData("<Character><coat to=\"1\"/><coat from=\"2\" cloth=\"050505\"/></Character>", "#050505")]
     [InlineData("<Character><coat mood=\"glad\"/><coat mood=\"calm worry\" cloth=\"060606\"/></Character>", "#060606")]
-    public void Parts_use_the_most_specific_colour_that_is_defined_for_them(string character, string color) => Assert.Equal([SKColor.Parse(color)], Assert.Single(Draw(character)).Fill);
+    public void Parts_use_the_most_specific_colour_that_is_defined_for_them(string character, string color) => Assert.Equal([SKColor.Parse(color)], Assert.Single(Draw(character)).FillColors);
 
     [Fact]
     public void An_unknown_character_part_is_reported_with_line_and_suggestion()
@@ -48,7 +48,7 @@ public sealed class CharacterTests : IDisposable
         Write("Characters/Tara.character", "<Character/>");
         Write("Characters/Parts/Body.svg", "<svg><g id=\"coat\"><path d=\"M0 0H9V9H0Z\" fill=\"cloth\" stroke=\"none\"/></g></svg>");
         Write("Stories/Places/hill.painting", "<Painting size=\"40 20\"><Mira transform=\"translate(20 5)\"/></Painting>");
-        var files = new SourcePool(folder).Remaining;
+        var files = new SourcePool(folder).RemainingFiles;
         var dependencies = Painting.FindDependencies(files.Single(static f => f.Extension == Painting.FileExtension), files.Where(Painting.IsShared)).ToList();
         Assert.Equal(["Body", "Mira"], dependencies.Select(static f => f.NameWithoutExtension).Order());
 

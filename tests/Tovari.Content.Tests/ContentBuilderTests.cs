@@ -9,7 +9,7 @@ public sealed class ContentBuilderTests : IDisposable
 
     private readonly string folder = Directory.CreateTempSubdirectory("tovari-content").FullName;
 
-    private string Packs => Path.Combine(folder, "packs");
+    private string PacksFolder => Path.Combine(folder, "packs");
 
     public ContentBuilderTests()
     {
@@ -29,7 +29,7 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Empty(Build(out _));
         using var world = new World();
         var store = world.Module<AssetStore>();
-        store.AddPacksFromFolder(Packs);
+        store.AddPacksFromFolder(PacksFolder);
 
         var window = Scene.Instantiate(store.Load<Template>("UI/Window")!);
         Assert.False(window.GetComponent<Camera>()!.Enabled);
@@ -51,7 +51,7 @@ public sealed class ContentBuilderTests : IDisposable
         using (var world = new World())
         {
             var store = world.Module<AssetStore>();
-            store.AddPacksFromFolder(Packs);
+            store.AddPacksFromFolder(PacksFolder);
             var card = Scene.Instantiate(store.Load<Template>("UI/Card")!);
             var material = store.Load<Material>("UI/Faded_mat.mat")!;
             Assert.Same(material, card.GetComponent<SpriteRenderer>()!.Material);
@@ -101,16 +101,16 @@ public sealed class ContentBuilderTests : IDisposable
     public void FindDamagedFile_returns_the_pack_that_is_missing_or_damaged()
     {
         Assert.Empty(Build(out _));
-        Assert.Null(AssetPackList.FindDamagedFile(Packs));
-        var (texts, pictures) = (Path.Combine(Packs, "texts.pack"), Path.Combine(Packs, "ui.pack"));
+        Assert.Null(AssetPackList.FindDamagedFile(PacksFolder));
+        var (texts, pictures) = (Path.Combine(PacksFolder, "texts.pack"), Path.Combine(PacksFolder, "ui.pack"));
         using (var file = File.OpenWrite(pictures))
         {
             file.Seek(-1, SeekOrigin.End);
             file.WriteByte(0x5A);
         }
-        Assert.Equal("ui.pack", AssetPackList.FindDamagedFile(Packs));
+        Assert.Equal("ui.pack", AssetPackList.FindDamagedFile(PacksFolder));
         File.Delete(texts);
-        Assert.Equal("texts.pack", AssetPackList.FindDamagedFile(Packs));
+        Assert.Equal("texts.pack", AssetPackList.FindDamagedFile(PacksFolder));
     }
 
     [Fact]
@@ -121,7 +121,7 @@ public sealed class ContentBuilderTests : IDisposable
         Build(out _);
         using var world = new World();
         var store = world.Module<AssetStore>();
-        store.AddPacksFromFolder(Packs);
+        store.AddPacksFromFolder(PacksFolder);
         var page = () => store.Load<Sprite>("UI/Icons:red")!.Texture;
 
         // The missing sprite doesn't count as a reference to the atlas, only the two others do.
@@ -155,7 +155,7 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Empty(Build(out _));
         using var world = new World();
         var store = world.Module<AssetStore>();
-        store.AddPacksFromFolder(Packs);
+        store.AddPacksFromFolder(PacksFolder);
         var pixels = store.Load<Texture>("UI/tile")!.Pixels;
         for (var i = 0; i < pixels.Length; i += 4)
             Assert.True(Math.Abs(pixels[i] - 0xa3) + Math.Abs(pixels[i + 1] - 0xc9) + Math.Abs(pixels[i + 2] - 0x74) <= 3, $"Pixel {i / 4} has another colour");
@@ -169,7 +169,7 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Empty(Build(out _));
         using var world = new World();
         var store = world.Module<AssetStore>();
-        store.AddPacksFromFolder(Packs);
+        store.AddPacksFromFolder(PacksFolder);
         Assert.Equal([255, 255, 0], new[] { "S_01", "B", "Own" }.Select(n => store.Load<Texture>($"UI/{n}_mask.png")!.Pixels[1]));
     }
 
@@ -182,7 +182,7 @@ public sealed class ContentBuilderTests : IDisposable
         using (var world = new World())
         {
             var store = world.Module<AssetStore>();
-            store.AddPacksFromFolder(Packs);
+            store.AddPacksFromFolder(PacksFolder);
             Assert.Equal(script, store.Load<TextAsset>("Stories/StageStories/SinglePlayer/s1.xml")!.Text);
         }
 
@@ -208,8 +208,8 @@ public sealed class ContentBuilderTests : IDisposable
         Directory.Delete(Path.Combine(folder, "content/Stories"), recursive: true);
         Directory.Delete(Path.Combine(folder, "content/Masters"), recursive: true);
         Build(out _);
-        Assert.Equal(["texts.pack", "ui.pack"], Directory.GetFiles(Packs, "*.pack").Select(Path.GetFileName).Order());
-        Assert.Null(AssetPackList.FindDamagedFile(Packs));
+        Assert.Equal(["texts.pack", "ui.pack"], Directory.GetFiles(PacksFolder, "*.pack").Select(Path.GetFileName).Order());
+        Assert.Null(AssetPackList.FindDamagedFile(PacksFolder));
     }
 
     [Fact]
@@ -220,7 +220,7 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Empty(Build(out _));
         using var world = new World();
         var store = world.Module<AssetStore>();
-        store.AddPacksFromFolder(Packs);
+        store.AddPacksFromFolder(PacksFolder);
 
         var coin = store.Load<AudioClip>("Sounds/coin.wav")!;
         Polling.WaitUntil(() => coin.IsLoaded, "The sound wasn't loaded in time");
@@ -245,7 +245,7 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Empty(Build(out _));
         using var world = new World();
         var store = world.Module<AssetStore>();
-        store.AddPacksFromFolder(Packs);
+        store.AddPacksFromFolder(PacksFolder);
         var (hit, song) = (store.Load<AudioClip>("Sounds/hit")!, store.Load<AudioClip>("Sounds/song")!);
         Polling.WaitUntil(() => hit.IsLoaded && song.IsLoaded, "The sounds weren't loaded in time");
         Assert.Equal((0.1, 16), (hit.Length, song.Length));
@@ -280,7 +280,7 @@ public sealed class ContentBuilderTests : IDisposable
         Build(out _);
         using var world = new World();
         var store = world.Module<AssetStore>();
-        store.AddPacksFromFolder(Packs);
+        store.AddPacksFromFolder(PacksFolder);
         foreach (var sprite in store.Load<SpriteAtlas>("UI/Icons")!.Sprites)
         {
             var expected = sprite.Name == "red" ? 0xff0000ff : 0xffff0000;
@@ -314,7 +314,7 @@ public sealed class ContentBuilderTests : IDisposable
     public void Mistakes_are_reported_with_file_and_line_and_keep_the_old_packs()
     {
         Build(out _);
-        var before = File.ReadAllBytes(Path.Combine(Packs, "ui.pack"));
+        var before = File.ReadAllBytes(Path.Combine(PacksFolder, "ui.pack"));
         File.Delete(Path.Combine(folder, "content/UI/Icons.atlas/red.svg"));
         Write("UI/Bad.xml", "<Object>\n  <SpriteRenderer\n    colour=\"fff\"/>\n</Object>");
         Write("UI/Icons.atlas/wide.svg", Square.Replace("COLOR", "red").Replace("1,1,2,1", "1,1,8,1"));
@@ -334,7 +334,7 @@ public sealed class ContentBuilderTests : IDisposable
         Assert.Equal("UI/Common.parts.xml(2,48): error TMP13: There is no Sprite UI/Icons:red; available are blue, wide", mistakes[4]);
         Assert.StartsWith("UI/Icons.atlas/wide.svg(1,79): error SVG04: ", mistakes[5]);
         Assert.Equal("UI/Icons.font(3,1): error FNT01: There is no picture green", mistakes[6]);
-        Assert.Equal(before, File.ReadAllBytes(Path.Combine(Packs, "ui.pack")));
+        Assert.Equal(before, File.ReadAllBytes(Path.Combine(PacksFolder, "ui.pack")));
     }
 
     [Theory]
@@ -399,7 +399,7 @@ public sealed class ContentBuilderTests : IDisposable
         using (var world = new World())
         {
             var store = world.Module<AssetStore>();
-            store.AddPacksFromFolder(Packs);
+            store.AddPacksFromFolder(PacksFolder);
             var lamp = Scene.Instantiate(store.Load<Template>("UI/Lamp")!);
             for (var i = 0; i < 3; i++)
                 world.Step(0.1f);
@@ -430,7 +430,7 @@ public sealed class ContentBuilderTests : IDisposable
 
     private IReadOnlyList<ContentMistake> Build(out int built)
     {
-        var builder = new ContentBuilder(Path.Combine(folder, "content"), Packs, Path.Combine(folder, "cache"));
+        var builder = new ContentBuilder(Path.Combine(folder, "content"), PacksFolder, Path.Combine(folder, "cache"));
         var mistakes = builder.Build();
         built = builder.ExecutedJobCount;
         return mistakes;

@@ -49,7 +49,7 @@ public class MusicTests
     {
         MusicPhrase[] phrases = [new() { Name = "tune", Notes = "E4-C5." }, new() { Name = "twice", Notes = "(tune) (tune,-7)" }];
         var (written, played) = (MusicNotes.Read("E4- C5. | E3- C4. | F4- D5.", phrases), MusicNotes.Read("(twice) (tune,1)", phrases));
-        Assert.Equal((null, 12), (played.Mistake, played.StepCount));
+        Assert.Equal((null, 12), (played.FirstInvalidWord, played.StepCount));
         Assert.Equal(written.Notes.Select(Describe), played.Notes.Select(Describe));
 
         static (int, int, float) Describe(MusicNote note) => (note.Step, note.Duration, note.Pitches.Single());

@@ -22,23 +22,23 @@ public sealed class SpriteTests
     /// <summary>Returns whether the drawing continues beyond an edge. Ignores edges that it fills almost completely, as backgrounds do.</summary>
     private static bool IsCut(string file)
     {
-        const int room = MaxCutLength + 1;
+        const int margin = MaxCutLength + 1;
         var drawing = XElement.Load(file);
         var area = drawing.Attribute("viewBox")?.Value.Split(' ').Select(float.Parse).ToArray() ?? [0, 0, (float)drawing.Attribute("width")!, (float)drawing.Attribute("height")!];
-        drawing.SetAttributeValue("viewBox", $"{area[0] - room} {area[1] - room} {area[2] + 2 * room} {area[3] + 2 * room}");
-        drawing.SetAttributeValue("width", area[2] + 2 * room);
-        drawing.SetAttributeValue("height", area[3] + 2 * room);
+        drawing.SetAttributeValue("viewBox", $"{area[0] - margin} {area[1] - margin} {area[2] + 2 * margin} {area[3] + 2 * margin}");
+        drawing.SetAttributeValue("width", area[2] + 2 * margin);
+        drawing.SetAttributeValue("height", area[3] + 2 * margin);
         drawing.SetAttributeValue("data-density", 1);
         var picture = SvgDrawing.Draw(file, new SourcePlace(file, 1, 1), drawing.ToString(), new AtlasSettings());
         var (right, bottom) = (picture.Width - 1, picture.Height - 1);
         return IsCutAt(bottom, static (along, depth) => (depth, along)) || IsCutAt(bottom, (along, depth) => (right - depth, along))
             || IsCutAt(right, static (along, depth) => (along, depth)) || IsCutAt(right, (along, depth) => (along, bottom - depth));
 
-        bool IsCutAt(int length, Func<int, int, (int X, int Y)> place) => Count(length, place, 0) > 0 && Count(length, place, room) < length * 9 / 10;
+        bool IsCutAt(int length, Func<int, int, (int X, int Y)> toPixel) => Count(length, toPixel, 0) > 0 && Count(length, toPixel, margin) < length * 9 / 10;
 
-        int Count(int length, Func<int, int, (int X, int Y)> place, int depth) => Enumerable.Range(0, length).Count(along =>
+        int Count(int length, Func<int, int, (int X, int Y)> toPixel, int depth) => Enumerable.Range(0, length).Count(along =>
         {
-            var (x, y) = place(along, depth);
+            var (x, y) = toPixel(along, depth);
             return picture.Pixels[(y * picture.Width + x) * 4 + 3] > 128;
         });
     }

@@ -28,7 +28,7 @@ public class MonthReport(string name)
 
     private static readonly int[] shownDays = [1, 2, 3, 5, 7, 10, 14, 21, 30, 45, 60];
 
-    private static readonly ResourceType[] neededTypes = [.. UserResources.STORAGE_RESOURCE_TYPES, ResourceType.Gems, ResourceType.GeneralResource];
+    private static readonly ResourceType[] resourceTypesNeededWeekly = [.. UserResources.STORAGE_RESOURCE_TYPES, ResourceType.Gems, ResourceType.GeneralResource];
 
     private readonly HashSet<string> knownThings = [];
     private readonly SortedDictionary<int, Record> recordsByHour = [];
@@ -49,7 +49,7 @@ public class MonthReport(string name)
     public void AddTime(double seconds, string activity)
     {
         SecondsPlayed += seconds;
-        UpdateRecords(record => Add(record.Times, activity, seconds));
+        UpdateRecords(record => Add(record.SecondsByActivity, activity, seconds));
     }
 
     public void AddGain(ResourceType type, int amount, string source) => UpdateRecords(record => Add(record.Gains, (type, source), amount));
@@ -76,8 +76,8 @@ public class MonthReport(string name)
             var all = Sessions.FindAll(session => session.Day < day);
             var last = all.FindAll(session => session.Day >= day - 3);
             writer.WriteLine(string.Join(" | ", day, all[^1].CastleLevel, all[^1].Builders, all[^1].TeamStrength, DescribeFreeBattles(last), all.Sum(static session => session.Counts.GetValueOrDefault("evolved")),
-                all[^1].GeneralLevels, Sum(all, ResourceType.Gems), Sum(last, ResourceType.Gold) / Math.Min(day, 3), $"{GetLostPercentage(last, ResourceType.Gold)} %",
-                $"{last.Sum(static session => session.Times.GetValueOrDefault("nothing")) / last.Sum(static session => session.Times.Values.Sum()):P0}"));
+                all[^1].GeneralLevels, SumGains(all, ResourceType.Gems), SumGains(last, ResourceType.Gold) / Math.Min(day, 3), $"{GetLostPercentage(last, ResourceType.Gold)} %",
+                $"{last.Sum(static session => session.SecondsByActivity.GetValueOrDefault("nothing")) / last.Sum(static session => session.SecondsByActivity.Values.Sum()):P0}"));
         }
     }
 
@@ -91,7 +91,7 @@ public class MonthReport(string name)
     {
         foreach (var (hour, record) in recordsByHour)
         {
-            writer.WriteLine($"{name}, hour {hour + 1}: {Join(record.Times.Select(static time => $"{time.Key} {time.Value / 60:F0} min"))}");
+            writer.WriteLine($"{name}, hour {hour + 1}: {Join(record.SecondsByActivity.Select(static time => $"{time.Key} {time.Value / 60:F0} min"))}");
             writer.WriteLine("  gained " + Join(record.Gains.Select(static gain => $"{gain.Key.Type} {gain.Value} ({gain.Key.Source})")));
             writer.WriteLine("  spent " + Join(record.Payments.Select(static payment => $"{payment.Key.Type} {payment.Value} ({payment.Key.Use})")));
             writer.WriteLine("  lost " + Join(record.Losses.Select(static loss => $"{loss.Key.Type} {loss.Value} ({loss.Key.Source})")));
@@ -115,16 +115,16 @@ public class MonthReport(string name)
             if (Sessions.Count(session => session.FullStorages.Contains(type)) * 100 / Sessions.Count is > 30 and var full)
                 faults.Add($"{type} is full at the end of {full} % of the sessions");
         }
-        var idle = Sessions.Sum(static session => session.Times.GetValueOrDefault("nothing")) / SecondsPlayed;
+        var idle = Sessions.Sum(static session => session.SecondsByActivity.GetValueOrDefault("nothing")) / SecondsPlayed;
         if (idle > 0.1)
             faults.Add($"for {idle:P0} of the time there is nothing to do");
         foreach (var what in (string[])["evolution", "generals", "combining", "abilities"])
             CheckGrowth(what, faults);
         CheckFirstHour(faults);
-        foreach (var type in neededTypes)
+        foreach (var type in resourceTypesNeededWeekly)
         {
             var weeks = Sessions.GroupBy(static session => session.Day / 7).Where(static week => week.Count() > 4);
-            faults.AddRange(weeks.Where(week => Sum([.. week], type) == 0).Select(week => $"the player earns no {type} in week {week.Key + 1}"));
+            faults.AddRange(weeks.Where(week => SumGains([.. week], type) == 0).Select(week => $"the player earns no {type} in week {week.Key + 1}"));
             faults.AddRange(weeks.Where(week => !week.Any(session => session.Payments.Any(payment => payment.Key.Type == type)))
                 .Select(week => $"the player spends no {type} in week {week.Key + 1}"));
         }
@@ -135,7 +135,7 @@ public class MonthReport(string name)
             if (!Sessions.Exists(session => session.Day / DAYS_FOR_UNIQUE_QUEST == day / DAYS_FOR_UNIQUE_QUEST && session.Counts.ContainsKey(UNIQUE_QUEST)))
                 faults.Add($"from day {day + 1} to {day + DAYS_FOR_UNIQUE_QUEST} the player completes only daily and weekly quests");
         }
-        var gems = Sum(Sessions.FindAll(static session => session.Day > 0), ResourceType.Gems) / Math.Max(1, Sessions[^1].Day);
+        var gems = SumGains(Sessions.FindAll(static session => session.Day > 0), ResourceType.Gems) / Math.Max(1, Sessions[^1].Day);
         if (gems < 10)
             faults.Add($"the player earns only {gems} gems a day after the first day");
         return faults;
@@ -161,8 +161,8 @@ public class MonthReport(string name)
     private void CheckFirstHour(List<string> faults)
     {
         var hour = recordsByHour[0];
-        if (hour.Times.GetValueOrDefault("nothing") > 0)
-            faults.Add($"for {hour.Times["nothing"] / 60:F0} minutes of the first hour there is nothing to do");
+        if (hour.SecondsByActivity.GetValueOrDefault("nothing") > 0)
+            faults.Add($"for {hour.SecondsByActivity["nothing"] / 60:F0} minutes of the first hour there is nothing to do");
         faults.AddRange(hour.Losses.Where(static loss => loss.Value > 0 && loss.Key.Source == "battle").Select(static loss => $"{loss.Value} {loss.Key.Type} are lost in the first hour, because the storage is full"));
         faults.AddRange(hour.Counts.Keys.Where(static count => count.StartsWith(HIGH_PRICE_PREFIX, StringComparison.Ordinal)));
     }
@@ -180,7 +180,7 @@ public class MonthReport(string name)
     private static string DescribeFreeBattles(List<Session> sessions) =>
         $"{sessions.Sum(static session => session.Counts.GetValueOrDefault(FREE_BATTLE))}, {sessions.Sum(static session => session.Counts.GetValueOrDefault(FULL_VICTORY))}";
 
-    private static int Sum(List<Session> sessions, ResourceType type) =>
+    private static int SumGains(List<Session> sessions, ResourceType type) =>
         sessions.Sum(session => session.Gains.Where(gain => gain.Key.Type == type).Sum(static gain => gain.Value));
 
     /// <summary>Returns the share of the loot that the storages had no room for, in percent.</summary>
@@ -203,7 +203,7 @@ public class MonthReport(string name)
 
     public class Record
     {
-        public Dictionary<string, double> Times { get; } = [];
+        public Dictionary<string, double> SecondsByActivity { get; } = [];
 
         public Dictionary<(ResourceType Type, string Source), int> Gains { get; } = [];
 

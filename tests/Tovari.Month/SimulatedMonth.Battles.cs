@@ -21,7 +21,7 @@ public partial class SimulatedMonth
     /// <summary>Maximum number of battles that are simulated for equivalent attacks. Further attacks reuse their results.</summary>
     private const int RESULTS_PER_ATTACK = 4;
 
-    private const int MAX_DEFEATS = 3;
+    private const int MAX_CONSECUTIVE_DEFEATS = 3;
 
     /// <summary>
     /// How far to advance in <see cref="attackPositions"/> after an attack with fewer than two stars, so that the next one starts from another edge.
@@ -47,7 +47,7 @@ public partial class SimulatedMonth
 
     private bool Fight()
     {
-        var stage = GetNewStages().Concat(NeedsMaterial ? [] : GetUnfinishedStages()).FirstOrDefault(IsWorthTrying);
+        var stage = GetNewStages().Concat(NeedsMaterial ? [] : GetStagesWithMissingStars()).FirstOrDefault(IsWorthTrying);
         SelectTeam(stage > 0 ? Plan.ReadForStage(stage) : null);
         if (!player.CanAffordBattle())
         {
@@ -62,7 +62,7 @@ public partial class SimulatedMonth
         if (Field.Castle!.IsReleasedFreeBattle)
             return FightFreeBattle();
         var won = SinglePlayerData.Instance.CachedStages.Keys.Where(player.StageResults.IsStageCleared).ToList();
-        if (won.Count == 0 || !HasRoomForLoot(GetLoot()))
+        if (won.Count == 0 || !HasRoomForLoot(GetGoldOfRichestStage()))
         {
             idleReason += " no stage whose loot fits into the storages";
             return false;
@@ -85,20 +85,20 @@ public partial class SimulatedMonth
         return main.Concat(side).Concat(limited).Select(static stage => stage.id).Where(id => !results.IsStageCleared(id));
     }
 
-    private IEnumerable<int> GetUnfinishedStages() => new MainStoryData[] { SinglePlayerData.Instance, SideStoryData.Instance, LimitedStoryData.Instance }
-        .SelectMany(static story => story.CachedStages.Keys).Where(id => player.StageResults.GetResult(id).stars is 1 or 2 && HasRoomFor(GetTown(id.ToString())));
+    private IEnumerable<int> GetStagesWithMissingStars() => new MainStoryData[] { SinglePlayerData.Instance, SideStoryData.Instance, LimitedStoryData.Instance }
+        .SelectMany(static story => story.CachedStages.Keys).Where(id => player.StageResults.GetResult(id).stars is 1 or 2 && HasRoomForResourcesOf(GetTown(id.ToString())));
 
     /// <summary>
     /// Returns whether the storages have room for all resources of the town. Otherwise the player doesn't try to win its missing stars yet.
     /// </summary>
-    private bool HasRoomFor(Player town) => UserResources.STORAGE_RESOURCE_TYPES.All(
+    private bool HasRoomForResourcesOf(Player town) => UserResources.STORAGE_RESOURCE_TYPES.All(
         type => Wallet.GetResourceByType(type)! is var store && store.MaxAmount - store.Amount >= town.Resources.GetResourceByType(type)!.Amount);
 
     /// <summary>Returns false after every third attempt until the team has become 15 % stronger.</summary>
     private bool IsWorthTrying(int stage) => !attempts.TryGetValue(stage, out var tried) || tried.Count % 3 != 0 || TeamStrength * 100 > tried.Strength * 115;
 
     /// <summary>Returns the gold in the richest stage that the player has won; 500 if he hasn't won any.</summary>
-    private int GetLoot() => SinglePlayerData.Instance.CachedStages.Keys.Where(player.StageResults.IsStageCleared)
+    private int GetGoldOfRichestStage() => SinglePlayerData.Instance.CachedStages.Keys.Where(player.StageResults.IsStageCleared)
         .Select(id => GetTown(id.ToString()).Resources.Gold.Amount).DefaultIfEmpty(500).Max();
 
     /// <summary>Returns a shared town, which must not be changed. Battles change their town, so they need a separate copy.</summary>
@@ -147,7 +147,7 @@ public partial class SimulatedMonth
         // No skills in the first attempt: players learn to use them after a defeat.
         var battle = SimulateBattle(stage.ToString(), tried == 0 ? plan.WithoutSkills() : plan, $"{stage} {Math.Min(tried, 3)}", tried + 1);
         var (result, before) = (battle.BattleResult, player.StageResults.GetResult(stage));
-        PayForBattle(battle);
+        PayForBattleAndAddExp(battle);
         TakeLoot(battle, () =>
         {
             foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
@@ -221,7 +221,7 @@ public partial class SimulatedMonth
         // player three times in a row, or where his team has become stronger since.
         var offers = targets.BattleTargetInfos!;
         var target = offers.Where(info => GetHistory(info).Stars >= 2).MaxBy(static info => info.Gold)
-            ?? offers.Find(info => GetHistory(info).Defeats < MAX_DEFEATS || TeamStrength * 100 > GetHistory(info).Strength * 115) ?? offers[0];
+            ?? offers.Find(info => GetHistory(info).Defeats < MAX_CONSECUTIVE_DEFEATS || TeamStrength * 100 > GetHistory(info).Strength * 115) ?? offers[0];
         if (!HasRoomForLoot(target.Gold))
         {
             idleReason += " full storages";
@@ -234,7 +234,7 @@ public partial class SimulatedMonth
         var battle = SimulateBattle(name, CreatePlan(attackPositions[side]), $"{name} {side}", side);
         var stars = battle.BattleResult.CurrentStars;
         townHistories[name] = new(stars < 2 ? history.Position + POSITION_STEP : history.Position, stars, TeamStrength, stars > 0 ? 0 : history.Defeats + 1);
-        PayForBattle(battle);
+        PayForBattleAndAddExp(battle);
         var medals = target.MedalRewards!.Select(static medal => medal.GetBattleMedalRewardSets()).ToArray();
         List<BattleRewardSet> rewards = [];
         TakeLoot(battle, () => rewards = FreeBattleSettlement.Settle(player, battle, medals, clock.UtcNow));
@@ -255,7 +255,7 @@ public partial class SimulatedMonth
         .Where(need => player.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, need.Key.Id) < need.Value)
         .Select(static need => need.Key.MaterialKind).FirstOrDefault(kind => FreeBattleRewards.IsReleased(kind, Field.GetCastleLevel()));
 
-    private void PayForBattle(BattlePlayer battle)
+    private void PayForBattleAndAddExp(BattlePlayer battle)
     {
         var result = battle.BattleResult;
         TrackResources("army", () => BattleResult.SubtractBattleCost(player, player.SelectedTeam.TotalCost(player), ResourceChangeReason.UNKNOWN));

@@ -6,7 +6,7 @@ public partial class SimulatedMonth
 
     private bool CanUpgradeCastle => Field.Castle!.GetUpgradeMaster() is { } next && MapElementExtensions.CanBeBuilt(next, Field) && Field.Castle.IsCompleted();
 
-    private int CastlePrice => Field.Castle!.GetUpgradeMaster()?.Price ?? 0;
+    private int CastleUpgradePrice => Field.Castle!.GetUpgradeMaster()?.Price ?? 0;
 
     private bool Build()
     {
@@ -20,10 +20,10 @@ public partial class SimulatedMonth
         }
         if (BuildWalls())
             return true;
-        var savedGold = CanUpgradeCastle && CastlePrice > Wallet.Gold.Amount ? CastlePrice : 0;
+        var savedGold = CanUpgradeCastle && CastleUpgradePrice > Wallet.Gold.Amount ? CastleUpgradePrice : 0;
         // At the end of a session, prefers expensive constructions of similar priority: they keep the builders busy until the next session.
         var isLate = sessionEnd - clock.UtcNow < TimeSpan.FromMinutes(5);
-        var constructions = GetConstructions().OrderBy(work => isLate ? Math.Min(work.Priority, 4) : work.Priority).ThenBy(work => isLate ? -work.Price : work.Price).ToList();
+        var constructions = GetPossibleConstructions().OrderBy(work => isLate ? Math.Min(work.Priority, 4) : work.Priority).ThenBy(work => isLate ? -work.Price : work.Price).ToList();
         foreach (var work in constructions)
         {
             var have = Wallet.GetResourceAmountByType(work.Cost);
@@ -35,7 +35,7 @@ public partial class SimulatedMonth
                 Report.Count(MonthReport.HIGH_PRICE_PREFIX + work.Name);
             TrackResources(work.Name, () => StartConstruction(work));
             Report.Count("works");
-            SpendTime(BUILD_SECONDS, "building");
+            SpendTime(START_CONSTRUCTION_SECONDS, "building");
             return true;
         }
         idleReason = constructions.Count == 0 ? "everything built" : savedGold > 0 ? "saving for the castle" : "everything is too expensive";
@@ -60,7 +60,7 @@ public partial class SimulatedMonth
         FinishConstructions();
         Field.UpdateBuilderLimit();
         Report.AddNewThing($"builder {Wallet.Builders.MaxAmount}");
-        SpendTime(BUILD_SECONDS, "building");
+        SpendTime(START_CONSTRUCTION_SECONDS, "building");
         return true;
     }
 
@@ -87,11 +87,11 @@ public partial class SimulatedMonth
             }
         });
         if (built > 0)
-            SpendTime(BUILD_SECONDS, "building");
+            SpendTime(START_CONSTRUCTION_SECONDS, "building");
         return built > 0;
     }
 
-    private IEnumerable<Construction> GetConstructions()
+    private IEnumerable<Construction> GetPossibleConstructions()
     {
         // The building with the lowest level, of the kind that the next stage requires.
         var needed = GetNeededBuilding() is { } kind ? Field.GetBuildingsByBuildingType(kind).MinBy(static element => element.Level) : null;
@@ -133,7 +133,7 @@ public partial class SimulatedMonth
         if (master.GetSpecialization(new ResourceStoreBuildingMaster()) is { } store)
         {
             var room = Wallet.GetResourceByType(store.ResourceType)!.MaxAmount;
-            var wanted = store.ResourceType == ResourceType.Milk ? NeededMilk : Math.Max(CastlePrice * 3 / 2, 4 * GetLoot());
+            var wanted = store.ResourceType == ResourceType.Milk ? NeededMilk : Math.Max(CastleUpgradePrice * 3 / 2, 4 * GetGoldOfRichestStage());
             return room < wanted ? 2 : isNew ? 3 : 5;
         }
         if ((VKBuildingType)master.BuildingType == VKBuildingType.EvolutionLaboratory)

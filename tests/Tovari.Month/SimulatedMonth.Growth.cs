@@ -16,7 +16,7 @@ public partial class SimulatedMonth
             return false;
         laboratory.EndEvolution(false);
         Report.Count("evolved");
-        SpendTime(GROW_SECONDS, "growth");
+        SpendTime(IMPROVE_SECONDS, "growth");
         return true;
     }
 
@@ -32,7 +32,7 @@ public partial class SimulatedMonth
         TrackResources("evolution", () => laboratory.BeginEvolution(card));
         Report.Count("evolution");
         Report.AddNewThing("first evolution");
-        SpendTime(GROW_SECONDS, "growth");
+        SpendTime(IMPROVE_SECONDS, "growth");
         return true;
     }
 
@@ -51,7 +51,7 @@ public partial class SimulatedMonth
             new CardLimitBreakCommand { BaseCardId = card.Id, MaterialIds = same.ConvertAll(static other => other.Id) }.Execute(player);
             Report.Count("limit break");
             Report.AddNewThing("first limit break");
-            SpendTime(GROW_SECONDS, "growth");
+            SpendTime(IMPROVE_SECONDS, "growth");
             return true;
         }
         return false;
@@ -80,7 +80,7 @@ public partial class SimulatedMonth
         Report.Count("combining");
         Report.Count("combined exp", exp);
         Report.AddNewThing("first combining");
-        SpendTime(GROW_SECONDS, "growth");
+        SpendTime(IMPROVE_SECONDS, "growth");
         return true;
     }
 
@@ -96,7 +96,7 @@ public partial class SimulatedMonth
             new UnlockCardAbilityCommand { BaseCardId = card.Id, CardAbilityParamaterTypeId = type.Id }.Execute(player);
             Report.Count("abilities");
             Report.AddNewThing("first abilities");
-            SpendTime(GROW_SECONDS, "growth");
+            SpendTime(IMPROVE_SECONDS, "growth");
             return true;
         }
         return false;
@@ -144,7 +144,7 @@ public partial class SimulatedMonth
             Report.Count("generals");
             Report.AddNewThing("first " + what);
             Report.AddNewThing("first generals");
-            SpendTime(GROW_SECONDS, "growth");
+            SpendTime(IMPROVE_SECONDS, "growth");
             return true;
         }
     }

@@ -11,9 +11,9 @@ public partial class SimulatedMonth
     public const int DAYS = 30;
 
     private const int COLLECT_SECONDS = 15;
-    private const int BUILD_SECONDS = 12;
+    private const int START_CONSTRUCTION_SECONDS = 12;
     private const int CLAIM_SECONDS = 6;
-    private const int GROW_SECONDS = 12;
+    private const int IMPROVE_SECONDS = 12;
     private const int WAIT_SECONDS = 30;
 
     /// <summary>Number of months that are simulated to find out whether a fault was only bad luck.</summary>
@@ -221,18 +221,18 @@ public partial class SimulatedMonth
                 Report.AddLoss(building.ResType, (int)missed, "full building");
         }
         // Resources stay in the buildings if collecting them would leave too little room in the storages for the loot of the next battles.
-        TrackResources("building", () => producers.FindAll(HasRoomAfter).ForEach(static building => building.RetrieveResource()));
+        TrackResources("building", () => producers.FindAll(HasRoomAfterCollecting).ForEach(static building => building.RetrieveResource()));
         lastCollected = clock.UtcNow;
         SpendTime(COLLECT_SECONDS, "collecting");
         return true;
     }
 
-    private bool HasRoomAfter(ResourceProduceBuilding building) => building.ResType == ResourceType.Milk
+    private bool HasRoomAfterCollecting(ResourceProduceBuilding building) => building.ResType == ResourceType.Milk
         || Wallet.GetResourceByType(building.ResType)! is var store && store.MaxAmount - store.Amount - building.StoredResource.Amount >= store.MaxAmount / 3;
 
     private bool ClaimQuest()
     {
-        var quest = player.QuestData.Quests.FirstOrDefault(quest => !quest.GotReward && quest.IsCompleted(player.QuestData) && IsVisible(quest) && HasRoom(quest));
+        var quest = player.QuestData.Quests.FirstOrDefault(quest => !quest.GotReward && quest.IsCompleted(player.QuestData) && IsVisible(quest) && HasRoomForReward(quest));
         if (quest == null)
             return false;
         TrackResources("quest", () => quest.ClaimReward(player, needsRoom: true).Give(player, ResourceChangeReason.UNKNOWN, "", -1));
@@ -249,7 +249,7 @@ public partial class SimulatedMonth
         is QuestConditionDestination.Exploration or QuestConditionDestination.ReinforcementCastle or QuestConditionDestination.TerritoryBattle
             or QuestConditionDestination.Friend or QuestConditionDestination.Tweet);
 
-    private bool HasRoom(Quest quest)
+    private bool HasRoomForReward(Quest quest)
     {
         if (quest.Reward is DailyQuestResourceRewardDefinition daily)
             daily.CurrentCastleLevel = Field.GetCastleLevel();

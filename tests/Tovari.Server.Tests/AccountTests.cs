@@ -98,7 +98,7 @@ public sealed class AccountTests : IDisposable
         using var server = new GameServer();
         using var player = new TestClient(server, "ハルト");
         var notices = new List<object?>();
-        server.RunOnServer(() => player.Account.Session!.OpenNotifications(notice => notices.Add(SerializeUtils.GetObjectInternal(notice))));
+        server.RunOnServer(() => player.Account.Session!.StartNotifications(notice => notices.Add(SerializeUtils.GetObjectInternal(notice))));
         var command = new ChangeCardLockCommand { TargetLockCardId = player.PlayerRecord.Cards[0].Id, CommandTime = DateTime.UtcNow.AddHours(-1) };
         Assert.Throws<VokCommonException>(() => player.SendRequest(new PlayerExecuteCommand(command)));
         server.RunOnServer(() => Assert.IsType<DesyncNotify>(Assert.Single(notices)));

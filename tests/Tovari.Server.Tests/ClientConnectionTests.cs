@@ -9,7 +9,7 @@ public sealed class ClientConnectionTests : IDisposable
     private readonly List<ServerSession> sessions = [];
     private readonly System.Threading.Timer frames;
     private OnlineServer? server;
-    private ServerNotificationReceiver? notices;
+    private ServerNotificationReceiver? notificationReceiver;
 
     static ClientConnectionTests() => ReliableUDPClient.Time = new StallTolerantTimeProvider();
 
@@ -18,7 +18,7 @@ public sealed class ClientConnectionTests : IDisposable
     public void Dispose()
     {
         frames.Dispose();
-        notices?.Close();
+        notificationReceiver?.Close();
         sessions.ForEach(static session => session.Close());
         server?.Dispose();
     }
@@ -28,8 +28,8 @@ public sealed class ClientConnectionTests : IDisposable
     {
         server = new OnlineServer(new GameServer(), faults: new ConnectionFaults(LossPercent: 5, Delay: 10, Jitter: 40, DuplicatePercent: 5));
         var connection = Connect();
-        using var player = new TestClient(server.Game, "アオイ", connection);
-        var receiver = Listen(player, connection);
+        using var player = new TestClient(server.GameServer, "アオイ", connection);
+        var receiver = ConnectNotificationReceiver(player, connection);
         for (var i = 0; i < 20; i++)
         {
             if (i == 10)
@@ -37,9 +37,9 @@ public sealed class ClientConnectionTests : IDisposable
             player.ExecuteCommand(new ChangeCardLockCommand { TargetLockCardId = player.PlayerRecord.Cards[i % player.PlayerRecord.Cards.Count].Id });
         }
         byte[]? record = null;
-        server.Game.RunOnServer(() => record = SerializeUtils.GetByteArray(player.Account.Player));
+        server.GameServer.RunOnServer(() => record = SerializeUtils.GetByteArray(player.Account.Player));
         Assert.Null(RecordComparison.FindDifference(record!, SerializeUtils.GetByteArray(player.PlayerRecord)));
-        Assert.Empty(server.Game.Errors);
+        Assert.Empty(server.GameServer.Errors);
         Assert.False(receiver.IsDisconnection);
     }
 
@@ -48,14 +48,14 @@ public sealed class ClientConnectionTests : IDisposable
     {
         server = new OnlineServer(new GameServer());
         var lost = Connect();
-        using var player = new TestClient(server.Game, "ユズ", lost);
+        using var player = new TestClient(server.GameServer, "ユズ", lost);
         CutConnection(45);
         var answer = lost.Execute(new PingCommand());
 
         Polling.WaitUntil(() => lost.IsDisconnection && player.Account.Session == null, "The client and the server didn't both close the interrupted connection");
         Assert.NotNull(answer.Exception);
         Polling.WaitUntil(() => !server.Clock.IsDisconnected, "The interruption of the connection never ended");
-        using var again = new TestClient(server.Game, player.Certification, Connect());
+        using var again = new TestClient(server.GameServer, player.Certification, Connect());
         Assert.Equal("ユズ", again.PlayerRecord.Name);
     }
 
@@ -77,10 +77,10 @@ public sealed class ClientConnectionTests : IDisposable
     {
         server = new OnlineServer(new GameServer());
         var first = Connect();
-        using var player = new TestClient(server.Game, "ハルト", first);
-        var receiver = Listen(player, first);
+        using var player = new TestClient(server.GameServer, "ハルト", first);
+        var receiver = ConnectNotificationReceiver(player, first);
 
-        using var again = new TestClient(server.Game, player.Certification, Connect());
+        using var again = new TestClient(server.GameServer, player.Certification, Connect());
 
         object? notice = null;
         Polling.WaitUntil(() => (notice = receiver.GetNotification()) is DisconnectionNotify, "The previous session received no notification");
@@ -89,16 +89,16 @@ public sealed class ClientConnectionTests : IDisposable
         Assert.Equal(player.Certification.UserId, again.SendRequest(new GetPlayerCommand()).Id);
     }
 
-    private ServerNotificationReceiver Listen(TestClient player, ServerSession session)
+    private ServerNotificationReceiver ConnectNotificationReceiver(TestClient player, ServerSession session)
     {
         // If its first datagram is lost, the receiver sends another one, so the first notification can arrive late.
-        var receiver = notices = new ServerNotificationReceiver(new IPEndPoint(session.Connection!.RemoteAddress, server!.Port + ServerSockets.NotificationPortOffset), player.Certification);
-        Assert.True(Polling.TryWaitUntil(() => Notify(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify), $"No notification arrived. The client's connection is {(receiver.IsDisconnection ? "closed" : "open")}, and the server {(player.Account.Session?.IsListening == true ? "is connected" : "isn't connected")}");
+        var receiver = notificationReceiver = new ServerNotificationReceiver(new IPEndPoint(session.Connection!.RemoteAddress, server!.Port + ServerSockets.NotificationPortOffset), player.Certification);
+        Assert.True(Polling.TryWaitUntil(() => Notify(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify), $"No notification arrived. The client's connection is {(receiver.IsDisconnection ? "closed" : "open")}, and the server {(player.Account.Session?.IsClientListening == true ? "is connected" : "isn't connected")}");
         return receiver;
 
         bool Notify(object message)
         {
-            server.Game.RunOnServer(() => player.Account.Session!.Notify(message));
+            server.GameServer.RunOnServer(() => player.Account.Session!.Notify(message));
             Thread.Sleep(50);
             return true;
         }
@@ -127,7 +127,7 @@ public sealed class ClientConnectionTests : IDisposable
         {
             server?.Step();
             sessions.ForEach(session => session.Update(server!.Clock.UtcNow));
-            notices?.Update(server!.Clock.UtcNow);
+            notificationReceiver?.Update(server!.Clock.UtcNow);
         }
     }
 }

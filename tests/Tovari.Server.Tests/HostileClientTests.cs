@@ -33,7 +33,7 @@ public sealed class HostileClientTests
             foreach (var command in CreateServiceCommands(number))
             {
                 var executor = new PlayerServiceExecutor(-1);
-                session.OpenService(GetService(command.GetType()), executor);
+                session.OpenService(GetServiceType(command.GetType()), executor);
                 (command.ServiceId, command.CommandTime) = (executor.ServiceId, TimeService.UtcNow);
                 var own = SavedRecord.Write(player.Account.Player);
                 server.Errors.Clear();
@@ -45,10 +45,10 @@ public sealed class HostileClientTests
         Assert.Equal("アオイ", victim.SendRequest(new GetPlayerCommand()).Name);
     }
 
-    private static Type GetService(Type command)
+    private static Type GetServiceType(Type command)
         => command is { IsConstructedGenericType: true } && command.GetGenericTypeDefinition() == typeof(ServiceFunctionCommand<,>)
             ? command.GetGenericArguments()[1]
-            : GetService(command.BaseType!);
+            : GetServiceType(command.BaseType!);
 
     private static IEnumerable<ServiceFunctionCommand> CreateServiceCommands(int number)
         => types.Where(static type => type.IsSubclassOf(typeof(ServiceFunctionCommand)) && type != typeof(PlayerExecuteCommand))

@@ -29,7 +29,7 @@ public sealed class MatchTests : IDisposable
     public void Settled_battle_changes_both_players_and_appears_in_their_histories()
     {
         var details = Begin();
-        Assert.Equal(LoginResult.ErrorType.Attacked, TryLogin().Error);
+        Assert.Equal(LoginResult.ErrorType.Attacked, TryLoginAsDefender().Error);
         var before = GetGold(owner.UserId);
         var battle = attacker.Fight(details, BattleMode.Multi);
         var reward = attacker.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
@@ -75,7 +75,7 @@ public sealed class MatchTests : IDisposable
         Assert.ThrowsAny<Exception>(() => attacker.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime / 2)));
 
         Assert.Equal(before, (GetGold(owner.UserId), GetGold(attacker.PlayerRecord.Id)));
-        Assert.Equal(LoginResult.ErrorType.Success, TryLogin().Error);
+        Assert.Equal(LoginResult.ErrorType.Success, TryLoginAsDefender().Error);
         Assert.ThrowsAny<Exception>(() => attacker.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime)));
     }
 
@@ -84,8 +84,8 @@ public sealed class MatchTests : IDisposable
     {
         Begin();
         var connection = new LocalConnection(server);
-        Assert.Equal(LoginResult.ErrorType.Attacked, TryLogin(connection).Error);
-        var notices = server.Listen(connection.Session);
+        Assert.Equal(LoginResult.ErrorType.Attacked, TryLoginAsDefender(connection).Error);
+        var notices = server.RecordNotifications(connection.Session);
         attacker.SendRequest(new BattleCancelCommand());
         notices.Await<EndLoginWaitNotify>();
     }
@@ -95,7 +95,7 @@ public sealed class MatchTests : IDisposable
     {
         Begin();
         attacker.Dispose();
-        server.PassTimeUntil(() => TryLogin().Error == LoginResult.ErrorType.Success, "The attack on the town never ended");
+        server.PassTimeUntil(() => TryLoginAsDefender().Error == LoginResult.ErrorType.Success, "The attack on the town never ended");
     }
 
     [Fact]
@@ -103,7 +103,7 @@ public sealed class MatchTests : IDisposable
     {
         attacker.Fight(Begin(), BattleMode.Multi);
         server.MoveClock(TimeSpan.FromMinutes(10));
-        Assert.Equal(LoginResult.ErrorType.Success, TryLogin().Error);
+        Assert.Equal(LoginResult.ErrorType.Success, TryLoginAsDefender().Error);
         Assert.Single(attacker.SendRequest(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries!);
     }
 
@@ -123,7 +123,7 @@ public sealed class MatchTests : IDisposable
         var before = GetGold(owner.UserId);
         server.RunOnServer(() => server.GetState<MatchList>().Running.Single().Inputs.AddRange([new AssaultEvent(1), null!, new SkillEvent(-1, int.MinValue)]));
         server.MoveClock(TimeSpan.FromMinutes(10));
-        Assert.Equal(LoginResult.ErrorType.Success, TryLogin().Error);
+        Assert.Equal(LoginResult.ErrorType.Success, TryLoginAsDefender().Error);
         Assert.Equal(before, GetGold(owner.UserId));
     }
 
@@ -161,7 +161,7 @@ public sealed class MatchTests : IDisposable
         return attacker.SendRequest(new RequestBattleStartCommand(owner.UserId));
     }
 
-    private LoginResult TryLogin(LocalConnection? connection = null)
+    private LoginResult TryLoginAsDefender(LocalConnection? connection = null)
         => TestClient.Wait(new ServerServiceExecutor(connection ?? new LocalConnection(server)).Execute(new LoginCommand(owner, Masters.VERSION, Masters.CRC, new())));
 
     private int GetGold(long userId)

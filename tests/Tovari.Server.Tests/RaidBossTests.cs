@@ -5,7 +5,7 @@ namespace Tovari.Server;
 
 public sealed class RaidBossTests : IDisposable
 {
-    private const int PLANNING_ID_WITHOUT_ITEM = 86000001;
+    private const int ITEMLESS_PLAN_ID = 86000001;
 
     // A long period, because moving the clock to the end of an event would otherwise run thousands of tournaments.
     private readonly GameServer server = new() { TournamentPeriod = TimeSpan.FromDays(5000) };
@@ -33,7 +33,7 @@ public sealed class RaidBossTests : IDisposable
     {
         var record = planner.SendRequest(new GetRaidBossEventPlayerCommand());
         var map = PlanMap();
-        record.PayCreateMapCost(planner.PlayerRecord, Master<StrategyPlanningItemType>.Get(PLANNING_ID_WITHOUT_ITEM));
+        record.PayCreateMapCost(planner.PlayerRecord, Master<StrategyPlanningItemType>.Get(ITEMLESS_PLAN_ID));
         Assert.Equal(RaidBossParticipationResult.NOT_INVITED, friend.SendRequest(new TryJoinRaidBossMapCommand(map.MapId)));
         Assert.Equal(RaidBossParticipationResult.SUCCESS, planner.SendRequest(new TryJoinRaidBossMapCommand(map.MapId)));
         Assert.Equal(RaidBossRequestResult.SUCCESS, planner.SendRequest(new RaidBossRequestHelpCommand(map.MapId)));
@@ -66,7 +66,7 @@ public sealed class RaidBossTests : IDisposable
     [Fact]
     public void Players_asked_for_help_receive_the_hit_points_of_the_raid_map()
     {
-        var notices = friend.Listen();
+        var notices = friend.RecordNotifications();
         var map = PlanMap();
         planner.SendRequest(new TryJoinRaidBossMapCommand(map.MapId));
         AddDamage(planner, map, 30);
@@ -170,7 +170,7 @@ public sealed class RaidBossTests : IDisposable
     private static IEnumerable<string> GetPossessions(Player player) => player.Resources.GetSimpleDictionary().Select(static entry => $"{entry.Key} {entry.Value}")
         .Concat(player.ItemBox.ItemDic.Values.SelectMany(static items => items.Values).Select(static item => $"{item.CategoryType} {item.TypeId} {item.Number}")).Order();
 
-    private RaidBossEventMap PlanMap() => planner.SendRequest(new CreateRaidBossEventMapCommand(PLANNING_ID_WITHOUT_ITEM));
+    private RaidBossEventMap PlanMap() => planner.SendRequest(new CreateRaidBossEventMapCommand(ITEMLESS_PLAN_ID));
 
     private void AddDamage(TestClient player, RaidBossEventMap map, int points) =>
         server.RunOnServer(() => RaidBossMaps.AddDamage(RaidBossMaps.Find(map.MapId), player.Account, Difficulty.Easy, points));

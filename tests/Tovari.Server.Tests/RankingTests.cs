@@ -174,9 +174,9 @@ public sealed class RankingTests : IDisposable
     private double MeasureMinMilliseconds(Action work) => Enumerable.Range(0, 10).Min(_ =>
     {
         var (before, after) = (0.0, 0.0);
-        server.RunOnServer(() => before = CpuClock.Milliseconds);
+        server.RunOnServer(() => before = CpuClock.ThreadMilliseconds);
         work();
-        server.RunOnServer(() => after = CpuClock.Milliseconds);
+        server.RunOnServer(() => after = CpuClock.ThreadMilliseconds);
         return after - before;
     });
 

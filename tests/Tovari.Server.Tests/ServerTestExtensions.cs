@@ -20,10 +20,10 @@ internal static class ServerTestExtensions
     }
 
     /// <summary>Starts to record the notifications that the server sends to a session.</summary>
-    public static RecordedNotifications Listen(this GameServer server, ClientSession session)
+    public static RecordedNotifications RecordNotifications(this GameServer server, ClientSession session)
     {
         var notices = new RecordedNotifications(server);
-        server.RunOnServer(() => session.OpenNotifications(notices.Add));
+        server.RunOnServer(() => session.StartNotifications(notices.Add));
         return notices;
     }
 }

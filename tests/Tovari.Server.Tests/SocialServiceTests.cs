@@ -8,7 +8,7 @@ public sealed class SocialServiceTests
         using var server = new GameServer();
         using var aoi = new TestClient(server, "アオイ");
         using var haru = new TestClient(server, "ハルト");
-        var (toAoi, toHaru) = (aoi.Listen(), haru.Listen());
+        var (toAoi, toHaru) = (aoi.RecordNotifications(), haru.RecordNotifications());
 
         var old = aoi.SendRequest(new TweetCommand("ひとりごと", TweetType.Default, TweetMessage.TARGET_ALL)).Tweet!;
         Assert.Empty(haru.SendRequest(new GetTimeLineCommand(haru.PlayerRecord.Id)));
@@ -44,7 +44,7 @@ public sealed class SocialServiceTests
     {
         using var server = new GameServer(simulatedPlayers: 2);
         using var player = new TestClient(server, "ユズ");
-        var notices = player.Listen();
+        var notices = player.RecordNotifications();
         var gift = notices.Await<AddDirectMessageNotify>().DirectMessage as SupportMessage;
         var gems = player.Account.Player.Resources.GetResourceAmountByType(ResourceType.Gems);
         Assert.True(player.SendRequest(new ReceiveSupportItemCommand(gift!.Id)));
@@ -81,7 +81,7 @@ public sealed class SocialServiceTests
         newcomer.Dispose();
         server.MoveClock(TimeSpan.FromHours(24));
         using var player = new TestClient(server, newcomer.Certification);
-        var notices = player.Listen();
+        var notices = player.RecordNotifications();
         player.SendRequest(new GetLoginBonusSettingCommand());
         Assert.Equal(1, notices.Await<LoginBonusNotify>().DayCount);
 

@@ -59,9 +59,9 @@ public class StageReportTests
         };
 
         var (before, after) = (0.0, 0.0);
-        server.RunOnServer(() => before = CpuClock.Milliseconds);
+        server.RunOnServer(() => before = CpuClock.ThreadMilliseconds);
         Assert.Throws<VokServiceException>(() => player.SendRequest(new ReportCampaignResultCommand(report)));
-        server.RunOnServer(() => after = CpuClock.Milliseconds);
+        server.RunOnServer(() => after = CpuClock.ThreadMilliseconds);
         Assert.InRange(after - before, 0, 1000);
     }
 }

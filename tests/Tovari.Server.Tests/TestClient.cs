@@ -36,8 +36,8 @@ public sealed class TestClient : IDisposable
 
     public Account Account => Server.Accounts.Find(Certification.UserId)!;
 
-    /// <inheritdoc cref="ServerTestExtensions.Listen"/>
-    internal RecordedNotifications Listen() => Server.Listen(Account.Session!);
+    /// <inheritdoc cref="ServerTestExtensions.RecordNotifications"/>
+    internal RecordedNotifications RecordNotifications() => Server.RecordNotifications(Account.Session!);
 
     public static T Wait<T>(IFunctionFuture<T> answer)
     {

@@ -5,7 +5,7 @@ public sealed class TournamentTests : IDisposable
     private readonly GameServer server = new(simulatedPlayers: 1) { TournamentPeriod = TimeSpan.FromMinutes(10) };
     private readonly TestClient player;
 
-    public TournamentTests() => player = Join("ユズ");
+    public TournamentTests() => player = CreateStrongPlayer("ユズ");
 
     public void Dispose()
     {
@@ -45,7 +45,7 @@ public sealed class TournamentTests : IDisposable
     [Fact]
     public void Both_opponents_see_the_same_tournament_round()
     {
-        using var other = Join("ハナ");
+        using var other = CreateStrongPlayer("ハナ");
         player.SendRequest(new EntryTournamentCommand(true));
         other.SendRequest(new EntryTournamentCommand(true));
         server.MoveClock(server.TournamentPeriod);
@@ -109,7 +109,7 @@ public sealed class TournamentTests : IDisposable
 
     private TournamentSummaryData Summary => player.SendRequest(new GetSummaryTournamentDataCommand());
 
-    private TestClient Join(string name)
+    private TestClient CreateStrongPlayer(string name)
     {
         var newcomer = new TestClient(server, name);
         server.RunOnServer(() => server.ChangePlayer(newcomer.Account, static player =>

@@ -22,7 +22,7 @@ public sealed class Account
         set
         {
             // The client keeps its own copy of the record, and new buildings must get the same ids in both.
-            value.Field.ContinueIdsOf(ModelSession.Player?.Field);
+            value.Field.CopyMaxIdsFrom(ModelSession.Player?.Field);
             ModelSession.Player = value;
             // Many rules work only after the field is initialized.
             value.Field.InitializeCommonContext(value, false, value.MapElementMasterType);

@@ -16,7 +16,7 @@ internal static class BattleSimulator
     /// <summary>Simulates a reported battle again to check its result.</summary>
     /// <param name="treasure">The resources that the stage held before the battle.</param>
     /// <returns>The finished battle. Throws if its result differs from the reported one.</returns>
-    public static StageBattle Fight(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
+    public static StageBattle RepeatAndCheckBattle(Player attacker, Dictionary<ResourceType, int> treasure, ReportCampaignResultCommand.IArguments report)
     {
         if (report is not { BattleResult: { } claimed, EventRecorder.FinalGameTime: > 0 and <= BattleStatus.MATCH_DURATION })
             throw new VokServiceException("The report contains no valid battle");

@@ -13,7 +13,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> send
     /// <summary>Sends a notification to the client; null until the client has opened its connection for notifications.</summary>
     private Action<byte[]>? sendNotification;
 
-    private Action? actionsWhenListening;
+    private Action? actionsWhenClientListens;
 
     public GameServer Server { get; } = server;
 
@@ -24,9 +24,9 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> send
     public string? Credential { get; set; }
 
     /// <summary>Ids of other users whose message boards the client shows.</summary>
-    public HashSet<long> WatchedBoards { get; } = [];
+    public HashSet<long> WatchedBoardOwnerIds { get; } = [];
 
-    public bool IsListening => sendNotification != null;
+    public bool IsClientListening => sendNotification != null;
 
     /// <summary>Null before the login and after the logout.</summary>
     public Account? Account { get; private set; }
@@ -41,7 +41,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> send
     }
 
     /// <summary>Notifies the client as soon as the attack on the account has ended, so that it can log in.</summary>
-    public void WaitForLogin(Account account) => account.WaitingSession = this;
+    public void NotifyWhenLoginIsPossible(Account account) => account.WaitingSession = this;
 
     public void LogOut()
     {
@@ -57,27 +57,27 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> send
         handlers.Clear();
     }
 
-    public void OpenNotifications(Action<byte[]> send)
+    public void StartNotifications(Action<byte[]> send)
     {
         sendNotification = send;
-        if (actionsWhenListening != null)
-            Server.Post(actionsWhenListening);
-        actionsWhenListening = null;
+        if (actionsWhenClientListens != null)
+            Server.Post(actionsWhenClientListens);
+        actionsWhenClientListens = null;
     }
 
     /// <summary>Runs the action as soon as the client has opened its connection for notifications. Earlier notifications would be lost.</summary>
-    public void RunWhenListening(Action action)
+    public void RunWhenClientListens(Action action)
     {
-        if (IsListening)
+        if (IsClientListening)
             action();
         else
-            actionsWhenListening += action;
+            actionsWhenClientListens += action;
     }
 
     public void Notify(object notice)
     {
         var bytes = SerializeUtils.GetByteArray(notice);
-        RunWhenListening(() => sendNotification!(bytes));
+        RunWhenClientListens(() => sendNotification!(bytes));
     }
 
     /// <summary>Creates a handler for the service and returns the executor through which the client calls it.</summary>

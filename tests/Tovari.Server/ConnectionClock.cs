@@ -8,9 +8,9 @@ public sealed class ConnectionClock
     /// <summary>
     /// Added to the clock a moment before a cut. Both ends then send a ping, so that their timeouts start at the cut and not earlier.
     /// </summary>
-    private static readonly TimeSpan TimeToNextPing = TimeSpan.FromSeconds(7);
+    private static readonly TimeSpan PingTriggerOffset = TimeSpan.FromSeconds(7);
 
-    private static readonly TimeSpan TimeToPing = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan DelayBeforeCut = TimeSpan.FromSeconds(1);
 
     private TimeSpan offset;
     private TimeSpan cutDuration;
@@ -25,7 +25,7 @@ public sealed class ConnectionClock
     private static DateTime Now => ReliableUDPClient.Time.GetUtcNow().UtcDateTime;
 
     /// <summary>Cuts the connection for the given time. The cut begins a second later.</summary>
-    public void Disconnect(TimeSpan cutDuration) => (this.cutDuration, offset, cutStart) = (cutDuration, TimeToNextPing, Now + TimeToPing);
+    public void Disconnect(TimeSpan cutDuration) => (this.cutDuration, offset, cutStart) = (cutDuration, PingTriggerOffset, Now + DelayBeforeCut);
 
     /// <summary>Must be called in each frame. During a cut, moves the clock forward so that the cut soon ends.</summary>
     public void Step()

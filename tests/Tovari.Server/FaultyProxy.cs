@@ -26,13 +26,13 @@ public sealed class FaultyProxy : IDisposable
     public FaultyProxy(ConnectionFaults faults, ConnectionClock clock, int port, int serverPort)
     {
         (this.faults, this.clock) = (faults, clock);
-        ServerSockets.OpenAll(port, () =>
+        ServerSockets.OpenPorts(port, () =>
         {
             Port = port;
             foreach (var address in ServerSockets.Addresses)
             {
-                Port = Open(address, Port, serverPort);
-                Open(address, Port + ServerSockets.NotificationPortOffset, serverPort + ServerSockets.NotificationPortOffset);
+                Port = OpenPort(address, Port, serverPort);
+                OpenPort(address, Port + ServerSockets.NotificationPortOffset, serverPort + ServerSockets.NotificationPortOffset);
             }
         }, Dispose);
     }
@@ -47,8 +47,8 @@ public sealed class FaultyProxy : IDisposable
         ports.Clear();
     }
 
-    private int Open(IPAddress address, int port, int serverPort)
-        => (ports[(address, serverPort)] = new ProxyPort(this, address, port, serverPort, isListener: true)).Port;
+    private int OpenPort(IPAddress address, int port, int serverPort)
+        => (ports[(address, serverPort)] = new ProxyPort(this, address, port, serverPort, isForUDPListener: true)).Port;
 
     private bool IsDisconnected => clock.IsDisconnected || faults.InterruptionPerMinute > TimeSpan.Zero && (DateTime.UtcNow - start).Ticks % InterruptionInterval.Ticks >= (InterruptionInterval - faults.InterruptionPerMinute).Ticks;
 
@@ -82,18 +82,18 @@ public sealed class FaultyProxy : IDisposable
     {
         private readonly FaultyProxy proxy;
         private readonly Socket clientSideSocket;
-        private readonly IPEndPoint server;
-        private readonly bool isListener;
+        private readonly IPEndPoint serverEndPoint;
+        private readonly bool isForUDPListener;
         private readonly ConcurrentDictionary<IPEndPoint, Socket> serverSideSockets = [];
 
-        public ProxyPort(FaultyProxy proxy, IPAddress address, int port, int serverPort, bool isListener)
+        public ProxyPort(FaultyProxy proxy, IPAddress address, int port, int serverPort, bool isForUDPListener)
         {
-            (this.proxy, this.isListener, server) = (proxy, isListener, new IPEndPoint(address, serverPort));
+            (this.proxy, this.isForUDPListener, serverEndPoint) = (proxy, isForUDPListener, new IPEndPoint(address, serverPort));
             clientSideSocket = ReliableUDPClient.CreateUDPSocket(address, port);
             new AsyncObjectListener(clientSideSocket, (data, length, from) =>
             {
                 if (data != null)
-                    proxy.Forward(data.AsSpan(0, length), serverSideSockets.GetOrAdd(from!, OpenSocket), server);
+                    proxy.Forward(data.AsSpan(0, length), serverSideSockets.GetOrAdd(from!, OpenSocket), serverEndPoint);
                 return data == null;
             }).TryInitialize();
         }
@@ -109,12 +109,12 @@ public sealed class FaultyProxy : IDisposable
 
         private Socket OpenSocket(IPEndPoint client)
         {
-            var socket = ReliableUDPClient.CreateUDPSocket(server.Address, 0);
+            var socket = ReliableUDPClient.CreateUDPSocket(serverEndPoint.Address, 0);
             new AsyncObjectListener(socket, (data, length, _) =>
             {
                 if (data == null)
                     return true;
-                if (isListener)
+                if (isForUDPListener)
                     RedirectReply(data.AsSpan(0, length));
                 proxy.Forward(data.AsSpan(0, length), clientSideSocket, client);
                 return false;
@@ -130,7 +130,7 @@ public sealed class FaultyProxy : IDisposable
         {
             if (BinaryPrimitives.ReadUInt16LittleEndian(reply) is not UDPListener.REFUSED_PORT and var port)
             {
-                var next = proxy.ports.GetOrAdd((server.Address, port), key => new ProxyPort(proxy, key.Address, 0, key.Port, isListener: false));
+                var next = proxy.ports.GetOrAdd((serverEndPoint.Address, port), key => new ProxyPort(proxy, key.Address, 0, key.Port, isForUDPListener: false));
                 BinaryPrimitives.WriteUInt16LittleEndian(reply, (ushort)next.Port);
             }
         }

@@ -74,7 +74,7 @@ public sealed class GameServer : IDisposable
     public ConcurrentQueue<Exception> Errors { get; } = [];
 
     /// <param name="connectionHash">Distinguishes the connection from others of the same user.</param>
-    public ClientSession OpenSession(Action<byte[], byte[]> answer, string connectionHash = "") => new(this, answer) { ConnectionHash = connectionHash };
+    public ClientSession OpenSession(Action<byte[], byte[]> sendAnswer, string connectionHash = "") => new(this, sendAnswer) { ConnectionHash = connectionHash };
 
     public void Post(ClientSession session, byte[] request) => Post(() => session.Handle(request));
 
@@ -107,7 +107,7 @@ public sealed class GameServer : IDisposable
             done.Set();
         });
         if (thread == null)
-            RunOnCallerThread(() => !done.IsSet);
+            ProcessQueueOnCallerThread(() => !done.IsSet);
         else
             done.Wait();
         if (failure != null)
@@ -173,7 +173,7 @@ public sealed class GameServer : IDisposable
         thread?.Join();
         if (world == null)
             return;
-        RunOnCallerThread(() => !queue.IsCompleted);
+        ProcessQueueOnCallerThread(() => !queue.IsCompleted);
         world.Dispose();
     }
 
@@ -196,7 +196,7 @@ public sealed class GameServer : IDisposable
     }
 
     /// <summary>Works on the caller's thread, whose own world and session are restored afterwards.</summary>
-    private void RunOnCallerThread(Func<bool> mustContinue)
+    private void ProcessQueueOnCallerThread(Func<bool> mustContinue)
     {
         var (caller, game) = (World.HasCurrent ? World.Current : null, SessionState.Current);
         World.Use(world);
@@ -212,18 +212,18 @@ public sealed class GameServer : IDisposable
     private void Step(TimeSpan timeout)
     {
         if (queue.TryTake(out var next, timeout))
-            RunSafely(next);
+            RunAndCommit(next);
         for (var i = 0; i < timers.Count; i++)
         {
             var (interval, at, action) = timers[i];
             if (at > clock.UtcNow)
                 continue;
             timers[i] = (interval, clock.UtcNow + interval, action);
-            RunSafely(action);
+            RunAndCommit(action);
         }
     }
 
-    private void RunSafely(Action action)
+    private void RunAndCommit(Action action)
     {
         try
         {

@@ -32,7 +32,7 @@ public sealed class LocalServerConnector(GameServer server) : ServerConnector
         return connection;
     }
 
-    public override NotificationReceiver Listen(ServerInfo info, UserCertification certification) => new LocalNotificationReceiver(connection!, this);
+    public override NotificationReceiver OpenNotificationConnection(ServerInfo info, UserCertification certification) => new LocalNotificationReceiver(connection!, this);
 
     /// <summary>Waits until the server has answered all requests, then delivers the answers and notifications.</summary>
     public void WaitForAnswers()
@@ -121,7 +121,7 @@ internal sealed class LocalNotificationReceiver : NotificationReceiver
     public LocalNotificationReceiver(LocalConnection connection, LocalServerConnector connector)
     {
         this.connection = connection;
-        connection.Session.OpenNotifications(notice => connector.Deliver(() => waiting.Enqueue(notice)));
+        connection.Session.StartNotifications(notice => connector.Deliver(() => waiting.Enqueue(notice)));
     }
 
     public override bool IsDisconnection => connection.IsDisconnection;

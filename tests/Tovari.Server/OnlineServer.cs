@@ -10,12 +10,12 @@ public sealed class OnlineServer : IDisposable
     /// <param name="clock">The clock of the previous server if this one replaces it; null for a new clock.</param>
     public OnlineServer(GameServer game, int port = 0, ConnectionFaults? faults = null, ConnectionClock? clock = null)
     {
-        (Game, Clock) = (game, clock ?? new ConnectionClock());
+        (GameServer, Clock) = (game, clock ?? new ConnectionClock());
         sockets = new ServerSockets(game, Clock);
         proxy = new FaultyProxy(faults ?? new ConnectionFaults(), Clock, port, sockets.Port);
     }
 
-    public GameServer Game { get; }
+    public GameServer GameServer { get; }
 
     public int Port => proxy.Port;
 
@@ -33,6 +33,6 @@ public sealed class OnlineServer : IDisposable
     {
         sockets.Dispose();
         proxy.Dispose();
-        Game.Dispose();
+        GameServer.Dispose();
     }
 }

@@ -23,7 +23,7 @@ internal sealed class Options
     private const int MaxPlayers = 1000;
 
     /// <summary>Ten years, in hours.</summary>
-    private const int MaxHours = 87600;
+    private const int MaxClockOffsetHours = 87600;
 
     /// <summary>One minute, in milliseconds.</summary>
     private const int MaxDelay = 60000;
@@ -50,7 +50,7 @@ internal sealed class Options
                 case "--port": options.Port = commandLine.ReadNumber(0, ushort.MaxValue - ServerSockets.NotificationPortOffset); break;
                 case "--data": options.Data = commandLine.ReadValue(); break;
                 case "--players": options.SimulatedPlayerCount = commandLine.ReadNumber(0, MaxPlayers); break;
-                case "--later": options.ClockOffset = TimeSpan.FromHours(commandLine.ReadNumber(0, MaxHours)); break;
+                case "--later": options.ClockOffset = TimeSpan.FromHours(commandLine.ReadNumber(0, MaxClockOffsetHours)); break;
                 case "--round": options.Round = TimeSpan.FromMinutes(commandLine.ReadNumber(1)); break;
                 case "--loss": options.Faults = options.Faults with { LossPercent = commandLine.ReadNumber(0, 100) }; break;
                 case "--duplicate": options.Faults = options.Faults with { DuplicatePercent = commandLine.ReadNumber(0, 100) }; break;

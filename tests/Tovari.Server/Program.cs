@@ -30,7 +30,7 @@ public static class Program
             while (game.Errors.TryDequeue(out var error))
                 Console.Error.WriteLine(error);
         });
-        using var server = Open(game, options);
+        using var server = StartServer(game, options);
         Console.WriteLine($"Listening at localhost:{server.Port}");
         ended.Wait();
         return 0;
@@ -42,7 +42,7 @@ public static class Program
         }
     }
 
-    private static OnlineServer Open(GameServer game, Options options)
+    private static OnlineServer StartServer(GameServer game, Options options)
     {
         try
         {

@@ -68,11 +68,11 @@ public static class RecordComparison
             return null;
         // Ignores the order of entries, which depends on earlier removals.
         if (a is IDictionary map)
-            return FindInMap(map, (IDictionary)b, path, seen);
+            return FindDictionaryDifference(map, (IDictionary)b, path, seen);
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(HashSet<>))
-            return FindInList(Sort((IEnumerable)a), Sort((IEnumerable)b), path, seen);
+            return FindListDifference(Sort((IEnumerable)a), Sort((IEnumerable)b), path, seen);
         if (a is IEnumerable items and (Array or IList))
-            return FindInList([.. items.Cast<object?>()], [.. ((IEnumerable)b).Cast<object?>()], path, seen);
+            return FindListDifference([.. items.Cast<object?>()], [.. ((IEnumerable)b).Cast<object?>()], path, seen);
         for (var part = type; part != null && part != typeof(object); part = part.BaseType)
         {
             foreach (var field in part.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
@@ -84,14 +84,14 @@ public static class RecordComparison
         return null;
     }
 
-    private static string? FindInMap(IDictionary a, IDictionary b, string path, HashSet<object> seen)
-        => FindInList(Sort(a.Keys), Sort(b.Keys), path + ".Keys", seen)
+    private static string? FindDictionaryDifference(IDictionary a, IDictionary b, string path, HashSet<object> seen)
+        => FindListDifference(Sort(a.Keys), Sort(b.Keys), path + ".Keys", seen)
             ?? a.Keys.Cast<object>().Select(key => Find(a[key], b[key], $"{path}[{key}]", seen)).FirstOrDefault(static difference => difference != null);
 
     /// <summary>Sorts by text, because not all types are comparable.</summary>
     private static List<object?> Sort(IEnumerable items) => [.. items.Cast<object?>().OrderBy(static item => item?.ToString(), StringComparer.Ordinal)];
 
-    private static string? FindInList(List<object?> a, List<object?> b, string path, HashSet<object> seen)
+    private static string? FindListDifference(List<object?> a, List<object?> b, string path, HashSet<object> seen)
         => a.Count != b.Count
             ? $"{path}: expected {a.Count} entries, but found {b.Count}"
             : Enumerable.Range(0, a.Count).Select(i => Find(a[i], b[i], $"{path}[{i}]", seen)).FirstOrDefault(static difference => difference != null);

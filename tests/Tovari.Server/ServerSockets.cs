@@ -28,13 +28,13 @@ public sealed class ServerSockets : IDisposable
     public ServerSockets(GameServer server, ConnectionClock clock, int port = 0)
     {
         (this.server, this.clock) = (server, clock);
-        OpenAll(port, () =>
+        OpenPorts(port, () =>
         {
             foreach (var address in Addresses)
             {
                 // If no port is given, the first listener chooses it.
-                Open(address, listeners.Count == 0 ? port : Port, static userId => userId == -1 ? "" : null, ServeRequests);
-                Open(address, Port + NotificationPortOffset, FindCredential, ServeNotifications);
+                OpenListener(address, listeners.Count == 0 ? port : Port, static userId => userId == -1 ? "" : null, ServeRequests);
+                OpenListener(address, Port + NotificationPortOffset, FindCredential, ServeNotifications);
             }
         }, CloseListeners);
         timer = new System.Threading.Timer(_ =>
@@ -64,7 +64,7 @@ public sealed class ServerSockets : IDisposable
     /// Opens the ports for requests and notifications. If the first one is chosen automatically and the matching second one is in use, tries again
     /// with a new first port.
     /// </summary>
-    internal static void OpenAll(int port, Action open, Action close)
+    internal static void OpenPorts(int port, Action open, Action close)
     {
         for (var tries = port > 0 ? 1 : MaxPortTries; ; tries--)
         {
@@ -88,7 +88,7 @@ public sealed class ServerSockets : IDisposable
         listeners.Clear();
     }
 
-    private void Open(IPAddress address, int port, Func<long, string?> findHash, Action<long, ReliableUDPClient> onConnected)
+    private void OpenListener(IPAddress address, int port, Func<long, string?> findHash, Action<long, ReliableUDPClient> onConnected)
     {
         var listener = new UDPListener(
             (userId, connSeq) =>
@@ -120,7 +120,7 @@ public sealed class ServerSockets : IDisposable
     private void ServeNotifications(long userId, ReliableUDPClient connection)
     {
         var stream = new ObjectStream(connection.GetStream(), false);
-        server.Post(() => FindSession(userId)?.OpenNotifications(notice => Send(stream, notice)));
+        server.Post(() => FindSession(userId)?.StartNotifications(notice => Send(stream, notice)));
         stream.Listen(static _ => { }, static () => { });
     }
 

@@ -74,7 +74,7 @@ public sealed class ConnectionTests : OnlineTest
     [InlineData(BattleMode.Multi, null, "「戦の記録」")]
     public void Interrupted_online_battle_is_explained_only_at_the_next_online_start(BattleMode mode, CampaignData.StageCategory? category, string news)
     {
-        UnfinishedBattle.StoreOnlineMessage("相手", mode, category);
+        UnfinishedBattle.StoreOnlineBattleMessage("相手", mode, category);
         session.VokSettings.UseNetWork = false;
         Assert.Null(UnfinishedBattle.ReadAndDeleteMessage());
         session.VokSettings.UseNetWork = true;
@@ -137,7 +137,7 @@ public sealed class ConnectionTests : OnlineTest
         FileUtils.DeleteFiles(GameLogicComponent.sendLogFilenames);
         ClientLogManager.Initialize();
         session.IsMonitoringClientLog = true;
-        World.Quit();
+        World.CallQuitHooks();
         var log = SerializeUtils.GetObject<ClientLog[]>(FileUtils.LoadLatestFile(GameLogicComponent.sendLogFilenames)!)!;
         Assert.Contains(log, static entry => entry.Message.Contains("アプリ終了"));
         FileUtils.DeleteFiles(GameLogicComponent.sendLogFilenames);

@@ -57,7 +57,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Server.Responses[typeof(GetCampaignResourcesAndReinforceUnitsCommand)]
             = new CampaignResourcesAndReinfoerceUnits(new() { [ResourceType.Gold] = 1234 }, [new(player.Cards[0], 3)], DateTime.UtcNow);
         PrepareStage(stage);
-        Assert.Equal(bonus, GetFirstServiceArguments<GetBonusCampaignInfoCommand, PlayerService>().Last());
+        Assert.Equal(bonus, GetFirstArgumentOfEachCall<GetBonusCampaignInfoCommand, PlayerService>().Last());
         Assert.Equal(3, player.GetAvailableReinforcementUnitCount());
         Assert.Equal([true, false, false], session.BattleMedalRewards!.Select(static medal => medal.Single().IsGot));
 
@@ -79,10 +79,10 @@ public sealed class OnlineBattleTests : OnlineTest
         // The next attempt only offers the loot that is left.
         Assert.Equal(0, gold.Amount);
         StageClearTimeRankingCache.Instance.GetMyRank(stage, 0, static _ => Assert.Fail("The outdated ranking is still cached"));
-        Assert.Equal([2, 3, 0], battle.BattleResult.RewardList!.Where(static reward => !reward.IsForTime).Select(static reward => reward.Stars));
+        Assert.Equal([2, 3, 0], battle.BattleResult.RewardList!.Where(static reward => !reward.IsClearTimeReward).Select(static reward => reward.Stars));
 
         ReportCampaignResultCommand.IArguments ReadReport<TCommand>() where TCommand : ServiceFunctionCommand
-            => (ReportCampaignResultCommand.IArguments)GetFirstServiceArguments<TCommand, CampaignService>().Last()!;
+            => (ReportCampaignResultCommand.IArguments)GetFirstArgumentOfEachCall<TCommand, CampaignService>().Last()!;
     }
 
     [Theory]
@@ -95,7 +95,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Server.Responses[typeof(GetLatestUserResourcesCommand)] = new LatestUserResources(player.Resources.Clone());
         session.BattleTargetInfos = [new() { UserId = 77 }];
         var battle = Attack(mode, [new(player.Cards[0], 3)], [new BattleMedalReward([new(80000101, 2)])]);
-        Assert.Equal(bonus, GetFirstServiceArguments<GetBonusCampaignInfoCommand, PlayerService>().Last());
+        Assert.Equal(bonus, GetFirstArgumentOfEachCall<GetBonusCampaignInfoCommand, PlayerService>().Last());
         Assert.Equal((3, 2, searchTime), (player.GetAvailableReinforcementUnitCount(), session.BattleMedalRewards!.Single().Single().Reward.Number, session.BattleSearchedTime));
         // During the battle, commands have the start of the battle as their time, as in the server's simulation.
         Assert.Equal(session.BattleStartTime, session.GetCommandTime());
@@ -210,7 +210,7 @@ public sealed class OnlineBattleTests : OnlineTest
         for (var i = 0; i < sleeps; i++)
         {
             Assert.Equal(0, restarts);
-            session.ResumeAfter(TimeSpan.FromSeconds(seconds));
+            session.ResumeBattleOrRestart(TimeSpan.FromSeconds(seconds));
         }
         Assert.Equal(1, restarts);
         Assert.DoesNotContain(Server.ReceivedCommands, static command => command is CheckBattleEndCommand);
@@ -222,7 +222,7 @@ public sealed class OnlineBattleTests : OnlineTest
     {
         var battle = Attack();
         battle.PushBattleEventQueue(new HQCreationEvent(0, -1));
-        session.ResumeAfter(TimeSpan.FromHours(1));
+        session.ResumeBattleOrRestart(TimeSpan.FromHours(1));
         WaitUntil(() => battle.IsNeedFlushBattleEventQueue);
         Step(1);
         Assert.NotNull(battle.ControlEventQueue);
@@ -248,7 +248,7 @@ public sealed class OnlineBattleTests : OnlineTest
         session.ReStartGameObservers += () => restarts--;
         session.SetBattleData(new BattleTargetDetails(session.ClonePlayer(Player.Instance!), 5, DateTime.UtcNow, searchTime, null, null, null));
         session.SetupBattle(BattleMode.Multi, false);
-        session.ResumeAfter(TimeSpan.FromSeconds(seconds));
+        session.ResumeBattleOrRestart(TimeSpan.FromSeconds(seconds));
         Assert.Equal(0, restarts);
         if (seconds == 60)
         {
@@ -267,7 +267,7 @@ public sealed class OnlineBattleTests : OnlineTest
         new LeagueBattleConfirmPopupAction(null, new LeagueMatchingUser()).RequestBattle();
         if (isRefused)
             RespondWithError<RequestLeagueBattleStartCommand>();
-        session.ResumeAfter(TimeSpan.FromMinutes(20));
+        session.ResumeBattleOrRestart(TimeSpan.FromMinutes(20));
         Assert.Equal(0, restarts);
     }
 
@@ -347,7 +347,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.Equal(cancelled, Server.ReceivedCommands.OfType<BattleCancelCommand>().Count());
         var restarts = 0;
         session.ReStartGameObservers += () => restarts++;
-        session.ResumeAfter(TimeSpan.FromMinutes(20));
+        session.ResumeBattleOrRestart(TimeSpan.FromMinutes(20));
         Assert.Equal(0, restarts);
     }
 
@@ -431,7 +431,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Step(1);
         Click<SelectBattlePlayerUIView>("ButtonSingle");
         Respond<GetBattleTargetsCommand>(new BattleTargets(BattleTargetsError.NONE));
-        Assert.Equal([EvolutionMaterialKind.Ring, EvolutionMaterialKind.Ring], GetFirstServiceArguments<GetBattleTargetsCommand, BattleService>().Cast<EvolutionMaterialKind>());
+        Assert.Equal([EvolutionMaterialKind.Ring, EvolutionMaterialKind.Ring], GetFirstArgumentOfEachCall<GetBattleTargetsCommand, BattleService>().Cast<EvolutionMaterialKind>());
     }
 
     [Theory]

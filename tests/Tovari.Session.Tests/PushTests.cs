@@ -15,7 +15,7 @@ public sealed class PushTests : OnlineTest
         RemoteNotificationUtilities.StartPushMessaging();
         RemoteNotificationUtilities.StartPushMessaging();
         foreach (var token in (string[])["one", "one", "", "two"])
-            phone.Receive(token);
+            phone.ReceiveToken(token);
         Assert.Equal(2, Server.ReceivedCommands.OfType<RegisterDeviceTokenCommand>().Count());
     }
 
@@ -45,7 +45,7 @@ public sealed class PushTests : OnlineTest
     {
         LocalNotificationUtilities.Device = phone;
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7 });
-        UnfinishedBattle.StoreOnlineMessage("相手", BattleMode.Multi, null);
+        UnfinishedBattle.StoreOnlineBattleMessage("相手", BattleMode.Multi, null);
         BattleLessons.Load().TryMarkAsSeen(BattleLesson.Skill);
         // The same player with a new credential, as after an account transfer to another device and back.
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7, Hash = "new" });
@@ -65,7 +65,7 @@ public sealed class PushTests : OnlineTest
 
         public HashSet<string> Topics { get; } = [];
 
-        public void Receive(string newToken)
+        public void ReceiveToken(string newToken)
         {
             token = newToken;
             TokenReceived!();

@@ -11,32 +11,32 @@ public sealed class ServerStartTests : UITest, IDisposable
 
     public ServerStartTests()
     {
-        DeleteServerFiles();
+        DeleteAccountFiles();
         settings = GameEnvironment.GetVokSettings();
         settings.UseNetWork = settings.IsSkipTutorial = true;
         GameLogicComponent.ServerConnector = connector;
-        connector.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Citizens = true };
-        connector.Answers[typeof(GetServerIpDispatchCommand)] = new GetServerIpDispatchCommand.Result { IsSuccess = true };
-        connector.Answers[typeof(LoginCommand)] = () =>
+        connector.Responses[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Citizens = true };
+        connector.Responses[typeof(GetServerIpDispatchCommand)] = new GetServerIpDispatchCommand.Result { IsSuccess = true };
+        connector.Responses[typeof(LoginCommand)] = () =>
         {
-            login.Executor = new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE) { TransportCommandExecutor = connector.Session };
+            login.Executor = new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE) { TransportCommandExecutor = connector.CurrentServer };
             return login;
         };
-        connector.Answers[typeof(GetPlayerCommand)] = () => session.CreateSamplePlayer();
-        connector.Answers[typeof(GetOpenedSideStageCommand)] = new List<int>();
-        connector.Answers[typeof(GetGotHasCardListCommand)] = new List<int>();
-        connector.Answers[typeof(GetNotPlayStageListCommand)] = new List<int>();
-        connector.Answers[typeof(GetStoryDatabaseCommand)] = new StoryDatabase();
-        connector.Answers[typeof(CheckShieldCommand)] = new ShieldStatus();
-        connector.Answers[typeof(GetServerDateTimeCommand)] = DateTime.Now;
-        connector.Answers[typeof(OpenBattleHistoryCommand)] = new BattleHistories();
+        connector.Responses[typeof(GetPlayerCommand)] = () => session.CreateSamplePlayer();
+        connector.Responses[typeof(GetOpenedSideStageCommand)] = new List<int>();
+        connector.Responses[typeof(GetGotHasCardListCommand)] = new List<int>();
+        connector.Responses[typeof(GetNotPlayStageListCommand)] = new List<int>();
+        connector.Responses[typeof(GetStoryDatabaseCommand)] = new StoryDatabase();
+        connector.Responses[typeof(CheckShieldCommand)] = new ShieldStatus();
+        connector.Responses[typeof(GetServerDateTimeCommand)] = DateTime.Now;
+        connector.Responses[typeof(OpenBattleHistoryCommand)] = new BattleHistories();
     }
 
     void IDisposable.Dispose()
     {
         settings.UseNetWork = false;
         GameEnvironment.ResetServerType();
-        DeleteServerFiles();
+        DeleteAccountFiles();
         // Resets the server's battle settings: they belong to this thread, which other tests use, too.
         BattleConfig.Instance.Initialize(new BattleConfig().Config);
         Dispose();
@@ -49,23 +49,23 @@ public sealed class ServerStartTests : UITest, IDisposable
         var birth = new DateTime(2001, 2, 3);
         (login.IsMonitoringClientLog, login.IsIgnoreUserPushNotification, login.BirthDate) = (true, true, birth);
         login.BattleConfig = new() { TrophyDownLimitToOneTime = new() { [0] = -9, [1] = 0, [2] = 0, [3] = 0 } };
-        connector.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Citizens = false };
+        connector.Responses[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Citizens = false };
         StartGame();
         WaitForTown();
         Assert.Equal((true, true, birth), (session.IsMonitoringClientLog, session.IsIgnoreUserPushNotification, session.BirthDate));
         Assert.Equal((-9, false), (BattleConfig.Instance.Config.TrophyDownLimitToOneTime[0], session.IsNeedBuildModeUnits()));
         Assert.Equal(
             [typeof(CheckAppVersionCommand), typeof(GetServerIpDispatchCommand), typeof(LoginCommand)],
-            connector.Session.ReceivedCommands.Take(3).Select(static command => command.GetType()));
-        Assert.Equal(7, connector.Session.ReceivedCommands.OfType<LoginCommand>().Single().UserId);
+            connector.CurrentServer.ReceivedCommands.Take(3).Select(static command => command.GetType()));
+        Assert.Equal(7, connector.CurrentServer.ReceivedCommands.OfType<LoginCommand>().Single().UserId);
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is SummaryUIView or GUIPopupView);
     }
 
     [Fact]
     public void New_player_must_accept_the_terms_and_choose_an_available_name()
     {
-        connector.Answers[typeof(CreateUserCommand)] = new VokServiceException("その名前は使われています。");
-        connector.Answers[typeof(GetPlayerCommand)] = () =>
+        connector.Responses[typeof(CreateUserCommand)] = new VokServiceException("その名前は使われています。");
+        connector.Responses[typeof(GetPlayerCommand)] = () =>
         {
             var player = new Player(7, "トヴァリ二世", fillField: true);
             player.InitializeCards(player.Id, [Player.INITIAL_CARD_ID]);
@@ -77,13 +77,13 @@ public sealed class ServerStartTests : UITest, IDisposable
         Press<TermsOfServiceConfirmUIView>("AgreeButton");
         EnterName("");
         Press<MessageBoxUIView>("OkButton");
-        Assert.Empty(connector.Session.ReceivedCommands.OfType<CreateUserCommand>());
+        Assert.Empty(connector.CurrentServer.ReceivedCommands.OfType<CreateUserCommand>());
         EnterName("トヴァリ");
         Press<MessageBoxUIView>("OkButton");
-        connector.Answers[typeof(CreateUserCommand)] = new UserCertification { UserId = 7, Hash = "secret" };
+        connector.Responses[typeof(CreateUserCommand)] = new UserCertification { UserId = 7, Hash = "secret" };
         EnterName("トヴァリ二世");
         WaitForTown();
-        Assert.Equal((2, 7), (connector.Sessions.Count, GameLogicComponent.LoadUserCertification()!.UserId));
+        Assert.Equal((2, 7), (connector.Servers.Count, GameLogicComponent.LoadUserCertification()!.UserId));
         Assert.Equal((TutorialStep.END, true), (Player.Instance!.TutorialData.CurrentStep, Player.Instance.TutorialData.HasGotRewards));
     }
 
@@ -98,10 +98,10 @@ public sealed class ServerStartTests : UITest, IDisposable
                 errors.Add(entry.Text);
         };
         StartGame();
-        WaitUntil(() => connector.Sessions.Exists(static it => it.ReceivedCommands.Count > 0));
+        WaitUntil(() => connector.Servers.Exists(static it => it.ReceivedCommands.Count > 0));
         Step(0.05f);
         Assert.False(session.IsContentReady);
-        connector.Session.Close();
+        connector.CurrentServer.Close();
         WaitUntil(() => session.IsVisibledRestartDialog && session.IsContentReady);
         Step(0.2f);
         Assert.Empty(errors);
@@ -114,12 +114,12 @@ public sealed class ServerStartTests : UITest, IDisposable
     public void Refused_version_check_shows_the_reason_and_prevents_the_login(CheckVersionResult.ErrorType error, string reason)
     {
         Register();
-        connector.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Error = error, InfoString = "正午まで閉じています" };
+        connector.Responses[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Error = error, InfoString = "正午まで閉じています" };
         StartGame();
         WaitUntil(() => session.IsVisibledRestartDialog);
         Step(1);
         Assert.Equal(reason, GetText("MaintText"));
-        Assert.Empty(connector.Session.ReceivedCommands.OfType<LoginCommand>());
+        Assert.Empty(connector.CurrentServer.ReceivedCommands.OfType<LoginCommand>());
     }
 
     [Theory]
@@ -132,7 +132,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         login.Error = error;
         StartGame();
         WaitUntil(() => session.IsVisibledRestartDialog);
-        Assert.Empty(connector.Session.ReceivedCommands.OfType<GetPlayerCommand>());
+        Assert.Empty(connector.CurrentServer.ReceivedCommands.OfType<GetPlayerCommand>());
         // If the server has no such player, the client ignores his credentials, but keeps them for support requests.
         Assert.Equal((isCertificationValid, true), (GameLogicComponent.LoadUserCertification() != null, GameLogicComponent.LoadStoredCertification() != null));
     }
@@ -160,22 +160,22 @@ public sealed class ServerStartTests : UITest, IDisposable
     public void Client_reconnects_after_the_player_confirms_the_update_message()
     {
         Register();
-        connector.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Error = CheckVersionResult.ErrorType.NeedUpdateApp };
+        connector.Responses[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Error = CheckVersionResult.ErrorType.NeedUpdateApp };
         StartGame();
         Press<MessageBoxUIView>("OkButton");
-        connector.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult();
-        WaitUntil(() => connector.Sessions.Count == 2);
-        Assert.True(connector.Sessions[0].IsDisconnection);
+        connector.Responses[typeof(CheckAppVersionCommand)] = new CheckVersionResult();
+        WaitUntil(() => connector.Servers.Count == 2);
+        Assert.True(connector.Servers[0].IsDisconnection);
     }
 
     [Fact]
     public void Server_can_redirect_the_client_to_another_server()
     {
         Register();
-        connector.Answers[typeof(CheckAppVersionCommand)] = () =>
-            new CheckVersionResult { Error = connector.Sessions.Count == 1 ? CheckVersionResult.ErrorType.Redirect : CheckVersionResult.ErrorType.Success };
+        connector.Responses[typeof(CheckAppVersionCommand)] = () =>
+            new CheckVersionResult { Error = connector.Servers.Count == 1 ? CheckVersionResult.ErrorType.Redirect : CheckVersionResult.ErrorType.Success };
         StartGame();
-        WaitUntil(() => connector.Sessions.Count == 2);
+        WaitUntil(() => connector.Servers.Count == 2);
         Assert.Equal([ConnectServerType.LOCAL, ConnectServerType.REVIEW], connector.ServerTypes);
     }
 
@@ -191,7 +191,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         // The window must not open while the loading screen fades in or out.
         Assert.True(Loader.IsReady);
         Step(1);
-        Assert.Single(connector.Session.ReceivedCommands.OfType<LoginCommand>());
+        Assert.Single(connector.CurrentServer.ReceivedCommands.OfType<LoginCommand>());
         if (isOver)
             login.Error = LoginResult.ErrorType.Success;
         connector.Notices.Enqueue(new EndLoginWaitNotify());
@@ -201,11 +201,11 @@ public sealed class ServerStartTests : UITest, IDisposable
         }
         else
         {
-            WaitUntil(() => connector.Session.ReceivedCommands.OfType<LoginCommand>().Count() == 2 && GUIViewNGUI.GetFirstView<AttackedUIView>() != null);
+            WaitUntil(() => connector.CurrentServer.ReceivedCommands.OfType<LoginCommand>().Count() == 2 && GUIViewNGUI.GetFirstView<AttackedUIView>() != null);
             connector.Notices.Enqueue(new EndLoginWaitNotify());
             WaitUntil(() => session.IsVisibledRestartDialog);
         }
-        Assert.Equal(2, connector.Session.ReceivedCommands.OfType<LoginCommand>().Count());
+        Assert.Equal(2, connector.CurrentServer.ReceivedCommands.OfType<LoginCommand>().Count());
     }
 
     [Theory]
@@ -220,14 +220,14 @@ public sealed class ServerStartTests : UITest, IDisposable
         session.IsMaintenanceCountdown = true;
         session.FloatingTextLabel.Enqueue(15, default, Color.White, extraLong: false, lowPrio: false);
         World.SetPaused(true);
-        connector.Session.Close();
+        connector.CurrentServer.Close();
         Step(0.1f);
         Assert.False(session.IsVisibledRestartDialog);
         DialogManager.Instance.ShowSubmitDialog("情報", "接続に失敗しました。", "OK", static _ => { });
         // As in a replay that runs at four times the normal speed.
         Time.Scale = 4;
         World.SetPaused(false);
-        Assert.Equal((2, false, 1), (connector.Sessions.Count, session.IsVisibledRestartDialog, Time.Scale));
+        Assert.Equal((2, false, 1), (connector.Servers.Count, session.IsVisibledRestartDialog, Time.Scale));
         // While the base is loading, the player sees pages to read, but no floating texts of the previous field.
         Step(0.02f);
         Assert.Equal((0, true), (session.FloatingTextLabel.Count, GUIView.CreatedViews.Any(static view => view is SummaryUIView)));
@@ -241,10 +241,10 @@ public sealed class ServerStartTests : UITest, IDisposable
     public void Unread_message_about_an_unfinished_battle_survives_a_lost_connection(bool isOpen)
     {
         Register();
-        UnfinishedBattle.StoreOnlineMessage("相手", BattleMode.Multi, null);
+        UnfinishedBattle.StoreOnlineBattleMessage("相手", BattleMode.Multi, null);
         StartGame();
         WaitUntil(() => isOpen ? GUIViewNGUI.GetFirstView<MessageBoxUIView>() != null : GUIViewNGUI.GetFirstView<BuildMainUIView>() != null);
-        connector.Session.Close();
+        connector.CurrentServer.Close();
         WaitUntil(() => session.IsVisibledRestartDialog);
         Assert.Contains("相手", UnfinishedBattle.ReadAndDeleteMessage());
     }
@@ -258,12 +258,12 @@ public sealed class ServerStartTests : UITest, IDisposable
         StartGame();
         WaitForTown();
         settings.EnableDLC = true;
-        connector.Answers[typeof(CheckAppVersionCommand)] = new CheckVersionResult { DLCListVersion = version };
+        connector.Responses[typeof(CheckAppVersionCommand)] = new CheckVersionResult { DLCListVersion = version };
         World.SetPaused(true);
-        connector.Session.Close();
+        connector.CurrentServer.Close();
         World.SetPaused(false);
         Step(0.5f);
-        Assert.Equal((2, isOpen), (connector.Sessions.Count, session.Exists()));
+        Assert.Equal((2, isOpen), (connector.Servers.Count, session.Exists()));
     }
 
     [Fact]
@@ -284,7 +284,7 @@ public sealed class ServerStartTests : UITest, IDisposable
     {
         Register();
         var ends = 0;
-        connector.Answers[typeof(TryRepaymentCommand)] = new TryRepaymentCommand.Result { IsSuccess = isGranted, Message = "答え" };
+        connector.Responses[typeof(TryRepaymentCommand)] = new TryRepaymentCommand.Result { IsSuccess = isGranted, Message = "答え" };
         Instantiate().SetRepaymentingAccountMode(() => session.GetIpAddress(
             null, () => session.ShowRepaymentDialog(GameLogicComponent.LoadUserCertification()!, () => ends++), isRepaymentOrInheriting: true));
         if (isGranted)
@@ -293,7 +293,7 @@ public sealed class ServerStartTests : UITest, IDisposable
             WaitUntil(() => session.IsVisibledRestartDialog);
         Assert.Equal(isGranted ? 1 : 0, ends);
         // The request is marked as one for a refund or an account transfer.
-        var request = connector.Session.ReceivedCommands.OfType<GetServerIpDispatchCommand>().Single();
+        var request = connector.CurrentServer.ReceivedCommands.OfType<GetServerIpDispatchCommand>().Single();
         var expected = new GetServerIpDispatchCommand(-1, true) { ServiceId = request.ServiceId, CommandTime = request.CommandTime };
         Assert.Equal(SerializeUtils.GetByteArray(expected), SerializeUtils.GetByteArray(request));
     }
@@ -305,22 +305,22 @@ public sealed class ServerStartTests : UITest, IDisposable
         StartGame();
         WaitForTown();
         var time = DateTime.UtcNow.AddDays(2);
-        connector.Session.SendServerTime(time);
+        connector.CurrentServer.SendServerTime(time);
         Step(0.1f);
         Assert.Equal(time, TimeService.UtcNow, TimeSpan.FromMinutes(1));
         Assert.Equal(time, session.CurrentServerTime, TimeSpan.FromMinutes(1));
         var previousTime = session.CurrentServerTime;
         Polling.WaitUntil(() => session.CurrentServerTime > previousTime, "The server's time doesn't advance");
         // A server time from before the device went to sleep must not count as a changed clock.
-        connector.Answers.Remove(typeof(GetServerDateTimeCommand));
+        connector.Responses.Remove(typeof(GetServerDateTimeCommand));
         World.SetPaused(true);
         World.SetPaused(false);
-        connector.Session.SendServerTime(time.AddMinutes(-20));
+        connector.CurrentServer.SendServerTime(time.AddMinutes(-20));
         Step(0.1f);
         Assert.False(session.IsVisibledRestartDialog);
-        connector.Session.Respond(connector.Session.PendingRequests.Single(static future => future.Command is GetServerDateTimeCommand), time);
+        connector.CurrentServer.Respond(connector.CurrentServer.PendingRequests.Single(static future => future.Command is GetServerDateTimeCommand), time);
         Step(0.1f);
-        connector.Session.SendServerTime(time.AddMinutes(-7));
+        connector.CurrentServer.SendServerTime(time.AddMinutes(-7));
         Step(0.1f);
         Assert.True(session.IsVisibledRestartDialog);
     }
@@ -331,7 +331,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         GameLogicComponent.SaveUserCertificationFile(new UserCertification { UserId = 7, Hash = "secret" });
     }
 
-    private static void DeleteServerFiles()
+    private static void DeleteAccountFiles()
     {
         FileUtils.DeleteFiles(GameLogicComponent.termsOfServiceConditionFilenames);
         FileUtils.DeleteFiles(GameLogicComponent.oldUserCertificationFilenames);
@@ -368,25 +368,25 @@ public sealed class ServerStartTests : UITest, IDisposable
 
     private sealed class FakeServerConnector : ServerConnector
     {
-        public Dictionary<Type, object> Answers { get; } = [];
+        public Dictionary<Type, object> Responses { get; } = [];
 
-        public List<FakeServer> Sessions { get; } = [];
+        public List<FakeServer> Servers { get; } = [];
 
         public List<ConnectServerType> ServerTypes { get; } = [];
 
         public Queue<object> Notices { get; } = [];
 
-        public FakeServer Session => Sessions[^1];
+        public FakeServer CurrentServer => Servers[^1];
 
         public override TransportCommandExecutor Connect(ServerInfo server, Action onConnected)
         {
             ServerTypes.Add(server.ServerType);
-            Sessions.Add(new FakeServer(Answers) { RespondsToServiceRequests = true });
+            Servers.Add(new FakeServer(Responses) { RespondsToServiceRequests = true });
             onConnected();
-            return Session;
+            return CurrentServer;
         }
 
-        public override NotificationReceiver Listen(ServerInfo server, UserCertification certification) => new Receiver(Notices);
+        public override NotificationReceiver OpenNotificationConnection(ServerInfo server, UserCertification certification) => new Receiver(Notices);
     }
 
     private sealed class Receiver(Queue<object> notices) : NotificationReceiver

@@ -41,7 +41,7 @@ public sealed class ServiceCallTests : OnlineTest
         const int max = SendClientLogCommand.MAX_LOG;
         new ClientLogSender(ClientLogManager.GetSenderComponent()).Send([.. Enumerable.Range(0, max + 1).Select(static i => new ClientLog { Message = i.ToString() })]);
         Step(0.5f);
-        var parts = GetFirstServiceArguments<SendClientLogCommand, ServerService>().Cast<ClientLog[]>().ToArray();
+        var parts = GetFirstArgumentOfEachCall<SendClientLogCommand, ServerService>().Cast<ClientLog[]>().ToArray();
         Assert.Equal((max, "1000"), (parts[0].Length, Assert.Single(parts[1]).Message));
     }
 

@@ -431,7 +431,7 @@ public sealed class SessionTests : SessionTest
         new UserSettingsUIAction().Perform();
         Step(0.5f);
         GUIViewNGUI.GetFirstView<UserSettingsUIView>()!.OnBuildModeUnitClicked();
-        World.Quit();
+        World.CallQuitHooks();
         Assert.Equal(!before, session.LoadUser().Settings.BuildModeUnit);
     }
 

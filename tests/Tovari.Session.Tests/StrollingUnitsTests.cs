@@ -12,7 +12,7 @@ public class StrollingUnitsTests
     [InlineData(13, 4)]
     [InlineData(18, 4)]
     [InlineData(19, 5)]
-    public void Only_some_of_the_units_stroll(int units, int strollers) => Assert.Equal(strollers, StrollingUnits.AdjustCount(units));
+    public void Only_some_of_the_units_stroll(int units, int strollers) => Assert.Equal(strollers, StrollingUnits.ReduceCount(units));
 
     [Fact]
     public void Steps_of_the_calculated_length_visit_every_cell_of_the_field()

@@ -41,7 +41,7 @@ public sealed class TutorialTests : SessionTest
     public void Battle_tutorial_places_camp_and_platoons_for_an_idle_player()
     {
         var places = 0;
-        ReadBattleTutorial(() =>
+        PlayTutorialBattle(() =>
         {
             places = Math.Max(places, UnitDragDropCardComponent.DroppedPoses.Count);
             return session.Field is { IsAssaulted: true };
@@ -52,7 +52,7 @@ public sealed class TutorialTests : SessionTest
     [Fact]
     public void Battle_tutorial_moves_the_camera_to_the_town_when_the_assault_begins()
     {
-        ReadBattleTutorial(() => session.Field is { IsAssaulted: true });
+        PlayTutorialBattle(() => session.Field is { IsAssaulted: true });
         Step(3);
         var centre = TouchSystem.GetCurrentCenterPoint();
         Assert.Equal(42, centre.x.ToFloat(), 0.5f);
@@ -63,7 +63,7 @@ public sealed class TutorialTests : SessionTest
     public void Battle_tutorial_keeps_animations_running_while_it_explains_the_horn()
     {
         var request = NavigationTexts.Instance.GetTextInfo(13056);
-        ReadBattleTutorial(() => GUIViewNGUI.GetFirstView<NavigationUIView>()?.TextInfo == request, maxSeconds: 900);
+        PlayTutorialBattle(() => GUIViewNGUI.GetFirstView<NavigationUIView>()?.TextInfo == request, maxSeconds: 900);
         Assert.Equal(FixedPoint.ZERO, session.LogicSpeed);
         Assert.All(session.FieldObject!.GetComponentsInChildren<Animator>(), static animator => Assert.Equal(1, animator.Speed));
     }
@@ -119,7 +119,7 @@ public sealed class TutorialTests : SessionTest
     }
 
     /// <summary>Plays the tutorial's battle until the condition holds. The player only taps to continue the texts.</summary>
-    private void ReadBattleTutorial(Func<bool> isDone, int maxSeconds = 600)
+    private void PlayTutorialBattle(Func<bool> isDone, int maxSeconds = 600)
     {
         Player.Instance!.TutorialData.CurrentStep = TutorialStep.BATTLE_GUIDE;
         session.VokSettings.IsSkipTutorial = false;

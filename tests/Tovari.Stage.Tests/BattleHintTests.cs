@@ -11,7 +11,7 @@ public sealed class BattleHintTests : SessionTest
     [Fact]
     public void Battle_hint_delays_the_battle_and_appears_once_per_player()
     {
-        BeginBattle();
+        OpenBattleHint();
         for (var messageCount = 0; GUIViewNGUI.GetFirstView<BattleScreenUIView>() == null; messageCount++)
         {
             Assert.True(messageCount < 5, "The hint doesn't end");
@@ -41,7 +41,7 @@ public sealed class BattleHintTests : SessionTest
     [Fact]
     public void Double_click_on_the_skip_button_does_not_leave_the_battle()
     {
-        BeginBattle();
+        OpenBattleHint();
         var skip = GameEnvironment.GetNGUICamera()!.WorldToScreen(Scene.Find("SkipButton")!.Transform.Position);
         Input.Tap(new(skip.X, skip.Y));
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
@@ -53,7 +53,7 @@ public sealed class BattleHintTests : SessionTest
     [Fact]
     public void Repeating_a_battle_hint_needs_confirmation_but_skipping_it_does_not()
     {
-        BeginBattle();
+        OpenBattleHint();
         var message = GUIViewNGUI.GetFirstView<NavigationUIView>()!;
         ClickElement<TutorialPartButtonsUIView>("BackButton");
         Assert.False(message.Visible);
@@ -79,7 +79,7 @@ public sealed class BattleHintTests : SessionTest
     [Fact]
     public void Camera_can_be_moved_at_home_after_leaving_a_battle_hint()
     {
-        BeginBattle();
+        OpenBattleHint();
         session.ReturnToBuildMode(false, null);
         WaitUntil(() => session.IsBuildMode && session.IsCreatedField && !Loader.IsLoading);
         Assert.True(TouchSystem.SwipeEnabled);
@@ -88,7 +88,7 @@ public sealed class BattleHintTests : SessionTest
     [Fact]
     public void Trying_a_lost_stage_again_shows_its_hint_again()
     {
-        BeginBattle();
+        OpenBattleHint();
         ClickElement<TutorialPartButtonsUIView>("SkipButton");
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
         DeployAllCards().BattleStatus.EndBattle(BattleResult.BattleEndCauseType.STOP_BUTTON);
@@ -137,7 +137,7 @@ public sealed class BattleHintTests : SessionTest
     private static void ClickElement<TView>(string button) where TView : GUIView
         => GUIView.CreatedViews.OfType<TView>().Last().RootObject!.FindInChildren(button)!.GetComponent<VKUIElementComponentNGUI>()!.Click();
 
-    private void BeginBattle()
+    private void OpenBattleHint()
     {
         session.VokSettings.IsSkipTutorial = false;
         session.TargetUser = session.ReturnSingleStageId = STAGE_ID;

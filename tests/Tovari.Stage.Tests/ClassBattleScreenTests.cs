@@ -192,7 +192,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
             var area = element.SceneObject.GetComponent<Widget>()!;
             return (Convert(area.Min), Convert(area.Max));
 
-            Vector3 Convert(Vector2 point) => container.Transform.InverseTransformPoint(element.TransformPoint(new(point, 0)));
+            Vector3 Convert(Vector2 point) => container.Transform.WorldToLocalPoint(element.LocalToWorldPoint(new(point, 0)));
         }
     }
 
@@ -288,7 +288,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
         session.StoryDatabase.Read(StoryCategory.LEAGUE, 0, isEpilogue: false);
         var group = new LeagueMatching { EndDate = TimeService.UtcNow.AddDays(1), Users = { [Player.Instance!.Id] = new() } };
         Server.Responses[typeof(GetLeagueMatchingCommand)] = group;
-        (long Group, LeagueClass Class, bool IsAnnounced)[] visits = [(8, LeagueClass.Gold2, false), (8, LeagueClass.Gold2, false), (9, LeagueClass.Gold1, true)];
+        (long PrizeGroupId, LeagueClass Class, bool IsAnnounced)[] visits = [(8, LeagueClass.Gold2, false), (8, LeagueClass.Gold2, false), (9, LeagueClass.Gold1, true)];
         foreach (var (lastPrizeGroup, leagueClass, isAnnounced) in visits)
         {
             LeagueMainUIAction.CreateAndPerform();

@@ -36,18 +36,18 @@ public sealed class FreeBattleTests : SessionTest
     public void Stronger_armies_find_stronger_towns()
     {
         var player = Player.Instance!;
-        var levels = new List<int> { FreeBattleTown.GetLevel(player) };
+        var levels = new List<int> { FreeBattleTown.GetSuitableLevel(player) };
         foreach (var type in (ReadOnlySpan<int>)[4000604, 4001604, 5000104, 4002404])
         {
             player.Cards.Add(Card.CreateByLevel(player.Id, type, Master<CardType>.Get(type), 40, 0));
-            levels.Add(FreeBattleTown.GetLevel(player));
+            levels.Add(FreeBattleTown.GetSuitableLevel(player));
         }
         Assert.Equal(3, levels[0]);
         Assert.Equal(levels.Order(), levels);
         Assert.True(levels[^1] > 6, string.Join(' ', levels));
         // Duplicate cards don't make an army stronger, because only one of them can fight.
         player.Cards.AddRange(player.Cards.ToList());
-        Assert.Equal(levels[^1], FreeBattleTown.GetLevel(player));
+        Assert.Equal(levels[^1], FreeBattleTown.GetSuitableLevel(player));
     }
 
     [Fact]
@@ -68,7 +68,7 @@ public sealed class FreeBattleTests : SessionTest
             player.BoostBattleEvolutionMaterial(TimeSpan.FromDays(10000), FixedPoint.Create(2));
         player.Resources.Wheat.SetAmount(player.GetBattleCost());
         var reinforcementCount = player.Field.GetAnyMapElement<ReinforcementCastle>()!.TotalUnitCount;
-        var town = OpenOpponents()[0];
+        var town = OpenOpponentList()[0];
         Assert.All(town.MedalRewards!, medal => Assert.Equal(materials, Assert.Single(medal.Rewards).Value));
 
         Click<SelectBattlePlayerUIView>("PlayerItem0");
@@ -92,7 +92,7 @@ public sealed class FreeBattleTests : SessionTest
     [Fact]
     public void Replay_of_a_free_battle_ends_in_the_same_state()
     {
-        var opponent = OpenOpponents()[0];
+        var opponent = OpenOpponentList()[0];
         Click<SelectBattlePlayerUIView>("PlayerItem0");
         WaitForBattleScreen();
         var battle = DeployAllCards();
@@ -117,7 +117,7 @@ public sealed class FreeBattleTests : SessionTest
     public void Scouted_base_is_unavailable_until_the_next_search()
     {
         var player = Player.Instance!;
-        OpenOpponents();
+        OpenOpponentList();
         var gold = player.Resources.Gold.Amount;
         Click<SelectBattlePlayerUIView>("PlayerItem0");
         WaitForBattleScreen();
@@ -158,7 +158,7 @@ public sealed class FreeBattleTests : SessionTest
         Assert.Equal("0", kinds.RootObject!.GetComponentInNamedChild<Label>("PriceLabel", includeInactive: true)!.Text);
     }
 
-    private static List<BattleTargetInfo> OpenOpponents()
+    private static List<BattleTargetInfo> OpenOpponentList()
     {
         new SelectBattlePlayerUIAction(MATERIAL_KIND, null).Perform();
         return GUIView.CreatedViews.OfType<SelectBattlePlayerUIView>().Single().BattleTargetInfos!;

@@ -152,7 +152,7 @@ public sealed class SessionBattleTests : SessionTest
         while (battle.BattleResult.CurrentStars == 0)
             battle.LogicUpdate();
         session.AttackHistories.AddRange(Enumerable.Range(1, 10).Reverse().Select(static id => new BattleHistorySummary { ReplayId = id }));
-        World.Quit();
+        World.CallQuitHooks();
         var summaries = new BattleLog(session).Summaries;
         Assert.Equal(Enumerable.Range(2, 10).Reverse(), summaries.Select(static summary => (int)summary.ReplayId));
         Assert.Equal(
@@ -172,7 +172,7 @@ public sealed class SessionBattleTests : SessionTest
     {
         var newStageId = Player.Instance!.NotPlaySideStageIdList[0];
         BeginBattle(newStageId);
-        World.Quit();
+        World.CallQuitHooks();
         Assert.DoesNotContain(newStageId, session.LoadUser().NotPlaySideStageIdList);
     }
 
@@ -221,7 +221,7 @@ public sealed class SessionBattleTests : SessionTest
         Step(0.5f);
         GUIViewNGUI.GetFirstView<UserSettingsUIView>()!.CloseObservers += static () => throw new InvalidOperationException();
         Player.Instance!.Name = "最後";
-        World.Quit();
+        World.CallQuitHooks();
         Assert.Equal("最後", session.LoadUser().Name);
     }
 
@@ -236,17 +236,17 @@ public sealed class SessionBattleTests : SessionTest
         var battle = session.Field!.BattlePlayer!;
         PlaceHeadquarters(battle);
         var remaining = screen.RemainingSeconds;
-        session.ResumeAfter(TimeSpan.FromSeconds(30));
+        session.ResumeBattleOrRestart(TimeSpan.FromSeconds(30));
         Step(0.05f);
         Assert.Equal((remaining - 30, 0), (screen.RemainingSeconds, battle.Scheduler.GameTime));
 
-        session.ResumeAfter(TimeSpan.FromSeconds(screen.RemainingSeconds + 60));
+        session.ResumeBattleOrRestart(TimeSpan.FromSeconds(screen.RemainingSeconds + 60));
         WaitUntil(() => battle.Scheduler.GameTime >= 60 * Scheduler.FIXED_FPS || battle.BattleStatus.IsBattleOver);
         Assert.Equal(GameMode.BATTLE, session.currentMode);
 
         var restarts = 0;
         session.ReStartGameObservers += () => restarts++;
-        session.ResumeAfter(TimeSpan.FromSeconds(BattleStatus.MATCH_TIME_SECONDS));
+        session.ResumeBattleOrRestart(TimeSpan.FromSeconds(BattleStatus.MATCH_TIME_SECONDS));
         Assert.Equal(battle.BattleStatus.IsBattleOver ? 1 : 0, restarts);
     }
 

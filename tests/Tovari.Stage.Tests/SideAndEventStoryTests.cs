@@ -47,11 +47,11 @@ public sealed class SideAndEventStoryTests : SessionTest
     {
         Player.GotCardTypeIdList.Clear();
         Player.GotCardTypeIdList.AddRange([TomrelCardId, TomrelCardId + 1, VolunteersCardId]);
-        Assert.Equal(Master<SideStoryChapter>.GetList().Select(static chapter => chapter.CardId).Order(), GetDisplayedTypeIds(OpenCardBox()).Order());
+        Assert.Equal(Master<SideStoryChapter>.GetList().Select(static chapter => chapter.CardId).Order(), GetDisplayedCardTypeIds(OpenSideStoryBox()).Order());
 
         // The second stage is open, so the character is shown by the card of that stage.
         Player.StageResults.Overwrite(10011, new(1, null));
-        Assert.Equal([TomrelCardId + 1], GetDisplayedTypeIds(OpenCardBox()).Where(static type => type / 100 == TomrelCardId / 100));
+        Assert.Equal([TomrelCardId + 1], GetDisplayedCardTypeIds(OpenSideStoryBox()).Where(static type => type / 100 == TomrelCardId / 100));
     }
 
     [Fact]
@@ -59,7 +59,7 @@ public sealed class SideAndEventStoryTests : SessionTest
     {
         Player.GotCardTypeIdList.Clear();
         Player.GotCardTypeIdList.Add(TomrelCardId);
-        OpenCardBox();
+        OpenSideStoryBox();
         FindCardButton(5000101).Click();
         Assert.DoesNotContain(GUIView.CreatedViews, static view => view is SelectSideStoryStageUIView);
 
@@ -335,16 +335,16 @@ public sealed class SideAndEventStoryTests : SessionTest
     /// <summary>The box shows one card for each character instead of the player's own cards, so a long press opens no details.</summary>
     [Fact]
     public void Side_story_box_does_not_mention_a_long_press()
-        => Assert.DoesNotContain(OpenCardBox().RootObject!.GetComponentsInChildren<Label>(), static label => label.Text?.Contains("長押し") == true);
+        => Assert.DoesNotContain(OpenSideStoryBox().RootObject!.GetComponentsInChildren<Label>(), static label => label.Text?.Contains("長押し") == true);
 
-    private SelectSideStoryAreaUIView OpenCardBox()
+    private SelectSideStoryAreaUIView OpenSideStoryBox()
     {
         SelectSideStoryAreaUIAction.Open();
         Step(0.1f);
         return GUIView.CreatedViews.OfType<SelectSideStoryAreaUIView>().Last();
     }
 
-    private static int[] GetDisplayedTypeIds(SelectSideStoryAreaUIView box) => [.. box.Subview!.InventoryBoxElements.Select(static card => card!.Type.Id)];
+    private static int[] GetDisplayedCardTypeIds(SelectSideStoryAreaUIView box) => [.. box.Subview!.InventoryBoxElements.Select(static card => card!.Type.Id)];
 
     private static VKUIDelayLoadButtonComponent FindCardButton(int typeId)
     {

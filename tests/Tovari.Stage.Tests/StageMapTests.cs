@@ -169,7 +169,7 @@ public sealed class StageMapTests : SessionTest
         Step(1);
         Assert.Equal((1, false, true), ReadPage());
 
-        static (int Chapter, bool HasLeft, bool HasRight) ReadPage()
+        static (int Chapter, bool HasLeftArrow, bool HasRightArrow) ReadPage()
         {
             var root = GUIView.CreatedViews.OfType<SelectAreaUIView>().Single().RootObject!;
             var pages = root.GetComponentsInChildren<VKUIDragPanelContentComponent>();

@@ -11,7 +11,7 @@ public abstract class OnlineTest : SessionTest, IDisposable
         GameLogicComponent.ServerConnector = new FakeServerConnector(Server);
         session.OnConnecting(Server);
         session.OnConnected(Server);
-        session.SetPlayerService(new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE) { TransportCommandExecutor = Server });
+        session.SetPlayerServiceExecutor(new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE) { TransportCommandExecutor = Server });
     }
 
     protected FakeServer Server { get; } = new();
@@ -56,7 +56,7 @@ public abstract class OnlineTest : SessionTest, IDisposable
 
     /// <summary>Returns the first argument of each service call.</summary>
     /// <inheritdoc cref="GetServiceArguments"/>
-    protected IEnumerable<object?> GetFirstServiceArguments<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
+    protected IEnumerable<object?> GetFirstArgumentOfEachCall<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
         => GetServiceArguments<TCommand, TService>().Select(static arguments => arguments[0]);
 
     /// <summary>Waits for a request of this type. Requests for services get their response in the meantime.</summary>
@@ -96,7 +96,7 @@ public abstract class OnlineTest : SessionTest, IDisposable
 
 public sealed class FakeServer(Dictionary<Type, object>? responses = null) : TransportCommandExecutor
 {
-    private static readonly Type[] executors = [.. typeof(ServiceExecutor).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(ServiceExecutor)))];
+    private static readonly Type[] executorTypes = [.. typeof(ServiceExecutor).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(ServiceExecutor)))];
 
     public List<TransportFuture> PendingRequests { get; } = [];
 
@@ -137,7 +137,7 @@ public sealed class FakeServer(Dictionary<Type, object>? responses = null) : Tra
         if (command.GetType() is not { IsGenericType: true } type || type.GetGenericTypeDefinition() != typeof(GetServiceExecutorCommand<>))
             return null;
         var requestedType = type.GetGenericArguments()[0];
-        var executor = (ServiceExecutor)Activator.CreateInstance(executors.First(type => !type.IsAbstract && type.IsSubclassOf(requestedType)))!;
+        var executor = (ServiceExecutor)Activator.CreateInstance(executorTypes.First(type => !type.IsAbstract && type.IsSubclassOf(requestedType)))!;
         executor.TransportCommandExecutor = this;
         return executor;
     }

@@ -89,15 +89,15 @@ public static class SampleBuildings
             case MapType.Cannon or MapType.Mortar or MapType.TeslaTower:
                 return (MapElementSpecialization.DefenceBuildingMaster, DefenceBuildingMaster.CreateDefenceBuildingMaster(builder).Value);
             case MapType.FireArcherTower or MapType.TovariMortar or MapType.AirDefenceMissile or MapType.AirDefenceTower or MapType.Railgun:
-                return (MapElementSpecialization.DefenceBuildingMaster, CreateWeapon(builder).Value);
+                return (MapElementSpecialization.DefenceBuildingMaster, CreateWeaponMaster(builder).Value);
             case MapType.Ballista:
-                return (MapElementSpecialization.BallistaMaster, BallistaMaster.CreateBallistaMaster(builder, CreateWeapon(builder), 10).Value);
+                return (MapElementSpecialization.BallistaMaster, BallistaMaster.CreateBallistaMaster(builder, CreateWeaponMaster(builder), 10).Value);
             case MapType.SpearLauncher:
                 return (MapElementSpecialization.SpearLauncherMaster,
-                    SpearLauncherMaster.CreateSpearLauncherMaster(builder, CreateWeapon(builder), damageRange: 1, poisonDamage: 5).Value);
+                    SpearLauncherMaster.CreateSpearLauncherMaster(builder, CreateWeaponMaster(builder), damageRange: 1, poisonDamage: 5).Value);
             case MapType.Fountain:
                 return (MapElementSpecialization.FountainMaster,
-                    FountainMaster.CreateFountainMaster(builder, CreateWeapon(builder), attackDuration: 8).Value);
+                    FountainMaster.CreateFountainMaster(builder, CreateWeaponMaster(builder), attackDuration: 8).Value);
             case MapType.TrapBomb or MapType.AirDefenseTrap:
                 return (MapElementSpecialization.DamagingRangeTrapMaster,
                     DamagingRangeTrapMaster.CreateDamagingRangeTrapMaster(builder, RangeTrapMaster.CreateRangeTrapMaster(builder)).Value);
@@ -118,6 +118,6 @@ public static class SampleBuildings
         }
     }
 
-    private static Offset<DefenceBuildingMaster> CreateWeapon(FlatBufferBuilder builder) =>
+    private static Offset<DefenceBuildingMaster> CreateWeaponMaster(FlatBufferBuilder builder) =>
         DefenceBuildingMaster.CreateDefenceBuildingMaster(builder, attackDamage: 50, fireTime: 20, attackFrame: 5);
 }

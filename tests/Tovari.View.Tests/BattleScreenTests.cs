@@ -21,14 +21,14 @@ public sealed class BattleScreenTests : SessionTest
         var spell = Player.Instance!.Spells[0];
         var element = Find<BattleSpellComponent>(it => it.Element == spell);
 
-        Input.Tap(GetPixel(element));
+        Input.Tap(GetScreenPosition(element));
         Assert.Same(spell, BattleElementComponent.SelectedElement);
         var position = FindFreePlace();
-        Input.Tap(GetPixel(position));
+        Input.Tap(GetScreenPosition(position));
         WaitUntil(() => Battle.GetUsedSpells().Count > 0);
 
         Assert.Equal((SpellLogicType.Heal, 0), (Assert.Single(Battle.GetUsedSpells()), spell.Num));
-        Input.Tap(GetPixel(position));
+        Input.Tap(GetScreenPosition(position));
         Step(0.5f);
         Assert.Single(Battle.GetUsedSpells());
     }
@@ -41,8 +41,8 @@ public sealed class BattleScreenTests : SessionTest
     {
         CreateSpells();
         StartBattle();
-        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
-        var (before, pixel) = (Camera.Main!.Transform.Position, GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        var (before, pixel) = (Camera.Main!.Transform.Position, GetScreenPosition(FindFreePlace()));
         Input.Press(pixel);
         Input.Wait(rest);
         Input.Move(pixel + new Vector2(100, 0), 1);
@@ -60,12 +60,12 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         var element = Find<BattleSpellComponent>(static _ => true);
         // Dropping the spell on the bar cancels it.
-        Input.Drag(GetPixel(element), GetPixel(element) + new Vector2(-60, 0));
+        Input.Drag(GetScreenPosition(element), GetScreenPosition(element) + new Vector2(-60, 0));
         Step(0.5f);
         Assert.Empty(Battle.GetUsedSpells());
 
         var position = FindFreePlace();
-        Input.Drag(GetPixel(element), GetPixel(position));
+        Input.Drag(GetScreenPosition(element), GetScreenPosition(position));
         WaitUntil(() => Battle.GetUsedSpells().Count > 0);
         var cast = Battle.EventRecorder.Events<SpellEvent>().Single();
         Assert.Equal((0, 0), ((cast.Pos - position).x.ToInt(), (cast.Pos - position).y.ToInt()));
@@ -103,8 +103,8 @@ public sealed class BattleScreenTests : SessionTest
         foreach (var card in Battle.Team.CardList.SkipLast(1))
             session.SendAddReplayStep(new SummonEvent(card.Id, FindFreePlace(), Field.Castle!.Position, false, Battle.Scheduler.GameTime));
         Step(0.5f);
-        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
-        Input.Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == last)), GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        Input.Drag(GetScreenPosition(Find<BattleCardComponent>(it => it.Card == last)), GetScreenPosition(FindFreePlace()));
         Step(0.5f);
         Assert.Equal((false, Player.Instance!.Spells[0]), (Battle.CanSummon(last), BattleElementComponent.SelectedElement));
     }
@@ -114,10 +114,10 @@ public sealed class BattleScreenTests : SessionTest
     {
         CreateSpells();
         StartBattle();
-        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
         BattlePause.Begin();
         Step(0.2f);
-        Input.Press(GetPixel(Find<BattleCardComponent>(static _ => true)));
+        Input.Press(GetScreenPosition(Find<BattleCardComponent>(static _ => true)));
         Input.Wait(0.05f);
         BattlePause.End();
         Input.Wait(0.05f);
@@ -136,7 +136,7 @@ public sealed class BattleScreenTests : SessionTest
         CreateSpells();
         StartBattle();
         var (devices, size) = (World.Module<InputDevices>(), Camera.Main!.Size);
-        var (spell, position) = (GetPixel(Find<BattleSpellComponent>(static _ => true)), GetPixel(FindFreePlace()));
+        var (spell, position) = (GetScreenPosition(Find<BattleSpellComponent>(static _ => true)), GetScreenPosition(FindFreePlace()));
         devices.PressFinger(0, onSpell == 0 ? spell : position);
         World.Step(0.05f);
         devices.PressFinger(1, onSpell == 1 ? spell : position);
@@ -160,8 +160,8 @@ public sealed class BattleScreenTests : SessionTest
     {
         CreateSpells();
         StartBattle();
-        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
-        Input.Pinch(GetPixel(FindFreePlace()), 60, 61);
+        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        Input.Pinch(GetScreenPosition(FindFreePlace()), 60, 61);
         Step(0.5f);
         Assert.Empty(Battle.GetUsedSpells());
     }
@@ -172,9 +172,9 @@ public sealed class BattleScreenTests : SessionTest
     {
         CreateSpells();
         StartBattle();
-        var (devices, card, position) = (World.Module<InputDevices>(), Battle.Team.CardList[0], GetPixel(FindFreePlace()));
-        devices.PressFinger(0, GetPixel(Find<BattleCardComponent>(it => it.Card == card)));
-        devices.PressFinger(1, GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        var (devices, card, position) = (World.Module<InputDevices>(), Battle.Team.CardList[0], GetScreenPosition(FindFreePlace()));
+        devices.PressFinger(0, GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card)));
+        devices.PressFinger(1, GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
         Step(0.1f);
         // A platoon is shown above the finger that drags it.
         devices.MoveFinger(0, position - new Vector2(0, 60));
@@ -197,8 +197,8 @@ public sealed class BattleScreenTests : SessionTest
         CreateSpells();
         Player.Instance!.SelectedTeam.GetGeneral(Player.Instance).EquipmentAbilityIds.Clear();
         StartBattle();
-        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
-        Input.Tap(GetPixel(Find<HQDragDropCardComponent>(static _ => true)));
+        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        Input.Tap(GetScreenPosition(Find<HQDragDropCardComponent>(static _ => true)));
         Step(0.5f);
         Assert.Single(Battle.GetUsedSpells());
     }
@@ -209,8 +209,8 @@ public sealed class BattleScreenTests : SessionTest
     {
         CreateSpells();
         StartBattle();
-        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
-        var (devices, position) = (World.Module<InputDevices>(), GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        var (devices, position) = (World.Module<InputDevices>(), GetScreenPosition(FindFreePlace()));
         devices.PressFinger(0, position);
         devices.PressFinger(1, position + new Vector2(100, 0));
         World.Step(0.2f);
@@ -229,8 +229,8 @@ public sealed class BattleScreenTests : SessionTest
     {
         CreateSpells();
         StartBattle();
-        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
-        var (devices, position) = (World.Module<InputDevices>(), GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        var (devices, position) = (World.Module<InputDevices>(), GetScreenPosition(FindFreePlace()));
         Input.Device = PointingDevice.Finger;
         Input.Press(position);
         Input.Move(position + new Vector2(30, 0), 0.3f);
@@ -251,8 +251,8 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         var card = Battle.Team.CardList[0];
         var element = Find<BattleCardComponent>(it => it.Card == card);
-        var start = GetPixel(element);
-        Input.Drag(start, GetPixel(FindFreePlace()));
+        var start = GetScreenPosition(element);
+        Input.Drag(start, GetScreenPosition(FindFreePlace()));
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         var arrow = element.SceneObject.FindInChildren("Flick", includeInactive: true)!;
@@ -291,8 +291,8 @@ public sealed class BattleScreenTests : SessionTest
         CreateSpells();
         StartBattle();
         var card = Battle.Team.CardList[0];
-        var (cardPixel, position) = (GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(FindFreePlace()));
-        CancelDrag(GetPixel(Find<BattleSpellComponent>(static _ => true)), position);
+        var (cardPixel, position) = (GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), GetScreenPosition(FindFreePlace()));
+        CancelDrag(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)), position);
         CancelDrag(cardPixel, position);
         Assert.Equal((0, false), (Battle.GetUsedSpells().Count, Battle.GetSkill(card)!.AnyAlive()));
 
@@ -322,7 +322,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        var position = GetPixel(FindFreePlace());
+        var position = GetScreenPosition(FindFreePlace());
         if (hasZoomed)
             Input.Scroll(position, 1);
         Input.Press(position);
@@ -340,9 +340,9 @@ public sealed class BattleScreenTests : SessionTest
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
-        var start = GetPixel(Find<BattleCardComponent>(it => it.Card == card));
+        var start = GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card));
         Input.Press(start);
-        Input.Move(GetPixel(FindFreePlace()), 0.2f);
+        Input.Move(GetScreenPosition(FindFreePlace()), 0.2f);
         new StopBattleButtonUIAction(GUIViewNGUI.GetFirstView<BattleScreenUIView>()!).Perform(null);
         Input.Release();
         Step(0.5f);
@@ -359,8 +359,8 @@ public sealed class BattleScreenTests : SessionTest
     public void Card_released_during_an_animation_is_not_placed_by_the_next_click()
     {
         StartBattle();
-        var (card, position) = (Find<BattleCardComponent>(static _ => true), GetPixel(FindFreePlace()));
-        Input.Press(GetPixel(card));
+        var (card, position) = (Find<BattleCardComponent>(static _ => true), GetScreenPosition(FindFreePlace()));
+        Input.Press(GetScreenPosition(card));
         Input.Move(position, 0.2f);
         BattlePause.Begin();
         Input.Release();
@@ -377,19 +377,19 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Input.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
         var card = Battle.Team.CardList[0];
-        Input.Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Input.Drag(GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
         var platoonPosition = UnitDragDropCardComponent.DroppedPoses[card.Id];
         Step(0.5f);
-        Input.Press(GetPixel(platoonPosition));
-        Input.Move(GetPixel(platoonPosition) + new Vector2(60, 0), 0.2f);
+        Input.Press(GetScreenPosition(platoonPosition));
+        Input.Move(GetScreenPosition(platoonPosition) + new Vector2(60, 0), 0.2f);
         Loader.AwaitedAnswerCount++;
         Input.Release();
         Step(0.1f);
         Loader.AwaitedAnswerCount--;
         Step(0.5f);
-        Input.Tap(GetPixel(FindFreePlace() + new VectorFixedPoint2(-14, 8)));
+        Input.Tap(GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-14, 8)));
         Assert.Equal((platoonPosition, 2), (UnitDragDropCardComponent.DroppedPoses[card.Id], UnitDragDropCardComponent.DroppedPoses.Count));
     }
 
@@ -399,8 +399,8 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Input.Press(GetPixel(Find<HQDragDropCardComponent>(static _ => true)));
-        Input.Move(GetPixel(FindFreePlace()), 0.2f);
+        Input.Press(GetScreenPosition(Find<HQDragDropCardComponent>(static _ => true)));
+        Input.Move(GetScreenPosition(FindFreePlace()), 0.2f);
         Loader.AwaitedAnswerCount++;
         Input.Release();
         Input.Wait(0.05f);
@@ -431,7 +431,7 @@ public sealed class BattleScreenTests : SessionTest
         var navigation = new NavigationUIAction(default(NavigationTextInfo), null);
         navigation.Perform();
         Step(0.1f);
-        Input.Press(GetPixel(Find<BattleCardComponent>(static _ => true)));
+        Input.Press(GetScreenPosition(Find<BattleCardComponent>(static _ => true)));
         Step(0.1f);
         navigation.Close();
         Step(0.5f);
@@ -449,15 +449,15 @@ public sealed class BattleScreenTests : SessionTest
         CreateSpells();
         PrepareStage(101);
         Step(3);
-        var position = GetPixel(FindFreePlace());
+        var position = GetScreenPosition(FindFreePlace());
         CancelGesture(position, position, pressesEscape);
         Assert.False(Field.IsHQPurchased(true));
 
         Input.Tap(position);
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
-        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
-        position = GetPixel(FindFreePlace());
+        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        position = GetScreenPosition(FindFreePlace());
         CancelGesture(position, position, pressesEscape);
         Assert.Empty(Battle.GetUsedSpells());
         // The spell is still selected.
@@ -470,17 +470,17 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Input.Tap(GetPixel(FindFreePlace()));
-        var position = GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
+        var position = GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8));
         foreach (var card in Battle.Team.CardList)
-            Input.Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), position);
+            Input.Drag(GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), position);
         var (headquarters, platoons) = (Field.HQ!.Position, UnitDragDropCardComponent.DroppedPoses.ToDictionary());
         // Starts beside the centre, because players rarely press exactly the centre of the headquarters or a platoon.
         var offset = new VectorFixedPoint2(-2, 2);
         foreach (var platoonPosition in platoons.Values.Append(headquarters))
         {
-            Input.Press(GetPixel(platoonPosition + offset));
-            Input.Move(GetPixel(platoonPosition + offset) + new Vector2(90, 0), 0.2f);
+            Input.Press(GetScreenPosition(platoonPosition + offset));
+            Input.Move(GetScreenPosition(platoonPosition + offset) + new Vector2(90, 0), 0.2f);
             World.Module<InputDevices>().CancelButton(0);
             Step(0.2f);
         }
@@ -496,13 +496,13 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Input.Tap(GetPixel(FindFreePlace()));
-        var card = GetPixel(Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[0]));
-        Input.Drag(card, GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
+        var card = GetScreenPosition(Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[0]));
+        Input.Drag(card, GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
         var platoons = UnitDragDropCardComponent.DroppedPoses.ToDictionary();
-        Input.Press(GetPixel(platoons.Values.Single()));
+        Input.Press(GetScreenPosition(platoons.Values.Single()));
         Input.Move(card, 0.2f);
-        Input.Move(GetPixel(new VectorFixedPoint2(-20, 40)), 0.2f);
+        Input.Move(GetScreenPosition(new VectorFixedPoint2(-20, 40)), 0.2f);
         Input.Release();
         Step(0.2f);
         Assert.Equal(platoons, UnitDragDropCardComponent.DroppedPoses);
@@ -513,14 +513,14 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Input.Tap(GetPixel(FindFreePlace()));
-        var position = GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
+        var position = GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8));
         var (first, second) = (Battle.Team.CardList[0], Battle.Team.CardList[1]);
         foreach (var card in new[] { first, second })
-            Input.Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), position);
+            Input.Drag(GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), position);
         var platoons = UnitDragDropCardComponent.DroppedPoses.ToDictionary();
         var (platoonPosition, neighbour) = (platoons[second.Id], platoons[first.Id]);
-        Input.Drag(GetPixel(platoonPosition + ((neighbour - platoonPosition) >> 2)), GetPixel(FindFreePlace()));
+        Input.Drag(GetScreenPosition(platoonPosition + ((neighbour - platoonPosition) >> 2)), GetScreenPosition(FindFreePlace()));
         Assert.Equal(neighbour, UnitDragDropCardComponent.DroppedPoses[first.Id]);
         Assert.NotEqual(platoonPosition, UnitDragDropCardComponent.DroppedPoses[second.Id]);
     }
@@ -536,7 +536,7 @@ public sealed class BattleScreenTests : SessionTest
         TapPlates();
         Assert.False(Field.IsHQPurchased(true));
 
-        Input.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
         Assert.True(Field.IsHQPurchased(true));
         TapPlates();
         Assert.Empty(UnitDragDropCardComponent.DroppedPoses);
@@ -557,7 +557,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Input.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
         Step(0.5f);
         var (first, second) = (FindCardPicture(0), FindCardPicture(1));
         Input.Tap(ToPixel(GameEnvironment.GetNGUICamera()!, (first.WorldCenter + second.WorldCenter) / 2));
@@ -565,7 +565,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((0, Battle.Team.CardList[1]), (UnitDragDropCardComponent.DroppedPoses.Count, BattleElementComponent.SelectedElement));
 
         // After the platoon was placed, its card is lower, and a tap above it reaches the field.
-        Input.Tap(GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Input.Tap(GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
         Step(0.5f);
         TapAtEdge(second, 1.1f);
         Assert.Equal(2, UnitDragDropCardComponent.DroppedPoses.Count);
@@ -586,19 +586,19 @@ public sealed class BattleScreenTests : SessionTest
         DragSlowly();
         Assert.False(Field.IsHQPurchased(true));
 
-        Input.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
         DragSlowly();
         Assert.Empty(UnitDragDropCardComponent.DroppedPoses);
 
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
-        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
+        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
         DragSlowly();
         Assert.Empty(Battle.GetUsedSpells());
 
         void DragSlowly()
         {
-            var position = GetPixel(FindFreePlace());
+            var position = GetScreenPosition(FindFreePlace());
             Input.Drag(position, position + new Vector2(60, 0), 0.6f);
             Step(0.5f);
         }
@@ -609,9 +609,9 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Input.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
         var headquarters = Field.HQ!.Position;
-        Input.Tap(GetPixel(headquarters + new VectorFixedPoint2(-2, 2)));
+        Input.Tap(GetScreenPosition(headquarters + new VectorFixedPoint2(-2, 2)));
         Step(0.2f);
         Assert.Equal(headquarters, Field.HQ.Position);
     }
@@ -627,13 +627,13 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Input.Tap(GetPixel(FindFreePlace() + new VectorFixedPoint2(-14, 2)));
-        Input.Drag(GetPixel(Find<BattleCardComponent>(static _ => true)), GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Input.Tap(GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-14, 2)));
+        Input.Drag(GetScreenPosition(Find<BattleCardComponent>(static _ => true)), GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
         Step(0.5f);
         var devices = World.Module<InputDevices>();
         foreach (var find in (Func<VectorFixedPoint2>[])[() => UnitDragDropCardComponent.DroppedPoses.Values.Single(), () => Field.HQ!.Position])
         {
-            var (platoonPosition, size, pixel) = (find(), Camera.Main!.Size, GetPixel(find()));
+            var (platoonPosition, size, pixel) = (find(), Camera.Main!.Size, GetScreenPosition(find()));
             devices.PressFinger(0, pixel);
             for (var frame = 1; frame <= framesBetween; frame++)
             {
@@ -658,17 +658,17 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Input.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
         var (first, second) = (Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[0]), Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[1]));
-        Input.Drag(GetPixel(first), GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
-        Input.Drag(GetPixel(UnitDragDropCardComponent.DroppedPoses.Values.Single()), GetPixel(second));
+        Input.Drag(GetScreenPosition(first), GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Input.Drag(GetScreenPosition(UnitDragDropCardComponent.DroppedPoses.Values.Single()), GetScreenPosition(second));
         Assert.Empty(UnitDragDropCardComponent.DroppedPoses);
 
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
-        Input.Press(GetPixel(first));
-        Input.Move(GetPixel(FindFreePlace()), 0.2f);
-        Input.Move(GetPixel(second), 0.2f);
+        Input.Press(GetScreenPosition(first));
+        Input.Move(GetScreenPosition(FindFreePlace()), 0.2f);
+        Input.Move(GetScreenPosition(second), 0.2f);
         Input.Release();
         Step(0.5f);
         Assert.True(Battle.CanSummon(first.Card));
@@ -681,28 +681,28 @@ public sealed class BattleScreenTests : SessionTest
         var card = Find<BattleCardComponent>(static _ => true);
         var clock = ToPixel(GameEnvironment.GetNGUICamera()!, Scene.Find("Header_OnBattle")!.Transform.Position);
         MoveFreePlaceTo(clock);
-        Input.Drag(GetPixel(card), clock);
+        Input.Drag(GetScreenPosition(card), clock);
         Step(0.5f);
         Assert.True(Battle.CanSummon(card.Card));
 
         // A platoon dragged with a finger is shown above the finger. Here that position is beyond the edge of the screen.
         Input.Device = PointingDevice.Finger;
-        Input.Press(GetPixel(card));
+        Input.Press(GetScreenPosition(card));
         Input.Move(clock, 0.2f);
         Step(0.1f);
-        MoveFreePlaceTo(GetPixel(DeploymentTouch.GetOffsetPosition(0)));
+        MoveFreePlaceTo(GetScreenPosition(DeploymentTouch.GetOffsetPosition(0)));
         Step(0.1f);
         Input.Release();
         Step(0.5f);
         Assert.True(Battle.CanSummon(card.Card));
 
         Input.Device = PointingDevice.Mouse;
-        Input.Drag(GetPixel(card), clock + new Vector2(0, -120));
+        Input.Drag(GetScreenPosition(card), clock + new Vector2(0, -120));
         Step(0.5f);
         Assert.False(Battle.CanSummon(card.Card));
 
         void MoveFreePlaceTo(Vector2 pixel)
-            => Camera.Main!.Transform.Position += Camera.Main.ScreenToWorld(new Vector3(GetPixel(FindFreePlace()), 0)) - Camera.Main.ScreenToWorld(new Vector3(pixel, 0));
+            => Camera.Main!.Transform.Position += Camera.Main.ScreenToWorld(new Vector3(GetScreenPosition(FindFreePlace()), 0)) - Camera.Main.ScreenToWorld(new Vector3(pixel, 0));
     }
 
     /// <summary>The second click can be at a slightly different position.</summary>
@@ -713,8 +713,8 @@ public sealed class BattleScreenTests : SessionTest
     {
         CreateSpells(amount: 2);
         StartBattle();
-        Input.Tap(GetPixel(Find<BattleSpellComponent>(static _ => true)));
-        var position = GetPixel(FindFreePlace());
+        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        var position = GetScreenPosition(FindFreePlace());
         Input.Tap(position);
         Input.Wait(0.1f);
         Input.Tap(position + new Vector2(offset, 0));
@@ -730,12 +730,12 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Input.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
         Step(0.5f);
         var position = FindFreePlace() + new VectorFixedPoint2(-8, 8);
-        Input.Press(GetPixel(position));
+        Input.Press(GetScreenPosition(position));
         Input.Wait(0.05f);
-        Input.Move(GetPixel(position) + new Vector2(25, 0), 0);
+        Input.Move(GetScreenPosition(position) + new Vector2(25, 0), 0);
         Input.Release();
         Step(0.2f);
         Assert.InRange((Assert.Single(UnitDragDropCardComponent.DroppedPoses).Value - position).SqrMagnitude.ToInt(), 0, 1);
@@ -747,12 +747,12 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Input.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
         Step(0.5f);
         var row = Field.Map.GetXY(Field.Castle!.MapPosition).t2;
         var edge = Enumerable.Range(0, Field.EXPECTED_WIDTH).First(x => !Field.IsPlaceable(x, row));
         var position = new VectorFixedPoint2(edge + 1, row);
-        Input.Tap(GetPixel(position));
+        Input.Tap(GetScreenPosition(position));
         var platoon = Assert.Single(UnitDragDropCardComponent.DroppedPoses).Value;
         Assert.True(platoon.x.ToInt() <= edge && (platoon - position).SqrMagnitude < 9, $"{position} -> {platoon}");
     }
@@ -762,9 +762,9 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        var position = GetPixel(FindFreePlace());
+        var position = GetScreenPosition(FindFreePlace());
         Input.Tap(position);
-        var beside = GetPixel(Field.HQ!.Position + new VectorFixedPoint2(-2, 2));
+        var beside = GetScreenPosition(Field.HQ!.Position + new VectorFixedPoint2(-2, 2));
         // The second of two quick clicks must not place a platoon, even if the pointer has moved a little.
         Input.Tap(beside);
         Step(0.5f);
@@ -779,10 +779,10 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        var position = GetPixel(FindFreePlace());
+        var position = GetScreenPosition(FindFreePlace());
         Input.Tap(position);
         var headquarters = Field.HQ!.Position;
-        Input.Drag(position, GetPixel(headquarters + new VectorFixedPoint2(-8, 8)));
+        Input.Drag(position, GetScreenPosition(headquarters + new VectorFixedPoint2(-8, 8)));
         Assert.NotEqual(headquarters, Field.HQ.Position);
     }
 
@@ -791,10 +791,10 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        var card = GetPixel(Find<BattleCardComponent>(static _ => true));
+        var card = GetScreenPosition(Find<BattleCardComponent>(static _ => true));
         Input.Tap(card);
-        Input.Tap(GetPixel(FindFreePlace()));
-        Input.Drag(card, GetPixel(Field.HQ!.Position + new VectorFixedPoint2(-8, 8)));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
+        Input.Drag(card, GetScreenPosition(Field.HQ!.Position + new VectorFixedPoint2(-8, 8)));
         Assert.Single(UnitDragDropCardComponent.DroppedPoses);
     }
 
@@ -803,13 +803,13 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Input.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
         Step(0.5f);
         var headquarters = Field.HQ!.Position;
-        Input.Tap(GetPixel(headquarters + new VectorFixedPoint2(-2, 2)));
+        Input.Tap(GetScreenPosition(headquarters + new VectorFixedPoint2(-2, 2)));
         var platoon = Assert.Single(UnitDragDropCardComponent.DroppedPoses);
         Step(0.5f);
-        Input.Drag(GetPixel(headquarters), GetPixel(headquarters + new VectorFixedPoint2(-8, 8)));
+        Input.Drag(GetScreenPosition(headquarters), GetScreenPosition(headquarters + new VectorFixedPoint2(-8, 8)));
         Assert.NotEqual(headquarters, Field.HQ.Position);
         Assert.Equal(platoon, Assert.Single(UnitDragDropCardComponent.DroppedPoses));
     }
@@ -819,9 +819,9 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Input.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
         var (headquarters, originalCell) = (session.FieldObject!.GetComponentsInChildren<HQMapElementComponent>(includeInactive: true)[0], Field.HQ!.MapPosition);
-        var beside = GetPixel(Field.HQ.Position + new VectorFixedPoint2(-2, 2));
+        var beside = GetScreenPosition(Field.HQ.Position + new VectorFixedPoint2(-2, 2));
         Input.Press(beside);
         Input.Move(beside + new Vector2(-30, 0), 0.1f);
         Input.Wait(0.1f);
@@ -838,7 +838,7 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         var card = Battle.Team.CardList[0];
         var element = Find<BattleCardComponent>(it => it.Card == card);
-        Input.Drag(GetPixel(element), GetPixel(FindFreePlace()));
+        Input.Drag(GetScreenPosition(element), GetScreenPosition(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         var lights = new List<bool>();
         element.SceneObject.GetComponentInChildren<SkillGaugeComponent>(includeInactive: true)!.IsEnoughPowerChangedObservers += lights.Add;
@@ -875,7 +875,7 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         var card = Battle.Team.CardList[0];
         var element = Find<BattleCardComponent>(it => it.Card == card);
-        Input.Drag(GetPixel(element), GetPixel(FindFreePlace()));
+        Input.Drag(GetScreenPosition(element), GetScreenPosition(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
         var arrow = element.SceneObject.FindInChildren("ReadyArrow", includeInactive: true)!;
@@ -930,7 +930,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Input.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
         var view = GUIView.CreatedViews.OfType<BattleScreenUIView>().Single();
         BeginLessons(view.RootObject!);
         Click("StartAssaultButton");
@@ -965,7 +965,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
-        Input.Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(FindFreePlace()));
+        Input.Drag(GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), GetScreenPosition(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         var reach = new SceneObject("held").AddComponent<SkillTargetMarksComponent>();
         reach.Skill = Battle.GetSkill(card);
@@ -983,9 +983,9 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Input.Tap(GetPixel(FindFreePlace()));
-        Input.Press(GetPixel(Find<BattleCardComponent>(static _ => true)));
-        Input.Move(GetPixel(FindFreePlace() + new VectorFixedPoint2(-8, 8)), 0.2f);
+        Input.Tap(GetScreenPosition(FindFreePlace()));
+        Input.Press(GetScreenPosition(Find<BattleCardComponent>(static _ => true)));
+        Input.Move(GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8)), 0.2f);
         Input.Wait(0.1f);
         Assert.Equal<int>(VKSortingLayers.EFFECT, Assert.Single(FindTargetMarks()).GetComponentInChildren<SpriteRenderer>()!.SortingLayer);
     }
@@ -1102,8 +1102,8 @@ public sealed class BattleScreenTests : SessionTest
         var card = Battle.Team.CardList[0];
         if (isPlaying)
             BattlePause.Begin();
-        Input.Press(GetPixel(Find<BattleCardComponent>(it => it.Card == card)));
-        Input.Move(GetPixel(FindFreePlace()), 0.3f);
+        Input.Press(GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card)));
+        Input.Move(GetScreenPosition(FindFreePlace()), 0.3f);
         if (!isPlaying)
             BattlePause.Begin();
         Step(0.2f);
@@ -1119,32 +1119,32 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Input.Tap(GetPixel(FindFreePlace()));
-        var bar = Battle.Team.CardList.Take(2).Select(card => GetPixel(Find<BattleCardComponent>(it => it.Card == card))).ToArray();
-        var (first, position, castle) = (Battle.Team.CardList[0], FindFreePlace(), GetPixel(Field.Castle!.Position));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
+        var bar = Battle.Team.CardList.Take(2).Select(card => GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card))).ToArray();
+        var (first, position, castle) = (Battle.Team.CardList[0], FindFreePlace(), GetScreenPosition(Field.Castle!.Position));
         // No platoon can be placed on the castle, so the same card stays selected.
         Input.Drag(bar[0], castle);
         Assert.Same(first, BattleElementComponent.SelectedElement);
-        Input.Drag(bar[0], GetPixel(position));
+        Input.Drag(bar[0], GetScreenPosition(position));
         var platoonPosition = UnitDragDropCardComponent.DroppedPoses[first.Id];
         // The platoon of this card is already placed, so dragging the card must have no effect. It must not even scroll the field.
         Input.Drag(bar[0], castle);
-        Assert.Equal(castle, GetPixel(Field.Castle!.Position));
-        Input.Drag(GetPixel(platoonPosition), castle);
+        Assert.Equal(castle, GetScreenPosition(Field.Castle!.Position));
+        Input.Drag(GetScreenPosition(platoonPosition), castle);
         Assert.Equal((platoonPosition, 1), (UnitDragDropCardComponent.DroppedPoses[first.Id], Battle.TotalSummonedCount));
         // Now the next card is selected. Otherwise a tap would move the placed platoon.
         Assert.Same(Battle.Team.CardList[1], BattleElementComponent.SelectedElement);
-        Input.Drag(GetPixel(platoonPosition), bar[0]);
+        Input.Drag(GetScreenPosition(platoonPosition), bar[0]);
         Assert.Equal((0, 0), (UnitDragDropCardComponent.DroppedPoses.Count, Battle.TotalSummonedCount));
 
         Input.Press(bar[1]);
-        Input.Move(GetPixel(position), 0.3f);
+        Input.Move(GetScreenPosition(position), 0.3f);
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         Step(0.2f);
         Input.Release();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
         Assert.Equal(0, Battle.TotalSummonedCount);
-        Input.Drag(bar[1], GetPixel(position));
+        Input.Drag(bar[1], GetScreenPosition(position));
         Step(0.5f);
         Assert.True(Battle.GetSkill(Battle.Team.CardList[1])!.AnyAlive());
     }
@@ -1156,9 +1156,9 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         var card = Find<BattleCardComponent>(static _ => true);
         var top = card.SceneObject.GetComponent<Widget>()!.Max.Y - 5;
-        var edge = ToPixel(GameEnvironment.GetNGUICamera()!, card.Transform.TransformPoint(new Vector3(0, top, 0)));
+        var edge = ToPixel(GameEnvironment.GetNGUICamera()!, card.Transform.LocalToWorldPoint(new Vector3(0, top, 0)));
         Input.Press(edge);
-        Input.Move(GetPixel(FindFreePlace()), 0.2f);
+        Input.Move(GetScreenPosition(FindFreePlace()), 0.2f);
         Step(0.3f);
         Input.Move(edge, 0.2f);
         Input.Wait(0.1f);
@@ -1173,10 +1173,10 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        DragWithinOneFrame(GetPixel(Find<HQDragDropCardComponent>(static _ => true)), GetPixel(FindFreePlace()));
+        DragWithinOneFrame(GetScreenPosition(Find<HQDragDropCardComponent>(static _ => true)), GetScreenPosition(FindFreePlace()));
         Assert.True(Field.IsHQPurchased(true));
         var (card, position) = (Battle.Team.CardList[0], FindFreePlace());
-        DragWithinOneFrame(GetPixel(Find<BattleCardComponent>(it => it.Card == card)), GetPixel(position));
+        DragWithinOneFrame(GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), GetScreenPosition(position));
         Assert.InRange((UnitDragDropCardComponent.DroppedPoses[card.Id] - position).SqrMagnitude.ToInt(), 0, 1);
 
         void DragWithinOneFrame(Vector2 from, Vector2 to)
@@ -1240,7 +1240,7 @@ public sealed class BattleScreenTests : SessionTest
         Find<BattleCardComponent>(it => it.Card == card).Selected = true;
         var before = Battle.SummonCounters[card.Id] + 4;
 
-        Input.Hold(GetPixel(FindFreePlace()), seconds);
+        Input.Hold(GetScreenPosition(FindFreePlace()), seconds);
         Step(0.2f);
 
         Assert.Equal((before - summons, summons > 1), (Battle.SummonCounters[card.Id], TouchUnitBuilder.DidHoldSummon));
@@ -1253,7 +1253,7 @@ public sealed class BattleScreenTests : SessionTest
     public void Units_are_summoned_along_the_path_of_a_held_mouse_button(int button)
     {
         StartBattle();
-        var (card, devices, position) = (Battle.Team.CardList[0], World.Module<InputDevices>(), GetPixel(FindFreePlace()));
+        var (card, devices, position) = (Battle.Team.CardList[0], World.Module<InputDevices>(), GetScreenPosition(FindFreePlace()));
         Battle.AddDummySummonCount(card, 8);
         Find<BattleCardComponent>(it => it.Card == card).Selected = true;
         var positions = new List<VectorFixedPoint2>();
@@ -1268,7 +1268,7 @@ public sealed class BattleScreenTests : SessionTest
         }
         devices.ReleaseButton(button);
         Step(0.2f);
-        Assert.Contains(positions, it => GetPixel(it).X < position.X - 50);
+        Assert.Contains(positions, it => GetScreenPosition(it).X < position.X - 50);
     }
 
     [Fact]
@@ -1278,7 +1278,7 @@ public sealed class BattleScreenTests : SessionTest
         var card = Battle.Team.CardList[0];
         Battle.AddDummySummonCount(card, 8);
         Find<BattleCardComponent>(it => it.Card == card).Selected = true;
-        Input.Press(GetPixel(FindFreePlace()));
+        Input.Press(GetScreenPosition(FindFreePlace()));
         Step(0.6f);
         var message = new MessageBoxUIAction("", "?");
         message.Perform();
@@ -1296,14 +1296,14 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         var card = Battle.Team.CardList[0];
         Find<BattleCardComponent>(it => it.Card == card).Selected = true;
-        var (devices, position) = (World.Module<InputDevices>(), GetPixel(FindFreePlace()));
+        var (devices, position) = (World.Module<InputDevices>(), GetScreenPosition(FindFreePlace()));
         devices.PressFinger(0, position);
         for (var distance = 0; distance <= 60; distance += 15)
         {
             devices.MoveFinger(0, position + new Vector2(distance, 0));
             World.Step(0.05f);
         }
-        devices.PressFinger(1, GetPixel(FindFreePlace()));
+        devices.PressFinger(1, GetScreenPosition(FindFreePlace()));
         World.Step(0.05f);
         devices.LiftFinger(1);
         Step(0.2f);
@@ -1317,26 +1317,26 @@ public sealed class BattleScreenTests : SessionTest
         Player.Instance!.SelectedTeam.CardList.Add(Player.Instance.Cards[^1]);
         PrepareStage(101);
         Step(3);
-        Input.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
         var (first, heavy) = (Battle.Team.CardList[0], Battle.Team.CardList[^1]);
         var placeholders = new List<DummyUnit>();
         session.FieldComponent!.SceneObject.GetComponent<UnitBuilder>()!.PutDummyUnitObservers += placeholders.Add;
 
-        var bar = GetPixel(Find<BattleCardComponent>(it => it.Card == heavy));
+        var bar = GetScreenPosition(Find<BattleCardComponent>(it => it.Card == heavy));
         var offset = new Vector2(0, 120);
-        Input.Drag(GetPixel(Find<BattleCardComponent>(it => it.Card == first)), bar + offset);
+        Input.Drag(GetScreenPosition(Find<BattleCardComponent>(it => it.Card == first)), bar + offset);
         var placed = UnitDragDropCardComponent.DroppedPoses[first.Id];
         var middle = new Vector2(Screen.Width, Screen.Height) / 2;
-        for (var tries = 0; tries < 5 && Vector2.Distance(bar, GetPixel(placed)) > 20; tries++)
+        for (var tries = 0; tries < 5 && Vector2.Distance(bar, GetScreenPosition(placed)) > 20; tries++)
         {
-            Input.Drag(middle, middle + bar - GetPixel(placed));
+            Input.Drag(middle, middle + bar - GetScreenPosition(placed));
             Step(0.5f);
         }
-        Assert.InRange(Vector2.Distance(bar, GetPixel(placed)), 0, 20);
+        Assert.InRange(Vector2.Distance(bar, GetScreenPosition(placed)), 0, 20);
 
         var last = Field.GetBuildingsByBuildingType(VKBuildingType.Cannon).MaxBy(static cannon => cannon.Position.SqrMagnitude)!;
         var beside = Field.FindEmptySpace(3, 3, last.MapPosition, (_, _, x, y) => Field.Map.IsOnMap(x, y) && Field.IsPlaceable(x, y));
-        Input.Flick(bar, GetPixel(Field.Map.GetFixedPointPositionFromMapPosition(beside)));
+        Input.Flick(bar, GetScreenPosition(Field.Map.GetFixedPointPositionFromMapPosition(beside)));
         Assert.Equal(placed, UnitDragDropCardComponent.DroppedPoses[first.Id]);
         Assert.Equal(last.Position, placeholders.Find(it => it.Card == heavy)!.TargetPos);
     }
@@ -1366,7 +1366,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.StartsWith("自陣がまだありません", hint.Text);
         Assert.StartsWith("自陣がなかった", BattleAdvice.Get(Battle));
 
-        Input.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
         Step(2);
         Assert.NotNull(Field.HQ);
         Assert.False(hint.SceneObject.ActiveInHierarchy);
@@ -1376,7 +1376,7 @@ public sealed class BattleScreenTests : SessionTest
     public void Player_is_warned_when_no_more_stars_can_be_reached()
     {
         StartBattle();
-        RunUntil(25);
+        RunUntilSecondsLeft(25);
         var hint = Find<Label>(static label => label.SceneObject.Name == "OutlookLabel");
         var texts = Battle.Team.CardList.ConvertAll(card =>
         {
@@ -1415,8 +1415,8 @@ public sealed class BattleScreenTests : SessionTest
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
-        var start = GetPixel(Find<BattleCardComponent>(it => it.Card == card));
-        Input.Drag(start, GetPixel(FindFreePlace()));
+        var start = GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card));
+        Input.Drag(start, GetScreenPosition(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         var text = Find<BattleElementDescriptionComponent>(static _ => true).SceneObject;
         var plate = text.GetComponent<Widget>()!;
@@ -1450,9 +1450,9 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         var clock = Find<BattleTimerUIViewComponent>(static _ => true).SceneObject.GetComponentInChildren<Label>(includeInactive: true)!;
         var normalColor = clock.Color;
-        RunUntil(31);
+        RunUntilSecondsLeft(31);
         Assert.Equal(normalColor, clock.Color);
-        RunUntil(28);
+        RunUntilSecondsLeft(28);
         Assert.NotEqual(normalColor, clock.Color);
     }
 
@@ -1608,10 +1608,10 @@ public sealed class BattleScreenTests : SessionTest
     private static IEnumerable<SceneObject> FindTargetMarks() => GameEnvironment.GetFieldComponent()!.Transform.Children
         .Select(static child => child.SceneObject).Where(static it => it.ActiveInHierarchy && it.Name.Contains("UNIT_TARGET_LOOP"));
 
-    private static Vector2 GetPixel(Component element)
+    private static Vector2 GetScreenPosition(Component element)
         => ToPixel(GameEnvironment.GetNGUICamera()!, element.Transform.Position);
 
-    private Vector2 GetPixel(VectorFixedPoint2 position)
+    private Vector2 GetScreenPosition(VectorFixedPoint2 position)
         => ToPixel(Camera.Main!, session.FieldComponent!.GetWorldPositionFromFixedPointPosition(position));
 
     private static Vector2 ToPixel(Camera camera, Vector3 position) => camera.WorldToScreen(position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
@@ -1628,18 +1628,18 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(stageId);
         Step(3);
-        Input.Tap(GetPixel(FindFreePlace()));
+        Input.Tap(GetScreenPosition(FindFreePlace()));
         Assert.True(Field.IsHQPurchased(true));
         GUIView.CreatedViews.OfType<BattleScreenUIView>().Single().StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
     }
 
     /// <returns>The card and its position in the bar, in pixels.</returns>
-    private (Card Card, Vector2 Place) SendPlatoon(int index)
+    private (Card Card, Vector2 Position) SendPlatoon(int index)
     {
         var card = Battle.Team.CardList[index];
-        var position = GetPixel(Find<BattleCardComponent>(it => it.Card == card));
-        Input.Drag(position, GetPixel(FindFreePlace()));
+        var position = GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card));
+        Input.Drag(position, GetScreenPosition(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         return (card, position);
     }
@@ -1660,7 +1660,7 @@ public sealed class BattleScreenTests : SessionTest
             laboratory.OnCompleteProduce(SpellLogicType.Heal);
     }
 
-    private void RunUntil(int secondsLeft)
+    private void RunUntilSecondsLeft(int secondsLeft)
     {
         while (Battle.BattleStatus.FramesLeft > secondsLeft * Scheduler.FIXED_FPS)
             Battle.LogicUpdate();

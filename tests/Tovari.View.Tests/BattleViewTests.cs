@@ -135,7 +135,7 @@ public sealed class BattleViewTests : SessionTest
         ShowEffects();
         PrepareStage(101);
         var (field, _) = (session.Field!, BeginAssault());
-        var catapult = new Unit(field, new Card(Player.Instance!.Id, CreateType(CardBranch.Catapult), 0, 0, null, 1000), BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
+        var catapult = new Unit(field, new Card(Player.Instance!.Id, CreateCardType(CardBranch.Catapult), 0, 0, null, 1000), BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
         field.PutUnit(catapult, true);
         Step(0.2f);
         var stone = new Shell(field, catapult.Position3d, catapult.Position, default, FixedPoint.ONE, default, default, default, catapult, field.Castle, muteSE: true);
@@ -151,7 +151,7 @@ public sealed class BattleViewTests : SessionTest
         ShowEffects();
         PrepareStage(101);
         var (field, _) = (session.Field!, BeginAssault());
-        var catapult = new Unit(field, new Card(Player.Instance!.Id, CreateType(CardBranch.Catapult), 0, 0, null, 1000), BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
+        var catapult = new Unit(field, new Card(Player.Instance!.Id, CreateCardType(CardBranch.Catapult), 0, 0, null, 1000), BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
         field.PutUnit(catapult, true);
         Step(0.2f);
         var stone = new Shell(field, catapult.Position3d, catapult.Position, default, FixedPoint.ONE, default, default, default, catapult, field.Castle, muteSE: true);
@@ -367,7 +367,7 @@ public sealed class BattleViewTests : SessionTest
         var (attacker, defender) = (Player.Instance!, session.ClonePlayer(Player.Instance!));
         foreach (var branch in Enum.GetValues<CardBranch>().Skip(1))
         {
-            var card = new Card(attacker.Id, CreateType(branch), 0, 0, null, 1000 + (long)branch);
+            var card = new Card(attacker.Id, CreateCardType(branch), 0, 0, null, 1000 + (long)branch);
             attacker.Cards.Add(card);
             attacker.SelectedTeam.CardList.Add(card);
         }
@@ -397,7 +397,7 @@ public sealed class BattleViewTests : SessionTest
         Assert.InRange(battle.Scheduler.GameTime, 500, int.MaxValue);
     }
 
-    private static CardType CreateType(CardBranch branch)
+    private static CardType CreateCardType(CardBranch branch)
     {
         const int HP = 1000000;
         var model = Master<CardType>.GetList().Find(static type => type.Branch == CardBranch.Archer)!;

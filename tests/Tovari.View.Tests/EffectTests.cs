@@ -20,14 +20,14 @@ public sealed class EffectTests : IDisposable
     {
         var weapons = new MapElement[] { new Mortar(), new TovariMortar(), new AirDefenceMissile(), new Cannon(), new FireArcherTower(), new SpearLauncher(), new Ballista() };
         var shots = weapons.Select(static weapon => $"Effects/Building/{weapon.MapType}_a/{weapon.MapType}_a_Shell.prefab");
-        Assert.Empty(FindNamedEffects().Concat(shots).Concat(FindSkillEffects()).Where(path => !world.Module<AssetStore>().Contains<Template>(path)).Distinct());
+        Assert.Empty(GetEffectPathConstants().Concat(shots).Concat(GetSkillEffectPaths()).Where(path => !world.Module<AssetStore>().Contains<Template>(path)).Distinct());
     }
 
     /// <summary>The pool resets the scale of the root object for each use, so templates must scale a child instead.</summary>
     [Fact]
     public void Effects_on_the_field_have_no_scale_at_their_root()
     {
-        var paths = FindNamedEffects().Where(static path => path.StartsWith("Effects/") && !path.StartsWith("Effects/UI/")).Concat(FindSkillEffects());
+        var paths = GetEffectPathConstants().Where(static path => path.StartsWith("Effects/") && !path.StartsWith("Effects/UI/")).Concat(GetSkillEffectPaths());
         Assert.All(paths, static path => Assert.Equal((path, Vector3.One), (path, FXPool.GetInstance(path, null).Transform.LocalScale)));
     }
 
@@ -136,17 +136,17 @@ public sealed class EffectTests : IDisposable
             component.StopObservers[type] += condition => ((OtherSkillEffectCondition)condition).Remove(type);
         }
         var (weak, strong) = (CreateState(FieldElementStatusType.HEAL, 5), CreateState(FieldElementStatusType.POISON, 9));
-        component.AddDirectly(weak);
-        component.AddDirectly(strong);
-        component.AddDirectly(CreateState(FieldElementStatusType.BERSERK, 1));
+        component.AddSkillEffectImmediately(weak);
+        component.AddSkillEffectImmediately(strong);
+        component.AddSkillEffectImmediately(CreateState(FieldElementStatusType.BERSERK, 1));
         Assert.Equal(["+HEAL", "-HEAL", "+POISON"], shown);
         component.RemoveSkillEffect(strong);
         Assert.Equal("+HEAL", shown[^1]);
 
         shown.Clear();
-        component.AddDirectly(CreateFlash(FieldElementStatusType.STOP, 10));
-        component.AddDirectly(CreateFlash(FieldElementStatusType.STEALTH, 5));
-        component.AddDirectly(CreateFlash(FieldElementStatusType.UNDYING, 20));
+        component.AddSkillEffectImmediately(CreateFlash(FieldElementStatusType.STOP, 10));
+        component.AddSkillEffectImmediately(CreateFlash(FieldElementStatusType.STEALTH, 5));
+        component.AddSkillEffectImmediately(CreateFlash(FieldElementStatusType.UNDYING, 20));
         Assert.Equal(["+STOP", "+UNDYING", "-STOP"], shown);
 
         SkillEffectParamaters CreateState(FieldElementStatusType status, int priority) => new OtherSkillEffectCondition(status, "")
@@ -160,10 +160,10 @@ public sealed class EffectTests : IDisposable
             }, () => shown.Add("-" + status)).CreateParamaters(0);
     }
 
-    private static IEnumerable<string> FindNamedEffects() => typeof(FXPrefabPaths).GetFields().Select(static field => (string)field.GetRawConstantValue()!)
+    private static IEnumerable<string> GetEffectPathConstants() => typeof(FXPrefabPaths).GetFields().Select(static field => (string)field.GetRawConstantValue()!)
         .Where(static path => !path.EndsWith('/') && !path.EndsWith('_') && !path.Contains('{'));
 
-    private IEnumerable<string> FindSkillEffects() => LoadSkillTypes().SelectMany(static skill => skill.EffectConditions)
+    private IEnumerable<string> GetSkillEffectPaths() => LoadSkillTypes().SelectMany(static skill => skill.EffectConditions)
         .SelectMany(static condition => condition.EffectIds.Values).Where(SkillEffectCondition.IsNormalEffectId).Select(SkillEffectComponent.GetSkillEffectPrefabPath);
 
     private List<SkillType> LoadSkillTypes()

@@ -27,11 +27,11 @@ public sealed class FieldTouchTests : SessionTest
     public void View_keeps_moving_after_a_flick_and_slows_down_exponentially()
     {
         Input.Flick(Middle, Middle + new Vector2(160, 0), 0.16f);
-        var first = GetMovement(8);
+        var first = MeasureMovement(8);
         Assert.True(first > 1, $"After the flick, the view moved by only {first}");
-        Assert.Equal(0.5f, GetMovement(8) / first, 0.03f);
+        Assert.Equal(0.5f, MeasureMovement(8) / first, 0.03f);
         Step(3);
-        Assert.Equal(0, GetMovement(8));
+        Assert.Equal(0, MeasureMovement(8));
     }
 
     /// <summary>If the player drags a card after the flick, the field must not continue to move when he releases the card.</summary>
@@ -42,7 +42,7 @@ public sealed class FieldTouchTests : SessionTest
         TouchSystem.Lock(this);
         World.Step(Frame);
         TouchSystem.Unlock(this);
-        Assert.Equal(0, GetMovement(8));
+        Assert.Equal(0, MeasureMovement(8));
     }
 
     [Theory]
@@ -52,7 +52,7 @@ public sealed class FieldTouchTests : SessionTest
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         var before = camera.Transform.Position;
-        var pixel = FindPixel(castle) - new Vector2(20, 0);
+        var pixel = GetScreenPosition(castle) - new Vector2(20, 0);
         Input.Press(pixel);
         Input.Move(pixel + new Vector2(distance, 0), distance / 150);
         Input.Wait(Frame);
@@ -71,7 +71,7 @@ public sealed class FieldTouchTests : SessionTest
         foreach (var type in new[] { VKBuildingType.Castle, VKBuildingType.GoldStorage })
         {
             var building = view.GetMapElementComponent(view.Field.GetBuildingByBuildingType(type)!)!;
-            Input.Press(FindPixel(building));
+            Input.Press(GetScreenPosition(building));
             Input.Wait(0.07f);
             Input.Release();
             Input.Wait(0.13f);
@@ -88,9 +88,9 @@ public sealed class FieldTouchTests : SessionTest
     {
         var wall = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.MapElements.First(static it => it is Wall))!;
         Input.Device = device;
-        Input.Press(FindPixel(wall));
+        Input.Press(GetScreenPosition(wall));
         Input.Wait(2 * Frame);
-        Input.Move(FindPixel(wall) + new Vector2(distance, 0), 0);
+        Input.Move(GetScreenPosition(wall) + new Vector2(distance, 0), 0);
         Input.Release();
         Input.Wait(2 * Frame);
         Assert.Equal(isTap, wall.IsSelected());
@@ -104,9 +104,9 @@ public sealed class FieldTouchTests : SessionTest
     {
         var wall = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.MapElements.First(static it => it is Wall))!;
         Input.FrameTime = 1f / rate;
-        Input.Press(FindPixel(wall));
+        Input.Press(GetScreenPosition(wall));
         Input.Wait(0.095f);
-        Input.Move(FindPixel(wall) + new Vector2(35, 0), 0);
+        Input.Move(GetScreenPosition(wall) + new Vector2(35, 0), 0);
         Input.Wait(0.01f);
         Input.Release();
         Input.Wait(0.1f);
@@ -215,7 +215,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal(0, Vector3.Distance(edge, camera.Transform.Position), 0.5f);
         Input.Release();
         Input.Wait(2 * Frame);
-        Assert.Equal(0, GetMovement(8), 0.5f);
+        Assert.Equal(0, MeasureMovement(8), 0.5f);
     }
 
     /// <summary>
@@ -359,7 +359,7 @@ public sealed class FieldTouchTests : SessionTest
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         new CardMenuUIAction().Perform();
         Input.Device = PointingDevice.Mouse;
-        Input.Press(FindPixel(castle));
+        Input.Press(GetScreenPosition(castle));
         Input.Wait(2 * Frame);
         GUIStackableView.CloseAllWindows();
         Input.Release();
@@ -374,7 +374,7 @@ public sealed class FieldTouchTests : SessionTest
     public void Tap_interrupted_by_a_new_window_collects_no_resources()
     {
         var mine = session.FieldComponent!.GetMapElementComponent(Player.Instance!.Field.MapElements.OfType<ResourceProduceBuilding>().First(static it => it.ResType == ResourceType.Gold))!;
-        var (pixel, gold) = (FindPixel(mine), Player.Instance.Resources.Gold!.Amount);
+        var (pixel, gold) = (GetScreenPosition(mine), Player.Instance.Resources.Gold!.Amount);
         Input.Press(pixel);
         Input.Wait(Frame);
         new CardMenuUIAction().Perform();
@@ -459,9 +459,9 @@ public sealed class FieldTouchTests : SessionTest
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         GameEnvironment.GetCameraPinch()!.SetDefault(null, 0.95f);
         Step(0.5f);
-        Input.Press(FindPixel(castle) + new Vector2(200, 0));
-        Input.Move(FindPixel(castle) + new Vector2(100, 0), seconds);
-        Input.Move(FindPixel(castle), 0);
+        Input.Press(GetScreenPosition(castle) + new Vector2(200, 0));
+        Input.Move(GetScreenPosition(castle) + new Vector2(100, 0), seconds);
+        Input.Move(GetScreenPosition(castle), 0);
         Input.Release();
         Input.Wait(2 * Frame);
         Assert.Empty(session.FieldComponent.SelectedMapElements);
@@ -487,7 +487,7 @@ public sealed class FieldTouchTests : SessionTest
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         var button = GameEnvironment.GetNGUICamera()!.WorldToScreen(Scene.Find("AttackButton")!.Transform.Position);
-        Input.Press(FindPixel(castle));
+        Input.Press(GetScreenPosition(castle));
         Input.Wait(Frame);
         camera.Transform.Position += castle.Transform.Position - camera.ScreenToWorld(camera.WorldToScreen(castle.Transform.Position) with { X = button.X, Y = button.Y });
         Input.Release();
@@ -580,7 +580,7 @@ public sealed class FieldTouchTests : SessionTest
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         (Input.Device, Input.FrameTime) = (PointingDevice.Finger, 1 / 15f);
-        var pixel = FindPixel(castle);
+        var pixel = GetScreenPosition(castle);
         Input.Press(pixel + new Vector2(0, 250));
         Input.Wait(0.05f);
         Loader.AwaitedAnswerCount++;
@@ -618,7 +618,7 @@ public sealed class FieldTouchTests : SessionTest
     [Fact]
     public void Drag_back_to_a_building_with_a_locked_camera_selects_nothing()
     {
-        var pixel = FindPixel(session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!);
+        var pixel = GetScreenPosition(session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!);
         TouchSystem.Lock(this);
         Input.Press(pixel);
         Input.Move(pixel + new Vector2(200, 0), 0.2f);
@@ -633,7 +633,7 @@ public sealed class FieldTouchTests : SessionTest
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
         Input.Device = PointingDevice.Mouse;
-        var pixel = FindPixel(castle);
+        var pixel = GetScreenPosition(castle);
         Input.Scroll(pixel, 1);
         Input.Tap(pixel);
         Assert.Equal([castle], session.FieldComponent.SelectedMapElements);
@@ -647,7 +647,7 @@ public sealed class FieldTouchTests : SessionTest
         if (isGuest)
             VisitOtherBase();
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
-        var pixel = FindPixel(castle);
+        var pixel = GetScreenPosition(castle);
         for (var click = 0; click < 3; click++)
         {
             Input.Tap(pixel);
@@ -664,10 +664,10 @@ public sealed class FieldTouchTests : SessionTest
     {
         StartPlacingWall();
         var walls = CountWalls();
-        Input.Tap(FindPurchaseButton(), times: 2);
+        Input.Tap(GetPurchaseButtonPosition(), times: 2);
         Assert.Equal(walls + 1, CountWalls());
         Step(0.5f);
-        Input.Tap(FindPurchaseButton());
+        Input.Tap(GetPurchaseButtonPosition());
         Assert.Equal(walls + 2, CountWalls());
     }
 
@@ -679,7 +679,7 @@ public sealed class FieldTouchTests : SessionTest
         var walls = CountWalls();
         for (var i = 0; i < 4; i++)
         {
-            Input.Tap(FindPurchaseButton(), times: 2, pause: 0.25f);
+            Input.Tap(GetPurchaseButtonPosition(), times: 2, pause: 0.25f);
             Step(0.25f);
         }
         Assert.Equal(walls + 8, CountWalls());
@@ -693,7 +693,7 @@ public sealed class FieldTouchTests : SessionTest
     public void View_moves_only_as_far_as_needed_to_show_a_new_wall()
     {
         StartPlacingWall(TouchSystem.ScreenToFixedPoint(new Vector2(Screen.Width * 0.1f, Screen.Height * 0.2f)));
-        var button = FindPurchaseButton();
+        var button = GetPurchaseButtonPosition();
         Assert.InRange(button.X / Screen.Width, 0.2f, 0.3f);
         Assert.InRange(button.Y / Screen.Height, 0.2f, 0.3f);
     }
@@ -723,8 +723,8 @@ public sealed class FieldTouchTests : SessionTest
         World.Module<Drawing>().Device = new NullDevice(2560, 1440, scale: 2);
         Step(0.1f);
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
-        Input.Press(FindPixel(castle));
-        Input.Move(FindPixel(castle) + new Vector2(20, 0), 2 * Frame);
+        Input.Press(GetScreenPosition(castle));
+        Input.Move(GetScreenPosition(castle) + new Vector2(20, 0), 2 * Frame);
         Input.Wait(Frame);
         Input.Release();
         Input.Wait(2 * Frame);
@@ -773,7 +773,7 @@ public sealed class FieldTouchTests : SessionTest
         view.Deselect();
         Step(1);
         var work = field.MapElements.First(static it => it.GetBuildingState() is BuildingState.UnderConstruction or BuildingState.Upgrading);
-        Input.Press(FindPixel(view.GetMapElementComponent(work)!));
+        Input.Press(GetScreenPosition(view.GetMapElementComponent(work)!));
         Input.Wait(2 * Frame);
         work.SetBuildStartTime(DateTime.UnixEpoch);
         Input.Release();
@@ -790,7 +790,7 @@ public sealed class FieldTouchTests : SessionTest
         UpgradeBuildingUIAction.UpgradeSelectedBuildings(null, static () => { }, false);
         Step(0.5f);
         var draggedView = Assert.Single(view.SelectedMapElements);
-        var pixel = FindPixel(draggedView);
+        var pixel = GetScreenPosition(draggedView);
         Input.Press(pixel);
         Input.Move(pixel + new Vector2(0, 150), 0.2f);
         draggedView.MapElement!.InstantlyComplete(checkCompletion: false);
@@ -811,9 +811,9 @@ public sealed class FieldTouchTests : SessionTest
     public void Tap_on_a_bubble_tolerates_slight_movement_like_one_on_the_field(float distance, bool isLeaving, bool isTap)
     {
         var (bubble, amount) = (Scene.Find("CollectHoverButton")!, Player.Instance!.Resources.Gold!.Amount + Player.Instance.Resources.Wheat!.Amount);
-        Input.Press(FindPixel(bubble.Transform));
+        Input.Press(GetScreenPosition(bubble.Transform));
         Input.Wait(2 * Frame);
-        Input.Move(FindPixel(bubble.Transform) + new Vector2(distance, 0), 0);
+        Input.Move(GetScreenPosition(bubble.Transform) + new Vector2(distance, 0), 0);
         Input.Wait(isLeaving ? 0 : 0.1f);
         Input.Release();
         Step(0.2f);
@@ -825,10 +825,10 @@ public sealed class FieldTouchTests : SessionTest
     {
         var (gold, wheat) = (Player.Instance!.Resources.Gold!.Amount, Player.Instance.Resources.Wheat!.Amount);
         var bubble = Scene.Find("CollectHoverButton")!.Transform;
-        var target = FindPixel(bubble) - new Vector2(120, 0);
-        Input.Drag(FindPixel(bubble), target);
+        var target = GetScreenPosition(bubble) - new Vector2(120, 0);
+        Input.Drag(GetScreenPosition(bubble), target);
         // The field has moved with the finger, so the bubble is still under the finger.
-        Assert.Equal(0, Vector2.Distance(target, FindPixel(bubble)), 1f);
+        Assert.Equal(0, Vector2.Distance(target, GetScreenPosition(bubble)), 1f);
         Assert.Equal((gold, wheat), (Player.Instance.Resources.Gold.Amount, Player.Instance.Resources.Wheat.Amount));
         bubble.SceneObject.SetActive(false);
         Input.Tap(target);
@@ -839,7 +839,7 @@ public sealed class FieldTouchTests : SessionTest
     public void Double_click_on_a_bubble_does_not_select_the_building_below_it()
     {
         Input.Device = PointingDevice.Mouse;
-        var pixel = FindPixel(Scene.Find("CollectHoverButton")!.Transform);
+        var pixel = GetScreenPosition(Scene.Find("CollectHoverButton")!.Transform);
         Input.Tap(pixel, times: 2);
         Assert.Empty(session.FieldComponent!.SelectedMapElements);
         Step(0.5f);
@@ -850,7 +850,7 @@ public sealed class FieldTouchTests : SessionTest
     [Fact]
     public void Field_can_be_dragged_immediately_from_where_a_bubble_was_collected()
     {
-        var pixel = FindPixel(Scene.Find("CollectHoverButton")!.Transform);
+        var pixel = GetScreenPosition(Scene.Find("CollectHoverButton")!.Transform);
         Input.Tap(pixel);
         var before = camera.Transform.Position;
         Input.Drag(pixel, pixel - new Vector2(120, 0), 0.16f);
@@ -903,7 +903,7 @@ public sealed class FieldTouchTests : SessionTest
         var storage = session.FieldComponent!.GetMapElementComponent(Player.Instance!.Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!)!;
         storage.BuildModeSelect();
         Step(0.5f);
-        return (storage, FindPixel(storage));
+        return (storage, GetScreenPosition(storage));
     }
 
     private void StartPlacingWall(VectorFixedPoint2? position = null)
@@ -913,14 +913,14 @@ public sealed class FieldTouchTests : SessionTest
         Step(1);
     }
 
-    private Vector2 FindPurchaseButton() => FindPixel(Scene.Find("PurchaseButton")!.Transform);
+    private Vector2 GetPurchaseButtonPosition() => GetScreenPosition(Scene.Find("PurchaseButton")!.Transform);
 
-    private Vector2 FindPixel(Component component) => camera.WorldToScreen(component.Transform.Position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
+    private Vector2 GetScreenPosition(Component component) => camera.WorldToScreen(component.Transform.Position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
 
     private static int CountWalls() => Player.Instance!.Field.MapElements.Count(static it => it is Wall && !it.RequiresPurchase());
 
     /// <summary>Returns how far the view moves during the given number of frames.</summary>
-    private float GetMovement(int frames)
+    private float MeasureMovement(int frames)
     {
         var before = camera.Transform.Position;
         for (var i = 0; i < frames; i++)

@@ -134,7 +134,7 @@ public sealed class FieldViewTests : SessionTest
         Renderer Summon(VectorFixedPoint2 position)
         {
             var known = Field.Units[BattleSide.Defence].All.ToList();
-            session.FieldObject!.GetComponent<UnitBuilder>()!.CreateBuildModeUnit(position, card, null, isHome: false);
+            session.FieldObject!.GetComponent<UnitBuilder>()!.CreateBuildModeUnit(position, card, null, isResident: false);
             World.Step(0.001f);
             var unit = Field.Units[BattleSide.Defence].All.Single(unit => !known.Contains(unit));
             return ((UnitComponent)unit.Component!).DepthObjectTransform.SceneObject.GetComponentInChildren<SpriteRenderer>()!;
@@ -233,7 +233,7 @@ public sealed class FieldViewTests : SessionTest
         Assert.Equal(storage, Assert.Single(view.SelectedMapElements).MapElement);
         Drag(storage, to);
         Assert.Equal(to, storage.MapPosition);
-        WaitUntil(() => !session.IsInvoking(nameof(session.ForceSaveAll)));
+        WaitUntil(() => !session.IsInvokePending(nameof(session.ForceSaveAll)));
         Assert.Equal(to, session.LoadUser().Field.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!.MapPosition);
     }
 
@@ -337,10 +337,10 @@ public sealed class FieldViewTests : SessionTest
         var (first, second) = SelectWallPair();
         var (draggedView, to) = dragsSecond ? (second, FindFreePlace(Field.Castle!) + 2) : (first, FindFreePlace(Field.Castle!));
         Drag(draggedView, to);
-        Assert.Equal((1, 0), (CountPlays("drop"), CountPlays("back")));
+        Assert.Equal((1, 0), (CountPlayingInstances("drop"), CountPlayingInstances("back")));
         SoundManager.SkipManager.ClearCounters();
         Drag(draggedView, Field.Castle!.MapPosition);
-        Assert.Equal((0, 1), (CountPlays("drop"), CountPlays("back")));
+        Assert.Equal((0, 1), (CountPlayingInstances("drop"), CountPlayingInstances("back")));
     }
 
     [Fact]
@@ -383,7 +383,7 @@ public sealed class FieldViewTests : SessionTest
         var row = SelectWallRow();
         Tap(row[2].MapElement!);
         Assert.Equal(row.Where(wall => wall != row[2]), view.SelectedMapElements);
-        Assert.Equal(0, CountPlays("drop"));
+        Assert.Equal(0, CountPlayingInstances("drop"));
     }
 
     [Fact]
@@ -391,7 +391,7 @@ public sealed class FieldViewTests : SessionTest
     {
         var row = SelectWallRow();
         var before = GetCells();
-        Input.Drag(FindPixel(row[0].MapElement!), ToPixel(view.GetWorldPositionFromXY(-30, 20)));
+        Input.Drag(GetScreenPosition(row[0].MapElement!), ToPixel(view.GetWorldPositionFromXY(-30, 20)));
         var after = GetCells();
         Assert.Equal(0, after.Min(static cell => cell.x));
         Assert.Equal(before.Select(cell => cell - before[0]), after.Select(cell => cell - after[0]));
@@ -590,7 +590,7 @@ public sealed class FieldViewTests : SessionTest
     /// Returns how many instances of a sound are playing, up to the limit of four. Fills the remaining slots, so call ClearCounters before counting
     /// the same sound again.
     /// </summary>
-    private static int CountPlays(string name)
+    private static int CountPlayingInstances(string name)
     {
         var info = new SEInfo(new CSVReader("", $"SE,AudioSource\n{name},SYSTEM_SE", false).Lines[0], "SE", "Sounds/SE/", false);
         var clip = SoundManager.GetAudioClip(info.Name, false);
@@ -652,20 +652,20 @@ public sealed class FieldViewTests : SessionTest
     private bool IsDrawnBelow(Renderer first, Renderer second)
     {
         var order = first.Key.CompareTo(second.Key);
-        return order < 0 || order == 0 && GetDistance(first) > GetDistance(second);
+        return order < 0 || order == 0 && GetDistanceToCamera(first) > GetDistanceToCamera(second);
     }
 
-    private float GetDistance(Renderer renderer) => camera.WorldToScreen(renderer.Transform.Position).Z;
+    private float GetDistanceToCamera(Renderer renderer) => camera.WorldToScreen(renderer.Transform.Position).Z;
 
     private int FindFreePlace(MapElement element)
         => Field.FindEmptySpace(element.Width, element.Height, Field.Map.GetPosFromXY(42, 42), Field.CheckEmptySpace) & ~1;
 
-    private void Tap(MapElement element) => Input.Tap(FindPixel(element));
+    private void Tap(MapElement element) => Input.Tap(GetScreenPosition(element));
 
     private void Drag(MapElement element, int to)
-        => Input.Drag(FindPixel(element), ToPixel(view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition(to))));
+        => Input.Drag(GetScreenPosition(element), ToPixel(view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition(to))));
 
-    private Vector2 FindPixel(MapElement element) => ToPixel(view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition()));
+    private Vector2 GetScreenPosition(MapElement element) => ToPixel(view.GetWorldPositionFromFixedPointPosition(element.GetCenterPosition()));
 
     private Vector2 ToPixel(Vector3 position) => camera.WorldToScreen(position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
 }

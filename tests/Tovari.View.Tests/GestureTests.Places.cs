@@ -39,7 +39,7 @@ public sealed partial class GestureTests
     private Place ShowBuilding()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(Town.Castle!)!;
-        return CreateFieldPlace(() => GetPixel(castle), LeftOffset, session.FieldComponent.Deselect, () => castle.IsSelected() ? "selects" : "");
+        return CreateFieldPlace(() => GetScreenPosition(castle), LeftOffset, session.FieldComponent.Deselect, () => castle.IsSelected() ? "selects" : "");
     }
 
     /// <param name="onFreeGround">Whether the gestures start on free ground beside the building instead of on it.</param>
@@ -48,7 +48,7 @@ public sealed partial class GestureTests
         var storage = session.FieldComponent!.GetMapElementComponent(Town.GetBuildingByBuildingType(VKBuildingType.GoldStorage)!)!;
         var originalPosition = storage.MapElement!.MapPosition;
         // Above the centre of the building, because a cannon in front of it hides its lower edge.
-        return CreateFieldPlace(() => onFreeGround ? new Vector2(450, 180) : GetPixel(storage) + new Vector2(0, 8), UpOffset, Reset,
+        return CreateFieldPlace(() => onFreeGround ? new Vector2(450, 180) : GetScreenPosition(storage) + new Vector2(0, 8), UpOffset, Reset,
             () => storage.TemporaryOrRealPos != originalPosition ? "moves" : storage.IsSelected() ? "" : "deselects");
 
         void Reset()
@@ -65,7 +65,7 @@ public sealed partial class GestureTests
         var cards = PlaceHeadquartersAndGetCards();
         var position = Town.HQ!.Position;
         // Only checks whether the headquarters have moved, not where: a finger drops them above itself, unlike the mouse.
-        return CreateFieldPlace(() => GetPixel(position), GetPixel(position + new VectorFixedPoint2(-12, 12)) - GetPixel(position), Clear,
+        return CreateFieldPlace(() => GetScreenPosition(position), GetScreenPosition(position + new VectorFixedPoint2(-12, 12)) - GetScreenPosition(position), Clear,
             () => JoinEffects(Town.HQ.Position == position ? "" : "moves", DescribeRepeated(UnitDragDropCardComponent.DroppedPoses.Count, "places")));
 
         void Clear()
@@ -79,7 +79,7 @@ public sealed partial class GestureTests
     private Place SelectCard(bool inBar)
     {
         var (cards, position) = (PlaceHeadquartersAndGetCards(), FindFreePlace() + new VectorFixedPoint2(-8, 8));
-        return CreateFieldPlace(() => inBar ? GetInterfacePixel(cards[1]) : GetPixel(position), inBar ? GetPixel(position) - GetInterfacePixel(cards[1]) : LeftOffset, () => ReturnPlatoonsToBar(cards),
+        return CreateFieldPlace(() => inBar ? GetInterfaceScreenPosition(cards[1]) : GetScreenPosition(position), inBar ? GetScreenPosition(position) - GetInterfaceScreenPosition(cards[1]) : LeftOffset, () => ReturnPlatoonsToBar(cards),
             () => JoinEffects(DescribeRepeated(UnitDragDropCardComponent.DroppedPoses.Count, "places"), inBar && cards[1].Selected ? "selects" : ""));
     }
 
@@ -100,7 +100,7 @@ public sealed partial class GestureTests
     {
         // A platoon that is dropped on its own card returns to the bar.
         foreach (var card in cards)
-            card.SceneObject.GetComponent<UnitDragDropCardComponent>()!.TryPutUnit(new TouchWrapper(0, GetInterfacePixel(card), TouchPhase.Ended), isTap: true);
+            card.SceneObject.GetComponent<UnitDragDropCardComponent>()!.TryPutUnit(new TouchWrapper(0, GetInterfaceScreenPosition(card), TouchPhase.Ended), isTap: true);
         cards[0].Select();
     }
 
@@ -113,7 +113,7 @@ public sealed partial class GestureTests
         GUIView.CreatedViews.OfType<BattleScreenUIView>().Single().StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
         var (position, used) = (FindFreePlace(), 0);
-        return CreateFieldPlace(() => GetPixel(position), LeftOffset, Reset, () => DescribeRepeated(Battle.GetUsedSpells().Count - used, "casts"));
+        return CreateFieldPlace(() => GetScreenPosition(position), LeftOffset, Reset, () => DescribeRepeated(Battle.GetUsedSpells().Count - used, "casts"));
 
         void Reset()
         {
@@ -172,7 +172,7 @@ public sealed partial class GestureTests
         button.ClearEvents();
         button.SceneObject.GetComponent<VKUIActionCallerComponent>()!.Enabled = false;
         button.ClickEvent += _ => clicks++;
-        return CreateFieldPlace(() => GetInterfacePixel(button), UpOffset, () => clicks = 0, () => DescribeRepeated(clicks, "clicks"));
+        return CreateFieldPlace(() => GetInterfaceScreenPosition(button), UpOffset, () => clicks = 0, () => DescribeRepeated(clicks, "clicks"));
     }
 
     /// <summary>Creates a place where gestures can also scroll or zoom the field.</summary>
@@ -212,11 +212,11 @@ public sealed partial class GestureTests
         return Town.Map.GetFixedPointPositionFromMapPosition(cell) + VectorFixedPoint2.ONE;
     }
 
-    private static Vector2 GetInterfacePixel(Component component) => ToPixel(GameEnvironment.GetNGUICamera()!, component.Transform.Position);
+    private static Vector2 GetInterfaceScreenPosition(Component component) => ToPixel(GameEnvironment.GetNGUICamera()!, component.Transform.Position);
 
-    private static Vector2 GetPixel(Component component) => ToPixel(Camera.Main!, component.Transform.Position);
+    private static Vector2 GetScreenPosition(Component component) => ToPixel(Camera.Main!, component.Transform.Position);
 
-    private Vector2 GetPixel(VectorFixedPoint2 position) => ToPixel(Camera.Main!, session.FieldComponent!.GetWorldPositionFromFixedPointPosition(position));
+    private Vector2 GetScreenPosition(VectorFixedPoint2 position) => ToPixel(Camera.Main!, session.FieldComponent!.GetWorldPositionFromFixedPointPosition(position));
 
     private static Vector2 ToPixel(Camera camera, Vector3 position) => camera.WorldToScreen(position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
 

@@ -44,10 +44,10 @@ public sealed partial class GestureTests : SessionTest
 
     private static readonly string[][] Table = [.. ExpectedEffects.Split('\n').Select(static line => line.Split('|', StringSplitOptions.TrimEntries))];
 
-    public static TheoryData<string> Places => [.. Table[0][1..]];
+    public static TheoryData<string> PlaceNames => [.. Table[0][1..]];
 
     [Theory]
-    [MemberData(nameof(Places))]
+    [MemberData(nameof(PlaceNames))]
     public void Gestures_have_the_same_effect_with_every_input_device_and_frame_rate(string place)
     {
         var (openedPlace, column, errors) = (OpenPlace(place), Array.IndexOf(Table[0], place), new List<string>());
@@ -80,7 +80,7 @@ public sealed partial class GestureTests : SessionTest
     {
         var button = OpenPlace("button");
         button.Clear();
-        Input.Tap(FindEdge(button.Start(), new Vector2(x, y)));
+        Input.Tap(FindButtonEdge(button.Start(), new Vector2(x, y)));
         Assert.Equal("clicks", button.ReadEffects());
     }
 
@@ -95,7 +95,7 @@ public sealed partial class GestureTests : SessionTest
     {
         var (button, touches, direction) = (OpenPlace("button"), World.Module<InterfaceTouchDispatcher>(), new Vector2(x, y));
         Input.Press(button.Start());
-        Input.Move(FindEdge(button.Start(), Vector2.Normalize(direction)) + direction, 0.1f);
+        Input.Move(FindButtonEdge(button.Start(), Vector2.Normalize(direction)) + direction, 0.1f);
         Input.Wait(0.3f);
         var over = touches.Current.ObjectUnderFinger;
         for (var i = 0; i < 20; i++)
@@ -106,7 +106,7 @@ public sealed partial class GestureTests : SessionTest
     }
 
     /// <summary>Returns the last pixel of the button in the direction <paramref name="direction"/>.</summary>
-    private Vector2 FindEdge(Vector2 from, Vector2 direction)
+    private Vector2 FindButtonEdge(Vector2 from, Vector2 direction)
     {
         var touches = World.Module<InterfaceTouchDispatcher>();
         for (var button = touches.Find(from); touches.Find(from + direction) == button;)

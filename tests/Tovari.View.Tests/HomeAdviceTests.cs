@@ -7,7 +7,7 @@ public sealed class HomeAdviceTests : SessionTest
     private const int NEW_CARD_TYPE_ID = 9100101;
 
     /// <summary>A stage of the second chapter that requires no building.</summary>
-    private const int OPEN_STAGE_ID = 203;
+    private const int UNRESTRICTED_STAGE_ID = 203;
 
     /// <summary>A stage that requires a mortar of level 4. Displayed levels start at 1.</summary>
     private const int MORTAR_STAGE_ID = 401;
@@ -40,10 +40,10 @@ public sealed class HomeAdviceTests : SessionTest
         Assert.Contains("次の戦い", GetAdvice());
 
         // After the first chapter, the daily tweet quest comes before the next stage.
-        var stages = SinglePlayerData.Instance.Areas.SelectMany(static area => area.Stages).TakeWhile(static stage => stage.id != OPEN_STAGE_ID);
+        var stages = SinglePlayerData.Instance.Areas.SelectMany(static area => area.Stages).TakeWhile(static stage => stage.id != UNRESTRICTED_STAGE_ID);
         foreach (var stage in stages)
             Player.StageResults.Overwrite(stage.id, new(3, null));
-        Player.NotPlaySingleStageId = OPEN_STAGE_ID;
+        Player.NotPlaySingleStageId = UNRESTRICTED_STAGE_ID;
         Assert.Contains("今日の任務", GetAdvice());
         Player.QuestData.Update(QuestConditionType.Tweet, []);
         Assert.Contains("新しい戦い", GetAdvice());

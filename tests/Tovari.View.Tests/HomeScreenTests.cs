@@ -95,7 +95,7 @@ public sealed class HomeScreenTests : SessionTest
     public void Presents_are_shown_after_all_other_notices()
     {
         var (present, news) = (new MessageBoxUIAction("", "present"), new MessageBoxUIAction("", "news"));
-        BuildMainUIView.AddPresent(present, present.View);
+        BuildMainUIView.QueueGift(present, present.View);
         BuildMainUIView.AddAutoPerform(news, news.View);
         BuildMainUIView.StartAutoPerform();
         Step(1);

@@ -116,11 +116,11 @@ public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
         laboratory.ForceNormalState();
         laboratory.TimedMagicProducer.AddProduceMagic(SpellLogicType.Rage);
         Step(0.5f);
-        Assert.Equal("Heal", GetSpriteAboveLaboratory("Face"));
+        Assert.Equal("Heal", GetSpriteNameAboveLaboratory("Face"));
         laboratory.TimedMagicProducer.CancelProduce(SpellLogicType.Heal);
         laboratory.TimedMagicProducer.CancelProduce(SpellLogicType.Heal);
         Step(0.5f);
-        Assert.Equal("Rage", GetSpriteAboveLaboratory("Face"));
+        Assert.Equal("Rage", GetSpriteNameAboveLaboratory("Face"));
     }
 
     [Fact]
@@ -133,7 +133,7 @@ public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
         clock.UtcNow += laboratory.TimedMagicProducer.TotalTime + TimeSpan.FromSeconds(1);
         Step(0.5f);
         Assert.Equal(laboratory.MaxSpellNum, laboratory.CompletedSpellNum);
-        Assert.Equal("icon_fukidasi_text_max", GetSpriteAboveLaboratory("LabelSprite"));
+        Assert.Equal("icon_fukidasi_text_max", GetSpriteNameAboveLaboratory("LabelSprite"));
     }
 
     [Fact]
@@ -160,8 +160,8 @@ public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
         });
     }
 
-    private string? GetSpriteAboveLaboratory(string name)
-        => session.FieldComponent!.GetGameObject(laboratory)!.FindInChildren(name)?.GetComponent<SpriteWidget>()!.SpriteName;
+    private string? GetSpriteNameAboveLaboratory(string objectName)
+        => session.FieldComponent!.GetGameObject(laboratory)!.FindInChildren(objectName)?.GetComponent<SpriteWidget>()!.SpriteName;
 
     void IDisposable.Dispose()
     {

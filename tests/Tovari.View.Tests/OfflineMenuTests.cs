@@ -9,7 +9,7 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class OfflineMenuTests : SessionTest
 {
-    private const int MAX_STEPS = 3;
+    private const int MAX_MENU_DEPTH = 3;
 
     /// <summary>Buttons that start an action or go back instead of opening a menu. They are skipped.</summary>
     private static readonly string[] SkippedButtons = ["BackButton", "CloseButton", "Start_Button", "OkButton"];
@@ -40,7 +40,7 @@ public sealed class OfflineMenuTests : SessionTest
                     faults.Add(path + " is disabled, but gives no reason");
                 if (isOpen && (showsReason || RequiresOtherPlayers(TopView)))
                     faults.Add(path + " looks enabled, but is unavailable");
-                if (isOpen && buttonNames.Length < MAX_STEPS - 1 && TopView is GUIStackableView && seen.Add(Describe(TopView)))
+                if (isOpen && buttonNames.Length < MAX_MENU_DEPTH - 1 && TopView is GUIStackableView && seen.Add(Describe(TopView)))
                     pendingMenus.Enqueue([.. buttonNames, name]);
             }
         }

@@ -3,8 +3,8 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class PlatoonPlacementTests : SessionTest
 {
-    private const int SquaredLimit = 30;
-    private const int SquaredPlatoonLimit = 140;
+    private const int MaxSquaredDistance = 30;
+    private const int MaxSquaredDistanceBesidePlatoons = 140;
 
     [Fact]
     public void Platoons_dropped_at_one_point_are_placed_around_it()
@@ -15,7 +15,7 @@ public sealed class PlatoonPlacementTests : SessionTest
         var placed = new List<VectorFixedPoint2>();
         for (var i = 0; i < Team.MAX_MEMBER_COUNT; i++)
         {
-            var place = new PlatoonPlacement(field, placed).FindNearest(point, SquaredLimit, SquaredPlatoonLimit);
+            var place = new PlatoonPlacement(field, placed).FindNearest(point, MaxSquaredDistance, MaxSquaredDistanceBesidePlatoons);
             Assert.True(new PlatoonPlacement(field, placed).IsPlaceable(place), $"{i} platoons are placed, but the next one is at the invalid position {place}");
             placed.Add(place);
         }
@@ -23,6 +23,6 @@ public sealed class PlatoonPlacementTests : SessionTest
         Assert.All(placed, place => Assert.True((place - point).SqrMagnitude < 50));
 
         // A position in the middle of the base is returned unchanged, so that the game can refuse it instead of moving the platoon far away.
-        Assert.Equal(field.Castle!.Position, new PlatoonPlacement(field, []).FindNearest(field.Castle.Position, SquaredLimit, SquaredPlatoonLimit));
+        Assert.Equal(field.Castle!.Position, new PlatoonPlacement(field, []).FindNearest(field.Castle.Position, MaxSquaredDistance, MaxSquaredDistanceBesidePlatoons));
     }
 }

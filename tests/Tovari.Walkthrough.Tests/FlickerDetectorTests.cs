@@ -38,7 +38,7 @@ public class FlickerDetectorTests
 
     /// <summary>The player closes the window immediately after opening it.</summary>
     [Fact]
-    public void A_window_closed_by_the_player_is_no_flash() => Assert.Null(FindFault("000XXX000".Select(static it => PaintWindow(it == 'X' ? 10 : 0, 100)), touched: 6));
+    public void A_window_closed_by_the_player_is_no_flash() => Assert.Null(FindFault("000XXX000".Select(static it => PaintWindow(it == 'X' ? 10 : 0, 100)), inputFrameIndex: 6));
 
     /// <summary>Each digit is the position of the field in one frame.</summary>
     [Theory]
@@ -49,24 +49,24 @@ public class FlickerDetectorTests
     public void A_scrolling_field_that_stops_repeatedly_is_reported_as_stutter(string places, string? found)
         => Assert.Equal(found, FindFault(places.Select(static place => PaintField((place - '0') * 2))));
 
-    private static string? FindFault(IEnumerable<uint[]> pictures, int touched = -1)
+    private static string? FindFault(IEnumerable<uint[]> pictures, int inputFrameIndex = -1)
     {
         var detector = new FlickerDetector();
         Frame? last = null;
         var found = new List<VisualFault?>();
         foreach (var (i, picture) in pictures.Index())
-            found.Add(detector.AddFrame(last = new Frame(i, picture, Width, last) { IsTouched = i == touched }));
+            found.Add(detector.AddFrame(last = new Frame(i, picture, Width, last) { HasPlayerInput = i == inputFrameIndex }));
         found.Add(detector.TakePendingFault());
         return found.OfType<VisualFault>().SingleOrDefault() is { } only ? $"{only.Kind} {only.First.Number}-{only.Last.Number}" : null;
     }
 
-    private static uint[] PaintWindow(int tenths, int left)
+    private static uint[] PaintWindow(int opacityInTenths, int left)
     {
         var picture = new uint[Width * Height];
         for (var i = 0; i < picture.Length; i++)
         {
             var isWindow = i % Width >= left && i % Width < left + 80 && i / Width is > 50 and < 120;
-            picture[i] = (uint)(GroundBrightness + (isWindow ? WindowContrast * tenths / 10 : 0)) * 0x010101;
+            picture[i] = (uint)(GroundBrightness + (isWindow ? WindowContrast * opacityInTenths / 10 : 0)) * 0x010101;
         }
         return picture;
     }

@@ -7,15 +7,15 @@ namespace Tovari.Walkthrough.Tests;
 /// <summary>Runs the game, its walks and the benchmarks in separate processes.</summary>
 public class GameWalkTests
 {
-    public static TheoryData<string> Walks { get; }
+    public static TheoryData<string> WalkFileNames { get; }
         = new(Directory.GetFiles(WalkTheoryAttribute.Folder, "*.walk").Select(Path.GetFileName).Order(StringComparer.Ordinal)!);
 
     [WalkTheory]
-    [MemberData(nameof(Walks))]
+    [MemberData(nameof(WalkFileNames))]
     public void The_game_can_be_walked_through(string file)
     {
         var walk = Walk.Read(Path.Combine(WalkTheoryAttribute.Folder, file));
-        if (walk.Steps.Any(static step => step.IsMemory))
+        if (walk.Steps.Any(static step => step.ChecksMemory))
             WalkProcess.PlayInNewProcess(walk.File);
         else
             WalkProcess.Play(walk.File);
@@ -95,7 +95,7 @@ public class GameWalkTests
         var folder = Directory.CreateTempSubdirectory("tovari-game").FullName;
         var walk = Path.Combine(folder, "town.walk");
         File.WriteAllText(walk, "wait for \"画面をクリック\"\ntap StartButton\nwait for AttackButton 30\npicture town.png\nwait 1000");
-        using var desktop = StartDesktop(out var display);
+        using var desktop = StartVirtualDisplay(out var display);
         try
         {
             using var game = Start("Tovari.Walkthrough.dll", [walk, "--pictures", folder], new() { ["DISPLAY"] = display, ["WAYLAND_DISPLAY"] = "", ["TOVARI_DATA"] = folder });
@@ -118,7 +118,7 @@ public class GameWalkTests
     public void The_game_exits_normally_after_several_termination_signals()
     {
         var folder = Directory.CreateTempSubdirectory("tovari-game").FullName;
-        using var desktop = StartDesktop(out var display);
+        using var desktop = StartVirtualDisplay(out var display);
         try
         {
             using var game = Start("Tovari.Desktop.dll", [], new() { ["DISPLAY"] = display, ["WAYLAND_DISPLAY"] = "", ["TOVARI_DATA"] = folder });
@@ -161,7 +161,7 @@ public class GameWalkTests
         return Process.Start(start)!;
     }
 
-    private static Process StartDesktop(out string display)
+    private static Process StartVirtualDisplay(out string display)
     {
         var desktop = Process.Start(new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", "640x360x24", "-nolisten", "tcp"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
         display = ":" + desktop.StandardOutput.ReadLine();

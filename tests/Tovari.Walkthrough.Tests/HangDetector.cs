@@ -18,19 +18,19 @@ internal sealed class HangDetector : IDisposable
     private const int SleepingChecksPerWorkingCheck = 10;
 
     private static readonly TimeSpan CheckInterval = TimeSpan.FromSeconds(1);
-    private static readonly TimeSpan MaxProcessorTime = TimeSpan.FromMinutes(4);
+    private static readonly TimeSpan MaxProcessorTimePerStep = TimeSpan.FromMinutes(4);
 
     private readonly Process process;
     private readonly System.Threading.Timer timer;
     private volatile string step = "somewhere";
-    private string lastStep = "";
-    private TimeSpan processorTimeAtStep;
+    private string stepAtLastCheck = "";
+    private TimeSpan processorTimeAtStepStart;
     private int sleepingChecks;
 
     public HangDetector(Process process)
     {
         this.process = process;
-        processorTimeAtStep = GetProcessorTime();
+        processorTimeAtStepStart = GetProcessorTime();
         timer = new(_ => Check(), null, CheckInterval, CheckInterval);
     }
 
@@ -45,10 +45,10 @@ internal sealed class HangDetector : IDisposable
     private void Check()
     {
         var work = GetProcessorTime();
-        if (lastStep != step)
-            (lastStep, processorTimeAtStep, sleepingChecks) = (step, work, 0);
+        if (stepAtLastCheck != step)
+            (stepAtLastCheck, processorTimeAtStepStart, sleepingChecks) = (step, work, 0);
         sleepingChecks = IsAsleep() ? sleepingChecks + 1 : Math.Max(0, sleepingChecks - SleepingChecksPerWorkingCheck);
-        if (sleepingChecks < MaxSleepingChecks && work - processorTimeAtStep < MaxProcessorTime)
+        if (sleepingChecks < MaxSleepingChecks && work - processorTimeAtStepStart < MaxProcessorTimePerStep)
             return;
         KillReason = $"The program hung {step} and was killed: it {(sleepingChecks < MaxSleepingChecks ? "kept working without progress" : "only slept")}\n";
         process.Kill(entireProcessTree: true);

@@ -13,7 +13,7 @@ internal sealed class WalkProcess
     /// Environment variables that keep the memory of decoded pictures in the process for the next walk. This saves a sixth of the work, but
     /// costs more than a gigabyte per process, so it is only done on machines with enough memory.
     /// </summary>
-    private static readonly Dictionary<string, string> memoryVariables = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes < 8L << 30 ? [] : new()
+    private static readonly Dictionary<string, string> mallocEnvironmentVariables = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes < 8L << 30 ? [] : new()
     {
         ["MALLOC_MMAP_MAX_"] = "0", ["MALLOC_TRIM_THRESHOLD_"] = "4000000000", ["MALLOC_TOP_PAD_"] = "67108864",
     };
@@ -29,7 +29,7 @@ internal sealed class WalkProcess
 
     public static void Play(string file)
     {
-        var player = idleProcesses.TryTake(out var idle) ? idle : new WalkProcess(memoryVariables);
+        var player = idleProcesses.TryTake(out var idle) ? idle : new WalkProcess(mallocEnvironmentVariables);
         player.PlayNext(file);
         // Only reached after a success: a failed walk ends the process.
         idleProcesses.Add(player);

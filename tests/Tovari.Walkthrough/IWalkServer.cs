@@ -20,7 +20,7 @@ internal interface IWalkServer
     void Disconnect(TimeSpan duration);
 
     /// <summary>Wakes the player's machine after it has slept. The connection ends if it slept for too long.</summary>
-    void WakeClient(TimeSpan slept, Action wake);
+    void WakeClient(TimeSpan sleepDuration, Action wake);
 
     /// <summary>Restarts the server with its saved data.</summary>
     /// <param name="isKilled">Whether the server ends without saving first.</param>
@@ -32,5 +32,5 @@ internal interface IWalkServer
     void RunFrame();
 
     /// <summary>Returns a difference between the player's records on the server and in the game; null if they are equal.</summary>
-    string? FindDifference();
+    string? FindRecordDifference();
 }

@@ -39,7 +39,7 @@ internal sealed partial class InvariantChecker
         var visibility = new VisibilityChecker(World.Current);
         if (visibility.FindTexts().FirstOrDefault(static text => InvalidTextPattern().IsMatch(text)) is { } invalidText)
             throw new StepException($"The player sees an error message or a placeholder: \"{invalidText}\"");
-        if (FindOverlap(World.Current.RootTransforms, visibility) is var (one, other))
+        if (FindOverlappingTexts(World.Current.RootTransforms, visibility) is var (one, other))
             throw new StepException($"\"{one}\" and \"{other}\" overlap");
         if (Player.Instance?.Resources.GetBaseResources().FirstOrDefault(static it => it.Amount < 0 || it.Amount > it.MaxAmount) is { } invalidAmount)
             throw new StepException($"The player has {invalidAmount.Amount} {invalidAmount.Type}, but only 0 to {invalidAmount.MaxAmount} are allowed");
@@ -110,12 +110,12 @@ internal sealed partial class InvariantChecker
     }
 
     /// <summary>Returns two overlapping texts with the same parent, such as a caption and its value; null if there are none.</summary>
-    private static (string, string)? FindOverlap(IReadOnlyList<Transform> all, VisibilityChecker visibility)
+    private static (string, string)? FindOverlappingTexts(IReadOnlyList<Transform> all, VisibilityChecker visibility)
     {
         var texts = new List<(Label Label, PixelBox Bounds)>();
         foreach (var it in all.Where(static it => it.SceneObject.ActiveSelf))
         {
-            if (FindOverlap(it.Children, visibility) is { } below)
+            if (FindOverlappingTexts(it.Children, visibility) is { } below)
                 return below;
             if (it.SceneObject.GetComponent<Label>() is not { Text.Length: > 0 } label || visibility.GetVisibility(it.SceneObject) is not { HiddenReason: null } seen)
                 continue;

@@ -43,7 +43,7 @@ internal sealed class PlayerProcess : IDisposable
     {
         if (step.PlayerNumber != number && !step.AffectsAllPlayers)
             return;
-        SendLine($"{step.Line} {firstGame.Clock.Ticks}");
+        SendLine($"{step.Line} {firstGame.Clock.ElapsedTicks}");
         while (true)
         {
             var lineTask = process.StandardOutput.ReadLineAsync();
@@ -51,7 +51,7 @@ internal sealed class PlayerProcess : IDisposable
                 firstGame.Step();
             if (lineTask.Result is not { } line)
                 throw new StepException($"The game of player {number} has exited before the end of the walk");
-            if (!line.StartsWith(RemoteStepRunner.MessageMark))
+            if (!line.StartsWith(RemoteStepRunner.MessagePrefix))
             {
                 firstGame.Output.WriteLine(line);
                 continue;
@@ -60,15 +60,15 @@ internal sealed class PlayerProcess : IDisposable
             switch (words[0])
             {
                 case RemoteStepRunner.DoneMessage:
-                    firstGame.Clock.CatchUp(long.Parse(words[1]));
+                    firstGame.Clock.CatchUpTo(long.Parse(words[1]));
                     return;
                 case RemoteStepRunner.TimeReport:
-                    firstGame.Clock.CatchUp(long.Parse(words[1]));
+                    firstGame.Clock.CatchUpTo(long.Parse(words[1]));
                     break;
                 case RemoteStepRunner.FailedMessage:
                     throw new WalkException($"Player {number}: {RemoteStepRunner.RestoreLineBreaks(line[(RemoteStepRunner.FailedMessage.Length + 2)..])}");
                 case RemoteStepRunner.CompareRequest:
-                    SendLine(server.FindDifference(long.Parse(words[1]), Convert.FromBase64String(words[2])) ?? "");
+                    SendLine(server.FindRecordDifference(long.Parse(words[1]), Convert.FromBase64String(words[2])) ?? "");
                     break;
                 case RemoteStepRunner.GiftRequest:
                     server.AddGift(Gift.Parse(words[2]), long.Parse(words[1]));

@@ -95,10 +95,10 @@ public static class Program
         GameEnvironment.GetVokSettings().IsSkipTutorial = !walk.PlaysTutorial;
         // Nothing listens on this port. At the default address, any web server of this machine could send news to the game.
         ServerInfo.Settings.StaticServer = "http://localhost:9";
-        game.LoadsAllTextures = walk.Steps.Any(static step => step.IsMemory);
+        game.LoadsAllTextures = walk.Steps.Any(static step => step.ChecksMemory);
         // Walks expect certain results of their battles, so these need a fixed seed.
         GameEnvironment.GetVokSettings().BattleSeed = 7;
         play(game);
-        desktop.World.Quit();
+        desktop.World.CallQuitHooks();
     }
 }

@@ -18,7 +18,7 @@ internal sealed partial class RandomPlayer
     }
 
     /// <summary>Picks a step other than a gesture, such as typing, resizing the window or losing the connection.</summary>
-    private string PickOtherStep(WalkGame game) => random.Next(5) switch
+    private string PickNonGestureStep(WalkGame game) => random.Next(5) switch
     {
         < 2 => $"type \"{(random.Next(2) == 0 ? "あ a1" : new string('長', 40))}\"",
         2 => $"window {random.Next(16, 40) * 40}x{random.Next(15, 28) * 40}",
@@ -37,7 +37,7 @@ internal sealed partial class RandomPlayer
         if (!game.HasServer && random.Next(4) == 0 && GameEnvironment.GetGameLogicComponent() is { IsBuildMode: true })
             return FormatInvariant($"later {random.NextDouble() * 12:F2}");
         if (IsInBattle && random.Next(2) == 0)
-            return $"happen {(givesMorale && !game.HasServer && random.Next(2) == 0 ? Interruption.MoraleGain : Interruption.SkillEffect)}";
+            return $"happen {(getsExtraMorale && !game.HasServer && random.Next(2) == 0 ? Interruption.MoraleGain : Interruption.SkillEffect)}";
         // The end of the battle is rare, so that most battles go on for a while.
         return $"happen {(random.Next(30) == 0 ? Interruption.BattleEnd : Pick(Interruption.AnytimeInterruptions).Name)}";
     }

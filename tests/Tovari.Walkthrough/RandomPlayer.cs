@@ -15,9 +15,9 @@ internal sealed partial class RandomPlayer(int seed)
     /// <summary>Number of steps that the message about a fault lists, counted back from the fault.</summary>
     private const int StepsInMessage = 30;
 
-    private const int ActionsPerComparison = 40;
+    private const int ActionsPerRecordComparison = 40;
 
-    private static readonly TimeSpan LongestPause = TimeSpan.FromHours(12);
+    private static readonly TimeSpan MaxTimeSkipBeforeRestart = TimeSpan.FromHours(12);
 
     /// <summary>Factors for the step "speed". A frame then takes as much of the game's time as at 60, 30 and 15 frames per second.</summary>
     private static readonly int[] speeds = [1, 2, 4];
@@ -25,12 +25,12 @@ internal sealed partial class RandomPlayer(int seed)
     /// <summary>
     /// Whether the player gets extra skill power in battles. He then watches no replays, because they don't contain the extra skill power.
     /// </summary>
-    private readonly bool givesMorale = seed % 2 == 1;
+    private readonly bool getsExtraMorale = seed % 2 == 1;
 
     private readonly Random random = new(seed);
     private readonly Dictionary<string, int> useCounts = [];
     private readonly List<string> recordedSteps = [];
-    private readonly InvariantChecker invariants = new();
+    private readonly InvariantChecker invariantChecker = new();
     private (int Width, int Height)? lastWindowSize;
     private string? loggedError;
     private int actionCount;
@@ -40,7 +40,7 @@ internal sealed partial class RandomPlayer(int seed)
     private static bool IsInBattle => GameEnvironment.GetGameLogicComponent() is { IsPrebattleMode: true } or { IsBattleMode: true };
 
     /// <summary>Splits a "roam" step into several parts, between which the game restarts.</summary>
-    public static IEnumerable<Step> ParseStep(Step step)
+    public static IEnumerable<Step> SplitRoamStep(Step step)
     {
         var words = new StepWords(step.Text);
         words.Expect(Step.RoamWord);
@@ -60,15 +60,15 @@ internal sealed partial class RandomPlayer(int seed)
         DebugLog.Received += OnLogged;
         try
         {
-            invariants.CompareRecord();
+            invariantChecker.CompareRecord();
             if (lastWindowSize is var (width, height) && (width, height) != (Screen.Width, Screen.Height))
                 RunStep(game, $"window {width}x{height}");
             for (var end = actionCount + count; actionCount < end; actionCount++)
                 PlayAction(game);
-            CompareRecords(game);
+            WaitUntilRecordsMatch(game);
             if (!isLast)
-                RunStep(game, FormatInvariant($"later {random.NextDouble() * LongestPause.TotalHours:F2}"));
-            invariants.RememberRecord();
+                RunStep(game, FormatInvariant($"later {random.NextDouble() * MaxTimeSkipBeforeRestart.TotalHours:F2}"));
+            invariantChecker.RememberRecord();
             lastWindowSize = (Screen.Width, Screen.Height);
         }
         catch (StepException fault)
@@ -79,14 +79,14 @@ internal sealed partial class RandomPlayer(int seed)
         finally
         {
             DebugLog.Received -= OnLogged;
-            var visits = invariants.ScreenVisits.OrderBy(static it => it.Key, StringComparer.Ordinal).Select(static it => $"# {it.Key} {it.Value}");
+            var visits = invariantChecker.ScreenVisits.OrderBy(static it => it.Key, StringComparer.Ordinal).Select(static it => $"# {it.Key} {it.Value}");
             File.WriteAllLines(game.GetPicturePath($"roam-{seed}.steps"), [.. recordedSteps, .. visits]);
         }
         recordedSteps.Add(Step.RestartWord);
         if (isLast)
         {
             game.Output.WriteLine($"Random player {seed}: {actionCount} actions with {gestureCount} gestures, {battleGestureCount} of them in battles, "
-                + $"on {useCounts.Count} objects of {invariants.ScreenVisits.Count} screens");
+                + $"on {useCounts.Count} objects of {invariantChecker.ScreenVisits.Count} screens");
         }
     }
 
@@ -94,19 +94,19 @@ internal sealed partial class RandomPlayer(int seed)
     {
         // Sets the seed of the game's random numbers, so that the recorded steps can be repeated. Before each action, because new sessions reset it.
         RunStep(game, $"luck {random.Next()}");
-        var touchable = TappableObject.FindAll().FindAll(it => !givesMorale || !ReplayButtonPattern().IsMatch(it.Name));
+        var touchable = TappableObject.FindAll().FindAll(it => !getsExtraMorale || !ReplayButtonPattern().IsMatch(it.Name));
         // Closes the question whether to quit, because a tap on its OK button would end the game.
         if (game.FindReasonHidden(new Target.ShownText("ゲームを終了しますか")) == null)
             RunStep(game, "press Escape");
         else if (random.Next(100) < 5)
-            RunStep(game, PickOtherStep(game));
+            RunStep(game, PickNonGestureStep(game));
         else
             Play(game, touchable);
         if (random.Next(3) > 0)
             RunStep(game, FormatInvariant($"wait {PickPause():F2}"));
-        invariants.Check(touchable.Count, () => RunStep(game, "wait 3 frames"));
-        if (actionCount % ActionsPerComparison == 0)
-            CompareRecords(game);
+        invariantChecker.Check(touchable.Count, () => RunStep(game, "wait 3 frames"));
+        if (actionCount % ActionsPerRecordComparison == 0)
+            WaitUntilRecordsMatch(game);
     }
 
     /// <summary>Makes some gestures without waiting for the game, sometimes while an event happens, and checks what they have changed.</summary>
@@ -180,10 +180,10 @@ internal sealed partial class RandomPlayer(int seed)
     /// Waits until the player's records on the server and in the game are equal. They may differ for a moment, because requests may still be on their
     /// way, and the server may complete a quest a little earlier than the game.
     /// </summary>
-    private static void CompareRecords(WalkGame game)
+    private static void WaitUntilRecordsMatch(WalkGame game)
     {
         if (game.HasServer && Player.Instance != null && GameEnvironment.GetGameLogicComponent() is { IsBuildMode: true } session)
-            game.WaitUntilPossible(60, () => MayRecordsDiffer(session) ? null : game.Server.FindDifference());
+            game.WaitForCondition(60, () => MayRecordsDiffer(session) ? null : game.Server.FindRecordDifference());
     }
 
     /// <summary>

@@ -12,7 +12,7 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
     public const string Option = "--follow";
 
     /// <summary>First character of each message to <see cref="PlayerProcess"/>. Lines without it are the output of steps.</summary>
-    public const char MessageMark = '\u0001';
+    public const char MessagePrefix = '\u0001';
 
     public const string DoneMessage = "done";
     public const string FailedMessage = "failed";
@@ -26,7 +26,7 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
     /// </summary>
     private const int FramesPerTimeReport = 60;
 
-    private const char LineBreak = '\u0002';
+    private const char EscapedLineBreak = '\u0002';
 
     private static readonly TimeSpan Frame = TimeSpan.FromSeconds(1.0 / 60);
 
@@ -35,14 +35,14 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
     private Task<string?>? pendingLine;
 
     /// <summary>Index of the next step. The line number isn't enough, because a "roam" line consists of several steps.</summary>
-    private int nextStep;
+    private int nextStepIndex;
     private int frames;
 
     bool IWalkServer.IsDisconnected => connectionClock.IsDisconnected;
 
     bool IWalkServer.IsShared => true;
 
-    public static string RestoreLineBreaks(string text) => text.Replace(LineBreak, '\n');
+    public static string RestoreLineBreaks(string text) => text.Replace(EscapedLineBreak, '\n');
 
     /// <returns>True if the game has to be opened again, false at the end of the walk.</returns>
     public bool RunSteps(WalkGame game)
@@ -50,21 +50,21 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
         while (ReadLine(game) is { } line)
         {
             var words = line.Split(' ');
-            while (walk.Steps[nextStep].Line != int.Parse(words[0]))
-                nextStep++;
-            var step = walk.Steps[nextStep++];
+            while (walk.Steps[nextStepIndex].Line != int.Parse(words[0]))
+                nextStepIndex++;
+            var step = walk.Steps[nextStepIndex++];
             // The step "later" advances this clock itself. The received time already includes the skipped hours, so they would count twice.
             if (!step.AffectsAllPlayers)
-                clock.CatchUp(long.Parse(words[1]));
+                clock.CatchUpTo(long.Parse(words[1]));
             try
             {
                 if (!step.IsRestart)
                     walk.Run(game, [step]);
-                WriteMessage($"{DoneMessage} {clock.Ticks}");
+                WriteMessage($"{DoneMessage} {clock.ElapsedTicks}");
             }
             catch (WalkException error)
             {
-                WriteMessage($"{FailedMessage} {error.Message.Replace('\n', LineBreak)}");
+                WriteMessage($"{FailedMessage} {error.Message.Replace('\n', EscapedLineBreak)}");
             }
             if (step.IsRestart)
                 return true;
@@ -76,7 +76,7 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
 
     void IWalkServer.AddGift(Gift gift) => SendRequest($"{GiftRequest} {Player.Instance!.Id} {gift.StepText}");
 
-    string? IWalkServer.FindDifference()
+    string? IWalkServer.FindRecordDifference()
         => Player.Instance is not { } player
             ? "There is no player yet"
             : SendRequest($"{CompareRequest} {player.Id} {Convert.ToBase64String(SerializeUtils.GetByteArray(player))}") is { Length: > 0 } difference ? difference : null;
@@ -84,7 +84,7 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
     /// <summary>Simulates the outage for this game's connection only. The other games do the same for theirs.</summary>
     void IWalkServer.Disconnect(TimeSpan duration) => connectionClock.Disconnect(duration);
 
-    void IWalkServer.WakeClient(TimeSpan slept, Action wake) => connectionClock.WakeAfterSleep(slept, wake);
+    void IWalkServer.WakeClient(TimeSpan sleepDuration, Action wake) => connectionClock.WakeAfterSleep(sleepDuration, wake);
 
     void IWalkServer.Restart(bool isKilled) => throw new StepException("Only player 1 can restart the server");
 
@@ -94,12 +94,12 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
     {
         connectionClock.Step();
         if (++frames % FramesPerTimeReport == 0)
-            WriteMessage($"{TimeReport} {clock.Ticks}");
+            WriteMessage($"{TimeReport} {clock.ElapsedTicks}");
     }
 
     private static void WriteMessage(string text)
     {
-        Console.Out.WriteLine(MessageMark + text);
+        Console.Out.WriteLine(MessagePrefix + text);
         Console.Out.Flush();
     }
 

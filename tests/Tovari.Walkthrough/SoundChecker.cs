@@ -18,13 +18,13 @@ internal sealed class SoundChecker(World world)
 
     private readonly AudioMixer mixer = world.Module<Sound>().Mixer;
     private List<Voice> lastPlayingVoices = [];
-    private float overlapSeconds;
+    private float musicOverlapSeconds;
 
     /// <param name="seconds">Time since the last frame.</param>
     public void Check(float seconds)
     {
         var sounding = mixer.GetPlayingVoices();
-        var audibleVoices = sounding.FindAll(static voice => voice.Source.Gain > 0);
+        var audibleVoices = sounding.FindAll(static voice => voice.Source.EffectiveVolume > 0);
         var session = GameEnvironment.GetGameLogicComponent();
         // Two fingers can press two buttons in the same frame.
         var fingers = Math.Max(1, Input.Touches.Count(static it => it.Phase is TouchPhase.Began or TouchPhase.Ended));
@@ -42,8 +42,8 @@ internal sealed class SoundChecker(World world)
 
         // Ignores music that is only scheduled to follow: its position is still 0.
         var music = audibleVoices.FindAll(static voice => voice.Source.Group?.Name == "Music" && voice.PositionSeconds > 0);
-        overlapSeconds = music.Count > 1 ? overlapSeconds + seconds : 0;
-        if (overlapSeconds > LongestCrossfade)
+        musicOverlapSeconds = music.Count > 1 ? musicOverlapSeconds + seconds : 0;
+        if (musicOverlapSeconds > LongestCrossfade)
             throw new StepException($"The music \"{music[0].Clip.Name}\" is still playing during \"{music[1].Clip.Name}\"");
     }
 

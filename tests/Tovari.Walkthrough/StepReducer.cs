@@ -7,7 +7,7 @@ namespace Tovari.Walkthrough;
 internal sealed class StepReducer(Predicate<List<string>> causesFault)
 {
     /// <summary>The beginning of the first step of each action.</summary>
-    private const string FirstStepOfAction = "luck ";
+    private const string ActionStartPrefix = "luck ";
 
     /// <summary>
     /// Limit of the search, because other walks may be waiting. In processor time, so that the search gets equally far on a busy machine.
@@ -15,7 +15,7 @@ internal sealed class StepReducer(Predicate<List<string>> causesFault)
     private static readonly TimeSpan MaxSearchTime = TimeSpan.FromMinutes(2);
 
     /// <summary>Beginnings of steps with a lasting effect. If earlier actions are left out, their last step of each of these kinds is kept.</summary>
-    private static readonly string[] lastingSteps = ["hand ", "speed ", "window "];
+    private static readonly string[] lastingStepPrefixes = ["hand ", "speed ", "window "];
 
     private readonly TimeSpan start = Environment.CpuUsage.TotalTime;
 
@@ -31,7 +31,7 @@ internal sealed class StepReducer(Predicate<List<string>> causesFault)
         {
             Program.Run(walk, pictureFolder, isWatched, Console.Out);
         }
-        catch (WalkException error) when (data.IsTemporary && error.InnerException is StepException { StepsToFault: { } stepsToFault } fault)
+        catch (WalkException error) when (data.UsesTemporaryFolder && error.InnerException is StepException { StepsToFault: { } stepsToFault } fault)
         {
             var before = walk.Steps.TakeWhile(static step => !step.IsRoam).Select(static step => step.Text).ToList();
             // In another folder, so that the picture of the fault isn't overwritten.
@@ -70,7 +70,7 @@ internal sealed class StepReducer(Predicate<List<string>> causesFault)
         var actions = new List<List<string>>();
         foreach (var step in steps)
         {
-            if (actions.Count == 0 || step.StartsWith(FirstStepOfAction, StringComparison.Ordinal))
+            if (actions.Count == 0 || step.StartsWith(ActionStartPrefix, StringComparison.Ordinal))
                 actions.Add([]);
             actions[^1].Add(step);
         }
@@ -85,7 +85,7 @@ internal sealed class StepReducer(Predicate<List<string>> causesFault)
         for (var count = 1; !IsTimeUp; count *= 4)
         {
             var before = Flatten(actions.SkipLast(count));
-            var kept = lastingSteps.Select(word => before.FindLast(line => line.StartsWith(word, StringComparison.Ordinal))).OfType<string>();
+            var kept = lastingStepPrefixes.Select(word => before.FindLast(line => line.StartsWith(word, StringComparison.Ordinal))).OfType<string>();
             List<List<string>> end = [[.. kept], .. actions.TakeLast(count)];
             if (causesFault(Flatten(end)))
                 return end;

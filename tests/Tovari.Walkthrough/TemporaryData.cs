@@ -20,7 +20,7 @@ internal sealed class TemporaryData : IDisposable
     }
 
     /// <summary>False for a folder from the environment, in which each walk continues with the data of the last one.</summary>
-    public bool IsTemporary => folder != null;
+    public bool UsesTemporaryFolder => folder != null;
 
     /// <summary>Deletes the files of a temporary folder, so that the next walk starts as a new player, too.</summary>
     public void Clear()

@@ -53,9 +53,9 @@ internal sealed partial class VirtualScreen : IDisposable
     {
         Environment.SetEnvironmentVariable(variable, value);
         // SDL reads the environment of the process. .NET has changed only its own copy.
-        SetVariable(variable, value, 1);
+        SetNativeEnvironmentVariable(variable, value, 1);
     }
 
     [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial int SetVariable(string name, string value, int overwrite);
+    private static partial int SetNativeEnvironmentVariable(string name, string value, int overwrite);
 }

@@ -52,7 +52,7 @@ public sealed class Walk
                     player = again.ReadInteger("The player's number");
                 var step = new Step(i + 1, line, player, action);
                 if (step.IsRoam)
-                    steps.AddRange(RandomPlayer.ParseStep(step));
+                    steps.AddRange(RandomPlayer.SplitRoamStep(step));
                 else
                     steps.Add(step);
             }

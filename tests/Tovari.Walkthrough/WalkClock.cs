@@ -11,13 +11,13 @@ internal sealed class WalkClock : TimeService.IClock
 
     private long elapsedTicks;
 
-    public DateTime UtcNow => startTime.AddTicks(Ticks);
+    public DateTime UtcNow => startTime.AddTicks(ElapsedTicks);
 
     /// <summary>Ticks since the start of the walk. The server's thread reads them, too.</summary>
-    public long Ticks => Interlocked.Read(ref elapsedTicks);
+    public long ElapsedTicks => Interlocked.Read(ref elapsedTicks);
 
     public void Advance(TimeSpan span) => Interlocked.Add(ref elapsedTicks, span.Ticks);
 
     /// <summary>Adopts the time of another player's game if that is ahead.</summary>
-    public void CatchUp(long ticks) => Advance(new TimeSpan(Math.Max(0, ticks - Ticks)));
+    public void CatchUpTo(long ticks) => Advance(new TimeSpan(Math.Max(0, ticks - ElapsedTicks)));
 }

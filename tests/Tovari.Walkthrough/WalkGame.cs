@@ -26,13 +26,13 @@ public sealed class WalkGame : IDisposable
     /// Interval between frames that run the drawing code, in frames. In most of them, the graphics device draws nothing, but they also test the code
     /// with objects that are visible only briefly.
     /// </summary>
-    private const int FramesPerDrawingCode = 10;
+    private const int FramesPerDrawingCodeRun = 10;
 
     /// <summary>Frames that each resize takes. The duration on the desktop varies, but a fixed number of frames makes the walk repeatable.</summary>
-    private const int FramesToResize = 120;
+    private const int FramesPerResize = 120;
 
     /// <summary>Real time that the desktop gets for a resize.</summary>
-    private static readonly TimeSpan TimeToResize = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan RealTimePerResize = TimeSpan.FromSeconds(2);
 
     /// <summary>
     /// Shortest real duration of a frame if the answers of the server arrive over the network. With shorter frames, the game would run ahead of the
@@ -43,7 +43,7 @@ public sealed class WalkGame : IDisposable
     private readonly World world;
     private readonly GameWindow window;
     private readonly string pictureFolder;
-    private readonly VisibilityChecker visibility;
+    private readonly VisibilityChecker visibilityChecker;
     private readonly TapChecker tapChecker;
     private readonly IWalkServer? server;
     private readonly List<string> errors = [];
@@ -68,11 +68,11 @@ public sealed class WalkGame : IDisposable
         (this.world, this.window) = (world, window);
         this.pictureFolder = pictureFolder;
         Output = output;
-        visibility = new VisibilityChecker(world);
+        visibilityChecker = new VisibilityChecker(world);
         tapChecker = new TapChecker(world);
         soundChecker = new SoundChecker(world);
         Input = new WalkInput(this, world);
-        SideEffects = new SideEffectChecker(this);
+        SideEffectChecker = new SideEffectChecker(this);
         DebugLog.Received += OnLogged;
         // Planned actions run inside a frame, as the handlers of the server's answers do.
         world.AddToStage(FrameStage.Start, RunPlannedActions);
@@ -101,7 +101,7 @@ public sealed class WalkGame : IDisposable
 
     internal WalkInput Input { get; }
 
-    internal SideEffectChecker SideEffects { get; }
+    internal SideEffectChecker SideEffectChecker { get; }
 
     internal bool HasPlannedActions => plannedActions.Count > 0;
 
@@ -138,12 +138,12 @@ public sealed class WalkGame : IDisposable
         if (frameSkippingDevice != null)
         {
             frameSkippingDevice.DrawingMode = FrameMonitor != null || world.Clock.FrameCount % FramesPerDrawing == 0 ? DrawingMode.Small : DrawingMode.Off;
-            world.Module<Drawing>().IsInvisible = FrameMonitor == null && !frameSkippingDevice.LoadsAllTextures && world.Clock.FrameCount % FramesPerDrawingCode != 0;
+            world.Module<Drawing>().IsPaused = FrameMonitor == null && !frameSkippingDevice.LoadsAllTextures && world.Clock.FrameCount % FramesPerDrawingCodeRun != 0;
         }
         if (server != null)
         {
             if (!server.AnswersBeforeNextFrame)
-                WaitForServer();
+                WaitForNetworkThreads();
             server.RunFrame();
         }
         if (!(frameSkippingDevice == null ? window.Step(seconds) : window.StepWithoutDisplay(seconds)))
@@ -185,7 +185,7 @@ public sealed class WalkGame : IDisposable
     }
 
     /// <summary>Runs frames until the function returns null. Fails the step with the last obstacle when the time is up.</summary>
-    internal void WaitUntilPossible(float seconds, Func<string?> findObstacle)
+    internal void WaitForCondition(float seconds, Func<string?> findObstacle)
     {
         // Files load in real time, animations run in the game's time: the limit must have passed in both.
         var start = Stopwatch.GetTimestamp();
@@ -194,7 +194,7 @@ public sealed class WalkGame : IDisposable
             if (passed >= seconds && Stopwatch.GetElapsedTime(start).TotalSeconds >= seconds)
             {
                 // Finds inactive objects, too: if the target is one of them, the message can say so.
-                visibility.IncludesInactive = true;
+                visibilityChecker.IncludesInactive = true;
                 throw new StepException(findObstacle() ?? obstacle);
             }
             Step();
@@ -203,13 +203,13 @@ public sealed class WalkGame : IDisposable
 
     /// <summary>Returns why the player can't see the target; null if he can.</summary>
     internal string? FindReasonHidden(Target target)
-        => TryFind(target, static _ => null, out _);
+        => FindReasonUnavailable(target, static _ => null, out _);
 
-    internal string? FindReasonVisible(Target target)
-        => TryFind(target, static _ => null, out var place) == null ? $"{target} can be seen at {FormatPixel(place)}" : null;
+    internal string? DescribeIfVisible(Target target)
+        => FindReasonUnavailable(target, static _ => null, out var place) == null ? $"{target} can be seen at {FormatPixel(place)}" : null;
 
     /// <summary>Waits until a touch would reach the target, and returns its position in pixels from the bottom left.</summary>
-    internal Vector2 WaitUntilTappable(Target target) => WaitUntilTappable(target, it => tapChecker.FindObstacle(it.Object, it.Box.Middle));
+    internal Vector2 WaitUntilTappable(Target target) => WaitForTarget(target, it => tapChecker.FindReasonUnreachable(it.Object, it.Box.Middle));
 
     /// <summary>Taps the target. As a player would, repeats a tap that the game ignored while it was loading.</summary>
     internal void Tap(Target target)
@@ -220,12 +220,12 @@ public sealed class WalkGame : IDisposable
     }
 
     /// <summary>Waits only until the target is visible and doesn't move: objects can also be dropped on a target that takes no touches.</summary>
-    internal Vector2 WaitUntilVisible(Target target) => WaitUntilTappable(target, static _ => null);
+    internal Vector2 WaitUntilVisible(Target target) => WaitForTarget(target, static _ => null);
 
     /// <summary>
     /// Writes the names, texts and positions of all visible objects in the target, or in the whole scene if the target is null or not visible.
     /// </summary>
-    internal void WriteList(Target? target) => new Listing(visibility, Output).Write(target == null ? null : visibility.Find(target).FirstOrDefault(s => s.HiddenReason == null)?.Object);
+    internal void WriteVisibleObjects(Target? target) => new Listing(visibilityChecker, Output).Write(target == null ? null : visibilityChecker.Find(target).FirstOrDefault(s => s.HiddenReason == null)?.Object);
 
     /// <summary>Shows a template, for authors who work on one that no screen opens yet.</summary>
     internal void ShowTemplate(string path)
@@ -240,7 +240,7 @@ public sealed class WalkGame : IDisposable
     /// Takes pictures of all sprites whose atlases are in the folders, with many sprites on each picture, so that authors can see every building at
     /// every level without building it in the game.
     /// </summary>
-    internal void TakePictureSheets(string name, List<string> folders)
+    internal void TakeSpritePictures(string name, List<string> folders)
     {
         const int columns = 15;
         const int rows = 8;
@@ -308,12 +308,12 @@ public sealed class WalkGame : IDisposable
     internal void Resize(int width, int height)
     {
         window.Resize(width, height);
-        var end = world.Clock.FrameCount + FramesToResize;
-        WaitUntilPossible(DefaultTimeout, () =>
+        var end = world.Clock.FrameCount + FramesPerResize;
+        WaitForCondition(DefaultTimeout, () =>
         {
             if ((Screen.Width, Screen.Height) == (width, height))
                 return null;
-            Thread.Sleep(TimeToResize / FramesToResize);
+            Thread.Sleep(RealTimePerResize / FramesPerResize);
             return $"The window keeps the size {Screen.Width}x{Screen.Height}";
         });
         while (world.Clock.FrameCount < end)
@@ -334,7 +334,7 @@ public sealed class WalkGame : IDisposable
         WebRequest.AllRequestsEnded.Wait();
     }
 
-    private void WaitForServer()
+    private void WaitForNetworkThreads()
     {
         // On a busy machine, the threads of the connection may get no time while frames go on.
         threadPoolTask.Wait();
@@ -345,12 +345,12 @@ public sealed class WalkGame : IDisposable
         lastFrameTimestamp = Stopwatch.GetTimestamp();
     }
 
-    private Vector2 WaitUntilTappable(Target target, Func<VisibilityResult, string?> findObstacle)
+    private Vector2 WaitForTarget(Target target, Func<VisibilityResult, string?> findObstacle)
     {
         var (last, place) = (new Vector2(float.NaN), default(Vector2));
-        WaitUntilPossible(DefaultTimeout, () =>
+        WaitForCondition(DefaultTimeout, () =>
         {
-            if (TryFind(target, findObstacle, out place) is { } obstacle)
+            if (FindReasonUnavailable(target, findObstacle, out place) is { } obstacle)
                 return obstacle;
             var moved = Vector2.Distance(last, place);
             last = place;
@@ -364,7 +364,7 @@ public sealed class WalkGame : IDisposable
     /// or, if none is visible, of the first match. Visible ones are preferred because the first match is often the inactive object from which the
     /// rows of a list are copied.
     /// </summary>
-    private string? TryFind(Target target, Func<VisibilityResult, string?> findObstacle, out Vector2 place)
+    private string? FindReasonUnavailable(Target target, Func<VisibilityResult, string?> findObstacle, out Vector2 place)
     {
         if (target is Target.Pixel pixel)
         {
@@ -373,7 +373,7 @@ public sealed class WalkGame : IDisposable
         }
         string? first = null;
         var isFirstVisible = false;
-        foreach (var found in visibility.Find(target))
+        foreach (var found in visibilityChecker.Find(target))
         {
             place = found.Box.Middle;
             var obstacle = found.HiddenReason ?? findObstacle(found);

@@ -99,7 +99,7 @@ internal sealed class WalkInput(WalkGame game, World world)
 
     /// <summary>Waits while the loading indicator is visible, as a player would. This may take long if the connection to the server is bad.</summary>
     private void WaitUntilLoaded()
-        => game.WaitUntilPossible(MaxLoadSeconds, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
+        => game.WaitForCondition(MaxLoadSeconds, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
 
     /// <summary>Creates a simulator for each gesture, because the walk's speed may have changed since the last one.</summary>
     private InputSimulator CreateInputSimulator() => new(world, game.Step) { FrameTime = game.FrameTime, Device = Device, Trembles = Trembles };

@@ -6,7 +6,7 @@ namespace Tovari.Walkthrough;
 /// <summary>The server of one walk. Its data is deleted when the walk ends.</summary>
 internal sealed class WalkServer : IWalkServer, IDisposable
 {
-    private readonly int simulatedPlayers;
+    private readonly int simulatedPlayerCount;
     private readonly ConnectionFaults? faults;
     private readonly WalkClock clock;
     private readonly bool usesLocalConnector;
@@ -18,44 +18,44 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     /// </summary>
     private LocalServerConnector? localConnector;
 
-    private WalkServer(int simulatedPlayers, ConnectionFaults? faults, WalkClock clock, bool usesLocalConnector, bool savesData, bool isShared)
+    private WalkServer(int simulatedPlayerCount, ConnectionFaults? faults, WalkClock clock, bool usesLocalConnector, bool savesData, bool isShared)
     {
         IsShared = isShared;
-        (this.simulatedPlayers, this.faults, this.clock, this.usesLocalConnector) = (simulatedPlayers, faults, clock, usesLocalConnector);
+        (this.simulatedPlayerCount, this.faults, this.clock, this.usesLocalConnector) = (simulatedPlayerCount, faults, clock, usesLocalConnector);
         folder = savesData ? Directory.CreateTempSubdirectory("tovari-server-") : null;
         server = StartServer(port: 0, null);
     }
 
     public static WalkServer? StartIfNeeded(Walk walk, WalkClock clock)
     {
-        if (walk.Steps.FirstOrDefault(static step => step.IsServer) is not { } step)
+        if (walk.Steps.FirstOrDefault(static step => step.StartsServer) is not { } step)
             return null;
         var words = new StepWords(step.Text);
         words.Expect(Step.ServerWord);
-        var simulatedPlayers = (int)words.ReadNumber("The number of players");
-        var (faults, roams) = (ParseFaults(walk), walk.Steps.Any(static it => it.IsRoam));
-        return new WalkServer(simulatedPlayers, faults, clock, usesLocalConnector: roams && faults == null,
+        var simulatedPlayerCount = (int)words.ReadNumber("The number of players");
+        var (faults, roams) = (ParseConnectionFaults(walk), walk.Steps.Any(static it => it.IsRoam));
+        return new WalkServer(simulatedPlayerCount, faults, clock, usesLocalConnector: roams && faults == null,
             savesData: roams || walk.Steps.Any(static it => it.IsServerRestart), isShared: walk.Steps.Any(static it => it.PlayerNumber > 1));
     }
 
-    private static ConnectionFaults? ParseFaults(Walk walk)
+    private static ConnectionFaults? ParseConnectionFaults(Walk walk)
     {
-        if (walk.Steps.FirstOrDefault(static it => it.IsBadConnection) is not { } step)
+        if (walk.Steps.FirstOrDefault(static it => it.SimulatesBadConnection) is not { } step)
             return null;
         var words = new StepWords(step.Text);
         words.Expect(Step.BadConnectionWord);
-        return StepKinds.ParseFaults(words);
+        return StepKinds.ParseConnectionFaults(words);
     }
 
     /// <summary>
     /// Removes and returns the oldest error. Returns null for a <see cref="VokCommonException"/>, with which the server refuses a request: that is no
     /// fault.
     /// </summary>
-    public Exception? TakeError() => server.Game.Errors.TryDequeue(out var error) && error is not VokCommonException ? error : null;
+    public Exception? TakeError() => server.GameServer.Errors.TryDequeue(out var error) && error is not VokCommonException ? error : null;
 
     public void AddGift(Gift gift) => AddGift(gift, Player.Instance!.Id);
 
-    public void AddGift(Gift gift, long userId) => server.Game.RunOnServer(() => server.Game.ChangePlayer(server.Game.Accounts.Find(userId)!, gift.Apply));
+    public void AddGift(Gift gift, long userId) => server.GameServer.RunOnServer(() => server.GameServer.ChangePlayer(server.GameServer.Accounts.Find(userId)!, gift.Apply));
 
     public bool IsShared { get; }
 
@@ -71,12 +71,12 @@ internal sealed class WalkServer : IWalkServer, IDisposable
             localConnector.Disconnect();
     }
 
-    public void WakeClient(TimeSpan slept, Action wake)
+    public void WakeClient(TimeSpan sleepDuration, Action wake)
     {
         // Unlike a network connection, the local one doesn't time out automatically.
-        if (slept.TotalMilliseconds >= ReliableConnection.TIMEOUT)
+        if (sleepDuration.TotalMilliseconds >= ReliableConnection.TIMEOUT)
             localConnector?.Disconnect();
-        server.Clock.WakeAfterSleep(slept, wake);
+        server.Clock.WakeAfterSleep(sleepDuration, wake);
     }
 
     public void Restart(bool isKilled)
@@ -86,7 +86,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         {
             // The new server gets a copy of the current files, so that changes that the old server saves from now on are lost.
             folder = Directory.CreateTempSubdirectory("tovari-server-");
-            server.Game.RunOnServer(() =>
+            server.GameServer.RunOnServer(() =>
             {
                 foreach (var file in last.EnumerateFiles())
                     file.CopyTo(Path.Combine(folder.FullName, file.Name));
@@ -106,7 +106,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     public void ConnectGame()
     {
         if (usesLocalConnector)
-            GameLogicComponent.ServerConnector = localConnector = new LocalServerConnector(server.Game) { DelaysAnswers = true };
+            GameLogicComponent.ServerConnector = localConnector = new LocalServerConnector(server.GameServer) { DelaysAnswers = true };
         else
             server.Clock.UseForCurrentGame();
     }
@@ -118,29 +118,29 @@ internal sealed class WalkServer : IWalkServer, IDisposable
             server.Step();
             return;
         }
-        server.Game.RunOnServer(SeedRandomNumbers);
+        server.GameServer.RunOnServer(SeedRandomNumbers);
         localConnector.WaitForAnswers();
     }
 
     /// <summary>Sets the seeds of the server's random numbers by the clock, so that a walk can be repeated.</summary>
     private void SeedRandomNumbers()
     {
-        var seed = clock.Ticks.GetHashCode();
+        var seed = clock.ElapsedTicks.GetHashCode();
         RandomUtils.RandomNonSync.SetSeed(seed);
-        foreach (var account in server.Game.Accounts.All)
+        foreach (var account in server.GameServer.Accounts.All)
             account.ModelSession.RandomNonSync.SetSeed(seed ^ (int)account.Id);
     }
 
-    public string? FindDifference()
-        => Player.Instance is { } player ? FindDifference(player.Id, SerializeUtils.GetByteArray(player)) : "There is no player yet";
+    public string? FindRecordDifference()
+        => Player.Instance is { } player ? FindRecordDifference(player.Id, SerializeUtils.GetByteArray(player)) : "There is no player yet";
 
     /// <param name="gameRecord">The player's record in his game, serialized.</param>
-    public string? FindDifference(long userId, byte[] gameRecord)
+    public string? FindRecordDifference(long userId, byte[] gameRecord)
     {
         byte[]? record = null;
-        server.Game.RunOnServer(() =>
+        server.GameServer.RunOnServer(() =>
         {
-            if (server.Game.Accounts.Find(userId) is { } account)
+            if (server.GameServer.Accounts.Find(userId) is { } account)
                 record = SerializeUtils.GetByteArray(account.Player);
         });
         return record == null
@@ -159,7 +159,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     {
         // Without a separate thread if possible: on a busy machine, switching threads in each frame takes most of the time. But network connections,
         // such as those of other players, need the thread.
-        var game = new GameServer(folder?.FullName, simulatedPlayers, clock: clock, hasThread: !usesLocalConnector || IsShared);
+        var game = new GameServer(folder?.FullName, simulatedPlayerCount, clock: clock, hasThread: !usesLocalConnector || IsShared);
         var opened = new OnlineServer(game, port, faults, connectionClock);
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{opened.Port}");
         return opened;

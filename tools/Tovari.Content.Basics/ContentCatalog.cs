@@ -8,13 +8,13 @@ namespace Tovari.Content;
 public sealed class ContentCatalog : IAssetCatalog
 {
     private readonly AssetNames names;
-    private readonly HashSet<string> innerNames;
+    private readonly HashSet<string> subAssetNames;
 
     public ContentCatalog(IReadOnlyList<ContentJob> jobs)
     {
         names = new AssetNames(jobs.SelectMany(j => j.Names));
-        innerNames = new HashSet<string>(jobs.SelectMany(j => j.InnerNames), StringComparer.OrdinalIgnoreCase);
-        var all = string.Join('\n', names.Concat(innerNames.Order(StringComparer.Ordinal)));
+        subAssetNames = new HashSet<string>(jobs.SelectMany(j => j.SubAssetNames), StringComparer.OrdinalIgnoreCase);
+        var all = string.Join('\n', names.Concat(subAssetNames.Order(StringComparer.Ordinal)));
         Stamp = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(all)));
     }
 
@@ -27,17 +27,17 @@ public sealed class ContentCatalog : IAssetCatalog
     {
         if (type != typeof(Sprite) || path.IndexOf(':') is not (>= 0 and var colon))
             return Find(type, path) != null;
-        return Find(typeof(SpriteAtlas), path[..colon]) is { } atlas && innerNames.Contains(atlas + path[colon..]);
+        return Find(typeof(SpriteAtlas), path[..colon]) is { } atlas && subAssetNames.Contains(atlas + path[colon..]);
     }
 
-    public string Suggest(Type type, string path)
+    public string FormatSuggestion(Type type, string path)
     {
         if (type != typeof(Sprite) || path.IndexOf(':') is not (>= 0 and var colon))
-            return Spelling.Suggest(path, GetNames(type));
+            return Spelling.FormatSuggestion(path, GetNames(type));
         if (Find(typeof(SpriteAtlas), path[..colon]) is not { } atlas)
-            return Spelling.Suggest(path[..colon], GetNames(typeof(SpriteAtlas)));
-        var sprites = innerNames.Where(n => n.StartsWith(atlas + ":", StringComparison.OrdinalIgnoreCase)).Select(n => n[(atlas.Length + 1)..]);
-        return Spelling.Suggest(path[(colon + 1)..], [.. sprites.Order(StringComparer.Ordinal)]);
+            return Spelling.FormatSuggestion(path[..colon], GetNames(typeof(SpriteAtlas)));
+        var sprites = subAssetNames.Where(n => n.StartsWith(atlas + ":", StringComparison.OrdinalIgnoreCase)).Select(n => n[(atlas.Length + 1)..]);
+        return Spelling.FormatSuggestion(path[(colon + 1)..], [.. sprites.Order(StringComparer.Ordinal)]);
     }
 
     private List<string> GetNames(Type type)

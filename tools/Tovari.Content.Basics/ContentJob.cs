@@ -10,5 +10,5 @@ public sealed record ContentJob(IReadOnlyList<string> Names, IReadOnlyList<Conte
     }
 
     /// <summary>The names of objects inside the assets, such as "atlas:sprite" for a sprite of an atlas.</summary>
-    public IReadOnlyList<string> InnerNames { get; init; } = [];
+    public IReadOnlyList<string> SubAssetNames { get; init; } = [];
 }

@@ -29,7 +29,7 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
     public int StepCount { get; private set; }
 
     /// <summary>The first invalid word; null for none.</summary>
-    public string? Mistake { get; private set; }
+    public string? FirstInvalidWord { get; private set; }
 
     public IReadOnlyList<MusicNote> Notes => notes;
 
@@ -52,7 +52,7 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
             for (var i = 0; isKnown && i < count; i++)
                 isKnown = parts.Groups["phrase"].Success ? AddPhrase(parts, transposition, depth) : AddNotes(parts.Groups["notes"].Value, transposition);
             if (!isKnown)
-                Mistake ??= word;
+                FirstInvalidWord ??= word;
         }
     }
 

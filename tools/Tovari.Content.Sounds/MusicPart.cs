@@ -45,8 +45,8 @@ public sealed class MusicPart
     public string? FindMistake(IReadOnlyList<MusicPhrase> phrases)
     {
         var notes = MusicNotes.Read(Notes, phrases);
-        if (notes.Mistake != null)
-            return $"{notes.Mistake} isn't a note. Write C4 or F#3, C4+E4 for a chord, - to hold, . for a rest, x for a drum or (name) for a phrase.";
+        if (notes.FirstInvalidWord != null)
+            return $"{notes.FirstInvalidWord} isn't a note. Write C4 or F#3, C4+E4 for a chord, - to hold, . for a rest, x for a drum or (name) for a phrase.";
         return notes.StepCount == 0 ? "A part needs notes" : null;
     }
 

@@ -74,7 +74,7 @@ public sealed class SoundRecipe : ISoundRecipe
         if (LoopLength > 0 || Reverb == 0)
             return variants.ConvertAll(tones => Mix(tones, LoopLength > 0 ? LoopLength : end));
         var mixed = variants.ConvertAll(tones => Mix(tones, end + ReverbTime));
-        var audibleLength = mixed.Max(static variant => variant.FindEnd());
+        var audibleLength = mixed.Max(static variant => variant.FindAudibleEnd());
         return mixed.ConvertAll(variant => variant.Trim(audibleLength));
     }
 
@@ -86,6 +86,6 @@ public sealed class SoundRecipe : ISoundRecipe
         if (Reverb > 0)
             recording.Add(Content.Reverberation.Create(recording.Copy(), ReverbTime), Reverb);
         recording.CompressPeaks(PeakHeadroom);
-        return Speed == 1 ? recording : recording.ChangeSpeed(Speed);
+        return Speed == 1 ? recording : recording.WithSpeed(Speed);
     }
 }

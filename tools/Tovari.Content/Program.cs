@@ -12,7 +12,7 @@ public static class Program
     private static int Run(string[] args)
     {
         if (args is ["sheet", _, _, ..])
-            return DrawSheet(args[1], args[2..]);
+            return DrawPreview(args[1], args[2..]);
         if (args is ["offer", _, _])
         {
             PackPublisher.Write(args[1], args[2]);
@@ -42,10 +42,10 @@ public static class Program
         return mistakes.Count == 0 ? 0 : 1;
     }
 
-    private static int DrawSheet(string picture, string[] buildings)
+    private static int DrawPreview(string picture, string[] drawingsAndDensity)
     {
-        var hasDensity = float.TryParse(buildings[^1], CultureInfo.InvariantCulture, out var density);
-        var files = hasDensity ? buildings[..^1] : buildings;
+        var hasDensity = float.TryParse(drawingsAndDensity[^1], CultureInfo.InvariantCulture, out var density);
+        var files = hasDensity ? drawingsAndDensity[..^1] : drawingsAndDensity;
         if (files.Length == 0)
             throw new CommandLineException("Name at least one drawing");
         if (Array.Find(files, static file => !File.Exists(file)) is { } missing)

@@ -36,23 +36,23 @@ public sealed class LayerDependencyRule : DiagnosticAnalyzer
 
     private sealed class LayerChecker
     {
-        private readonly string folder;
+        private readonly string projectFolder;
         private readonly string[] layers;
         private readonly ConcurrentDictionary<ISymbol, int> layersBySymbol = new(SymbolEqualityComparer.Default);
-        private readonly HashSet<string> relevantNames;
+        private readonly HashSet<string> namesToCheck;
 
         public LayerChecker(string file, SourceText text, Compilation compilation)
         {
-            folder = Path.GetDirectoryName(file)!.Replace('\\', '/') + "/";
+            projectFolder = Path.GetDirectoryName(file)!.Replace('\\', '/') + "/";
             layers = text.Lines.Select(static line => line.ToString()).First(static line => line.Length > 0 && line[0] != '#').Split(' ');
-            relevantNames = new HashSet<string>(compilation.Assembly.TypeNames);
+            namesToCheck = new HashSet<string>(compilation.Assembly.TypeNames);
             // Members of a partial type can be in a higher layer than the type. Other members aren't checked.
             foreach (var name in compilation.Assembly.TypeNames)
             {
                 foreach (var type in compilation.GetSymbolsWithName(name, SymbolFilter.Type).OfType<INamedTypeSymbol>())
                 {
                     var lowestLayer = FindLayer(type);
-                    relevantNames.UnionWith(type.GetMembers().Where(member => FindLayer(member) > lowestLayer).Select(static member => member.Name));
+                    namesToCheck.UnionWith(type.GetMembers().Where(member => FindLayer(member) > lowestLayer).Select(static member => member.Name));
                 }
             }
         }
@@ -60,7 +60,7 @@ public sealed class LayerDependencyRule : DiagnosticAnalyzer
         public void Check(SyntaxNodeAnalysisContext context)
         {
             var name = (SimpleNameSyntax)context.Node;
-            if (!relevantNames.Contains(name.Identifier.Text) || GetRelativePath(name.SyntaxTree) is not { } path || GetLayer(path) is not (>= 0 and var ownLayer))
+            if (!namesToCheck.Contains(name.Identifier.Text) || GetRelativePath(name.SyntaxTree) is not { } path || GetLayer(path) is not (>= 0 and var ownLayer))
                 return;
             if (context.SemanticModel.GetSymbolInfo(name, context.CancellationToken).Symbol is not { Kind: not (SymbolKind.Local or SymbolKind.Parameter) } symbol)
                 return;
@@ -81,7 +81,7 @@ public sealed class LayerDependencyRule : DiagnosticAnalyzer
         private string? GetRelativePath(SyntaxTree tree)
         {
             var path = tree.FilePath.Replace('\\', '/');
-            return path.StartsWith(folder, StringComparison.Ordinal) ? path.Substring(folder.Length) : null;
+            return path.StartsWith(projectFolder, StringComparison.Ordinal) ? path.Substring(projectFolder.Length) : null;
         }
 
         private int GetLayer(string path) => Array.IndexOf(layers, path.Split('/')[0]);

@@ -13,21 +13,21 @@ namespace Tovari.Rules;
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class NamespaceRule : DiagnosticAnalyzer
 {
-    private static readonly DiagnosticDescriptor BlockNamespace = new(
+    private static readonly DiagnosticDescriptor BlockScopedNamespace = new(
         "TVR003", "Namespaces must be file-scoped", "Write \"namespace {0};\" without braces, so that it applies to the whole file", "Style", DiagnosticSeverity.Error, isEnabledByDefault: true);
 
-    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(BlockNamespace);
+    public override ImmutableArray<DiagnosticDescriptor> SupportedDiagnostics => ImmutableArray.Create(BlockScopedNamespace);
 
     public override void Initialize(AnalysisContext context)
     {
         context.ConfigureGeneratedCodeAnalysis(GeneratedCodeAnalysisFlags.None);
         context.EnableConcurrentExecution();
-        context.RegisterSyntaxNodeAction(ReportBlock, SyntaxKind.NamespaceDeclaration);
+        context.RegisterSyntaxNodeAction(ReportBlockScopedNamespace, SyntaxKind.NamespaceDeclaration);
     }
 
-    private static void ReportBlock(SyntaxNodeAnalysisContext context)
+    private static void ReportBlockScopedNamespace(SyntaxNodeAnalysisContext context)
     {
         var name = ((NamespaceDeclarationSyntax)context.Node).Name;
-        context.ReportDiagnostic(Diagnostic.Create(BlockNamespace, name.GetLocation(), name));
+        context.ReportDiagnostic(Diagnostic.Create(BlockScopedNamespace, name.GetLocation(), name));
     }
 }

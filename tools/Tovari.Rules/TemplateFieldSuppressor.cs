@@ -9,11 +9,11 @@ namespace Tovari.Rules;
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class TemplateFieldSuppressor : DiagnosticSuppressor
 {
-    private static readonly ImmutableArray<SuppressionDescriptor> UnassignedField = ImmutableArray.Create(
+    private static readonly ImmutableArray<SuppressionDescriptor> UnassignedFieldSuppressions = ImmutableArray.Create(
         new SuppressionDescriptor("TVR101", "CS0649", "Templates set this field"),
         new SuppressionDescriptor("TVR102", "CS8618", "Templates set this field"));
 
-    public override ImmutableArray<SuppressionDescriptor> SupportedSuppressions => UnassignedField;
+    public override ImmutableArray<SuppressionDescriptor> SupportedSuppressions => UnassignedFieldSuppressions;
 
     public override void ReportSuppressions(SuppressionAnalysisContext context)
     {
@@ -21,7 +21,7 @@ public sealed class TemplateFieldSuppressor : DiagnosticSuppressor
         {
             var field = diagnostic.Location.SourceTree?.GetRoot(context.CancellationToken).FindNode(diagnostic.Location.SourceSpan).FirstAncestorOrSelf<FieldDeclarationSyntax>();
             if (field?.AttributeLists.SelectMany(static list => list.Attributes).Any(static attribute => attribute.Name.ToString() == "TemplateField") == true)
-                context.ReportSuppression(Suppression.Create(UnassignedField.First(unset => unset.SuppressedDiagnosticId == diagnostic.Id), diagnostic));
+                context.ReportSuppression(Suppression.Create(UnassignedFieldSuppressions.First(unset => unset.SuppressedDiagnosticId == diagnostic.Id), diagnostic));
         }
     }
 }

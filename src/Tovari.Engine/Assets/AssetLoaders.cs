@@ -65,9 +65,9 @@ public static class AssetLoaders
     /// <summary>A font file refers to a picture as "atlas:name", or just as "name" if the picture is in the atlas with the font's own name.</summary>
     private static Font LoadFont(AssetFile file)
     {
-        var own = file.Store.LoadFrom<SpriteAtlas>(file.Pack, Path.ChangeExtension(file.Name, null));
+        var ownAtlas = file.Store.LoadFrom<SpriteAtlas>(file.Pack, Path.ChangeExtension(file.Name, null));
         return Font.Parse(new TextAsset(file.ShortName, file.Bytes).Text,
-            name => name.Contains(':') ? (Sprite?)file.Store.LoadReferenced(typeof(Sprite), name, allowNull: true) : own?.Find(name));
+            name => name.Contains(':') ? (Sprite?)file.Store.LoadReferenced(typeof(Sprite), name, allowNull: true) : ownAtlas?.Find(name));
     }
 
     private static Sprite LoadSprite(AssetFile file) => ToSprite(file.LoadFromSamePack<Texture>(file.Name));

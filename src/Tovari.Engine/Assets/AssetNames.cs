@@ -7,13 +7,13 @@ public sealed class AssetNames : IReadOnlyList<string>
 {
     private readonly List<string> names;
     private readonly HashSet<string> all;
-    private readonly ILookup<string, string> namesByStem;
+    private readonly ILookup<string, string> namesByPathWithoutExtension;
 
     public AssetNames(IEnumerable<string> names)
     {
         this.names = [.. names.Order(StringComparer.Ordinal)];
         all = new HashSet<string>(this.names, StringComparer.OrdinalIgnoreCase);
-        namesByStem = this.names.ToLookup(GetStem, StringComparer.OrdinalIgnoreCase);
+        namesByPathWithoutExtension = this.names.ToLookup(RemoveExtension, StringComparer.OrdinalIgnoreCase);
     }
 
     public int Count => names.Count;
@@ -35,13 +35,13 @@ public sealed class AssetNames : IReadOnlyList<string>
     {
         if (all.TryGetValue(path, out var exact) && (loader.AcceptsAllExtensions || IsLoadableBy(exact, loader)))
             return exact;
-        return namesByStem[path].FirstOrDefault(n => IsLoadableBy(n, loader)) ?? namesByStem[GetStem(path)].FirstOrDefault(n => IsLoadableBy(n, loader));
+        return namesByPathWithoutExtension[path].FirstOrDefault(n => IsLoadableBy(n, loader)) ?? namesByPathWithoutExtension[RemoveExtension(path)].FirstOrDefault(n => IsLoadableBy(n, loader));
     }
 
     private static bool IsLoadableBy(string name, AssetLoader loader)
         => loader.Extensions.Any(e => name.EndsWith(e, StringComparison.OrdinalIgnoreCase));
 
-    private static string GetStem(string path)
+    private static string RemoveExtension(string path)
     {
         var dot = path.LastIndexOf('.');
         return dot > path.LastIndexOf('/') + 1 ? path[..dot] : path;

@@ -26,7 +26,7 @@ public sealed class AssetPack : IDisposable
         this.stream = stream;
         try
         {
-            ReadDirectory();
+            ReadEntryTable();
         }
         catch (Exception error)
         {
@@ -71,7 +71,7 @@ public sealed class AssetPack : IDisposable
         return bytes;
     }
 
-    private void ReadDirectory()
+    private void ReadEntryTable()
     {
         using var reader = new BinaryReader(stream, System.Text.Encoding.UTF8, leaveOpen: true);
         if (reader.ReadUInt64() != Magic)

@@ -11,7 +11,7 @@ public static class AssetPackList
     private const string Filename = "packs.list";
 
     public static void Write(string folder)
-        => File.WriteAllLines(Path.Combine(folder, Filename), Directory.GetFiles(folder, "*.pack").Order(StringComparer.Ordinal).Select(FormatLine));
+        => File.WriteAllLines(Path.Combine(folder, Filename), Directory.GetFiles(folder, "*.pack").Order(StringComparer.Ordinal).Select(CreateChecksumLine));
 
     /// <returns>The name of the first file that is missing or damaged; null if there is none.</returns>
     public static string? FindDamagedFile(string folder)
@@ -25,10 +25,10 @@ public static class AssetPackList
     private static bool IsUndamaged(string folder, string line)
     {
         var file = Path.Combine(folder, Path.GetFileName(line.Split(' ')[^1]));
-        return File.Exists(file) && FormatLine(file) == line;
+        return File.Exists(file) && CreateChecksumLine(file) == line;
     }
 
-    private static string FormatLine(string file)
+    private static string CreateChecksumLine(string file)
     {
         using var stream = File.OpenRead(file);
         return $"{Convert.ToHexStringLower(SHA256.HashData(stream))} {Path.GetFileName(file)}";

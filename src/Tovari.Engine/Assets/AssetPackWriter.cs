@@ -16,7 +16,7 @@ public static class AssetPackWriter
         using var writer = new BinaryWriter(to, Encoding.UTF8, leaveOpen: true);
         writer.Write(AssetPack.Magic);
         writer.Write(all.Count);
-        long offset = sizeof(ulong) + sizeof(int) + all.Sum(a => GetDirectoryEntryLength(a.Name));
+        long offset = sizeof(ulong) + sizeof(int) + all.Sum(a => GetTableEntryLength(a.Name));
         foreach (var (name, stored, length) in all)
         {
             writer.Write(name);
@@ -29,10 +29,10 @@ public static class AssetPackWriter
             writer.Write(stored);
     }
 
-    private static int GetDirectoryEntryLength(string name)
+    private static int GetTableEntryLength(string name)
     {
-        var text = Encoding.UTF8.GetByteCount(name);
-        return text + (text < 0x80 ? 1 : text < 0x4000 ? 2 : 3) + sizeof(long) + 2 * sizeof(int);
+        var nameLength = Encoding.UTF8.GetByteCount(name);
+        return nameLength + (nameLength < 0x80 ? 1 : nameLength < 0x4000 ? 2 : 3) + sizeof(long) + 2 * sizeof(int);
     }
 
     /// <summary>

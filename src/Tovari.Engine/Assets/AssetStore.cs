@@ -35,7 +35,7 @@ public sealed partial class AssetStore : WorldModule
 
     internal static bool IsNullOrDestroyed(object? asset) => asset is null || asset is EngineObject it && !it.Exists();
 
-    protected internal override void Attach() => World.AddToStage(FrameStage.Draw, () => uploadQueue.UploadNext(World.Module<Drawing>().Device));
+    protected internal override void Attach() => World.AddToStage(FrameStage.Draw, () => uploadQueue.UploadWithinFrameBudget(World.Module<Drawing>().Device));
 
     protected internal override void Detach()
     {
@@ -98,12 +98,12 @@ public sealed partial class AssetStore : WorldModule
     public bool Contains<T>(string path) where T : class => AssetLoaders.Find(typeof(T)) is { } loader && Find(packs, loader, path) != null;
 
     /// <summary>Decodes pictures on background threads, so that loading them later doesn't block the game.</summary>
-    /// <param name="path">The beginning of the pictures' paths.</param>
-    public void PreloadPictures(string path)
+    /// <param name="pathPrefix">The beginning of the pictures' paths.</param>
+    public void PreloadPictures(string pathPrefix)
     {
         foreach (var key in packs.SelectMany(pack => pack.Names, static (pack, name) => (typeof(Texture), pack, name)))
         {
-            if (key.name.StartsWith(path, StringComparison.OrdinalIgnoreCase) && key.name.EndsWith(".png", StringComparison.OrdinalIgnoreCase)
+            if (key.name.StartsWith(pathPrefix, StringComparison.OrdinalIgnoreCase) && key.name.EndsWith(".png", StringComparison.OrdinalIgnoreCase)
                 && !cachedAssets.ContainsKey(key))
                 uploadQueue.StartDecoding(key);
         }
@@ -139,20 +139,20 @@ public sealed partial class AssetStore : WorldModule
             RemoveFromCache(known);
             known = null;
         }
-        known ??= LoadNew(key, loader);
+        known ??= LoadIntoCache(key, loader);
         known.UseCount++;
         assetBeingLoaded?.Parts.Add(known);
         return known.Asset;
     }
 
-    private CachedAsset LoadNew((Type Type, AssetPack Pack, string Name) key, AssetLoader loader)
+    private CachedAsset LoadIntoCache((Type Type, AssetPack Pack, string Name) key, AssetLoader loader)
     {
         var item = new CachedAsset(key) { Asset = null };
         var outer = assetBeingLoaded;
         assetBeingLoaded = item;
         try
         {
-            item.Asset = uploadQueue.RemovePreparedTexture(key) ?? loader.Load(new AssetFile(key.Name, key.Pack, this));
+            item.Asset = uploadQueue.TakePreloadedTexture(key) ?? loader.Load(new AssetFile(key.Name, key.Pack, this));
         }
         catch
         {

@@ -12,12 +12,12 @@ public static class AtlasFormat
 
     public static string GetPageName(string atlas, int page) => $"{atlas}/{page}.png";
 
-    public static byte[] ToBytes(int pages, IReadOnlyList<SpriteEntry> sprites)
+    public static byte[] ToBytes(int pageCount, IReadOnlyList<SpriteEntry> sprites)
     {
         using var memory = new MemoryStream();
         using var writer = new BinaryWriter(memory);
         writer.Write(Version);
-        writer.Write(pages);
+        writer.Write(pageCount);
         writer.Write(sprites.Count);
         foreach (var sprite in sprites)
         {

@@ -10,15 +10,15 @@ public static class TextureDecoder
     {
         using var picture = Pictures.Decode(name, bytes);
         var texture = new Texture(name, width, height) { HasMipMaps = hasMipMaps };
-        using var source = new SKPixmap(ToInfo(picture.Width, picture.Height), (IntPtr)picture.Start);
+        using var source = new SKPixmap(CreateImageInfo(picture.Width, picture.Height), (IntPtr)picture.Start);
         using var image = SKImage.FromPixels(source);
         fixed (byte* pixels = texture.Pixels)
         {
-            using var target = new SKPixmap(ToInfo(width, height), (IntPtr)pixels);
+            using var target = new SKPixmap(CreateImageInfo(width, height), (IntPtr)pixels);
             image.ScalePixels(target, new SKSamplingOptions(SKFilterMode.Linear));
         }
         return texture;
     }
 
-    private static SKImageInfo ToInfo(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+    private static SKImageInfo CreateImageInfo(int width, int height) => new(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
 }

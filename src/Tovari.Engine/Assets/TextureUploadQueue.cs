@@ -10,18 +10,18 @@ internal sealed class TextureUploadQueue
 
     private readonly FrameBudget budget = new(33);
 
-    private readonly Dictionary<(Type Type, AssetPack Pack, string Name), Task<Texture>> tasks = [];
+    private readonly Dictionary<(Type Type, AssetPack Pack, string Name), Task<Texture>> preloadTasks = [];
     private readonly Queue<Task<Texture>> pendingUploads = [];
-    private List<Task<Texture>> oldTasks = [];
+    private List<Task<Texture>> tasksAtLastCleanup = [];
 
     public bool HasPendingUploads => pendingUploads.Count > 0;
 
     public void StartDecoding((Type Type, AssetPack Pack, string Name) key)
     {
-        if (tasks.ContainsKey(key))
+        if (preloadTasks.ContainsKey(key))
             return;
         var task = Pictures.DecodingTaskFactory.StartNew(() => Pictures.Load(Path.GetFileNameWithoutExtension(key.Name), () => key.Pack.Read(key.Name)));
-        tasks.Add(key, task);
+        preloadTasks.Add(key, task);
         pendingUploads.Enqueue(task);
     }
 
@@ -31,10 +31,10 @@ internal sealed class TextureUploadQueue
     /// <summary>
     /// Returns the picture if <see cref="StartDecoding"/> was called for it, otherwise null. Waits if its file is still being read.
     /// </summary>
-    public Texture? RemovePreparedTexture((Type Type, AssetPack Pack, string Name) key)
-        => tasks.Remove(key, out var task) ? task.GetAwaiter().GetResult() : null;
+    public Texture? TakePreloadedTexture((Type Type, AssetPack Pack, string Name) key)
+        => preloadTasks.Remove(key, out var task) ? task.GetAwaiter().GetResult() : null;
 
-    public void UploadNext(GraphicsDevice device)
+    public void UploadWithinFrameBudget(GraphicsDevice device)
     {
         for (var pixels = 0; (pixels == 0 || pixels < MaxPixelsPerFrame && !budget.IsSpent) && pendingUploads.TryPeek(out var next) && next.IsCompleted;)
         {
@@ -45,7 +45,7 @@ internal sealed class TextureUploadQueue
             pendingUploads.Dequeue();
             if (texture?.DecodingTask == null || !texture.Exists())
                 continue;
-            device.Prepare(texture);
+            device.Upload(texture);
             pixels += texture.Width * texture.Height;
         }
     }
@@ -53,17 +53,17 @@ internal sealed class TextureUploadQueue
     /// <summary>Removes pictures that were preloaded before the previous call and are still unused.</summary>
     public void RemoveStaleTasks()
     {
-        foreach (var (key, task) in tasks)
+        foreach (var (key, task) in preloadTasks)
         {
-            if (oldTasks.Contains(task))
-                tasks.Remove(key);
+            if (tasksAtLastCleanup.Contains(task))
+                preloadTasks.Remove(key);
         }
-        oldTasks = [.. tasks.Values];
+        tasksAtLastCleanup = [.. preloadTasks.Values];
     }
 
     public void Clear()
     {
-        tasks.Clear();
+        preloadTasks.Clear();
         pendingUploads.Clear();
     }
 }

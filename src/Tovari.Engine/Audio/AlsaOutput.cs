@@ -69,7 +69,7 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
     private static partial int OpenDevice(nint* pcmHandle, string device, int direction, int mode);
 
     [LibraryImport(LibraryName, EntryPoint = "snd_pcm_set_params")]
-    private static partial int SetFormat(nint pcmHandle, int samples, int order, uint channels, uint rate, int mayResample, uint microseconds);
+    private static partial int SetFormat(nint pcmHandle, int sampleFormat, int access, uint channels, uint rate, int mayResample, uint microseconds);
 
     [LibraryImport(LibraryName, EntryPoint = "snd_pcm_writei")]
     private static partial nint Write(nint pcmHandle, float* samples, nuint frames);

@@ -10,7 +10,7 @@ internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, 
     /// <summary>The stored value of a sample of 1.</summary>
     public const float FullScale = short.MaxValue;
 
-    private AudioStreamReader? openedReader;
+    private AudioStreamReader? readerForFirstPlay;
 
     /// <summary>Length of one take.</summary>
     public int FrameCount { get; private init; } = Samples.Length / Channels / Takes;
@@ -19,7 +19,7 @@ internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, 
 
     /// <summary>Decodes the beginning immediately, so that the audio thread needn't do it when the clip is first played.</summary>
     public static AudioData CreateStreamed(byte[] file, int channels, int sampleRate, int frames)
-        => new([], channels, sampleRate) { FrameCount = frames, FileBytes = file, openedReader = new AudioStreamReader(file, frames) };
+        => new([], channels, sampleRate) { FrameCount = frames, FileBytes = file, readerForFirstPlay = new AudioStreamReader(file, frames) };
 
     /// <param name="samples">From -1 to 1.</param>
     public static short[] ToInt16Samples(ReadOnlySpan<float> samples)
@@ -35,5 +35,5 @@ internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, 
             packed[i] = (short)MathF.Round(Math.Clamp(samples[i], -1, 1) * FullScale);
     }
 
-    public AudioStreamReader GetReader() => Interlocked.Exchange(ref openedReader, null) ?? new AudioStreamReader(FileBytes!, FrameCount);
+    public AudioStreamReader OpenReader() => Interlocked.Exchange(ref readerForFirstPlay, null) ?? new AudioStreamReader(FileBytes!, FrameCount);
 }

@@ -26,7 +26,7 @@ public static class AudioDevice
     /// <summary>Set to end the thread. Each thread has its own signal, so that a blocked thread still ends after the next Open.</summary>
     private static ManualResetEventSlim currentStopSignal = new();
 
-    private static bool hasFoundServer;
+    private static bool hasFoundSoundServer;
 
     /// <summary>Plays the sound on a background thread, as soon as there is a device. Stops the sound of the previous call.</summary>
     public static void Open(Sound sound) => Open(sound, FindOutput);
@@ -99,11 +99,11 @@ public static class AudioDevice
             return SdlOutput.Open();
         if (PulseAudioOutput.Open() is { } server)
         {
-            hasFoundServer = true;
+            hasFoundSoundServer = true;
             return server;
         }
         // If there was a sound server before, it has died and will restart. The sound server couldn't use the sound card if the game opened it
         // directly now.
-        return hasFoundServer ? null : AlsaOutput.Open();
+        return hasFoundSoundServer ? null : AlsaOutput.Open();
     }
 }

@@ -19,5 +19,5 @@ public sealed class AudioGroup
     /// <summary>1 leaves the sound as it is.</summary>
     public float Volume { get; internal set; } = 1;
 
-    internal float Gain => Parent == null ? Volume : Volume * Parent.Gain;
+    internal float EffectiveVolume => Parent == null ? Volume : Volume * Parent.EffectiveVolume;
 }

@@ -40,11 +40,11 @@ public sealed class AudioMix
             startVolumes = Groups.ToDictionary(g => g, g => g.Volume);
             (target, fadeSeconds, elapsedFadeSeconds) = (snapshot, seconds, 0);
             if (seconds <= 0)
-                Advance(0);
+                AdvanceFade(0);
         }
     }
 
-    internal void Advance(double seconds)
+    internal void AdvanceFade(double seconds)
     {
         lock (gate)
         {

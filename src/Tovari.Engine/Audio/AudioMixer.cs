@@ -106,7 +106,7 @@ public sealed class AudioMixer
 
     private void RenderBlock(int frames, Span<float> stereo)
     {
-        Mix?.Advance((double)frames / SampleRate);
+        Mix?.AdvanceFade((double)frames / SampleRate);
         foreach (var voice in voices)
             voice.Render(clock, frames, stereo);
         clock += frames;

@@ -10,5 +10,5 @@ internal sealed class AudioSourceState
     public volatile AudioGroup? Group;
 
     /// <summary>The volume including that of the group. NaN counts as 0, because it would spoil the whole mix.</summary>
-    public float Gain => !Mute && Volume > 0 ? Volume * (Group?.Gain ?? 1) : 0;
+    public float EffectiveVolume => !Mute && Volume > 0 ? Volume * (Group?.EffectiveVolume ?? 1) : 0;
 }

@@ -17,7 +17,7 @@ internal sealed class AudioStreamReader
     private readonly byte[] fileBytes;
     private readonly int frames;
     private readonly int channels;
-    private readonly float[] decodedSamples;
+    private readonly float[] decoderBuffer;
     private SeekablePacketProvider packetProvider;
     private StreamDecoder decoder;
 
@@ -26,7 +26,7 @@ internal sealed class AudioStreamReader
         (this.fileBytes, this.frames) = (file, frames);
         (packetProvider, decoder) = Open();
         channels = decoder.Channels;
-        (Samples, decodedSamples) = (new short[FramesPerPiece * channels], new float[FramesPerPiece * channels]);
+        (Samples, decoderBuffer) = (new short[FramesPerPiece * channels], new float[FramesPerPiece * channels]);
         Read(0, 0);
     }
 
@@ -83,7 +83,7 @@ internal sealed class AudioStreamReader
             framesToSkip = PreRollFrames + packetProvider.FramesToSkip;
         }
         for (var read = 1; framesToSkip > 0 && read > 0; framesToSkip -= read)
-            read = decoder.Read(decodedSamples, 0, Math.Min(framesToSkip, FramesPerPiece) * channels) / channels;
+            read = decoder.Read(decoderBuffer, 0, Math.Min(framesToSkip, FramesPerPiece) * channels) / channels;
     }
 
     /// <param name="keptFrames">Number of frames at the start of the piece that are already decoded.</param>
@@ -91,8 +91,8 @@ internal sealed class AudioStreamReader
     {
         var (start, until) = (keptFrames * channels, Math.Min(FramesPerPiece, frames - first) * channels);
         for (int at = start, read = 1; at < until && read > 0; at += read)
-            read = decoder.Read(decodedSamples, at, until - at);
-        AudioData.ToInt16Samples(decodedSamples.AsSpan(start..until), Samples.AsSpan(start));
+            read = decoder.Read(decoderBuffer, at, until - at);
+        AudioData.ToInt16Samples(decoderBuffer.AsSpan(start..until), Samples.AsSpan(start));
         (FirstFrame, LastFrame) = (first, first + until / channels - 1);
     }
 }

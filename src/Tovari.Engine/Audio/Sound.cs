@@ -22,9 +22,9 @@ public sealed class Sound : WorldModule
 
     private void Step()
     {
-        secondsWithoutRequest = Mixer.Now == lastMixerTime ? secondsWithoutRequest + World.Clock.UnscaledDelta : 0;
+        secondsWithoutRequest = Mixer.Now == lastMixerTime ? secondsWithoutRequest + World.Clock.RealDelta : 0;
         if (!HasDevice || secondsWithoutRequest > DeviceTimeout)
-            Mixer.Skip(World.Clock.UnscaledDelta);
+            Mixer.Skip(World.Clock.RealDelta);
         lastMixerTime = Mixer.Now;
     }
 }

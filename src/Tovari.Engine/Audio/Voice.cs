@@ -14,7 +14,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     private AudioStreamReader? reader;
 
     /// <summary>Volume reached so far, without the short fades. Negative until samples are requested for the first time.</summary>
-    private float gain = -1;
+    private float currentVolume = -1;
 
     /// <summary>
     /// Volume of the short fades that prevent clicks: at the start if that is in the middle of the clip, and when the voice is stopped.
@@ -50,7 +50,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     public void Release(long clock)
     {
         isReleased = true;
-        IsOver |= startsAt > clock || gain < 0;
+        IsOver |= startsAt > clock || currentVolume < 0;
     }
 
     /// <summary>Adds the next frames to the buffer. If the length of the buffer is 0, only the position advances.</summary>
@@ -77,20 +77,20 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
             return;
         }
 
-        var target = source.Gain * scale;
+        var target = source.EffectiveVolume * scale;
         // A voice starts with its target volume. Later changes are spread over the frames of one call.
-        if (gain < 0)
-            gain = target;
-        var gainStep = (target - gain) / frames;
+        if (currentVolume < 0)
+            currentVolume = target;
+        var volumeStep = (target - currentVolume) / frames;
         for (var i = skipped; i < frames && !IsOver;)
-            i += Mix(data, loop, step, gainStep, stereo[(2 * i)..]);
-        gain = target;
+            i += Mix(data, loop, step, volumeStep, stereo[(2 * i)..]);
+        currentVolume = target;
     }
 
     /// <summary>Adds frames up to the end of the buffer or of the available samples. Returns their number.</summary>
-    private int Mix(AudioData data, bool loop, double step, float gainStep, Span<float> stereo)
+    private int Mix(AudioData data, bool loop, double step, float volumeStep, Span<float> stereo)
     {
-        var (channels, volume) = (data.Channels, gain);
+        var (channels, volume) = (data.Channels, currentVolume);
         var right = channels > 1 ? 1 : 0;
         var (samples, first, last) = GetSamples(data);
         // Each frame is interpolated with the next one. The last one is interpolated with the first if the clip loops and is completely in memory,
@@ -105,7 +105,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         {
             var t = (uint)fixedPosition * (float)(1 / FixedPointOne);
             var at = ((int)(fixedPosition >> 32) - first) * channels;
-            volume += gainStep;
+            volume += volumeStep;
             if (slope != 0 && (fadeVolume = Math.Min(fadeVolume + slope, 1)) <= 0)
             {
                 IsOver = true;
@@ -117,7 +117,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
             stereo[2 * i + 1] += (samples[at] + (samples[at + toNext] - samples[at]) * t) * loudness;
             fixedPosition += fixedStep;
         }
-        (position, gain) = (position + frameCount * step, volume);
+        (position, currentVolume) = (position + frameCount * step, volume);
         Wrap(data, loop);
         return frameCount;
     }
@@ -126,11 +126,11 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     /// Returns samples that contain the position, the number of their first frame, and that of the last frame to play. Frames are counted from the
     /// start of the take, so the first number is negative if other takes come before it.
     /// </summary>
-    private (short[] Samples, int First, int Last) GetSamples(AudioData data)
+    private (short[] Samples, int FirstFrame, int LastFrame) GetSamples(AudioData data)
     {
         if (data.FileBytes == null)
             return (data.Samples, -(startIndex % data.Takes) * data.FrameCount, data.FrameCount - 1);
-        reader ??= data.GetReader();
+        reader ??= data.OpenReader();
         reader.MoveTo((int)position);
         return (reader.Samples, reader.FirstFrame, reader.LastFrame);
     }

@@ -43,7 +43,7 @@ public struct Bounds(Vector3 center, Vector3 size) : IEquatable<Bounds>
 
     /// <summary>Returns a sphere around the transformed box: its centre in X, Y and Z, its radius in W.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    internal readonly Vector4 GetSphere(in Matrix4x4 matrix)
+    internal readonly Vector4 GetBoundingSphere(in Matrix4x4 matrix)
     {
         var (center, half) = (Center, Extents);
         var reach = Vector4.Abs(matrix.X * half.X) + Vector4.Abs(matrix.Y * half.Y) + Vector4.Abs(matrix.Z * half.Z);

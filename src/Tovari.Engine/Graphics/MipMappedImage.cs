@@ -16,7 +16,7 @@ internal sealed unsafe class MipMappedImage : IDisposable
     public MipMappedImage(int width, int height)
     {
         (Width, Height) = (width, height);
-        Length = width * height * 4 + MipMaps.CountBytes(width, height);
+        Length = width * height * 4 + MipMaps.CountBytesOfSmallerLevels(width, height);
         start = (byte*)NativeMemory.Alloc((nuint)Length);
     }
 

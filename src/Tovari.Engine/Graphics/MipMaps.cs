@@ -24,7 +24,7 @@ internal static class MipMaps
     /// <summary>Returns the number of mipmaps, including the picture itself.</summary>
     public static int CountLevels(int width, int height) => int.Log2(Math.Max(width, height)) + 1;
 
-    public static int CountBytes(int width, int height)
+    public static int CountBytesOfSmallerLevels(int width, int height)
     {
         var bytes = 0;
         while (width > 1 || height > 1)
@@ -72,9 +72,9 @@ internal static class MipMaps
     /// <summary>For opaque pixels, which have the same weight. Calculates two channels at once.</summary>
     private static uint AverageOpaque(uint a, uint b, uint c, uint d)
     {
-        const uint every = 0x00ff00ff, half = 0x00020002;
-        var even = (a & every) + (b & every) + (c & every) + (d & every) + half;
-        var odd = (a >> 8 & every) + (b >> 8 & every) + (c >> 8 & every) + (d >> 8 & every) + half;
-        return even >> 2 & every | (odd >> 2 & every) << 8;
+        const uint twoChannelMask = 0x00ff00ff, half = 0x00020002;
+        var even = (a & twoChannelMask) + (b & twoChannelMask) + (c & twoChannelMask) + (d & twoChannelMask) + half;
+        var odd = (a >> 8 & twoChannelMask) + (b >> 8 & twoChannelMask) + (c >> 8 & twoChannelMask) + (d >> 8 & twoChannelMask) + half;
+        return even >> 2 & twoChannelMask | (odd >> 2 & twoChannelMask) << 8;
     }
 }

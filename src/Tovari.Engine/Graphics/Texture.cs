@@ -91,10 +91,10 @@ public sealed class Texture : EngineObject
     public void MarkAsChanged() => MarkAsChanged(0, Height);
 
     /// <summary>Marks only these rows as changed.</summary>
-    public void MarkAsChanged(int firstRow, int rows)
+    public void MarkAsChanged(int firstRow, int rowCount)
     {
         Version++;
-        var until = Math.Min(firstRow + rows, Height);
+        var until = Math.Min(firstRow + rowCount, Height);
         if (changedFromRow == changedUntilRow)
             (changedFromRow, changedUntilRow) = (firstRow, until);
         else

@@ -34,10 +34,10 @@ public static class Input
     /// <inheritdoc cref="InputDevices.Composition"/>
     public static string Composition => Devices.Composition;
 
-    /// <inheritdoc cref="InputDevices.ComposedRange"/>
-    internal static (int Start, int End) ComposedRange => Devices.ComposedRange;
+    /// <inheritdoc cref="InputDevices.ActiveCompositionRange"/>
+    internal static (int Start, int End) ActiveCompositionRange => Devices.ActiveCompositionRange;
 
-    public static string Clipboard
+    public static string ClipboardText
     {
         get => Devices.Clipboard.Text;
         set => Devices.Clipboard.Text = value;
@@ -55,5 +55,5 @@ public static class Input
     public static bool IsKeyHeld(Key key) => Devices.Keys.IsHeld(key);
 
     /// <summary>Whether the key went down in this frame, or the system repeats it while it is held.</summary>
-    public static bool IsKeyPressed(Key key) => Devices.Keys.IsPressed(key);
+    public static bool WasKeyPressed(Key key) => Devices.Keys.WasPressed(key);
 }

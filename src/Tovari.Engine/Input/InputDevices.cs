@@ -24,7 +24,7 @@ public sealed class InputDevices : WorldModule
     internal MousePinch Pinch { get; } = new();
 
     /// <summary>Returns whether the user interface covers this pixel, so that the mouse can't zoom the field there.</summary>
-    internal Predicate<Vector2> IsCovered { get; set; } = static _ => false;
+    internal Predicate<Vector2> IsCoveredByUI { get; set; } = static _ => false;
 
     /// <summary>The position of the mouse. In frames in which the left button is pressed or released, the position at that moment.</summary>
     internal Vector2 MousePosition { get; private set; }
@@ -51,7 +51,7 @@ public sealed class InputDevices : WorldModule
     /// <summary>0 is the left button, 1 the right one, 2 the wheel.</summary>
     public void PressButton(int button)
     {
-        if (button == 0 && keys.IsHeld(Key.Control) && !Pinch.IsActive && !IsCovered(latestMousePosition))
+        if (button == 0 && keys.IsHeld(Key.Control) && !Pinch.IsActive && !IsCoveredByUI(latestMousePosition))
             Pinch.StartDrag(latestMousePosition, new Vector2(Screen.Width, Screen.Height) / 2);
         else
             buttons[button].Press(latestMousePosition);
@@ -76,7 +76,7 @@ public sealed class InputDevices : WorldModule
     public void Scroll(float notches, float notchesRight = 0)
     {
         pendingScroll += new Vector2(notchesRight, notches);
-        if (!IsCovered(latestMousePosition))
+        if (!IsCoveredByUI(latestMousePosition))
             Pinch.Scroll(notches);
     }
 
@@ -104,7 +104,7 @@ public sealed class InputDevices : WorldModule
     public void PressKey(Key key)
     {
         keys.Press(key);
-        nextKeyboardInputs.Add(new KeyboardInput("", key, keys.IsDown(Key.Control), keys.IsDown(Key.Shift)));
+        nextKeyboardInputs.Add(new KeyboardInput("", key, keys.IsDownNow(Key.Control), keys.IsDownNow(Key.Shift)));
     }
 
     public void ReleaseKey(Key key) => keys.Release(key);
@@ -119,11 +119,11 @@ public sealed class InputDevices : WorldModule
     public string Composition
     {
         get;
-        set => (field, ComposedRange) = (value, (0, value.Length));
+        set => (field, ActiveCompositionRange) = (value, (0, value.Length));
     } = "";
 
     /// <summary>The part of <see cref="Composition"/> that the next key changes: the clause to convert, or else the text before the caret.</summary>
-    internal (int Start, int End) ComposedRange { get; private set; }
+    internal (int Start, int End) ActiveCompositionRange { get; private set; }
 
     /// <summary>Enters the composition as it is, because the input method won't commit it any more.</summary>
     public void CommitComposition()
@@ -136,14 +136,14 @@ public sealed class InputDevices : WorldModule
     internal bool MustDiscardComposition { get; set; }
 
     /// <param name="start">Start of the clause to convert, in Unicode characters. If the length is 0, the position of the caret.</param>
-    public void Compose(string text, int start, int length)
+    public void UpdateComposition(string text, int start, int length)
     {
         Composition = text;
         // A caret at position 0 is ignored, because some input methods always report this position.
         if (length > 0)
-            ComposedRange = (CountUtf16Units(start), CountUtf16Units(start + length));
+            ActiveCompositionRange = (CountUtf16Units(start), CountUtf16Units(start + length));
         else if (start > 0)
-            ComposedRange = (0, CountUtf16Units(start));
+            ActiveCompositionRange = (0, CountUtf16Units(start));
 
         int CountUtf16Units(int characters) => text.EnumerateRunes().Take(characters).Sum(static it => it.Utf16SequenceLength);
     }

@@ -18,9 +18,9 @@ internal sealed class KeyStates
     public bool IsHeld(Key key) => isDown[(int)key] || pressed[(int)key] || usedModifiers[(int)key];
 
     /// <summary>Returns whether the key is down at this moment. Unlike <see cref="IsHeld"/>, excludes keys that have already been released.</summary>
-    public bool IsDown(Key key) => isDown[(int)key];
+    public bool IsDownNow(Key key) => isDown[(int)key];
 
-    public bool IsPressed(Key key) => pressed[(int)key];
+    public bool WasPressed(Key key) => pressed[(int)key];
 
     public void Press(Key key)
     {

@@ -8,13 +8,13 @@ namespace Tovari.Engine;
 internal sealed class MousePinch
 {
     /// <summary>Change of the distance between the fingers by one notch of the wheel, as a natural logarithm.</summary>
-    private const float LogChangePerNotch = 0.12f;
+    private const float ZoomPerNotch = 0.12f;
 
     /// <summary>
     /// Largest change of the distance in one frame, at 60 frames per second, as a natural logarithm. Also the smallest change that starts a pinch:
     /// the field might not recognise a smaller one.
     /// </summary>
-    private const float LogChangePerFrame = 0.04f;
+    private const float MaxZoomPerFrame = 0.04f;
 
     private const float StartDistance = 200;
 
@@ -26,8 +26,8 @@ internal sealed class MousePinch
     private readonly Pointer first = new();
     private readonly Pointer second = new();
     private readonly List<Touch> touches = [];
-    private float pendingLogChange;
-    private float reversedLogChange;
+    private float pendingZoom;
+    private float reversedZoom;
     private float distance;
     private int idleFrames;
     private Vector2 middle;
@@ -42,10 +42,10 @@ internal sealed class MousePinch
 
     public void Scroll(float notches)
     {
-        var change = notches * LogChangePerNotch;
-        reversedLogChange = pendingLogChange * change < 0 ? reversedLogChange + change : 0;
+        var change = notches * ZoomPerNotch;
+        reversedZoom = pendingZoom * change < 0 ? reversedZoom + change : 0;
         // A freely spinning wheel can be seconds ahead of the zoom. Turning it back discards the pending zoom, but tiny movements back don't.
-        pendingLogChange = MathF.Abs(reversedLogChange) >= LogChangePerFrame ? reversedLogChange : pendingLogChange + change;
+        pendingZoom = MathF.Abs(reversedZoom) >= MaxZoomPerFrame ? reversedZoom : pendingZoom + change;
     }
 
     public void StartDrag(Vector2 position, Vector2 screenMiddle)
@@ -87,28 +87,28 @@ internal sealed class MousePinch
     private void UpdateWheelFingers(Vector2 mouse, bool isFree)
     {
         if (!isFree)
-            pendingLogChange = 0;
+            pendingZoom = 0;
         if (IsWheelActive)
         {
-            SpreadFingers(isFree);
+            ContinueWheelZoom(isFree);
             return;
         }
-        if (MathF.Abs(pendingLogChange) < LogChangePerFrame || first.IsActive)
+        if (MathF.Abs(pendingZoom) < MaxZoomPerFrame || first.IsActive)
             return;
         (IsWheelActive, distance, middle, idleFrames) = (true, StartDistance, mouse, 0);
         first.Press(middle - new Vector2(distance / 2, 0));
         second.Press(middle + new Vector2(distance / 2, 0));
     }
 
-    private void SpreadFingers(bool canContinue)
+    private void ContinueWheelZoom(bool canContinue)
     {
         // Larger steps at low frame rates: otherwise the zoom would continue for seconds after the wheel has stopped.
-        var maxChange = LogChangePerFrame * Math.Max(1, Time.UnscaledDelta * 60);
+        var maxChange = MaxZoomPerFrame * Math.Max(1, Time.RealDelta * 60);
         // If the fingers are too close together or too far apart, they lift without moving: the field ignores movement in the frame in which they
         // lift.
         var isInReach = distance is > MinDistance and < 4000;
-        var step = isInReach ? Math.Clamp(pendingLogChange, -maxChange, maxChange) : 0;
-        pendingLogChange -= step;
+        var step = isInReach ? Math.Clamp(pendingZoom, -maxChange, maxChange) : 0;
+        pendingZoom -= step;
         idleFrames = step == 0 ? idleFrames + 1 : 0;
         distance *= MathF.Exp(step);
         first.Move(middle - new Vector2(distance / 2, 0));

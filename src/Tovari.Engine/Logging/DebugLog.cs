@@ -35,7 +35,7 @@ public static class DebugLog
     public static void LogEngineWarning(string text) => Write(new LogEntry(LogKind.Warning, text, ""));
 
     /// <summary>Raises <see cref="Received"/> for all entries since the last call.</summary>
-    internal static void Deliver() => CurrentQueue?.Deliver();
+    internal static void DeliverPendingEntries() => CurrentQueue?.Deliver();
 
     private static void WriteIfEnabled(LogKind kind, string text)
     {
@@ -64,20 +64,20 @@ public static class DebugLog
     /// <summary>The log entries of one world for which <see cref="DebugLog.Received"/> hasn't been raised yet.</summary>
     private sealed class LogQueue
     {
-        private readonly ConcurrentQueue<LogEntry> pending = new();
+        private readonly ConcurrentQueue<LogEntry> pendingEntries = new();
 
         public event Action<LogEntry>? Received;
 
         public void Add(LogEntry entry)
         {
             if (Received != null)
-                pending.Enqueue(entry);
+                pendingEntries.Enqueue(entry);
         }
 
         public void Deliver()
         {
             // If a receiver writes to the log itself, these entries are delivered in the next frame.
-            for (var left = pending.Count; left > 0 && pending.TryDequeue(out var entry); left--)
+            for (var left = pendingEntries.Count; left > 0 && pendingEntries.TryDequeue(out var entry); left--)
             {
                 foreach (var receiver in Delegate.EnumerateInvocationList(Received))
                 {

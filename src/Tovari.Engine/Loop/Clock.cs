@@ -7,7 +7,7 @@ public sealed class Clock
 {
     /// <summary>
     /// Longer frames count as this many seconds, so that the game doesn't jump ahead after a stall. Only <see cref="RealNow"/> and
-    /// <see cref="UnscaledDelta"/> count them in full.
+    /// <see cref="RealDelta"/> count them in full.
     /// </summary>
     private const float MaxFrameLength = 0.1f;
 
@@ -19,7 +19,7 @@ public sealed class Clock
     private int targetFrameRate = 60;
 
     public float Delta { get; private set; }
-    public float UnscaledDelta { get; private set; }
+    public float RealDelta { get; private set; }
 
     /// <summary>Length of this frame in real time, but 0.1 s at most. For movements that ignore the time scale.</summary>
     public float ClampedRealDelta { get; private set; }
@@ -64,7 +64,7 @@ public sealed class Clock
 
     internal void Advance(float seconds)
     {
-        UnscaledDelta = seconds;
+        RealDelta = seconds;
         ClampedRealDelta = Math.Min(seconds, MaxFrameLength);
         Delta = ClampedRealDelta * scale;
         RealNow += seconds;

@@ -9,7 +9,7 @@ public static class Time
     /// <summary>Scaled length of this frame.</summary>
     public static float Delta => World.Current.Clock.Delta;
 
-    public static float UnscaledDelta => World.Current.Clock.UnscaledDelta;
+    public static float RealDelta => World.Current.Clock.RealDelta;
 
     /// <inheritdoc cref="Clock.ClampedRealDelta"/>
     public static float ClampedRealDelta => World.Current.Clock.ClampedRealDelta;

@@ -77,7 +77,7 @@ public sealed partial class World
             SetLifetime(single, Lifetime.RunningLastHooks);
             single.CallLastHooks();
             SetLifetime(single, Lifetime.Destroyed);
-            Coroutines.StopWithInactiveHost();
+            Coroutines.StopCoroutinesOfInactiveHosts();
             single.SceneObject.RemoveComponent(single);
             return;
         }
@@ -98,8 +98,8 @@ public sealed partial class World
         }
         SetLifetime(it, Lifetime.Destroyed);
         foreach (var item in branch)
-            item.DeactivateDestroyed();
-        Coroutines.StopWithInactiveHost();
+            item.DeactivateAfterDestruction();
+        Coroutines.StopCoroutinesOfInactiveHosts();
     }
 
     /// <summary>

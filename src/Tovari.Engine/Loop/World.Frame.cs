@@ -46,7 +46,7 @@ public sealed partial class World
         Run(FrameStage.EndOfFrame);
         DestroyMarkedObjects();
         ReloadIfRequested();
-        DebugLog.Deliver();
+        DebugLog.DeliverPendingEntries();
         Clock.EndFrame(began);
     }
 
@@ -59,7 +59,7 @@ public sealed partial class World
         if (IsPaused == paused)
             return;
         IsPaused = paused;
-        ForEachComponent(c => c.Pause(paused));
+        ForEachComponent(c => c.CallOnPause(paused));
     }
 
     public void RequestQuit() => QuitRequested = true;
@@ -68,7 +68,7 @@ public sealed partial class World
     /// Calls <c>OnQuit</c> of all components whose <c>OnCreate</c> was called. This is their last chance to write files before their objects are
     /// destroyed or the process ends.
     /// </summary>
-    public void Quit() => ForEachComponent(static c => c.Quit());
+    public void CallQuitHooks() => ForEachComponent(static c => c.CallOnQuit());
 
     internal void Register(Component component)
     {

@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 internal static class Network
 {
     private static readonly Lock Gate = new();
-    private static readonly bool ReportsChanges = SubscribeToChanges();
+    private static readonly bool IsSubscribedToChanges = SubscribeToChanges();
     private static Reachability? cachedReachability;
 
     public static Reachability Reachability
@@ -17,7 +17,7 @@ internal static class Network
         {
             lock (Gate)
             {
-                if (cachedReachability == null || !ReportsChanges)
+                if (cachedReachability == null || !IsSubscribedToChanges)
                     cachedReachability = NetworkInterface.GetIsNetworkAvailable() ? Reachability.LocalNetwork : Reachability.None;
                 return cachedReachability.Value;
             }

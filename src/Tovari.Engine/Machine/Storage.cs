@@ -23,7 +23,7 @@ public static class Storage
 
     private static readonly Lazy<string> LazyCacheFolder = new(() => PrepareFolder(Path.Combine(GetUserFolder("XDG_CACHE_HOME", ".cache"), Name)));
 
-    private static readonly Lazy<bool> LazyLock = new(() => DataFolder.Length == 0 || LockFolder(DataFolder) != null);
+    private static readonly Lazy<bool> LazyLockSucceeded = new(() => DataFolder.Length == 0 || LockFolder(DataFolder) != null);
 
     /// <summary>The folder for permanent data, such as saves. Each user of the machine has his own.</summary>
     public static string DataFolder => LazyDataFolder.Value;
@@ -32,13 +32,13 @@ public static class Storage
     /// Locks the data folder until this process ends, because two games that save to the same folder would destroy each other's files.
     /// Returns false if another process has locked it.
     /// </summary>
-    public static bool LockDataFolder() => LazyLock.Value;
+    public static bool LockDataFolder() => LazyLockSucceeded.Value;
 
     /// <summary>The folder for files that can be created again. The user may empty it while the game isn't running.</summary>
     public static string CacheFolder => LazyCacheFolder.Value;
 
     /// <summary>Free space for this user on the drive with <see cref="CacheFolder"/>, in bytes.</summary>
-    public static long FreeCacheBytes => CacheFolder.Length == 0 ? 0 : new DriveInfo(CacheFolder).AvailableFreeSpace;
+    public static long AvailableBytesOnCacheDrive => CacheFolder.Length == 0 ? 0 : new DriveInfo(CacheFolder).AvailableFreeSpace;
 
     /// <summary>Locks a folder with a file that stays open. The system closes it when the process ends, even after a crash.</summary>
     internal static FileStream? LockFolder(string folder)

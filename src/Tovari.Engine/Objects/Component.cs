@@ -138,9 +138,9 @@ public abstract class Component : EngineObject
 
     internal void LateUpdate() => OnLateUpdate();
 
-    internal void Pause(bool paused) => OnPause(paused);
+    internal void CallOnPause(bool paused) => OnPause(paused);
 
-    internal void Quit() => OnQuit();
+    internal void CallOnQuit() => OnQuit();
 
     /// <summary>Calls the last hooks. The caller has set the lifetime so that the component counts as existing in them.</summary>
     internal void CallLastHooks()
@@ -172,12 +172,12 @@ public abstract class Component : EngineObject
 
     public void Invoke(string name, Action action, float seconds) => World.DelayedCalls.Add(this, name, action, seconds, 0);
 
-    public void InvokeRepeating(Action method, float seconds, float period)
-        => World.DelayedCalls.Add(this, method.Method.Name, method, seconds, period);
+    public void InvokeRepeating(Action method, float delaySeconds, float period)
+        => World.DelayedCalls.Add(this, method.Method.Name, method, delaySeconds, period);
 
     public void CancelInvoke(string name) => World.DelayedCalls.Cancel(this, name);
 
     public void CancelInvoke() => World.DelayedCalls.CancelAll(this);
 
-    public bool IsInvoking(string name) => World.DelayedCalls.IsPending(this, name);
+    public bool IsInvokePending(string name) => World.DelayedCalls.IsPending(this, name);
 }

@@ -4,10 +4,10 @@ namespace Tovari.Engine;
 public enum Parenting
 {
     /// <summary>Position, rotation and scale in the world.</summary>
-    KeepWorld,
+    KeepWorldTransform,
 
     /// <summary>Position, rotation and scale relative to the parent.</summary>
-    KeepLocal,
+    KeepLocalTransform,
 
     /// <summary>None: the object moves to the parent's origin, unrotated and unscaled, and gets the parent's layer.</summary>
     Reset,

@@ -16,7 +16,7 @@ public static partial class Scene
     }
 
     /// <summary>Returns the active object that has had the tag for the longest time.</summary>
-    public static SceneObject? FindWithTag(string tag) => World.Current.Tags.FindActive(tag);
+    public static SceneObject? FindWithTag(string tag) => World.Current.Tags.FindActiveObject(tag);
 
     /// <summary>
     /// Destroys an object or a single component. It counts as destroyed immediately, but its <c>OnDisable</c> and <c>OnDestroy</c> run at the end of

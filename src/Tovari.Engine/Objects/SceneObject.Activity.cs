@@ -25,7 +25,7 @@ public sealed partial class SceneObject
     /// <summary>Updates <see cref="ActiveInHierarchy"/> in the whole branch, then calls the hooks that are due.</summary>
     internal void RefreshActivity()
     {
-        if (Lifetime != Lifetime.Alive || !UpdateActivityFlags())
+        if (Lifetime != Lifetime.Alive || !UpdateActiveInHierarchy())
             return;
         var branch = ListPool<SceneObject>.Rent();
         CollectBranch(branch);
@@ -33,7 +33,7 @@ public sealed partial class SceneObject
             item.CallDueHooks();
         ListPool<SceneObject>.Return(branch);
         if (!ActiveInHierarchy)
-            World.Coroutines.StopWithInactiveHost();
+            World.Coroutines.StopCoroutinesOfInactiveHosts();
     }
 
     /// <summary>Calls the hooks that are due on each component. Iterates over a copy, because hooks may add or remove components.</summary>
@@ -47,7 +47,7 @@ public sealed partial class SceneObject
     }
 
     /// <summary>Updates <see cref="ActiveInHierarchy"/> in the whole branch. Returns whether it has changed for this object.</summary>
-    private bool UpdateActivityFlags()
+    private bool UpdateActiveInHierarchy()
     {
         var parent = Transform.Parent?.SceneObject;
         var active = ActiveSelf && !isOutsideTree && (parent == null || parent.ActiveInHierarchy && parent.Lifetime < Lifetime.RunningLastHooks);
@@ -57,7 +57,7 @@ public sealed partial class SceneObject
         if (!active)
             DeactivationCount++;
         foreach (var child in Transform.Children)
-            child.SceneObject.UpdateActivityFlags();
+            child.SceneObject.UpdateActiveInHierarchy();
         return true;
     }
 

@@ -82,7 +82,7 @@ public sealed partial class SceneObject : EngineObject
     }
 
     /// <summary>Makes a destroyed object inactive and removes its tag.</summary>
-    internal void DeactivateDestroyed()
+    internal void DeactivateAfterDestruction()
     {
         World.Tags.Move(this, tag, "");
         ActiveInHierarchy = false;

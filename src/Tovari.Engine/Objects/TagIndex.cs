@@ -18,7 +18,7 @@ internal sealed class TagIndex
         list.Add(it);
     }
 
-    public SceneObject? FindActive(string tag)
+    public SceneObject? FindActiveObject(string tag)
     {
         if (!objectsByTag.TryGetValue(tag, out var list))
             return null;

@@ -26,7 +26,7 @@ public sealed partial class Transform
     }
 
     /// <summary><see cref="WorldScale"/>, but negative for mirrored axes.</summary>
-    private Vector3 MirroredScale
+    private Vector3 SignedWorldScale
     {
         get
         {
@@ -40,7 +40,7 @@ public sealed partial class Transform
 
     private List<Transform> Siblings => Parent?.children ?? SceneObject.World.Roots;
 
-    public bool IsChildOf(Transform ancestor)
+    public bool IsSelfOrDescendantOf(Transform ancestor)
     {
         for (var at = this; at != null; at = at.Parent)
         {
@@ -54,25 +54,25 @@ public sealed partial class Transform
     /// Makes this object the last child of another parent, or a root if the parent is null. Does nothing if this object is destroyed or
     /// marked for destruction.
     /// </summary>
-    public void SetParent(Transform? parent, Parenting keep = Parenting.KeepWorld)
+    public void SetParent(Transform? parent, Parenting keep = Parenting.KeepWorldTransform)
     {
-        if (parent != null && parent.IsChildOf(this))
+        if (parent != null && parent.IsSelfOrDescendantOf(this))
             throw new InvalidOperationException($"{parent.Name} is {Name} itself or one of its descendants and can't become its parent");
 
         if (Lifetime != Lifetime.Alive)
             return;
         if (parent != Parent)
         {
-            var (position, rotation, scale) = (Position, Rotation, MirroredScale);
+            var (position, rotation, scale) = (Position, Rotation, SignedWorldScale);
             Siblings.Remove(this);
             Parent = parent;
             Siblings.Add(this);
             InvalidateMatrix();
-            if (keep == Parenting.KeepWorld)
+            if (keep == Parenting.KeepWorldTransform)
             {
                 Position = position;
                 Rotation = rotation;
-                LocalScale = parent == null ? scale : Divide(scale, parent.MirroredScale);
+                LocalScale = parent == null ? scale : Divide(scale, parent.SignedWorldScale);
             }
         }
         if (keep == Parenting.Reset)

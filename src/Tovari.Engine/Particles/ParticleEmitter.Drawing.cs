@@ -16,7 +16,7 @@ public sealed partial class ParticleEmitter
             pictureRotation = rotation;
             Refresh();
         }
-        DrawTo(list);
+        AddQuadsTo(list);
     }
 
     protected override void Fill(Quads to)
@@ -35,7 +35,7 @@ public sealed partial class ParticleEmitter
             var sprite = Sprites[Math.Min(MixesSprites ? particle.SpriteIndex : (int)(lifeProgress * Sprites.Length), Sprites.Length - 1)];
             var size = new Vector2(sprite.Width, sprite.Height)
                 * (particle.Size * (SizeOverLife?.At(lifeProgress) ?? 1) * scale / Math.Max(sprite.Width, sprite.Height));
-            var (sin, cos) = MathF.SinCos(particle.Rotation + (PointsAhead ? GetScreenDirection(particle.Velocity, toWorld, right, up) : 0));
+            var (sin, cos) = MathF.SinCos(particle.Rotation + (PointsAhead ? GetMovementAngle(particle.Velocity, toWorld, right, up) : 0));
             var wide = (right * cos + up * sin) * size.X;
             var high = (up * cos - right * sin) * size.Y;
             var corner = Vector3.Transform(particle.Position, toWorld) - wide * sprite.Pivot.X - high * sprite.Pivot.Y;
@@ -45,7 +45,7 @@ public sealed partial class ParticleEmitter
     }
 
     /// <summary>Returns the direction in which a particle moves within the plane of the pictures, in radians.</summary>
-    private static float GetScreenDirection(Vector3 velocity, in Matrix4x4 toWorld, Vector3 right, Vector3 up)
+    private static float GetMovementAngle(Vector3 velocity, in Matrix4x4 toWorld, Vector3 right, Vector3 up)
     {
         var direction = Vector3.TransformNormal(velocity, toWorld);
         return MathF.Atan2(Vector3.Dot(direction, up), Vector3.Dot(direction, right));

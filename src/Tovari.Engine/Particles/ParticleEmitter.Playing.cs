@@ -11,7 +11,7 @@ public sealed partial class ParticleEmitter
 
     private bool isSubEmitter;
     private bool receivesUpdates;
-    private bool isEndPending;
+    private bool isEndActionPending;
 
     /// <summary>
     /// Whether the emitter was started and is neither paused nor stopped. Without <see cref="Loop"/>, becomes false when the pass is over and its
@@ -69,7 +69,7 @@ public sealed partial class ParticleEmitter
     /// </summary>
     public void Simulate(float seconds, bool withChildren = true, bool restart = true)
     {
-        var all = RentBranchList();
+        var all = RentEmittersInBranch();
         if (!withChildren)
             all.RemoveRange(1, all.Count - 1);
         foreach (var emitter in all)
@@ -102,7 +102,7 @@ public sealed partial class ParticleEmitter
 
     protected override void OnDisable()
     {
-        isEndPending = false;
+        isEndActionPending = false;
         StopWithoutChildren();
         SetCount(0);
     }
@@ -120,10 +120,10 @@ public sealed partial class ParticleEmitter
         if (IsPlaying && Loop && !Emitting && count == 0)
             return receivesUpdates = false;
         // The effect hasn't ended while emitters below still have particles.
-        receivesUpdates = IsPlaying || HasParticlesOrEmits || isEndPending && AtEnd != ParticleEnd.Stay && HasActiveEmitterBelow(Transform);
-        if (receivesUpdates || !isEndPending)
+        receivesUpdates = IsPlaying || HasParticlesOrEmits || isEndActionPending && AtEnd != ParticleEnd.Stay && HasActiveEmitterBelow(Transform);
+        if (receivesUpdates || !isEndActionPending)
             return receivesUpdates;
-        isEndPending = false;
+        isEndActionPending = false;
         if (AtEnd == ParticleEnd.Destroy)
             Scene.Destroy(SceneObject);
         else if (AtEnd == ParticleEnd.Deactivate)
@@ -140,7 +140,7 @@ public sealed partial class ParticleEmitter
         // Callers may move an effect right after starting it: that path must not be filled with particles.
         if (!IsPlaying)
             lastPosition = null;
-        (IsPlaying, IsPaused, isEndPending) = (true, false, true);
+        (IsPlaying, IsPaused, isEndActionPending) = (true, false, true);
         StartUpdates();
     }
 
@@ -157,14 +157,14 @@ public sealed partial class ParticleEmitter
 
     private void ForEachInBranch(Action<ParticleEmitter> action)
     {
-        var all = RentBranchList();
+        var all = RentEmittersInBranch();
         foreach (var emitter in all)
             action(emitter);
         ListPool<ParticleEmitter>.Return(all);
     }
 
     /// <summary>Returns this emitter and those on active objects below it. The caller must return the list to the pool.</summary>
-    private List<ParticleEmitter> RentBranchList()
+    private List<ParticleEmitter> RentEmittersInBranch()
     {
         var all = ListPool<ParticleEmitter>.Rent();
         all.Add(this);

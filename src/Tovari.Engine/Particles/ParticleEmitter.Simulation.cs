@@ -7,7 +7,7 @@ public sealed partial class ParticleEmitter
     private Particle[] particles = [];
     private int count;
     private ParticleRandom random;
-    private int passCount;
+    private int seedCount;
 
     /// <summary>The fraction of a particle that is due but not emitted yet.</summary>
     private float pendingParticleFraction;
@@ -24,7 +24,7 @@ public sealed partial class ParticleEmitter
         SeedRandom();
     }
 
-    private void SeedRandom() => random = new ParticleRandom((uint)(Seed != 0 ? Seed : InstanceId * 31 + passCount++));
+    private void SeedRandom() => random = new ParticleRandom((uint)(Seed != 0 ? Seed : InstanceId * 31 + seedCount++));
 
     private void Advance(float seconds)
     {
@@ -75,7 +75,7 @@ public sealed partial class ParticleEmitter
             var part = Math.Min(left, PassSeconds - PlayTime);
             left -= part;
             if (Emitting)
-                EmitWithin(PlayTime, PlayTime + part, left, offset / seconds);
+                EmitWithinPass(PlayTime, PlayTime + part, left, offset / seconds);
             PlayTime += part;
             if (Loop && PlayTime >= PassSeconds)
                 PlayTime = 0;
@@ -86,7 +86,7 @@ public sealed partial class ParticleEmitter
     /// <summary>Spreads new particles over the elapsed time and the emitter's path, so that they look the same at any frame rate.</summary>
     /// <param name="secondsAgo">Seconds between <paramref name="to"/> and now.</param>
     /// <param name="offsetPerSecond">The emitter's velocity with the opposite sign, which leads back to its earlier positions.</param>
-    private void EmitWithin(float from, float to, float secondsAgo, Vector3 offsetPerSecond)
+    private void EmitWithinPass(float from, float to, float secondsAgo, Vector3 offsetPerSecond)
     {
         if (to <= 0)
             return;
@@ -153,13 +153,13 @@ public sealed partial class ParticleEmitter
         };
         if (WorldSpace)
         {
-            particle.Position = Transform.TransformPoint(position) + offset;
+            particle.Position = Transform.LocalToWorldPoint(position) + offset;
             particle.Velocity = Vector3.TransformNormal(particle.Velocity, Transform.LocalToWorld);
             particle.Size *= Transform.WorldScale.X;
         }
         else if (offset != Vector3.Zero)
         {
-            particle.Position = Transform.InverseTransformPoint(Transform.TransformPoint(position) + offset);
+            particle.Position = Transform.WorldToLocalPoint(Transform.LocalToWorldPoint(position) + offset);
         }
         if (age > 0)
             Move(ref particle, age, GetGravity());
@@ -178,17 +178,17 @@ public sealed partial class ParticleEmitter
                 return (new Vector3(place * ShapeSize.X / 2, 0), place == Vector2.Zero ? Vector3.UnitY : new Vector3(Vector2.Normalize(place), 0));
             case ParticleShape.Cone:
                 var bottom = random.NextInDisc() * ShapeSize.X / 2;
-                return (new Vector3(bottom.X, 0, bottom.Y), GetUpwardDirection());
+                return (new Vector3(bottom.X, 0, bottom.Y), GetRandomUpwardDirection());
             case ParticleShape.Box:
-                return (new Vector3(random.Next() - 0.5f, random.Next() - 0.5f, random.Next() - 0.5f) * ShapeSize, GetUpwardDirection());
+                return (new Vector3(random.Next() - 0.5f, random.Next() - 0.5f, random.Next() - 0.5f) * ShapeSize, GetRandomUpwardDirection());
             case ParticleShape.Edge:
-                return (new Vector3((random.Next() - 0.5f) * ShapeSize.X, 0, 0), GetUpwardDirection());
+                return (new Vector3((random.Next() - 0.5f) * ShapeSize.X, 0, 0), GetRandomUpwardDirection());
             default:
                 return (Vector3.Zero, random.NextDirection());
         }
     }
 
-    private Vector3 GetUpwardDirection()
+    private Vector3 GetRandomUpwardDirection()
     {
         var turned = random.NextInDisc() * (Angle * MathF.PI / 180);
         var (sin, cos) = MathF.SinCos(turned.Length());
@@ -204,7 +204,7 @@ public sealed partial class ParticleEmitter
         return WorldSpace ? down * Transform.WorldScale.Y : Vector3.Transform(down, Quaternion.Inverse(Transform.Rotation));
     }
 
-    private Vector3 ToWorld(Vector3 position) => WorldSpace ? position : Transform.TransformPoint(position);
+    private Vector3 ToWorld(Vector3 position) => WorldSpace ? position : Transform.LocalToWorldPoint(position);
 
     /// <summary>Sets the number of particles. An emitter is drawn only while it has any.</summary>
     private void SetCount(int value)

@@ -55,7 +55,7 @@ internal sealed class CoroutineRunner
     }
 
     /// <summary>Stops coroutines whose host is inactive or destroyed. Call it once for a whole branch, not for each object.</summary>
-    public void StopWithInactiveHost()
+    public void StopCoroutinesOfInactiveHosts()
     {
         var count = running.Count;
         for (var i = 0; i < count; i++)

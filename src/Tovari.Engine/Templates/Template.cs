@@ -60,7 +60,7 @@ public sealed class Template : EngineObject
             Build(Root, root, made);
             SetFields(Root, made);
             if (position is { } place)
-                root.Transform.LocalPosition = parent == null ? place : parent.InverseTransformPoint(place);
+                root.Transform.LocalPosition = parent == null ? place : parent.WorldToLocalPoint(place);
             if (rotation is { } turn)
                 root.Transform.LocalRotation = parent == null ? turn : Quaternion.Normalize(Quaternion.Inverse(parent.Rotation) * turn);
             root.AddToTree(parent);

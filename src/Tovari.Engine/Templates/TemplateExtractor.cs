@@ -49,11 +49,11 @@ internal sealed class TemplateExtractor
             // Event handlers aren't copied.
             if (valueType.IsAssignableTo(typeof(Delegate)) || MemberAccess.Find(type, member.Name) is not { } access)
                 continue;
-            to.Add(new TemplateField(access, ReadValue(access.Get(from))));
+            to.Add(new TemplateField(access, ToTemplateValue(access.Get(from))));
         }
     }
 
-    private TemplateValue ReadValue(object? value)
+    private TemplateValue ToTemplateValue(object? value)
     {
         switch (value)
         {
@@ -62,7 +62,7 @@ internal sealed class TemplateExtractor
             case EngineObject it when nodes.TryGetValue(it, out var part):
                 return new TemplateValue.Reference { Target = part };
             case IList list when TemplateValue.List.GetItemType(list.GetType()) != null:
-                return new TemplateValue.List(list.GetType(), list.Cast<object?>().Select(ReadValue).ToList());
+                return new TemplateValue.List(list.GetType(), list.Cast<object?>().Select(ToTemplateValue).ToList());
             case not null when value.GetType().IsDefined(typeof(TemplateRecordAttribute), inherit: false):
                 var fields = new List<TemplateField>();
                 ReadFields(value, value.GetType(), fields);

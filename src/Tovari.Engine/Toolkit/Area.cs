@@ -13,8 +13,8 @@ public abstract class Area : Component
 
     private Area? parentArea;
     private Panel? panel;
-    private int linkedTransformVersion = -1;
-    private int linkedChangeCount;
+    private int cachedTransformVersion = -1;
+    private int cachedChangeCount;
 
     protected Area() => Interlocked.Increment(ref changeCount);
 
@@ -31,10 +31,10 @@ public abstract class Area : Component
     public float FinalAlpha => Alpha * ParentAlpha;
 
     /// <summary>The area that contains this one. It may be on the same object: widgets lie in panels, panels in roots.</summary>
-    public Area? ParentArea => EnsureParents().parentArea;
+    public Area? ParentArea => UpdateCachedParents().parentArea;
 
     /// <summary>The panel to which this area belongs, which determines its drawing order and clip. A panel returns itself.</summary>
-    public Panel? Panel => EnsureParents().panel;
+    public Panel? Panel => UpdateCachedParents().panel;
 
     public InterfaceRoot? Root => this as InterfaceRoot ?? ParentArea?.Root;
 
@@ -95,11 +95,11 @@ public abstract class Area : Component
     protected override void OnDestroy() => Interlocked.Increment(ref changeCount);
 
     /// <summary>Updates the cached fields if any area was created or destroyed, or if the object was moved, for example to another parent.</summary>
-    private Area EnsureParents()
+    private Area UpdateCachedParents()
     {
-        if (linkedTransformVersion == Transform.Version && linkedChangeCount == changeCount)
+        if (cachedTransformVersion == Transform.Version && cachedChangeCount == changeCount)
             return this;
-        (linkedTransformVersion, linkedChangeCount) = (Transform.Version, changeCount);
+        (cachedTransformVersion, cachedChangeCount) = (Transform.Version, changeCount);
         parentArea = Find(SceneObject, Rank);
         for (var at = Transform.Parent; parentArea == null && at != null; at = at.Parent)
             parentArea = Find(at.SceneObject, -1);

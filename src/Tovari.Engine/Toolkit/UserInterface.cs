@@ -21,7 +21,7 @@ public sealed class UserInterface : WorldModule
     {
         // Roots are fitted twice per frame: for code that measures them during the frame, and again before drawing.
         World.AddToStage(FrameStage.Input, FitRoots);
-        World.AddToStage(FrameStage.LateUpdate, PlaceAnchored);
+        World.AddToStage(FrameStage.LateUpdate, PlaceAnchoredObjects);
     }
 
     internal void Add(InterfaceRoot root) => roots.Add(root);
@@ -42,12 +42,12 @@ public sealed class UserInterface : WorldModule
             root.Refresh();
     }
 
-    private void PlaceAnchored()
+    private void PlaceAnchoredObjects()
     {
         FitRoots();
         var screen = new Vector2(Screen.Width, Screen.Height);
         for (var i = 0; i < anchors.Count; i++)
-            anchors[i].PlaceInFrame(World.Clock.FrameCount, screen);
+            anchors[i].PlaceIfDue(World.Clock.FrameCount, screen);
         Anchored?.Invoke();
     }
 }

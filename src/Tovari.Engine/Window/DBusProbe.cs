@@ -5,12 +5,12 @@ namespace Tovari.Engine;
 /// <summary>Finds message buses of the desktop (D-Bus) that don't respond.</summary>
 internal static class DBusProbe
 {
-    public const string SessionVariable = "DBUS_SESSION_BUS_ADDRESS";
+    public const string SessionBusAddressVariable = "DBUS_SESSION_BUS_ADDRESS";
 
     /// <summary>An address at which every connection fails immediately.</summary>
     public const string FailingAddress = "disabled:";
 
-    private const string SystemVariable = "DBUS_SYSTEM_BUS_ADDRESS";
+    private const string SystemBusAddressVariable = "DBUS_SYSTEM_BUS_ADDRESS";
 
     /// <summary>Long enough for a desktop that has just started and is busy.</summary>
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(2);
@@ -19,10 +19,10 @@ internal static class DBusProbe
     /// Finds the buses that accept a connection but don't respond, because SDL would wait for them too long, sometimes forever. Returns the names of
     /// the environment variables that set their addresses.
     /// </summary>
-    public static async Task<string[]> FindUnresponsiveBuses()
+    public static async Task<string[]> FindUnresponsiveBusVariables()
     {
-        var (session, system) = (IsUnresponsive(Environment.GetEnvironmentVariable(SessionVariable), QueryDesktopSettings), IsUnresponsive(DBusAddress.System, static _ => Task.CompletedTask));
-        var all = new[] { (Name: SessionVariable, IsSilent: await session), (Name: SystemVariable, IsSilent: await system) };
+        var (session, system) = (IsUnresponsive(Environment.GetEnvironmentVariable(SessionBusAddressVariable), QueryDesktopSettings), IsUnresponsive(DBusAddress.System, static _ => Task.CompletedTask));
+        var all = new[] { (Name: SessionBusAddressVariable, IsSilent: await session), (Name: SystemBusAddressVariable, IsSilent: await system) };
         return [.. all.Where(static it => it.IsSilent).Select(static it => it.Name)];
     }
 

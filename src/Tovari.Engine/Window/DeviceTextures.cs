@@ -17,7 +17,7 @@ internal sealed unsafe class DeviceTextures
         this.gl = gl;
         whiteTextureId = gl.GenTexture();
         var pixel = uint.MaxValue;
-        Bind(whiteTextureId, hasMipMaps: false);
+        BindAndConfigure(whiteTextureId, hasMipMaps: false);
         SetPixels(0, 1, 1, &pixel);
     }
 
@@ -72,7 +72,7 @@ internal sealed unsafe class DeviceTextures
             return known;
         }
         var loaded = new UploadedTexture(this, texture, gl.GenTexture());
-        Bind(loaded.Id, texture.HasMipMaps);
+        BindAndConfigure(loaded.Id, texture.HasMipMaps);
         Upload(texture);
         texture.TakeChangedRows();
         loaded.Version = texture.Version;
@@ -81,7 +81,7 @@ internal sealed unsafe class DeviceTextures
         return loaded;
     }
 
-    private void Bind(uint id, bool hasMipMaps)
+    private void BindAndConfigure(uint id, bool hasMipMaps)
     {
         gl.BindTexture(TextureTarget.Texture2D, id);
         Set(TextureParameterName.TextureWrapS, GLEnum.ClampToEdge);

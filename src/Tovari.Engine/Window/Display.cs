@@ -13,10 +13,10 @@ internal static partial class Display
     /// <summary>The environment variable that selects the input method for X11 programs.</summary>
     public const string InputMethodVariable = "XMODIFIERS";
 
-    private const int MaxAttempts = 20;
+    private const int MaxInitializationAttempts = 20;
 
     private static readonly Lazy<Task<InputMethod?>> inputMethodSearch = new(static () => Task.Run(InputMethod.Find));
-    private static readonly Lazy<Task<string[]>> unresponsiveBuses = new(static () => Task.Run(DBusProbe.FindUnresponsiveBuses));
+    private static readonly Lazy<Task<string[]>> unresponsiveBusVariables = new(static () => Task.Run(DBusProbe.FindUnresponsiveBusVariables));
 
     /// <summary>
     /// Whether a Wayland desktop has ended, and the window with it. Polling for events could then block forever: the library that draws the borders
@@ -35,13 +35,13 @@ internal static partial class Display
     public static InputMethod? InputMethod { get; private set; }
 
     /// <summary>Called when an X11 or Windows desktop ends, before the program ends with it. This can happen during any call of SDL.</summary>
-    public static Action? ExitHandler { get; set; }
+    public static Action? DesktopSessionEndHandler { get; set; }
 
     /// <summary>Starts queries of the desktop that can run in the background.</summary>
     public static void StartQueries()
     {
         if (OperatingSystem.IsLinux())
-            _ = (inputMethodSearch.Value, unresponsiveBuses.Value);
+            _ = (inputMethodSearch.Value, unresponsiveBusVariables.Value);
     }
 
     /// <summary>Connects to the desktop. Returns false if there is none.</summary>
@@ -71,8 +71,8 @@ internal static partial class Display
         // The text field shows the composition itself; the input method only lists the candidates.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition"u8);
         if (OperatingSystem.IsLinux())
-            ConfigureMessageBuses();
-        var isOpen = Open();
+            ConfigureInputMethodAndMessageBuses();
+        var isOpen = TryInitializeVideo();
         if (SDL_GetCurrentVideoDriver() != "x11")
             InputMethod = null;
         return isOpen;
@@ -82,29 +82,29 @@ internal static partial class Display
     /// Finds the input method, and makes SDL ignore message buses that don't respond. Only for Linux: other systems don't use these buses, and on a
     /// slow machine a failing attempt to connect could look like a bus that doesn't respond.
     /// </summary>
-    private static void ConfigureMessageBuses()
+    private static void ConfigureInputMethodAndMessageBuses()
     {
         StartQueries();
         InputMethod = inputMethodSearch.Value.Result;
         // Changes the variable only for native code. Programs that the game starts get the player's value.
-        foreach (var bus in unresponsiveBuses.Value.Result)
-            SetVariable(bus, DBusProbe.FailingAddress, 1);
+        foreach (var variable in unresponsiveBusVariables.Value.Result)
+            SetVariable(variable, DBusProbe.FailingAddress, 1);
         // On X11, SDL then uses no input method and only combines accents with letters. On Wayland nothing changes, because there SDL reads its own
         // copy of the variables, which it made when the first hint was set.
         if (InputMethod != null)
             SetVariable(InputMethodVariable, "@im=none", 1);
     }
 
-    /// <summary>Calls <see cref="ExitHandler"/>. To be called when the desktop ends, and the program with it.</summary>
-    public static void RunExitHandler()
+    /// <summary>Calls <see cref="DesktopSessionEndHandler"/>. To be called when the desktop ends, and the program with it.</summary>
+    public static void RunDesktopSessionEndHandler()
     {
-        if (ExitHandler is { } handler)
+        if (DesktopSessionEndHandler is { } handler)
             Guard.Run(handler);
     }
 
-    private static bool Open()
+    private static bool TryInitializeVideo()
     {
-        for (var i = 0; i < MaxAttempts; i++)
+        for (var i = 0; i < MaxInitializationAttempts; i++)
         {
             if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
             {

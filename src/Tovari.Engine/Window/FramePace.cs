@@ -11,7 +11,7 @@ internal sealed class FramePace(Clock clock)
     private const int BackgroundRate = 30;
     private const int HiddenRate = 20;
 
-    private static readonly TimeSpan IdleTime = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan IdleThreshold = TimeSpan.FromSeconds(10);
 
     private long nextFrameTime = Stopwatch.GetTimestamp();
     private long lastInputTime = Stopwatch.GetTimestamp();
@@ -33,6 +33,6 @@ internal sealed class FramePace(Clock clock)
         var rate = clock.TargetFrameRate;
         if (isHidden)
             return Math.Min(rate, HiddenRate);
-        return !isFocused || (clock.AllowsLowFrameRate && idleTime > IdleTime) ? Math.Min(rate, BackgroundRate) : rate;
+        return !isFocused || (clock.AllowsLowFrameRate && idleTime > IdleThreshold) ? Math.Min(rate, BackgroundRate) : rate;
     }
 }

@@ -32,7 +32,7 @@ public sealed partial class GameWindow : IDisposable
         events = new WindowEvents(Display.InputMethod, devices);
         textInput = new WindowTextInput(window, devices, events);
         pace = new FramePace(world.Clock);
-        Display.ExitHandler += world.Quit;
+        Display.DesktopSessionEndHandler += world.CallQuitHooks;
         WatchDrags();
     }
 
@@ -55,7 +55,7 @@ public sealed partial class GameWindow : IDisposable
         while (Step())
         {
         }
-        world.Quit();
+        world.CallQuitHooks();
     }
 
     /// <summary>Runs a frame with the time that passed since the last one. Returns false when the window should close.</summary>
@@ -83,8 +83,8 @@ public sealed partial class GameWindow : IDisposable
         return !world.QuitRequested && !isClosed;
     }
 
-    /// <inheritdoc cref="OpenGLDevice.ReadCorner"/>
-    public void ReadCorner(Span<uint> pixels, int width) => device.ReadCorner(pixels, width);
+    /// <inheritdoc cref="OpenGLDevice.ReadBottomLeftPixels"/>
+    public void ReadBottomLeftPixels(Span<uint> pixels, int width) => device.ReadBottomLeftPixels(pixels, width);
 
     /// <summary>Draws the world as it is now and writes the picture as a PNG file.</summary>
     public void Capture(string path)
@@ -108,7 +108,7 @@ public sealed partial class GameWindow : IDisposable
     public void Dispose()
     {
         StopWatchingDrags();
-        Display.ExitHandler -= world.Quit;
+        Display.DesktopSessionEndHandler -= world.CallQuitHooks;
         device.Dispose();
         world.Module<Drawing>().Device = new NullDevice();
         window.Dispose();
@@ -120,7 +120,7 @@ public sealed partial class GameWindow : IDisposable
     /// </summary>
     private float MeasureFrameTime()
     {
-        var hasSlept = NotifyOfSuspension();
+        var hasSlept = NotifyIfMachineSlept();
         var now = Stopwatch.GetTimestamp();
         var seconds = hasSlept ? 0 : (float)Stopwatch.GetElapsedTime(lastFrameStart, now).TotalSeconds;
         lastFrameStart = now;
@@ -130,7 +130,7 @@ public sealed partial class GameWindow : IDisposable
     private void RunFrame(float seconds)
     {
         var isHidden = window.IsHidden;
-        world.Module<Drawing>().IsInvisible = isHidden;
+        world.Module<Drawing>().IsPaused = isHidden;
         world.Step(seconds);
         textInput.Update(TextInput.Active);
         pace.Wait(isHidden, window.IsFocused);
@@ -165,7 +165,7 @@ public sealed partial class GameWindow : IDisposable
     }
 
     /// <summary>Notifies the components if the machine has slept. Returns whether it has.</summary>
-    private bool NotifyOfSuspension()
+    private bool NotifyIfMachineSlept()
     {
         // Time before the first frame is spent on loading, not on sleep.
         if (world.Clock.FrameCount == 0 || DateTime.UtcNow - world.Clock.LastFrameEnd < Clock.SuspensionThreshold)

@@ -19,7 +19,7 @@ internal sealed class InputMethod : IInputMethod
     /// <summary>The type of a text attribute that sets the background colour.</summary>
     private const uint BackgroundAttribute = 3;
 
-    private static readonly TimeSpan StartTimeout = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan AvailabilityCheckTimeout = TimeSpan.FromSeconds(1);
 
     private readonly DBusConnection bus;
     private readonly ConcurrentQueue<Action<InputDevices>> pendingChanges = new();
@@ -28,7 +28,7 @@ internal sealed class InputMethod : IInputMethod
     // the input method has ended.
     private Task<string>? context;
     private volatile int pendingLeaveCount;
-    private volatile bool isKeyReturned;
+    private volatile bool isKeyRejected;
 
     private InputMethod(DBusConnection bus) => this.bus = bus;
 
@@ -36,12 +36,12 @@ internal sealed class InputMethod : IInputMethod
     public static async Task<InputMethod?> Find()
     {
         // Without an address, the D-Bus package would search for one on the display and disconnect again, which restarts a virtual display.
-        if (Environment.GetEnvironmentVariable(DBusProbe.SessionVariable) is not { Length: > 0 } address)
+        if (Environment.GetEnvironmentVariable(DBusProbe.SessionBusAddressVariable) is not { Length: > 0 } address)
             return null;
         var bus = new DBusConnection(address);
         try
         {
-            if (await IsAvailable(bus).WaitAsync(StartTimeout))
+            if (await IsAvailable(bus).WaitAsync(AvailabilityCheckTimeout))
                 return new InputMethod(bus);
         }
         catch (Exception error) when (error is DBusConnectionException or DBusMessageException or TimeoutException)
@@ -68,11 +68,11 @@ internal sealed class InputMethod : IInputMethod
     public Task<bool> ProcessKey(in SDL_KeyboardEvent key)
     {
         var (symbol, code, state) = X11Key.Of(key);
-        isKeyReturned = false;
+        isKeyRejected = false;
         return IsKeyUsed(Call("ProcessKeyEvent", "uuu", symbol, code, state));
 
         // Some input methods accept every key and immediately return those that they don't need.
-        async Task<bool> IsKeyUsed(Task<bool> pendingAnswer) => await pendingAnswer && !isKeyReturned;
+        async Task<bool> IsKeyUsed(Task<bool> pendingAnswer) => await pendingAnswer && !isKeyRejected;
     }
 
     public void ApplyChanges(InputDevices devices)
@@ -140,13 +140,13 @@ internal sealed class InputMethod : IInputMethod
                 if (!body.ReadBool())
                     return ClearComposition;
                 var (text, (start, length)) = (GetText(word), FindClause(word) ?? (caret, 0));
-                return devices => devices.Compose(text, start, length);
+                return devices => devices.UpdateComposition(text, start, length);
             case "HidePreeditText":
                 return ClearComposition;
             case "ForwardKeyEvent":
                 body.ReadUInt32();
                 body.ReadUInt32();
-                isKeyReturned = (body.ReadUInt32() & X11Key.ReleasedFlag) == 0;
+                isKeyRejected = (body.ReadUInt32() & X11Key.ReleasedFlag) == 0;
                 return null;
             default:
                 return null;

@@ -9,7 +9,7 @@ namespace Tovari.Engine;
 internal sealed class OpenGLDevice : GraphicsDevice
 {
     // The query for the memory of the graphics card, from an extension that only some manufacturers support.
-    private const GLEnum DedicatedKilobytes = (GLEnum)0x9047;
+    private const GLEnum DedicatedMemoryQuery = (GLEnum)0x9047;
 
     private readonly SystemWindow window;
     private readonly GL gl;
@@ -23,14 +23,14 @@ internal sealed class OpenGLDevice : GraphicsDevice
     private int bufferSetIndex;
     private int bufferIndex;
     private Matrix4x4 worldToClip;
-    private Vector4 light;
+    private Vector4 lightColor;
 
     public OpenGLDevice(SystemWindow window)
     {
         (this.window, gl) = (window, window.Graphics);
         textures = new DeviceTextures(gl);
         getTextureId = textures.GetId;
-        indexBuffer = QuadBuffer.LoadIndexBuffer(gl);
+        indexBuffer = QuadBuffer.CreateIndexBuffer(gl);
         gl.Enable(EnableCap.Blend);
         gl.Enable(EnableCap.ScissorTest);
     }
@@ -44,7 +44,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
     /// <summary>Queries the driver for information about the graphics card.</summary>
     public GraphicsInfo GetGraphicsInfo()
     {
-        var kilobytes = gl.GetInteger(DedicatedKilobytes);
+        var kilobytes = gl.GetInteger(DedicatedMemoryQuery);
         // Clears the error of drivers that don't support this query.
         gl.GetError();
         return new GraphicsInfo(gl.GetStringS(StringName.Renderer), $"OpenGL {gl.GetStringS(StringName.Version)}", kilobytes / 1024,
@@ -58,7 +58,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
     public void Finish() => gl.Finish();
 
     /// <summary>Reads the bottom left part of what is drawn so far, beginning with the lowest row.</summary>
-    public unsafe void ReadCorner(Span<uint> pixels, int width)
+    public unsafe void ReadBottomLeftPixels(Span<uint> pixels, int width)
     {
         fixed (uint* start = pixels)
             gl.ReadPixels(0, 0, (uint)width, (uint)(pixels.Length / width), PixelFormat.Rgba, PixelType.UnsignedByte, start);
@@ -69,7 +69,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
     {
         var (width, height) = (Width, Height);
         var (read, pixels) = (new uint[width * height], new byte[width * height * 4]);
-        ReadCorner(read, width);
+        ReadBottomLeftPixels(read, width);
         var picture = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
         for (var y = 0; y < height; y++)
         {
@@ -88,16 +88,16 @@ internal sealed class OpenGLDevice : GraphicsDevice
         foreach (var filled in buffers[bufferSetIndex])
             filled.Clear();
         // Areas that no camera covers are black.
-        SetArea(new PixelArea(0, 0, Width, Height));
+        SetDrawingArea(new PixelArea(0, 0, Width, Height));
         Clear(Color.Black);
     }
 
     public override void Begin(in CameraView view)
     {
         worldToClip = view.WorldToClip;
-        light = new Vector4(view.Light.R, view.Light.G, view.Light.B, 1);
+        lightColor = new Vector4(view.Light.R, view.Light.G, view.Light.B, 1);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, view.Target == null ? 0 : textures.GetFramebuffer(view.Target));
-        SetArea(view.Area);
+        SetDrawingArea(view.Area);
         if (view.Clear is { } color)
             Clear(color);
     }
@@ -133,7 +133,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
         textures.UnloadDestroyed();
     }
 
-    public override void Prepare(Texture texture) => textures.GetId(texture);
+    public override void Upload(Texture texture) => textures.GetId(texture);
 
     public override void Dispose()
     {
@@ -150,7 +150,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
     private static int ParseShaderLevel(string version)
         => decimal.TryParse(version.Split(' ')[0], NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var number) ? (int)(number * 10) : 0;
 
-    private void SetArea(PixelArea area)
+    private void SetDrawingArea(PixelArea area)
     {
         gl.Viewport(area.X, area.Y, (uint)area.Width, (uint)area.Height);
         gl.Scissor(area.X, area.Y, (uint)area.Width, (uint)area.Height);
@@ -163,10 +163,10 @@ internal sealed class OpenGLDevice : GraphicsDevice
     }
 
     /// <summary>Returns a buffer with room for all quads, or an empty one if they don't fit into a single buffer.</summary>
-    private QuadBuffer GetBuffer(int quads)
+    private QuadBuffer GetBuffer(int quadCount)
     {
         var ready = buffers[bufferSetIndex];
-        if (bufferIndex < ready.Count && ready[bufferIndex].Free < Math.Min(quads, QuadBuffer.Capacity))
+        if (bufferIndex < ready.Count && ready[bufferIndex].Free < Math.Min(quadCount, QuadBuffer.Capacity))
             bufferIndex++;
         if (bufferIndex == ready.Count)
             ready.Add(new QuadBuffer(gl, indexBuffer));
@@ -180,6 +180,6 @@ internal sealed class OpenGLDevice : GraphicsDevice
             programs.Add(shader, program = new ShaderProgram(gl, shader));
         gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, batch.Material.Additive ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha,
             BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
-        program.Apply(batch, worldToClip, light, getTextureId);
+        program.Apply(batch, worldToClip, lightColor, getTextureId);
     }
 }

@@ -11,17 +11,17 @@ internal sealed unsafe class QuadBuffer
 
     private readonly GL gl;
     private readonly uint layout;
-    private readonly uint cornerBuffer;
+    private readonly uint vertexBuffer;
     private int used;
 
-    /// <param name="indices">See <see cref="LoadIndexBuffer"/>.</param>
+    /// <param name="indices">See <see cref="CreateIndexBuffer"/>.</param>
     public QuadBuffer(GL gl, uint indices)
     {
         this.gl = gl;
         layout = gl.GenVertexArray();
         gl.BindVertexArray(layout);
-        cornerBuffer = gl.GenBuffer();
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, cornerBuffer);
+        vertexBuffer = gl.GenBuffer();
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, vertexBuffer);
         gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(Capacity * 4 * sizeof(Vertex)), null, BufferUsageARB.DynamicDraw);
         SetAttribute(0, 3, VertexAttribPointerType.Float, 0);
         SetAttribute(1, 2, VertexAttribPointerType.Float, 12);
@@ -38,32 +38,32 @@ internal sealed unsafe class QuadBuffer
     {
         var first = used;
         used += quads.Length / 4;
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, cornerBuffer);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, vertexBuffer);
         gl.BufferSubData(BufferTargetARB.ArrayBuffer, first * 4 * sizeof(Vertex), quads);
         return first;
     }
 
-    public void Draw(int firstQuad, int quads)
+    public void Draw(int firstQuad, int quadCount)
     {
         gl.BindVertexArray(layout);
-        gl.DrawElements(PrimitiveType.Triangles, (uint)quads * 6, DrawElementsType.UnsignedShort, (void*)(firstQuad * 6 * sizeof(ushort)));
+        gl.DrawElements(PrimitiveType.Triangles, (uint)quadCount * 6, DrawElementsType.UnsignedShort, (void*)(firstQuad * 6 * sizeof(ushort)));
     }
 
     public void Unload()
     {
         gl.DeleteVertexArray(layout);
-        gl.DeleteBuffer(cornerBuffer);
+        gl.DeleteBuffer(vertexBuffer);
     }
 
     /// <summary>Creates the index buffer that all vertex buffers share: two triangles for each quad.</summary>
-    public static uint LoadIndexBuffer(GL gl)
+    public static uint CreateIndexBuffer(GL gl)
     {
         var indices = new ushort[Capacity * 6];
         for (var quad = 0; quad < Capacity; quad++)
         {
-            ReadOnlySpan<int> cornerBuffer = [0, 1, 2, 0, 2, 3];
+            ReadOnlySpan<int> cornerIndices = [0, 1, 2, 0, 2, 3];
             for (var i = 0; i < 6; i++)
-                indices[quad * 6 + i] = (ushort)(quad * 4 + cornerBuffer[i]);
+                indices[quad * 6 + i] = (ushort)(quad * 4 + cornerIndices[i]);
         }
         var id = gl.GenBuffer();
         // Not bound as an element array buffer, because that would need a vertex array.

@@ -10,8 +10,8 @@ internal sealed unsafe class ShaderProgram
 {
     private readonly GL gl;
     private readonly uint id;
-    private readonly int viewLocation;
-    private readonly int lightLocation;
+    private readonly int viewUniformLocation;
+    private readonly int lightUniformLocation;
     private readonly Property[] properties;
 
     public ShaderProgram(GL gl, Shader shader)
@@ -19,11 +19,11 @@ internal sealed unsafe class ShaderProgram
         this.gl = gl;
         var source = Shader.Read("Common.glsl") + shader.Source;
         id = gl.CreateProgram();
-        Attach(ShaderType.VertexShader, Shader.Read("Common.vert"), shader.Name);
-        Attach(ShaderType.FragmentShader, source, shader.Name);
+        CompileAndAttach(ShaderType.VertexShader, Shader.Read("Common.vert"), shader.Name);
+        CompileAndAttach(ShaderType.FragmentShader, source, shader.Name);
         gl.LinkProgram(id);
-        viewLocation = gl.GetUniformLocation(id, "_View");
-        lightLocation = gl.GetUniformLocation(id, "_Light");
+        viewUniformLocation = gl.GetUniformLocation(id, "_View");
+        lightUniformLocation = gl.GetUniformLocation(id, "_Light");
         properties = [.. Shader.UniformPattern().Matches(source).Select((m, i) => new Property(m.Groups[2].Value, gl.GetUniformLocation(id, m.Groups[2].Value), m.Groups[1].Value, i))];
     }
 
@@ -32,8 +32,8 @@ internal sealed unsafe class ShaderProgram
     public void Apply(in DrawBatch batch, Matrix4x4 worldToClip, Vector4 lightColor, Func<Texture?, uint> getTextureId)
     {
         gl.UseProgram(id);
-        gl.UniformMatrix4(viewLocation, 1, false, (float*)&worldToClip);
-        gl.Uniform4(lightLocation, lightColor);
+        gl.UniformMatrix4(viewUniformLocation, 1, false, (float*)&worldToClip);
+        gl.Uniform4(lightUniformLocation, lightColor);
         foreach (var property in properties)
         {
             if (property.Kind == "sampler2D")
@@ -57,7 +57,7 @@ internal sealed unsafe class ShaderProgram
     private static MaterialValues.Entry GetValue(in DrawBatch batch, string name)
         => batch.Values != null && batch.Values.TryGet(name, out var own) ? own : batch.Material.Values.TryGet(name, out var shared) ? shared : default;
 
-    private void Attach(ShaderType type, string source, string name)
+    private void CompileAndAttach(ShaderType type, string source, string name)
     {
         var part = gl.CreateShader(type);
         gl.ShaderSource(part, source);

@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 /// <summary>The window of the operating system, in which OpenGL 3.3 draws.</summary>
 internal sealed unsafe class SystemWindow : IDisposable
 {
-    private const float MaxScreenShareWithPanels = 0.9f;
+    private const float MaxUsableAreaFractionWithPanels = 0.9f;
 
     private readonly SDL_Window* window;
     private readonly SDL_GLContextState* context;
@@ -136,7 +136,7 @@ internal sealed unsafe class SystemWindow : IDisposable
         // Without panels, X11 desktops usually have no window frames either, so the window may fill the screen. Otherwise some space is left, because
         // some desktops maximise a window that opens too large. Only for X11: Wayland doesn't report panels, and Windows can hide its task bar.
         var hasNoPanels = (usableArea.w, usableArea.h) == (screenArea.w, screenArea.h) && SDL_GetCurrentVideoDriver() == "x11";
-        var maxShare = hasNoPanels ? 1 : MaxScreenShareWithPanels;
+        var maxShare = hasNoPanels ? 1 : MaxUsableAreaFractionWithPanels;
         return Math.Min(SDL_GetDisplayContentScale(display), Math.Min((float)usableArea.w / width, (float)usableArea.h / height) * maxShare);
     }
 

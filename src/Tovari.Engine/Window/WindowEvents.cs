@@ -19,20 +19,20 @@ internal sealed unsafe class WindowEvents(IInputMethod? inputMethod, InputDevice
     private Task<bool>? pendingAnswer;
     private long queryTime;
     private bool isKeyUsed;
-    private bool isWriting;
+    private bool isTypingWithInputMethod;
     private bool ignoresInputMethod;
 
     /// <summary>How long a key may wait for the input method. After that, the text field continues without the input method.</summary>
     public TimeSpan InputMethodTimeout { get; set; } = TimeSpan.FromSeconds(1);
 
     /// <summary>Whether the player is in a text field that uses the input method.</summary>
-    public bool IsWriting
+    public bool IsTypingWithInputMethod
     {
         set
         {
-            if (inputMethod == null || value == isWriting)
+            if (inputMethod == null || value == isTypingWithInputMethod)
                 return;
-            (isWriting, ignoresInputMethod) = (value, false);
+            (isTypingWithInputMethod, ignoresInputMethod) = (value, false);
             if (value)
                 inputMethod.EnterField();
             else
@@ -55,7 +55,7 @@ internal sealed unsafe class WindowEvents(IInputMethod? inputMethod, InputDevice
             }
             // Keeps the composition as text, before the input method notices the loss of the focus and discards it.
             if (it->Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST)
-                IsWriting = false;
+                IsTypingWithInputMethod = false;
             // Skips the text of a key that the input method has used.
             if (isKeyUsed && it->Type == SDL_EventType.SDL_EVENT_TEXT_INPUT)
                 continue;
@@ -63,7 +63,7 @@ internal sealed unsafe class WindowEvents(IInputMethod? inputMethod, InputDevice
                 return true;
             isKeyUsed = false;
             // Letters made of two keys, such as accented ones, aren't passed to the input method, because they have no key code.
-            if (!isWriting || ignoresInputMethod || it->key.raw == 0)
+            if (!isTypingWithInputMethod || ignoresInputMethod || it->key.raw == 0)
                 return true;
             var answer = inputMethod!.ProcessKey(it->key);
             if (!it->key.down)

@@ -38,7 +38,7 @@ internal sealed class WindowInput(InputDevices devices)
                 ProcessKey(it.key);
                 return true;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                devices.Compose(it.edit.GetText() ?? "", it.edit.start, it.edit.length);
+                devices.UpdateComposition(it.edit.GetText() ?? "", it.edit.start, it.edit.length);
                 return true;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 devices.Type(it.text.GetText() ?? "");

@@ -26,7 +26,7 @@ internal sealed class WindowTextInput(SystemWindow window, InputDevices devices,
             lastCaretArea = null;
         }
         // Not for passwords, because the player wouldn't see that his letters turn into kana.
-        events.IsWriting = currentField is { IsPassword: false };
+        events.IsTypingWithInputMethod = currentField is { IsPassword: false };
         if (currentField?.CaretArea is not { } caret || caret == lastCaretArea)
             return;
         lastCaretArea = caret;

@@ -23,7 +23,7 @@ internal static unsafe partial class WindowsShutdownHandler
     {
         if (message != EndSessionMessage || isSessionEnding == 0)
             return Call(defaultProcedure, window, message, isSessionEnding, reason);
-        Display.RunExitHandler();
+        Display.RunDesktopSessionEndHandler();
         // Exits here, because no frame may run after the components have been notified of the end.
         Environment.Exit(0);
         return 0;

@@ -24,7 +24,7 @@ internal static unsafe partial class X11Errors
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int OnConnectionLost(nint display)
     {
-        Display.RunExitHandler();
+        Display.RunDesktopSessionEndHandler();
         return 0;
     }
 

@@ -8,13 +8,13 @@ namespace Tovari;
 /// </summary>
 public static class TemplateNames
 {
-    private static readonly string[] RenderLayersFromZero = ["Default", "UI", "FX", "Loading", "Ground", "Front"];
+    private static readonly string[] RenderLayerNames = ["Default", "UI", "FX", "Loading", "Ground", "Front"];
 
     public static void Register()
     {
         TemplateTypes.Register(typeof(TemplateNames).Assembly);
-        for (var i = 0; i < RenderLayersFromZero.Length; i++)
-            RenderLayers.Define(i, RenderLayersFromZero[i]);
+        for (var i = 0; i < RenderLayerNames.Length; i++)
+            RenderLayers.Define(i, RenderLayerNames[i]);
         // The layers are in their drawing order, from the ground up. Code uses some of the ids, so they must not change when the order changes.
         SortingLayers.Define(
             ("Field", 1), ("Floor", 2), ("Rubble", 13), ("BehindEffect", 3), ("EarlyBuildings", 4), ("Default", 0),

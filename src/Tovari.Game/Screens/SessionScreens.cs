@@ -25,11 +25,11 @@ internal sealed class SessionScreens : ISessionScreens
         tutorial.AddComponent<TutorialObjectComponent>();
     }
 
-    public void AskForAgreement(Action onAgreed, Action onRefused) => new TermsOfServiceConfirmUIAction(onAgreed, onRefused).Perform();
+    public void AskForTermsAgreement(Action onAgreed, Action onRefused) => new TermsOfServiceConfirmUIAction(onAgreed, onRefused).Perform();
 
     public void AskForName(Action<string> onChosen) => new InputUserNameUIAction(onChosen).Perform();
 
-    public void WaitForAttack(DateTime end, Action onEnded)
+    public void WaitForEndOfAttack(DateTime end, Action onEnded)
     {
         BackdropUIView.Open();
         new AttackedUIAction(end, onEnded).Perform();
@@ -44,7 +44,7 @@ internal sealed class SessionScreens : ISessionScreens
         BuildMainUIAction.TransitionAndCreate(sender, callback, GameMode.BUILD);
     }
 
-    public void OpenHome() => BuildMainUIAction.CreateUI(null, GameMode.BUILD);
+    public void OpenHomeScreen() => BuildMainUIAction.CreateUI(null, GameMode.BUILD);
 
     public IEnumerator CollectNewsWindows() => HomeNews.CollectNews(Session);
 
@@ -98,7 +98,7 @@ internal sealed class SessionScreens : ISessionScreens
         return 0;
     }
 
-    public void BeginReplay() => BeforeBattleUIView.IsMoveBattle = true;
+    public void PreventTownRebuild() => BeforeBattleUIView.IsMoveBattle = true;
 
     public void OpenReplay() => new ReplayMainUIAction().Perform();
 
@@ -116,5 +116,5 @@ internal sealed class SessionScreens : ISessionScreens
         TutorialScenes.DestroyIndicator();
     }
 
-    public void SaveSettings() => GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true);
+    public void CloseAndSaveSettings() => GUIView.CloseByType(typeof(UserSettingsUIView), destroyImmediate: true);
 }

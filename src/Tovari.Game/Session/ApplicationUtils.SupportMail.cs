@@ -24,7 +24,7 @@ public static partial class ApplicationUtils
         OpenMailer(CreateRepaymentRequest(certification.UserId, repaymentCode));
     }
 
-    internal static string ToAddress(string subject, string body)
+    internal static string CreateMailtoUrl(string subject, string body)
         => $"mailto:{Mail_Adress}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(body)}";
 
     internal static string CreateRepaymentRequest(long userId, string repaymentCode) => $"""
@@ -72,7 +72,7 @@ public static partial class ApplicationUtils
             return;
         }
         SystemBrowser.Open(
-            ToAddress(UIStrings.Get("INQUIRY_MAIL_TITLE"), mailBody), () => CopyAndShowMessage("MAIL_PROGRAM_MISSING", Mail_Adress, mailBody));
+            CreateMailtoUrl(UIStrings.Get("INQUIRY_MAIL_TITLE"), mailBody), () => CopyAndShowMessage("MAIL_PROGRAM_MISSING", Mail_Adress, mailBody));
         ClientLogManager.SendLog();
     }
 

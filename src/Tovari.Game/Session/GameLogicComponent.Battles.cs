@@ -12,7 +12,7 @@ public partial class GameLogicComponent
     private readonly BattleEnding battleEnding;
     private readonly BattleSuspendSavaData suspendedBattle;
     private BattleContext battle = new();
-    private bool hasSkippedFirstStep;
+    private bool hasSkippedFirstBattleStep;
 
     /// <summary>Null outside battles and replays.</summary>
     public BattleMode? BattleMode
@@ -228,7 +228,7 @@ public partial class GameLogicComponent
         ClearBattleSuspendSaveData();
         if (!IsOpponentReserved)
             return;
-        OnAnswered(ExecuteBattleService(new BattleCancelCommand()), static _ => { });
+        WhenAnsweredWithoutBlocking(ExecuteBattleService(new BattleCancelCommand()), static _ => { });
         BattleMode = null;
     }
 
@@ -258,7 +258,7 @@ public partial class GameLogicComponent
             PendingStoryScene.StoreStage(Player.Instance!, TargetUser);
         if (UseNetwork())
         {
-            UnfinishedBattle.StoreOnlineMessage(GetOpponentName(), BattleMode!.Value, IsSinglePlayer ? AllStoryData.GetCategory(TargetUser) : null);
+            UnfinishedBattle.StoreOnlineBattleMessage(GetOpponentName(), BattleMode!.Value, IsSinglePlayer ? AllStoryData.GetCategory(TargetUser) : null);
             return;
         }
         // A server charges the cost at the end of the battle in any case. Offline, it is charged now, because the player could otherwise avoid it by
@@ -295,7 +295,7 @@ public partial class GameLogicComponent
     internal void InitializeTutorialBattle(Player attackPlayer, Player targetPlayer) => battleSetup.PrepareTutorial(attackPlayer, targetPlayer);
 
     /// <summary>Charges the cost of an online battle. Runs before the player's resources are recorded for the result screen.</summary>
-    internal void ChargeBattleCost()
+    internal void ChargeOnlineBattleCost()
     {
         if (UseNetwork())
             battleEnding.SubtractCost();
@@ -314,5 +314,5 @@ public partial class GameLogicComponent
     internal void WaitForBattleRewards(Action action) => StartCoroutine(SessionRoutines.WaitUntil(() => battleEnding.AreRewardsGiven, action));
 
     /// <summary>Called when the game mode changes.</summary>
-    internal void ResetBattleSpeed() => (LogicSpeed, hasSkippedFirstStep) = (FixedPoint.ONE, false);
+    internal void ResetBattleSpeed() => (LogicSpeed, hasSkippedFirstBattleStep) = (FixedPoint.ONE, false);
 }

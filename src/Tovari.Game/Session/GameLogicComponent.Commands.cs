@@ -14,7 +14,7 @@ public partial class GameLogicComponent
         => NeedFixedTime && Player.Instance is not { TutorialData.IsNotOver: true } ? BattleStartTime : TimeService.UtcNow;
 
     /// <summary>In a game without a server, corrects the player's record if the clock of this machine was set back.</summary>
-    private void CheckClock()
+    private void HandleClockSetBack()
     {
         var now = TimeService.UtcNow;
         if (now < lastStepTime && !UseNetwork())

@@ -16,7 +16,7 @@ public partial class GameLogicComponent
     /// Whether to ignore times from the server, because outdated ones may still arrive after a suspension. Reset by the answer to a new request for
     /// the time.
     /// </summary>
-    private bool isTimeUncertain;
+    private bool ignoreServerTime;
 
     /// <summary>Whether a lost connection isn't reported: while the program is suspended, and after the session was closed.</summary>
     private bool ignoreDisconnectionError;
@@ -70,7 +70,7 @@ public partial class GameLogicComponent
     {
         transportCommandExecutor?.Close();
         notificationReceiver?.Close();
-        (transportCommandExecutor, notificationReceiver, serverTimeSample, isTimeUncertain) = (null, null, null, false);
+        (transportCommandExecutor, notificationReceiver, serverTimeSample, ignoreServerTime) = (null, null, null, false);
         // Ignore answers that still arrive.
         serviceCalls.Disconnect();
     }
@@ -131,7 +131,7 @@ public partial class GameLogicComponent
     /// </summary>
     private bool TrySynchronizeClock()
     {
-        if (Interlocked.Exchange(ref serverTimeSample, null) is not { } sample || isTimeUncertain)
+        if (Interlocked.Exchange(ref serverTimeSample, null) is not { } sample || ignoreServerTime)
             return true;
         var now = sample.UtcTime + ServerConnector.GetAge(sample.Timestamp);
         try

@@ -9,7 +9,7 @@ public partial class GameLogicComponent
     /// <summary>Time until changes are saved, in seconds. Several changes within this time are saved together.</summary>
     private const float SaveDelay = 2;
 
-    private const int SampleCardCount = 10;
+    private const int InitialCardCount = 10;
 
     // Each array lists the files for one kind of data. They are written in turn, and the newest readable file is loaded.
     public static readonly string[] userFilenames = ["u1.dat", "u2.dat", "u3.dat"];
@@ -28,7 +28,7 @@ public partial class GameLogicComponent
     /// <summary>Data that couldn't be written. The key is the first of the file names.</summary>
     internal ConcurrentDictionary<string, (string[] Filenames, byte[] Data)> UnsavedFiles { get; } = [];
 
-    private int? savedGems;
+    private int? savedGemAmount;
 
     /// <summary>Number of the newest records to skip: they can be read, but their towns can't be built.</summary>
     private int unplayableRecordCount;
@@ -62,7 +62,7 @@ public partial class GameLogicComponent
         }
         if ((TutorialBackupPlayer ?? Player.Instance) is not { } player)
             return;
-        savedGems = player.Resources.Gems?.Amount;
+        savedGemAmount = player.Resources.Gems?.Amount;
         SaveUser(player);
     }
 
@@ -90,9 +90,9 @@ public partial class GameLogicComponent
     /// </summary>
     public void SaveSoon()
     {
-        if (IsInitialized && (TutorialBackupPlayer ?? Player.Instance)?.Resources.Gems?.Amount != savedGems)
+        if (IsInitialized && (TutorialBackupPlayer ?? Player.Instance)?.Resources.Gems?.Amount != savedGemAmount)
             ForceSaveAll();
-        else if (!IsInvoking(nameof(ForceSaveAll)))
+        else if (!IsInvokePending(nameof(ForceSaveAll)))
             Invoke(ForceSaveAll, SaveDelay);
     }
 
@@ -152,7 +152,7 @@ public partial class GameLogicComponent
     internal Player LoadFreeBattleTown(FreeBattleTown town) => LoadBase(town.Filename, $"対戦 {town.Level}-{town.Number}");
 
     /// <summary>Returns the player's readable saved records, newest first.</summary>
-    private static IEnumerable<Player> ReadRecords() => FileUtils.LoadFiles(userFilenames).Select(ReadRecord).OfType<Player>();
+    private static IEnumerable<Player> ReadRecords() => FileUtils.LoadFilesNewestFirst(userFilenames).Select(ReadRecord).OfType<Player>();
 
     private static Player? ReadRecord(byte[] data)
     {
@@ -210,7 +210,7 @@ public partial class GameLogicComponent
     internal static Player CreateNewPlayer()
     {
         var player = new Player(1, "テストユーザー", fillField: true);
-        player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, SampleCardCount)]);
+        player.InitializeCards(player.Id, [.. Enumerable.Repeat(Player.INITIAL_CARD_ID, InitialCardCount)]);
         foreach (var producer in player.Field.MapElements.OfType<ResourceProduceBuilding>())
             (producer.StoredResource as TimedResource)?.SetAmount(producer.ResourcePerHour, TimeService.UtcNow);
         return player;

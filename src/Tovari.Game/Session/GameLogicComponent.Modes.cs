@@ -92,8 +92,8 @@ public partial class GameLogicComponent
     public void StartCreateField(GameMode mode, bool disableLoader, LoadingMode loadingMode)
         => transitions.Begin(mode, transitions.CreateField(mode, disableLoader, loadingMode));
 
-    /// <inheritdoc cref="ModeTransitions.OnlyIfCurrent"/>
-    internal Action<T> OnlyIfCurrent<T>(Action<T> action) => transitions.OnlyIfCurrent(action);
+    /// <inheritdoc cref="ModeTransitions.IgnoreAfterModeChange"/>
+    internal Action<T> IgnoreAfterModeChange<T>(Action<T> action) => transitions.IgnoreAfterModeChange(action);
 
     /// <inheritdoc cref="ModeTransitions.StartPart"/>
     internal void StartTransitionPart(IEnumerator routine) => transitions.StartPart(routine);

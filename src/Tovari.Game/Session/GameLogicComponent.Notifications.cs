@@ -48,7 +48,7 @@ public partial class GameLogicComponent
             return;
         var quests = Player.Instance!.QuestData;
         if (UseNetwork())
-            OnAnswered(ExecuteQuestService(new SyncPlayTimeCommand()), time => timeCondition.SyncTime(quests, time));
+            WhenAnsweredWithoutBlocking(ExecuteQuestService(new SyncPlayTimeCommand()), time => timeCondition.SyncTime(quests, time));
         else
             timeCondition.SyncTime(quests, quests.GetGlobalCount(timeCondition.ConditionId));
     }

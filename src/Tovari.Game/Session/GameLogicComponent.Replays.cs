@@ -61,7 +61,7 @@ public partial class GameLogicComponent
     {
         var isTutorial = Player.Instance!.TutorialData.IsNotOver;
         (Replay, replayEndObservers) = (replay, replayEndCallback);
-        Screens.BeginReplay();
+        Screens.PreventTownRebuild();
         TransitionToMode(GameMode.REPLAY, false, null, () =>
         {
             if (!isTutorial)

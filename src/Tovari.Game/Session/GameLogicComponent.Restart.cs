@@ -95,13 +95,13 @@ public partial class GameLogicComponent
         // CurrentServerTime may have stopped during the suspension. It is also used offline, for example for events.
         if (IsFinishedLogin || !UseNetwork())
         {
-            isTimeUncertain = true;
-            SetServerdateTimeAddFutureBlockingObservers(time => (CurrentServerTime, isTimeUncertain) = (time, false));
+            ignoreServerTime = true;
+            SetServerdateTimeAddFutureBlockingObservers(time => (CurrentServerTime, ignoreServerTime) = (time, false));
         }
-        ResumeAfter(DateTime.UtcNow - Time.LastFrameEnd);
+        ResumeBattleOrRestart(DateTime.UtcNow - Time.LastFrameEnd);
     }
 
-    internal void ResumeAfter(TimeSpan missedTime)
+    internal void ResumeBattleOrRestart(TimeSpan missedTime)
     {
         if (suspendedBattle.TryResume(missedTime))
             return;
@@ -117,7 +117,7 @@ public partial class GameLogicComponent
         if (IsInitialized)
         {
             Guard.Run(GiveUpBattle);
-            Guard.Run(Screens.SaveSettings);
+            Guard.Run(Screens.CloseAndSaveSettings);
         }
         Guard.Run(ForceSaveAll);
         Guard.Run(() => SaveUnsavedFiles());

@@ -21,7 +21,7 @@ public partial class GameLogicComponent
         get => lastServerTime + serverTimeStopwatch.Elapsed;
         set
         {
-            lastServerTime = TimeService.ReadServerDate(value);
+            lastServerTime = TimeService.ConvertServerDateToUtc(value);
             serverTimeStopwatch.Restart();
         }
     }
@@ -92,32 +92,32 @@ public partial class GameLogicComponent
     /// Like <see cref="AddFutureObservers"/>, but blocks the player's input and shows the loading indicator until the answer arrives.
     /// </summary>
     public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action)
-        => Await(functionFuture, action, TimeSpan.Zero);
+        => BlockInputUntilAnswered(functionFuture, action, TimeSpan.Zero);
 
     /// <param name="startTime">Local time at which the player began to wait.</param>
     /// <inheritdoc cref="AddFutureBlockingObservers{T}(IFunctionFuture{T}?, Action)"/>
     public void AddFutureBlockingObservers<T>(IFunctionFuture<T>? functionFuture, Action action, DateTime startTime)
-        => Await(functionFuture, action, DateTime.Now - startTime);
+        => BlockInputUntilAnswered(functionFuture, action, DateTime.Now - startTime);
 
     /// <inheritdoc cref="ServiceCalls.AwaitedAnswers"/>
     internal IEnumerable<IFuture> AwaitedAnswers => serviceCalls.AwaitedAnswers;
 
-    /// <inheritdoc cref="ServiceCalls.IsExpected"/>
-    internal bool IsExpected(IFuture future) => serviceCalls.IsExpected(future);
+    /// <inheritdoc cref="ServiceCalls.IsRequestPending"/>
+    internal bool IsRequestPending(IFuture future) => serviceCalls.IsRequestPending(future);
 
     /// <summary>Makes the player wait for the answer, and then runs the action, unless there was an error.</summary>
     internal void WhenAnswered<T>(IFunctionFuture<T>? functionFuture, Action<T> action)
         => AddFutureBlockingObservers(functionFuture, UnlessFailed(functionFuture, action));
 
     /// <summary>Like <see cref="WhenAnswered"/>, but the player doesn't have to wait.</summary>
-    internal void OnAnswered<T>(IFunctionFuture<T>? functionFuture, Action<T> action)
+    internal void WhenAnsweredWithoutBlocking<T>(IFunctionFuture<T>? functionFuture, Action<T> action)
         => AddFutureObservers(functionFuture, UnlessFailed(functionFuture, action));
 
     /// <summary>
     /// Like <see cref="WhenAnswered"/>, for requests that can leave the local record different from the server's. An error ends the
     /// session, because only a new login synchronizes them.
     /// </summary>
-    internal void WhenSettled<T>(IFunctionFuture<T>? functionFuture, Action<T> action) => AddFutureBlockingObservers(functionFuture, () =>
+    internal void WhenAnsweredOrEndSession<T>(IFunctionFuture<T>? functionFuture, Action<T> action) => AddFutureBlockingObservers(functionFuture, () =>
     {
         if (functionFuture!.Exception is { } refusal)
             EndSession(refusal);
@@ -126,7 +126,7 @@ public partial class GameLogicComponent
     });
 
     /// <summary>Replaces the player's resources with those that the server has stored.</summary>
-    public void SyncUserResourceFromServer(Action? callback) => WhenSettled(ExecutePlayerService(new GetLatestUserResourcesCommand()), latest =>
+    public void SyncUserResourceFromServer(Action? callback) => WhenAnsweredOrEndSession(ExecutePlayerService(new GetLatestUserResourcesCommand()), latest =>
     {
         Player.Instance!.Resources.SynchronizeTo(latest.UserResources);
         callback?.Invoke();
@@ -150,7 +150,7 @@ public partial class GameLogicComponent
     }
 
     /// <summary>Sets the executor of the player's own service, which the login's answer contains.</summary>
-    internal void SetPlayerService(ServiceExecutor<PlayerService> executor) => serviceCalls.Add(executor);
+    internal void SetPlayerServiceExecutor(ServiceExecutor<PlayerService> executor) => serviceCalls.Add(executor);
 
     private static Action UnlessFailed<T>(IFunctionFuture<T>? functionFuture, Action<T> action) => () =>
     {
@@ -171,7 +171,7 @@ public partial class GameLogicComponent
         });
     }
 
-    private void Await<T>(IFunctionFuture<T>? functionFuture, Action action, TimeSpan waitedTime)
+    private void BlockInputUntilAnswered<T>(IFunctionFuture<T>? functionFuture, Action action, TimeSpan waitedTime)
     {
         if (!UseNetwork())
             return;

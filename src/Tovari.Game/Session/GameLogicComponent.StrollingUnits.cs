@@ -10,7 +10,7 @@ public partial class GameLogicComponent
 
     public bool IsNeedBuildModeUnits() => StrollingUnits.AreEnabled;
 
-    public int AdjustBuildModeUnitCount(int baseCount) => StrollingUnits.AdjustCount(baseCount);
+    public int AdjustBuildModeUnitCount(int baseCount) => StrollingUnits.ReduceCount(baseCount);
 
     public void InitializePeacefulUnitsMode() => strollingUnits.SubscribeToField();
 

@@ -177,7 +177,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
                 FieldComponent.SetVisible(isVisible);
             GameEnvironment.SetFieldVisibility = null;
         }
-        GameEnvironment.MeasureFrame(Time.Delta);
+        GameEnvironment.UpdateAverageDeltaTime(Time.Delta);
         if (UseNetwork())
             UpdateNetwork();
         GameEnvironment.GetCameraSwipe()?.ContinueMovement();
@@ -230,7 +230,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     /// <summary>Runs one fixed step of the game rules. A faster battle has more steps per second, but not longer ones.</summary>
     internal void LogicUpdate(Player player)
     {
-        CheckClock();
+        HandleClockSetBack();
         TimeService.CommandTime = GetCommandTime();
         player.Resources.LogicUpdate();
         var battlePlayer = Field!.BattlePlayer;
@@ -258,9 +258,9 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     private void SimulateBattleFrame(BattlePlayer battlePlayer)
     {
         // Skip the first step, because existing recordings began one step late.
-        if (!hasSkippedFirstStep)
+        if (!hasSkippedFirstBattleStep)
         {
-            hasSkippedFirstStep = true;
+            hasSkippedFirstBattleStep = true;
             return;
         }
         battlePlayer.LogicUpdate();

@@ -11,12 +11,12 @@ internal interface ISessionScreens
 
     void BeginTutorial();
 
-    void AskForAgreement(Action onAgreed, Action onRefused);
+    void AskForTermsAgreement(Action onAgreed, Action onRefused);
 
     void AskForName(Action<string> onChosen);
 
     /// <param name="onEnded">Runs when the attack is over.</param>
-    void WaitForAttack(DateTime end, Action onEnded);
+    void WaitForEndOfAttack(DateTime end, Action onEnded);
 
     /// <summary>Prepares the list of existing story scenes, so that the player doesn't have to wait for it later.</summary>
     IEnumerator CacheStoryScenes();
@@ -25,7 +25,7 @@ internal interface ISessionScreens
     void GoHome(SceneObject? sender, Action? callback);
 
     /// <summary>Opens the home screen. The town may not be built yet.</summary>
-    void OpenHome();
+    void OpenHomeScreen();
 
     /// <summary>Collects windows with news, for example about a new stage. They open automatically on the home screen, one after another.</summary>
     IEnumerator CollectNewsWindows();
@@ -55,7 +55,7 @@ internal interface ISessionScreens
     int SkipPreparation(int frames);
 
     /// <summary>Prevents screens that close for the replay from rebuilding the town.</summary>
-    void BeginReplay();
+    void PreventTownRebuild();
 
     void OpenReplay();
 
@@ -69,5 +69,5 @@ internal interface ISessionScreens
     void CloseAllButTitle();
 
     /// <summary>Closes the window for settings, which saves changed settings.</summary>
-    void SaveSettings();
+    void CloseAndSaveSettings();
 }

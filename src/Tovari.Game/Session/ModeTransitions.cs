@@ -29,7 +29,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     public void StartPart(IEnumerator routine) => session.StartCoroutine(SessionRoutines.RunGuarded(routine, OnError));
 
     /// <summary>Returns an action for a server's answer that does nothing if another change of mode has begun in the meantime.</summary>
-    public Action<T> OnlyIfCurrent<T>(Action<T> action)
+    public Action<T> IgnoreAfterModeChange<T>(Action<T> action)
     {
         var changeNumber = changeCount;
         return answer =>
@@ -99,7 +99,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             // The loop below must not wait for answers to earlier requests.
             var others = session.AwaitedAnswers.ToHashSet();
             var lastBattle = session.currentMode == mode ? null : session.Field?.BattlePlayer;
-            ChangeInternal(mode, freezeTime);
+            EnterOrRefreshMode(mode, freezeTime);
             // Continue in the next frame, because creating the field takes long.
             yield return null;
             while (Loader.IsAwaitingAnswer && session.AwaitedAnswers.Any(answer => !others.Contains(answer)))
@@ -144,7 +144,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
                 yield break;
             session.ResetAndInitialize(Player.Instance!);
             yield return BuildField();
-            ReleaseUnused();
+            ReleaseUnusedAssets();
             if (mode == GameMode.BUILD && !IsInTutorial())
                 yield return GameLogicComponent.Screens.CollectNewsWindows();
             session.IsCreatedField = true;
@@ -203,7 +203,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
 
     private static bool IsInTutorial() => Player.Instance is not { TutorialData.IsNotOver: false };
 
-    private static void ReleaseUnused() => World.Current.Module<AssetStore>().ReleaseUnused();
+    private static void ReleaseUnusedAssets() => World.Current.Module<AssetStore>().ReleaseUnused();
 
     private static void ResetCamera()
     {
@@ -211,7 +211,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         GameEnvironment.GetCameraPinch()?.SetDefault(null, ZoomRate);
     }
 
-    private void ChangeInternal(GameMode mode, DateTime? freezeTime)
+    private void EnterOrRefreshMode(GameMode mode, DateTime? freezeTime)
     {
         session.NeedFixedTime = freezeTime != null;
         session.BattleStartTime = freezeTime ?? session.BattleStartTime;

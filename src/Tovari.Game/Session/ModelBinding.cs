@@ -11,14 +11,14 @@ internal static class ModelBinding
     {
         FileUtils.DataFolder = static () => Storage.DataFolder;
         FileUtils.LockDataFolder = Storage.LockDataFolder;
-        FileUtils.TextAssetSource = LoadText;
+        FileUtils.TextAssetSource = LoadTextAssetBytes;
         FileUtils.SavedObservers += static filenames => GameLogicComponent.Instance?.UnsavedFiles.TryRemove(filenames[0], out _);
         FileUtils.SaveFailedObservers += static (filenames, data) => GameLogicComponent.Instance?.StoreUnsavedFile(filenames, data);
         FlatBuffersIndex.Add<HitboxList, HitboxData>("HBDT");
         SerializeUtils.binder.Add(typeof(ModelBinding).Assembly);
     }
 
-    private static byte[] LoadText(string path)
+    private static byte[] LoadTextAssetBytes(string path)
     {
         var asset = Resources2.Load<TextAsset>(path, allowNull: false)!;
         // The caller only needs the bytes, so the asset needn't stay in memory.

@@ -74,7 +74,7 @@ internal sealed class SessionStart(GameLogicComponent session)
         player.QuestData.OnPreCompletion += session.OnPreCompleted;
         if (session.UseNetwork())
             new ServerNotificationHandler(session).RegisterPlayerHandlers();
-        StrollingUnits.PreparePictures(player);
+        StrollingUnits.PreloadPictures(player);
         new ReinforcementNotificationHandler(session).RegisterHandlers();
         session.FinishBuildMainUIOnlyOnceObservers += () => session.IsFinishedBuildMainUI = true;
         GameLogicComponent.Screens.GoHome(session.SceneObject, callback);

@@ -10,7 +10,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     private const int PreferredStride = 42;
     private const int RetryDelay = 50;
 
-    private readonly PriorityQueue<int, (MapElement Element, Card Card, bool IsHome)> queue = new(64);
+    private readonly PriorityQueue<int, (MapElement Element, Card Card, bool IsResident)> queue = new(64);
     private Scheduler? scheduler;
 
     /// <summary>Whether the player has enabled these units and the server allows them.</summary>
@@ -22,14 +22,14 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     private UnitBuilder? Builder => session.FieldObject?.GetComponent<UnitBuilder>();
 
     /// <summary>Returns a third of the number, rounded up; for 10 or more, even less.</summary>
-    public static int AdjustCount(int baseCount)
+    public static int ReduceCount(int baseCount)
     {
         var third = (baseCount + 2) / 3;
         return baseCount < 10 ? third : 3 + (third - 3) / 2;
     }
 
     /// <summary>Starts to load, in the background, the pictures of the units from the selected team and the barracks.</summary>
-    public static void PreparePictures(Player player)
+    public static void PreloadPictures(Player player)
     {
         var cards = player.SelectedTeam.CardList.Concat(player.Field.MapElements.OfType<IBarrack>().Select(static barrack => barrack.Card));
         foreach (var type in cards.OfType<Card>().Select(static card => card.Type).Distinct())
@@ -84,16 +84,16 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         switch (element)
         {
             case IBarrack { Card: { } card } barrack when onlyCard == null || onlyCard == card:
-                EnqueueSeveral(AdjustCount(barrack.SummonCount), element, card);
+                EnqueueSeveral(ReduceCount(barrack.SummonCount), element, card);
                 break;
             case EvolutionLaboratory { EvolutionCard: { } card, IsEndEvolution: false } when onlyCard == null || onlyCard == card:
-                Enqueue(element, card, RandomUtils.RangeNonSync(2, 10), isHome: true);
+                Enqueue(element, card, RandomUtils.RangeNonSync(2, 10), isResident: true);
                 break;
             case ReinforcementCastle castle:
                 foreach (var (card, count) in castle.GetAvailableContents())
                 {
                     if (onlyCard == null || onlyCard == card)
-                        EnqueueSeveral(AdjustCount(AdjustCount(count)), element, card);
+                        EnqueueSeveral(ReduceCount(ReduceCount(count)), element, card);
                 }
                 break;
         }
@@ -102,15 +102,15 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     public void EnqueueSeveral(int amount, MapElement element, Card card)
     {
         for (; amount > 0; amount--)
-            Enqueue(element, card, RandomUtils.RangeNonSync(25, 250), isHome: true);
+            Enqueue(element, card, RandomUtils.RangeNonSync(25, 250), isResident: true);
     }
 
-    /// <param name="summonTime">Delay in frames.</param>
-    /// <param name="isHome">Whether the unit lives in the building, or is only a visitor.</param>
-    public void Enqueue(MapElement element, Card card, int summonTime, bool isHome)
+    /// <param name="delay">Delay in frames.</param>
+    /// <param name="isResident">Whether the unit lives in the building, or is only a visitor.</param>
+    public void Enqueue(MapElement element, Card card, int delay, bool isResident)
     {
         if (AreEnabled)
-            queue.Enqueue(summonTime + (scheduler?.GameTime ?? 0), (element, card, isHome));
+            queue.Enqueue(delay + (scheduler?.GameTime ?? 0), (element, card, isResident));
     }
 
     /// <summary>Removes the units that live in the building or are inside it. Can be called before the first field is built.</summary>
@@ -187,10 +187,10 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         var weights = (int[])sizes.Clone();
         foreach (var element in likedBuildings)
             weights[regions[element]] += 2 * sizes[regions[element]];
-        for (var remaining = AdjustCount(card.Type.UnitTotalCount); remaining > 0; remaining--)
+        for (var remaining = ReduceCount(card.Type.UnitTotalCount); remaining > 0; remaining--)
         {
             if (likedBuildings.Count > 0 && RandomUtils.RangeNonSync(0, 8) == 0)
-                Enqueue(RandomUtils.GetFromEnumerableNonSync(likedBuildings), card, RandomUtils.RangeNonSync(25, 250), isHome: false);
+                Enqueue(RandomUtils.GetFromEnumerableNonSync(likedBuildings), card, RandomUtils.RangeNonSync(25, 250), isResident: false);
             else if (SelectRegion(weights) is > 0 and var region)
                 builder.CreateBuildModeUnit(Field.Map.GetFixedPointPositionFromMapPosition(FindCell(region)), card, null, false);
         }
@@ -228,7 +228,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         }
     }
 
-    private void CreateUnit((MapElement Element, Card Card, bool IsHome) entry)
+    private void CreateUnit((MapElement Element, Card Card, bool IsResident) entry)
     {
         var element = entry.Element;
         if (!Field.MapElements.Contains(element))
@@ -244,7 +244,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         var cell = Field.FindEmptySpace(1, 1, start, Field.CheckReachability);
         // There is no free cell if the whole field is built up.
         if (cell >= 0)
-            Builder?.CreateBuildModeUnit(Field.Map.GetFixedPointPositionFromMapPosition(cell), entry.Card, element, entry.IsHome);
+            Builder?.CreateBuildModeUnit(Field.Map.GetFixedPointPositionFromMapPosition(cell), entry.Card, element, entry.IsResident);
     }
 
     private void OnCardChanged(MapElement element, Card? oldCard, Card? newCard)
@@ -255,7 +255,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
             EnqueueFrom(element, newCard);
     }
 
-    private void RemoveQueued(Predicate<(MapElement Element, Card Card, bool IsHome)> condition)
+    private void RemoveQueued(Predicate<(MapElement Element, Card Card, bool IsResident)> condition)
     {
         for (var i = 0; i < queue.Count; i++)
         {

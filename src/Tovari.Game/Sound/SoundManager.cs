@@ -37,7 +37,7 @@ public static partial class SoundManager
     {
         if (IsCreated)
             return;
-        Catalogue.LoadLocal();
+        Catalogue.LoadTitleScreenSounds();
         var host = new SceneObject(OBJECT_NAME) { SurvivesReload = true };
         State.MusicManager = host.AddComponent<BGMManagerComponent>();
         State.EffectManager = host.AddComponent<OneShotSoundManagerComponent>();
@@ -67,7 +67,7 @@ public static partial class SoundManager
     /// </summary>
     public static Func<Action> OpenTables()
     {
-        var files = SoundCatalogue.OpenAll();
+        var files = SoundCatalogue.OpenFiles();
         return () =>
         {
             var tables = new SoundCatalogue();

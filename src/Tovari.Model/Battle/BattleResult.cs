@@ -73,7 +73,7 @@ public partial class BattleResult
     public int TotalDamageScore { get; set; }
 
     /// <summary>Number of buildings that each card destroyed, by card type id.</summary>
-    public Dictionary<int, int> DeadBuildingsByCardId { get; private set; } = [];
+    public Dictionary<int, int> DestroyedBuildingCountsByCardTypeId { get; private set; } = [];
 
     /// <summary>In the order of the team, like <see cref="TeamScores"/> and <see cref="TeamCardLimitBreakCounts"/>.</summary>
     public int[] TeamCardTypeIds { get; set; } = [];
@@ -156,7 +156,7 @@ public partial class BattleResult
             ? unit.Card
             : killerSkillOwner as Card ?? (killerSkillOwner as SkillType.CardAbiritySkillLogicOwner)?.OwnerCard;
         if (card != null)
-            DeadBuildingsByCardId[card.Type.Id] = DeadBuildingsByCardId.GetValueOrDefault(card.Type.Id) + 1;
+            DestroyedBuildingCountsByCardTypeId[card.Type.Id] = DestroyedBuildingCountsByCardTypeId.GetValueOrDefault(card.Type.Id) + 1;
     }
 
     /// <summary>Adds damage to a card's score. Damage by units that don't belong to the team counts for its first card.</summary>
@@ -225,7 +225,7 @@ public partial class BattleResult
         TotalDamageScore = TotalDamageScore,
         UsedReinforcements = UsedReinforcements,
         EndCause = EndCause,
-        DeadBuildingsByCardId = new(DeadBuildingsByCardId),
+        DestroyedBuildingCountsByCardTypeId = new(DestroyedBuildingCountsByCardTypeId),
         TeamCardTypeIds = TeamCardTypeIds,
         TeamScores = TeamScores,
         DestroyedTimes = DestroyedTimes,

@@ -43,7 +43,7 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
                 continue;
             deadBuildingDict[element.BuildingType] = deadBuildingDict.GetValueOrDefault(element.BuildingType) + 1;
             if (element.IsDefeatedByPoison)
-                PoisonCount++;
+                DestroyedByPoisonCount++;
         }
     }
 
@@ -52,12 +52,12 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
     /// <summary>Index of the attacker's team.</summary>
     public int SelectedTeam => selectedTeam;
 
-    public IReadOnlyDictionary<VKBuildingType, int> DeadBuildings => deadBuildingDict;
+    public IReadOnlyDictionary<VKBuildingType, int> DestroyedBuildingCountsByType => deadBuildingDict;
 
-    /// <summary>Not serialized, like <see cref="PoisonCount"/>: both are 0 in deserialized reports.</summary>
+    /// <summary>Not serialized, like <see cref="DestroyedByPoisonCount"/>: both are 0 in deserialized reports.</summary>
     public int UsedMana { get; }
 
-    public int PoisonCount { get; }
+    public int DestroyedByPoisonCount { get; }
 
     /// <summary>Returns the loot from each producer. A deserialized report looks up its producers on the field at the first call.</summary>
     public Dictionary<ResourceProduceBuilding, Dictionary<ResourceType, int>> GetStolenProducerDict(Field field)
@@ -87,11 +87,11 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
         var (storage, otherStorage) = (CommandUtils.GetArrayFromEnumDict(stolenStorageDict), CommandUtils.GetArrayFromEnumDict(suspicious.stolenStorageDict));
         Compare("stolenStorageResources", CommandUtils.AreArraysEqualOrGreater(storage, otherStorage), storage, otherStorage, CommandUtils.ArrayToString);
         CompareMaps("summonCounters", summonCounters, suspicious.summonCounters);
-        CompareMaps("deadBuildingsByCardId", battleResult.DeadBuildingsByCardId, suspicious.battleResult.DeadBuildingsByCardId);
+        CompareMaps("deadBuildingsByCardId", battleResult.DestroyedBuildingCountsByCardTypeId, suspicious.battleResult.DestroyedBuildingCountsByCardTypeId);
         CompareMaps("deadBuildingDict", deadBuildingDict, suspicious.deadBuildingDict);
         CompareNumbers("BattleEndTime", battleResult.BattleEndTime, suspicious.battleResult.BattleEndTime);
 
-        var (producers, otherProducers) = (GetProducerAmounts(), suspicious.GetProducerAmounts());
+        var (producers, otherProducers) = (GetStolenAmountsByProducerKey(), suspicious.GetStolenAmountsByProducerKey());
         CompareNumbers("stolenProducerResources.Count", producers.Count, otherProducers.Count);
         Compare("usedGeneralAbilityIds", CommandUtils.AreArraysEqual(usedGeneralAbilityIds, suspicious.usedGeneralAbilityIds),
             usedGeneralAbilityIds, suspicious.usedGeneralAbilityIds, CommandUtils.ArrayToString);
@@ -178,6 +178,6 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
         (a.CurrentValue, a.DestroyedCastle, a.DeadBarrackUnits, a.DeadAmbushUnits, a.RemainingReinforcementUnitCount, a.TotalDamageScore, a.UsedReinforcements)
         == (b.CurrentValue, b.DestroyedCastle, b.DeadBarrackUnits, b.DeadAmbushUnits, b.RemainingReinforcementUnitCount, b.TotalDamageScore, b.UsedReinforcements);
 
-    private Dictionary<ulong, int[]> GetProducerAmounts() =>
+    private Dictionary<ulong, int[]> GetStolenAmountsByProducerKey() =>
         (stolenProducerDict ?? []).ToDictionary(static entry => CommandUtils.PackMapElement(entry.Key), static entry => CommandUtils.GetArrayFromEnumDict(entry.Value));
 }

@@ -140,14 +140,14 @@ public class BattleStatus(
         BattleResult.CalculateTrophy(BattleConfig.Instance.Config.TrophyDownLimitToOneTime);
         EnsureExists(ResourceType.Trophy);
         stolenResources[ResourceType.Trophy].SetAmount(BattleResult.GetTrophy());
-        ProcessUsedGeneralAbilities(field.BattlePlayer!);
+        StartUsedAbilityCooldowns(field.BattlePlayer!);
         PriorityBattleEndObservers?.Invoke(cause);
         ProcessStolenResourcesForClient();
         BattleEndObservers?.Invoke(cause);
     }
 
     /// <summary>Starts the cooldown of the abilities that were used.</summary>
-    private void ProcessUsedGeneralAbilities(BattlePlayer battlePlayer)
+    private void StartUsedAbilityCooldowns(BattlePlayer battlePlayer)
     {
         var general = battlePlayer.Team.GetGeneral(attackerPlayer);
         foreach (var id in battlePlayer.UsedGeneralAbilityIds)

@@ -39,15 +39,15 @@ public class ContinuingBattleStatus
 
     private void OnPutUnit(Unit unit, bool isSilent)
     {
-        if (IsCounted(unit))
+        if (KeepsBattleGoing(unit))
             unitCount++;
     }
 
     private void OnDestroyUnit(Unit unit)
     {
-        if (IsCounted(unit))
+        if (KeepsBattleGoing(unit))
             unitCount--;
     }
 
-    private static bool IsCounted(Unit unit) => unit.BattleSide == BattleSide.Attacker && unit.Card.Type.IsBattleContinueElement;
+    private static bool KeepsBattleGoing(Unit unit) => unit.BattleSide == BattleSide.Attacker && unit.Card.Type.IsBattleContinueElement;
 }

@@ -53,7 +53,7 @@ public class Scheduler
         {
             if (schedule[i].Task != task)
                 continue;
-            ReplaceByLast(i);
+            RemoveAtSwapBack(i);
             return;
         }
         if (isRunning)
@@ -137,12 +137,12 @@ public class Scheduler
         {
             if (schedule[i].Task != task)
                 continue;
-            ReplaceByLast(i);
+            RemoveAtSwapBack(i);
             return;
         }
     }
 
-    private void ReplaceByLast(int i)
+    private void RemoveAtSwapBack(int i)
     {
         var last = schedule.PopLast();
         if (i < schedule.size)

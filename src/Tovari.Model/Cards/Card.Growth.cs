@@ -162,8 +162,8 @@ public partial class Card
     /// </summary>
     public void Evolve()
     {
-        var surplus = GetEvolutionSurplus();
-        cardType = GetNextStage();
+        var surplus = GetEvolutionSurplusExp();
+        cardType = GetNextEvolutionStage();
         (cardTypeId, Exp) = (cardType.Id, 0);
         ClearCachedValues();
         needExpList = null;
@@ -175,8 +175,8 @@ public partial class Card
     /// <summary>Returns a copy of the card as it would be after <see cref="Evolve"/>.</summary>
     public Card SimulateEvolution()
     {
-        var card = new Card(-1, GetNextStage(), 0, LimitBreakCount, cardAbility.UnlockedCardAbilityIdList, -1);
-        if (GetEvolutionSurplus() is > 0 and var surplus)
+        var card = new Card(-1, GetNextEvolutionStage(), 0, LimitBreakCount, cardAbility.UnlockedCardAbilityIdList, -1);
+        if (GetEvolutionSurplusExp() is > 0 and var surplus)
             card.AddExp(surplus, ResourceChangeReason.EVOLUTION_RESULT, "");
         return card;
     }
@@ -195,10 +195,10 @@ public partial class Card
 
     public int GetSellPrice() => Type.SellPrice;
 
-    private CardType GetNextStage() => Type.NextCardType()
+    private CardType GetNextEvolutionStage() => Type.NextCardType()
         ?? throw new InvalidOperationException($"{this} is at its last evolution stage. Check IsFinalEvolution first.");
 
-    private int GetEvolutionSurplus() => Exp - GetNeedExpByLevel(Type.MaxLv);
+    private int GetEvolutionSurplusExp() => Exp - GetNeedExpByLevel(Type.MaxLv);
 
     private int[] CreateNeedExpList()
     {

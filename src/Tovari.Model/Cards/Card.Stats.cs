@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>The values of a card's units at its level. Methods that take a player include the bonuses of his generals.</summary>
 public partial class Card
 {
-    private const int FULL_PERCENTAGE = 1 << 10;
+    private const int FIXED_POINT_ONE = 1 << 10;
     private const int FRAMES_PER_SECOND = 50;
 
     private LevelProportionalValue? cachedHp;
@@ -12,7 +12,7 @@ public partial class Card
     private LevelProportionalValue? cachedStrength;
 
     /// <summary>Factor for the values of the units, in 1/1024.</summary>
-    private int parameterPercentage = FULL_PERCENTAGE;
+    private int parameterPercentage = FIXED_POINT_ONE;
 
     /// <summary>The combat rating that players see.</summary>
     public int Strength => (cachedStrength ??= Type.Strength()).GetValue(Level);
@@ -22,7 +22,7 @@ public partial class Card
     public int SubAbilityValue => CalcSubAbilityValue((cachedSubAbilityValue ??= Type.SubAbilityValue()).GetValue(Level));
 
     /// <summary>The value at the regular maximum level (without limit breaks) of the last evolution stage.</summary>
-    public int FinalMaxSubAbilityValue => CalculateAbility(Type.FinalCardType().MaxSubAbility, CardAbilityLogicType.UnitSubAbilityUp);
+    public int FinalMaxSubAbilityValue => ApplyCardAbility(Type.FinalCardType().MaxSubAbility, CardAbilityLogicType.UnitSubAbilityUp);
 
     /// <summary>Whether the units first run straight ahead when they are sent into battle.</summary>
     public bool IsAssault =>
@@ -37,7 +37,7 @@ public partial class Card
     public int FinalMaxHp(Player? player, Team? team) => CalcHp(Type.FinalCardType().Hp().GetMaxValue(), player, team);
 
     public int CalcHp(int hp, Player? player, Team? team) => ApplyGeneralAbility(
-        player, team, GeneralAbilityLogicType.UnitHpUp, ApplyPercentage(CalculateAbility(hp, CardAbilityLogicType.UnitHpUp)));
+        player, team, GeneralAbilityLogicType.UnitHpUp, ApplyPercentage(ApplyCardAbility(hp, CardAbilityLogicType.UnitHpUp)));
 
     public int AbilityValue(Player? player, Team? team) => AbilityValue(player, team, Level);
 
@@ -48,15 +48,15 @@ public partial class Card
         CalcAbilityValue(Type.FinalCardType().AbilityValue().GetMaxValue(), player, team);
 
     public int CalcAbilityValue(int abilityValue, Player? player, Team? team) => ApplyGeneralAbility(
-        player, team, GeneralAbilityLogicType.UnitAttackUp, ApplyPercentage(CalculateAbility(abilityValue, CardAbilityLogicType.UnitAbilityUp)));
+        player, team, GeneralAbilityLogicType.UnitAttackUp, ApplyPercentage(ApplyCardAbility(abilityValue, CardAbilityLogicType.UnitAbilityUp)));
 
     public int CalcSubAbilityValue(int subAbilityValue) =>
-        ApplyPercentage(CalculateAbility(subAbilityValue, CardAbilityLogicType.UnitSubAbilityUp));
+        ApplyPercentage(ApplyCardAbility(subAbilityValue, CardAbilityLogicType.UnitSubAbilityUp));
 
     public int AbilityValuePerSecond(Player? player, Team? team) => AbilityValue(player, team) * FRAMES_PER_SECOND / Type.AbilityWait;
 
     public int Velocity(Player? player, Team? team) =>
-        ApplyGeneralAbility(player, team, GeneralAbilityLogicType.UnitMoveSpeedUp, CalculateAbility(Type.Velocity, CardAbilityLogicType.UnitMoveSpeedUp));
+        ApplyGeneralAbility(player, team, GeneralAbilityLogicType.UnitMoveSpeedUp, ApplyCardAbility(Type.Velocity, CardAbilityLogicType.UnitMoveSpeedUp));
 
     /// <summary>Returns the mana cost of deploying the card.</summary>
     public int Size(Player? player, Team? team) => ApplyGeneralAbility(player, team, GeneralAbilityLogicType.UnitCostDown, Type.InitialMana);
@@ -64,10 +64,10 @@ public partial class Card
     /// <summary>Returns the mana cost of a single unit, rounded down.</summary>
     public int UnitSize(Player? player, Team? team) => Size(player, team) / Type.UnitTotalCount;
 
-    public int GetSkillLevel() => CalculateAbility(Level, CardAbilityLogicType.UnitSkillLevelUp);
+    public int GetSkillLevel() => ApplyCardAbility(Level, CardAbilityLogicType.UnitSkillLevelUp);
 
     /// <summary>Scales hit points and ability values of the units. The percentage isn't serialized.</summary>
-    public void SetParameterPercentage(int percentage) => parameterPercentage = (percentage * FULL_PERCENTAGE + 50) / 100;
+    public void SetParameterPercentage(int percentage) => parameterPercentage = (percentage * FIXED_POINT_ONE + 50) / 100;
 
     /// <summary>Returns how many of the card's units fit into the remaining reinforcement capacity.</summary>
     public int CalcReinforcementUnitCount(int remainingCost) =>
@@ -77,11 +77,11 @@ public partial class Card
 
     private void ClearCachedValues() => (cachedHp, cachedAbilityValue, cachedSubAbilityValue, cachedStrength) = (null, null, null, null);
 
-    private int CalculateAbility(int value, CardAbilityLogicType logicType) =>
+    private int ApplyCardAbility(int value, CardAbilityLogicType logicType) =>
         cardAbility.Calculate(value, logicType, AbilityEnemyCategory.None);
 
     /// <summary>Scales a value by <see cref="parameterPercentage"/> and rounds up.</summary>
-    private int ApplyPercentage(int value) => value * parameterPercentage + FULL_PERCENTAGE - 1 >> 10;
+    private int ApplyPercentage(int value) => value * parameterPercentage + FIXED_POINT_ONE - 1 >> 10;
 
     private int ApplyGeneralAbility(Player? player, Team? team, GeneralAbilityLogicType logicType, int value) =>
         player?.GetGeneralPassiveParamaters(team, logicType, Type.Branch).Calculate(value) ?? value;

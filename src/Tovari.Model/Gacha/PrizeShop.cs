@@ -49,7 +49,7 @@ public class PrizeShopMenu
     public bool IsLimitTradeCount => HasLimitTradeCount && RemainingTradeCount < 1;
 
     /// <summary>Whether the shop shows the offer. Prizes that this version of the game doesn't contain are hidden.</summary>
-    public bool IsOffered => !IsLimitTradeCount && Prize.ItemSet is { Contents.Count: > 0, IsKnown: true };
+    public bool IsOffered => !IsLimitTradeCount && Prize.ItemSet is { Contents.Count: > 0, IsSupported: true };
 }
 
 /// <summary>A prize and the period in which it is available.</summary>

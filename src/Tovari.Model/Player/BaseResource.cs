@@ -29,7 +29,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
 
     private ActionWrapper<BaseResource> changeObservers = new();
     private ActionWrapper<BaseResource> changeEffectObservers = new();
-    private int displayFraction;
+    private int effectAmountFraction;
 
     public BaseResource()
     {
@@ -129,7 +129,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
     {
         if (Type == ResourceType.Gems)
             throw new InvalidOperationException("Do not change gem amount by BaseResource.");
-        return AddInternal(x, reason);
+        return AddUpToMax(x, reason);
     }
 
     /// <summary>Moves as much of the other resource into this one as there is room for.</summary>
@@ -183,24 +183,24 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
             return;
         var low = (amount - EffectAmount) % ONE;
         var high = amount - EffectAmount - low;
-        var step = low * ONE - displayFraction;
+        var step = low * ONE - effectAmountFraction;
         if (high == 0 && Math.Abs(step) <= HALF)
         {
-            (EffectAmount, displayFraction) = (amount, 0);
+            (EffectAmount, effectAmountFraction) = (amount, 0);
             EndEffectObservers.Execute();
             ExecuteChangeEffectObservers();
             return;
         }
 
-        var moved = displayFraction + step - (step * (ONE - DISPLAY_APPROACH_RATE) >> FixedPoint.FP);
+        var moved = effectAmountFraction + step - (step * (ONE - DISPLAY_APPROACH_RATE) >> FixedPoint.FP);
         var whole = moved >> FixedPoint.FP;
         if (whole < 0)
             whole++;
-        displayFraction = moved - whole * ONE;
-        if (Math.Abs(displayFraction) > HALF)
+        effectAmountFraction = moved - whole * ONE;
+        if (Math.Abs(effectAmountFraction) > HALF)
         {
-            var carry = Math.Sign(displayFraction);
-            displayFraction -= carry * ONE;
+            var carry = Math.Sign(effectAmountFraction);
+            effectAmountFraction -= carry * ONE;
             whole += carry;
         }
         EffectAmount += DISPLAY_APPROACH_RATE * (high / ONE) + whole;
@@ -210,7 +210,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
     /// <summary>Returns the empty part of the gauge, from 0 to 1.</summary>
     public float GetEffectStolenRate() => MaxAmount == 0 || EffectAmount > MaxAmount
         ? 0
-        : (MaxAmount - EffectAmount - (float)displayFraction / ONE) / MaxAmount;
+        : (MaxAmount - EffectAmount - (float)effectAmountFraction / ONE) / MaxAmount;
 
     public float GetEffectCurrentRate() => MaxAmount == 0 ? 1 : 1 - GetEffectStolenRate();
 
@@ -244,7 +244,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
         (type, offset) = (ResourceUnion.NONE, 0);
 
     /// <summary>Adds an amount, up to the maximum.</summary>
-    protected ResourceChangeDetail AddInternal(int x, ResourceChangeReason reason)
+    protected ResourceChangeDetail AddUpToMax(int x, ResourceChangeReason reason)
     {
         if (x < 0)
             throw new ArgumentException("Please don't use add for amounts < 0!");

@@ -37,7 +37,7 @@ public class LocalPlayerData
         tweets = player.Tweets;
         scoreEvents = player.ScoreEvents;
         untoldPrizes = scoreEvents.ConvertAll(static it => it.NeedPopupPrizes.Select(static prize => prize.Key).ToArray());
-        untoldRuns = [.. scoreEvents.SelectMany(static it => it.GetRunsToShow())];
+        untoldRuns = [.. scoreEvents.SelectMany(static it => it.WrapRunsToShow())];
         if (FindLaboratory(player) is not { } laboratory)
             return;
         spells = laboratory.SpellList;
@@ -59,7 +59,7 @@ public class LocalPlayerData
         player.Tweets = tweets;
         player.ScoreEvents.AddRange(scoreEvents);
         foreach (var (i, prizes) in untoldPrizes.Index())
-            scoreEvents[i].RestorePrizes(prizes);
+            scoreEvents[i].RestoreNeedPopupPrizes(prizes);
         foreach (var run in untoldRuns)
             player.GetScoreEvent(run.EventId).NeedPopupCourseResult.Enqueue(new(run.CurrentCourseResult!, run.HighEventPoint));
         FindLaboratory(player)?.Restore(spells, spellsInTheMaking, productionTime);

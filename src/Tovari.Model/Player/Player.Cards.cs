@@ -171,7 +171,7 @@ public partial class Player
         GetHasEnoughLimitBreakingMaterialCount(baseCard) >= baseCard.GetLimitBreakMaterialCount();
 
     /// <summary>Returns whether the player has enough material cards for a limit break, not counting those that are locked or in use.</summary>
-    public bool HasFreeLimitBreakingMaterial(Card baseCard) =>
+    public bool HasEnoughUnprotectedLimitBreakingMaterial(Card baseCard) =>
         GetUnprotectedCards().Count(card => card.Id != baseCard.Id && baseCard.IsLimitBreakMaterial(card)) >= baseCard.GetLimitBreakMaterialCount();
 
     public int GetRemainingExpendMaxCardCount() => FinalMaxCardCount - MaxCardCount;

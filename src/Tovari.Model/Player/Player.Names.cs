@@ -27,7 +27,7 @@ public partial class Player
     public static bool IsValidBirthDate(string inputYear, string inputMonth, out int year, out int month, out string reason)
     {
         month = 0;
-        var areNumbers = int.TryParse(inputYear.NarrowDigits(), out year) && int.TryParse(inputMonth.NarrowDigits(), out month);
+        var areNumbers = int.TryParse(inputYear.ConvertDigitsToAscii(), out year) && int.TryParse(inputMonth.ConvertDigitsToAscii(), out month);
         var today = TimeService.ConvertFromUtc(TimeService.UtcNow);
         reason = !areNumbers ? "生年月には数字を入力してください"
             : month is < 1 or > 12 ? "月は1～12の範囲で入力してください"

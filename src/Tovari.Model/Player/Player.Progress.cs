@@ -112,15 +112,15 @@ public partial class Player
             if (result.UsedReinforcements)
                 QuestData.Update(QuestConditionType.UseReinforcements, []);
             QuestData.UpdateWithCount(QuestConditionType.FreeBattleStar, result.CurrentStars, []);
-            QuestConditionUtils.UpdateBreakBuildingCondition(data.DeadBuildings, this);
-            foreach (var (typeId, count) in result.DeadBuildingsByCardId)
+            QuestConditionUtils.UpdateBreakBuildingCondition(data.DestroyedBuildingCountsByType, this);
+            foreach (var (typeId, count) in result.DestroyedBuildingCountsByCardTypeId)
             {
                 if (count > 0 && Master<CardType>.GetOrDefault(typeId) is { } type)
                     QuestConditionUtils.UpdateDefeatedByCardType(this, type, count);
             }
         }
         QuestData.UpdateWithCount(QuestConditionType.DefeatedDefenceUnit, result.DeadBarrackUnits, []);
-        QuestData.UpdateWithCount(QuestConditionType.DefeatedByPoison, data.PoisonCount, []);
+        QuestData.UpdateWithCount(QuestConditionType.DefeatedByPoison, data.DestroyedByPoisonCount, []);
         QuestConditionUtils.UpdateConsecutiveWinCondition(this, result.Won);
     }
 

@@ -16,7 +16,7 @@ public partial class Player
         var lentCards = tutorialOwnCards == null ? null : Cards.Take(tutorialOwnCards.Length).ToArray();
         CancelTutorialCard();
         GuaranteeTeamsSane();
-        var offset = SerializeParts(fbb);
+        var offset = SerializePlayerData(fbb);
         if (lentCards != null)
             SetTutorialCard(lentCards);
         if (finalize)
@@ -64,7 +64,7 @@ public partial class Player
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 
-    private Offset<PlayerData> SerializeParts(FlatBufferBuilder fbb)
+    private Offset<PlayerData> SerializePlayerData(FlatBufferBuilder fbb)
     {
         var privateData = IsAnonymous ? default : SerializePrivateData(fbb);
         var field = Field.Serialize(fbb, false);

@@ -12,7 +12,7 @@ public partial class Player
 
     // The player's own cards while those of the tutorial replace them.
     private Card?[]? tutorialOwnCards;
-    private List<Card> tutorialOwnTeam = [];
+    private List<Card> replacedTeamCards = [];
     private List<Pair<Card, int>> tutorialReinforcementContents = [];
     private int tutorialReinforcementAvailableDamage;
 
@@ -91,7 +91,7 @@ public partial class Player
         CancelTutorialCard();
         var team = Teams[0].CardList;
         tutorialOwnCards = new Card?[tutorialCards.Length];
-        tutorialOwnTeam = [.. team];
+        replacedTeamCards = [.. team];
         for (var i = 0; i < tutorialCards.Length; i++)
         {
             tutorialOwnCards[i] = Cards.ElementAtOrDefault(i);
@@ -120,7 +120,7 @@ public partial class Player
                 Cards.RemoveAt(i);
         }
         Teams[0].CardList.Clear();
-        Teams[0].CardList.AddRange(tutorialOwnTeam);
+        Teams[0].CardList.AddRange(replacedTeamCards);
         tutorialOwnCards = null;
     }
 

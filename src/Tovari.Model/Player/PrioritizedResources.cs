@@ -66,14 +66,14 @@ public class PrioritizedResources : BaseResource
         ResourcePlatformType platformType, int x, int baseCost, int baseAmount, ResourceChangeReason reason, string comm) =>
         Subtract(x, reason, platformType, batch => batch.IsEqualsKey(platformType, baseCost, baseAmount));
 
-    public int CalcAmount(ResourcePlatformType platformType) => GetBatches(platformType).Sum(static batch => batch.Amount);
+    public int CalcAmount(ResourcePlatformType platformType) => GetSpendableBatches(platformType).Sum(static batch => batch.Amount);
 
     public int CalcPurchaseAmount(ResourcePlatformType platformType) =>
-        GetBatches(platformType).Where(static batch => !batch.IsFree()).Sum(static batch => batch.Amount);
+        GetSpendableBatches(platformType).Where(static batch => !batch.IsFree()).Sum(static batch => batch.Amount);
 
     /// <summary>Returns the price that was paid for the remaining purchased gems.</summary>
     public int CalcPurchasePrize(ResourcePlatformType platformType) =>
-        GetBatches(platformType).Where(static batch => !batch.IsFree()).Sum(static batch => batch.Amount * batch.BaseCost / batch.BaseAmount);
+        GetSpendableBatches(platformType).Where(static batch => !batch.IsFree()).Sum(static batch => batch.Amount * batch.BaseCost / batch.BaseAmount);
 
     /// <summary>Returns the total, the free and the purchased amount, first for Android, then for iOS.</summary>
     public int[] GetAmountsForSupportTool() =>
@@ -168,7 +168,7 @@ public class PrioritizedResources : BaseResource
             resourcePlatformType).Value;
     }
 
-    private IEnumerable<PrioritizedResource> GetBatches(ResourcePlatformType platformType) =>
+    private IEnumerable<PrioritizedResource> GetSpendableBatches(ResourcePlatformType platformType) =>
         resources.Where(batch => batch.PlatformType == ResourcePlatformType.ANY || batch.PlatformType == platformType);
 
     private bool IsSpendable(PrioritizedResource batch) =>

@@ -17,7 +17,7 @@ public class TimedResource : BaseResource
         get
         {
             if (Timer?.ExtractCharge() is > 0 and var units)
-                AddInternal(units, ResourceChangeReason.TIMED_RESOURCE);
+                AddUpToMax(units, ResourceChangeReason.TIMED_RESOURCE);
             return amount;
         }
         protected set

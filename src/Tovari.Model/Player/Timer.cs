@@ -10,7 +10,7 @@ public class Timer
     private TimeSpan boostSpan;
     private TimeSpan boostedUnitSpan;
 
-    public Timer(FixedPoint secondsPerUnit) => SetUnit(secondsPerUnit);
+    public Timer(FixedPoint secondsPerUnit) => SetUnitSpan(secondsPerUnit);
 
     public Timer(TimedResourceData data) : this(FixedPoint.CreateFromRaw(data.SecondsPerUnit))
     {
@@ -79,7 +79,7 @@ public class Timer
     public void SetSecondsPerUnit(FixedPoint value)
     {
         var previous = ToMilliseconds(UnitSpan);
-        SetUnit(value);
+        SetUnitSpan(value);
         if (IsBoosted && previous > 0)
             boostedUnitSpan = TimeSpan.FromMilliseconds((2 * ToMilliseconds(boostedUnitSpan) * ToMilliseconds(UnitSpan) + previous) / (2 * previous));
     }
@@ -104,17 +104,17 @@ public class Timer
 
     private static long ToMilliseconds(TimeSpan span) => span.Ticks / TimeSpan.TicksPerMillisecond;
 
-    private int ExtractUnits(DateTime end, TimeSpan unit)
+    private int ExtractUnits(DateTime end, TimeSpan unitSpan)
     {
         var ticks = (end - lastAddedDate).Ticks;
-        if (ticks <= unit.Ticks || unit <= TimeSpan.Zero)
+        if (ticks <= unitSpan.Ticks || unitSpan <= TimeSpan.Zero)
             return 0;
-        var count = ticks / unit.Ticks;
-        lastAddedDate = lastAddedDate.AddTicks(count * unit.Ticks);
+        var count = ticks / unitSpan.Ticks;
+        lastAddedDate = lastAddedDate.AddTicks(count * unitSpan.Ticks);
         return (int)Math.Min(count, int.MaxValue);
     }
 
-    private void SetUnit(FixedPoint seconds)
+    private void SetUnitSpan(FixedPoint seconds)
     {
         SecondsPerUnit = seconds;
         UnitSpan = TimeSpan.FromMilliseconds((long)seconds.GetRaw() * MILLISECONDS_PER_SECOND >> FixedPoint.FP);

@@ -47,7 +47,7 @@ public sealed class SessionState
     /// <summary>See <see cref="RandomUtils"/>.</summary>
     internal StandaloneRandom Random { get; } = new();
 
-    internal StandaloneRandom RandomNonSync => field ??= RandomUtils.CreateNonSync();
+    internal StandaloneRandom RandomNonSync => field ??= RandomUtils.CreateRandomNonSync();
 
     /// <summary>Ends temporary changes of stats in the current simulation: a battle, or the units that walk through a base.</summary>
     internal RaiserManager? RaiserManager { get; set; }

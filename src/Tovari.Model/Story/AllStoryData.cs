@@ -36,7 +36,7 @@ public static class AllStoryData
 
     /// <summary>Returns the set of masters from which the buildings of the stage are taken.</summary>
     public static MapElementMasterType GetMapElementMasterTypeByStageId(int stageId) =>
-        GetStoryData(stageId).GetStage(stageId)?.MapElementMasterType ?? throw new KeyNotFoundException("対応するステージが見つかりません");
+        GetStoryData(stageId).GetStageRecord(stageId)?.MapElementMasterType ?? throw new KeyNotFoundException("対応するステージが見つかりません");
 
     private static MainStoryData? FindStoryData(int stageId) =>
         Array.Find(catalogues, catalogue => catalogue.CachedStages.ContainsKey(stageId)) ?? (Wrapper.TryGetStoryData(stageId, out var extra) ? extra : null);

@@ -17,7 +17,7 @@ public class UpdateSingleBattleResultCommand : PlayerCommand
     public void Execute(Player player)
     {
         foreach (var type in CountedConditionTypes)
-            player.QuestData.IncreaseCountTo(type, QuestData.CountStages(player, type)!.Value);
+            player.QuestData.IncreaseCountTo(type, QuestData.GetStageOrStarCount(player, type)!.Value);
     }
 }
 

@@ -120,11 +120,11 @@ public static class CampaignData
         }
 
         /// <summary>Returns the cleared stages and the next one.</summary>
-        public List<Stage> GetShowStageListForSingleStage(Area area) => [.. area.Stages.TakeWhile((_, i) => IsReached(area, i))];
+        public List<Stage> GetShowStageListForSingleStage(Area area) => [.. area.Stages.TakeWhile((_, i) => IsStageReached(area, i))];
 
         /// <summary>Returns the cleared stages and the next one. The list ends before the first stage for which the player lacks buildings.</summary>
         public List<Stage> GetUnlockedStageListForSingleStage(Player player, Area area) =>
-            [.. area.Stages.TakeWhile((stage, i) => IsReached(area, i)
+            [.. area.Stages.TakeWhile((stage, i) => IsStageReached(area, i)
                 && SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition?.CheckCondition(player) != false)];
 
         /// <summary>
@@ -135,7 +135,7 @@ public static class CampaignData
         {
             var stories = Master<SideStoryChapter>.Get(area.AreaId).SideStries;
             var last = stories.FindLastIndex(story => gotCardIdList.Contains(story.CardId));
-            return [.. area.Stages.Take(last + 1).Where((_, i) => IsReached(area, i))];
+            return [.. area.Stages.Take(last + 1).Where((_, i) => IsStageReached(area, i))];
         }
 
         public List<Area> GetUnlockAreaListForSideStoryStage(MainStoryData data, List<int> gotCardIdList) =>
@@ -168,6 +168,6 @@ public static class CampaignData
 
         public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
 
-        private bool IsReached(Area area, int index) => index == 0 || IsStageCleared(area.Stages[index - 1].id);
+        private bool IsStageReached(Area area, int stageIndex) => stageIndex == 0 || IsStageCleared(area.Stages[stageIndex - 1].id);
     }
 }

@@ -63,7 +63,7 @@ public class DropReward
     public List<DropRewardBonus> Bonuses { get; set; } = [];
 
     public static DropReward[] GetList(int stageNum) =>
-        (AllStoryData.GetStoryData(stageNum).GetStage(stageNum) as LimitedStory)?.DropRewards ?? [];
+        (AllStoryData.GetStoryData(stageNum).GetStageRecord(stageNum) as LimitedStory)?.DropRewards ?? [];
 }
 
 /// <summary>A card that would raise the drop rate. Has no effect, either.</summary>

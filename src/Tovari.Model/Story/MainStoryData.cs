@@ -6,7 +6,7 @@ public abstract class MainStoryData
     private const int NONE = -1;
 
     private Dictionary<int, IStoryStage> records = [];
-    private Dictionary<int, IStoryChapter> chapters = [];
+    private Dictionary<int, IStoryChapter> chaptersByStageId = [];
 
     /// <summary>Sorted by id.</summary>
     public List<CampaignData.Area> Areas { get; private set; } = [];
@@ -43,7 +43,7 @@ public abstract class MainStoryData
             }
             newAreas.Add(chapter.Id, new(chapter.Id, chapter.Title, stages, releaseDateTime, closeDateTime));
         }
-        (records, chapters, CachedStages, CachedAreas) = (newRecords, newChapters, newStages, newAreas);
+        (records, chaptersByStageId, CachedStages, CachedAreas) = (newRecords, newChapters, newStages, newAreas);
         Areas = [.. newAreas.Values.OrderBy(static area => area.AreaId)];
     }
 
@@ -60,10 +60,10 @@ public abstract class MainStoryData
     public CampaignData.Area GetAreaByStageId(int stageId) => GetAreaById(GetStageById(stageId).areaId);
 
     /// <summary>Returns null if the stage isn't in this catalogue.</summary>
-    public IStoryStage? GetStage(int stageId) => records.GetValueOrDefault(stageId);
+    public IStoryStage? GetStageRecord(int stageId) => records.GetValueOrDefault(stageId);
 
-    /// <inheritdoc cref="GetStage"/>
-    public IStoryChapter? GetChapter(int stageId) => chapters.GetValueOrDefault(stageId);
+    /// <inheritdoc cref="GetStageRecord"/>
+    public IStoryChapter? GetChapterByStageId(int stageId) => chaptersByStageId.GetValueOrDefault(stageId);
 
     public int GetMaxStars() => Areas.Sum(static area => area.GetMaxStars());
 

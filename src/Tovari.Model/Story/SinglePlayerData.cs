@@ -8,7 +8,7 @@ public class SinglePlayerData : MainStoryData
     public override CampaignData.StageCategory Category => CampaignData.StageCategory.SingleStage;
 
     /// <summary>Returns null for a stage of another story.</summary>
-    public static Campaign? GetCampaignByStageId(int stageId) => Instance.GetStage(stageId) as Campaign;
+    public static Campaign? GetCampaignByStageId(int stageId) => Instance.GetStageRecord(stageId) as Campaign;
 
     /// <summary>Returns the stage that unlocks the next castle level; −1 for none. Levels count from 1 here.</summary>
     public int GetUnLockNextCastleLevelStageId(int currentCastleLevel) => Master<CampaignChapter>.GetList()

@@ -44,18 +44,18 @@ public static class StageSettlement
 
         var (medals, times) = (StoryMedalReward.GetList(stageId), ClearTimeReward.GetList(stageId));
         var clearTime = player.StageResults.GetResult(stageId).clearTime;
-        receivedRewards.IsGotMedalRewards = AddEarnedRewards(receivedRewards.IsGotMedalRewards, medals.Length, i => i < result.CurrentStars, out var newMedals);
-        receivedRewards.IsGotClearTimeRewards = AddEarnedRewards(
+        receivedRewards.IsGotMedalRewards = MarkEarnedAsReceived(receivedRewards.IsGotMedalRewards, medals.Length, i => i < result.CurrentStars, out var newMedals);
+        receivedRewards.IsGotClearTimeRewards = MarkEarnedAsReceived(
             receivedRewards.IsGotClearTimeRewards, times.Length, i => clearTime is { } time && times[i].IsEarned(time), out var newTimes);
         return [
             .. newMedals.Select(i => new BattleRewardSet(medals[i].GenerateRewardElement(player), false) { Stars = i + 1 }),
-            .. newTimes.Select(i => new BattleRewardSet(times[i].Reward.GenerateRewardElement(player), false) { IsForTime = true }),
+            .. newTimes.Select(i => new BattleRewardSet(times[i].Reward.GenerateRewardElement(player), false) { IsClearTimeReward = true }),
         ];
     }
 
     /// <summary>Returns for each reward whether the player has got it, including those that he earns now.</summary>
     /// <param name="earned">The indexes of the rewards that he earns now.</param>
-    private static bool[] AddEarnedRewards(bool[]? storedFlags, int count, Func<int, bool> isEarned, out List<int> earned)
+    private static bool[] MarkEarnedAsReceived(bool[]? storedFlags, int count, Func<int, bool> isEarned, out List<int> earned)
     {
         // The stage may have got more rewards since the flags were stored.
         var received = new bool[Math.Max(count, storedFlags?.Length ?? 0)];

@@ -14,7 +14,7 @@ public struct StoryMedalReward
     public int Value;
 
     /// <summary>Returns the rewards of a stage for the first, second and third star; an empty array if it has none.</summary>
-    public static StoryMedalReward[] GetList(int stageNum) => AllStoryData.GetStoryData(stageNum).GetStage(stageNum)?.MedalRewards ?? [];
+    public static StoryMedalReward[] GetList(int stageNum) => AllStoryData.GetStoryData(stageNum).GetStageRecord(stageNum)?.MedalRewards ?? [];
 
     public readonly IBattleRewardElement GenerateRewardElement(Player player) => Create(player.Id, 0);
 

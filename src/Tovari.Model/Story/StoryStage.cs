@@ -65,11 +65,11 @@ public class ClearTimeReward
 
     public StoryMedalReward Reward { get; set; }
 
-    public static ClearTimeReward[] GetList(int stageNum) => AllStoryData.GetStoryData(stageNum).GetStage(stageNum)?.ClearTimeRewards ?? [];
+    public static ClearTimeReward[] GetList(int stageNum) => AllStoryData.GetStoryData(stageNum).GetStageRecord(stageNum)?.ClearTimeRewards ?? [];
 
     /// <summary>Returns whether clear times count in the stage's chapter at that time.</summary>
     public static bool IsReleased(int stageNum, DateTime releaseCehckDateTime) =>
-        AllStoryData.GetStoryData(stageNum).GetChapter(stageNum) is { } chapter
+        AllStoryData.GetStoryData(stageNum).GetChapterByStageId(stageNum) is { } chapter
         && chapter.ClearTimeRewardReleaseDateTime <= releaseCehckDateTime;
 
     /// <param name="clearTime">In frames.</param>

@@ -43,7 +43,7 @@ internal sealed class SchemaTypes
         slotCount = 0;
         foreach (var declaration in table.Fields)
         {
-            foreach (var field in Resolve(table, declaration, slotCount))
+            foreach (var field in ResolveDeclaredField(table, declaration, slotCount))
             {
                 slotCount++;
                 if (!names.Add(field.Name))
@@ -56,7 +56,7 @@ internal sealed class SchemaTypes
         return fields;
     }
 
-    private IEnumerable<Field> Resolve(TableDeclaration table, FieldDeclaration field, int index)
+    private IEnumerable<Field> ResolveDeclaredField(TableDeclaration table, FieldDeclaration field, int index)
     {
         var name = field.Name;
         if (ScalarType.Find(field.TypeName) is { } scalar)

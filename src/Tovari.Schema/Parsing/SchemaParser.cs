@@ -117,14 +117,14 @@ internal sealed class SchemaParser
             currentNamespace, name.Text, documentation, name.Position, attributes, ScalarType.Byte, true, members);
     }
 
-    private List<EnumMember> ParseMembers(Func<Token, string?> parseTable)
+    private List<EnumMember> ParseMembers(Func<Token, string?> parseTableName)
     {
         var members = new List<EnumMember>();
         ExpectSign("{");
         while (!TryReadSign("}"))
         {
             var name = Expect(TokenKind.Word, "a member");
-            var table = parseTable(name);
+            var table = parseTableName(name);
             var value = TryReadSign("=") ? ParseNumber() : GetNextValue(members, table != null);
             members.Add(new EnumMember(name.Text, value, table, name.Documentation, name.Position));
             if (!TryReadSign(",") && token.Text != "}")

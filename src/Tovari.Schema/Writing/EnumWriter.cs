@@ -6,7 +6,7 @@ internal static class EnumWriter
 {
     public static string Write(EnumDeclaration type)
     {
-        var code = CodeWriter.ForType(type);
+        var code = CodeWriter.CreateWithHeader(type);
         code.OpenBlock($"public enum {type.Name} : {type.IntegerType.CodeName}");
         foreach (var member in type.Members)
         {

@@ -6,14 +6,14 @@ internal sealed partial class TableWriter
 {
     private string OffsetType => $"global::Tovari.Offset<{table.CodeName}>";
 
-    private void WriteBuilders()
+    private void WriteBuilderMethods()
     {
         code.WriteLine();
-        WriteCreate();
+        WriteCreateMethod();
         code.WriteLine($"public static void Start{table.Name}(FlatBufferBuilder builder) => builder.StartTable({slotCount});");
         foreach (var field in fields)
-            WriteAdd(field);
-        WriteEnd();
+            WriteFieldBuilderMethods(field);
+        WriteEndMethod();
         if (table.Identifier is { } identifier)
         {
             code.WriteLine($"public static void Finish{table.Name}Buffer(FlatBufferBuilder builder, {OffsetType} offset) =>");
@@ -21,7 +21,7 @@ internal sealed partial class TableWriter
         }
     }
 
-    private void WriteCreate()
+    private void WriteCreateMethod()
     {
         code.WriteLine($"public static {OffsetType} Create{table.Name}(");
         code.WriteLine("    FlatBufferBuilder builder" + (fields.Count > 0 ? "," : ")"));
@@ -41,7 +41,7 @@ internal sealed partial class TableWriter
         code.CloseBlock();
     }
 
-    private void WriteAdd(Field field)
+    private void WriteFieldBuilderMethods(Field field)
     {
         var (name, argument) = (field.Name, field.ArgumentName);
         var head = $"public static void Add{name}(FlatBufferBuilder builder, {GetArgumentType(field)} {argument}) =>";
@@ -60,7 +60,7 @@ internal sealed partial class TableWriter
         code.WriteLine($"    builder.StartVector({field.ElementSize}, count, {field.ElementSize});");
     }
 
-    private void WriteEnd()
+    private void WriteEndMethod()
     {
         code.OpenBlock($"public static {OffsetType} End{table.Name}(FlatBufferBuilder builder)");
         code.WriteLine("var offset = builder.EndTable();");

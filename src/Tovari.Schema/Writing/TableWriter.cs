@@ -16,7 +16,7 @@ internal sealed partial class TableWriter
         this.table = table;
         this.types = types;
         fields = types.GetFields(table, out slotCount);
-        code = CodeWriter.ForType(table);
+        code = CodeWriter.CreateWithHeader(table);
     }
 
     public static string Write(TableDeclaration table, SchemaTypes types) => new TableWriter(table, types).Write();
@@ -24,17 +24,17 @@ internal sealed partial class TableWriter
     private string Write()
     {
         code.OpenBlock($"public sealed partial class {table.Name} : global::Tovari.Table");
-        WriteRoot();
-        WriteInitialization();
+        WriteRootMethods();
+        WriteInitializationAndCache();
         foreach (var field in fields)
             WriteGetters(field);
-        WriteBuilders();
+        WriteBuilderMethods();
         WriteVerification();
         code.CloseBlock();
         return code.ToString();
     }
 
-    private void WriteRoot()
+    private void WriteRootMethods()
     {
         var name = table.Name;
         code.WriteLine($"public static {name} GetRootAs{name}(ByteBuffer bb) => GetRootAsCardType<{name}>(bb);");
@@ -45,7 +45,7 @@ internal sealed partial class TableWriter
         code.WriteLine($"public static bool {name}BufferHasIdentifier(ByteBuffer bb) => HasIdentifier(bb, \"{identifier}\");");
     }
 
-    private void WriteInitialization()
+    private void WriteInitializationAndCache()
     {
         var cached = fields.FindAll(IsCached);
         code.WriteLine();

@@ -68,7 +68,7 @@ public sealed class Prompter : StateBehaviour
 
     public override void OnMachineExit(Animator animator) => Report(animator, "machine-");
 
-    private static string NameOf(AnimatorState state) => new[] { "A", "B", "C" }.First(n => state.IsName("Base Layer." + n));
+    private static string NameOf(AnimatorState state) => new[] { "A", "B", "C" }.First(n => state.HasName("Base Layer." + n));
 
     private void Report(Animator animator, string word) => animator.Send<IActorListener>(a => a.Record(Mark + word));
 }

@@ -142,7 +142,7 @@ public sealed class AnimatorTests : IDisposable
         animator.SkipToEnd();
         Assert.Equal(1, animator.CurrentState.NormalizedTime);
         animator.Play("Nowhere");
-        Assert.True(animator.CurrentState.IsName("B"));
+        Assert.True(animator.CurrentState.HasName("B"));
     }
 
     [Fact]

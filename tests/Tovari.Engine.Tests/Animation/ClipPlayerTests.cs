@@ -6,7 +6,7 @@ public sealed class ClipPlayerTests : IDisposable
     private readonly SceneObject it = new("it");
     private readonly Actor actor;
     private readonly ClipPlayer player;
-    private readonly List<string> calls = [];
+    private readonly List<string> executedCallbacks = [];
 
     public ClipPlayerTests()
     {
@@ -34,17 +34,17 @@ public sealed class ClipPlayerTests : IDisposable
     [Fact]
     public void Reversing_a_clip_continues_from_its_position_without_the_old_callback()
     {
-        player.Play("Open", () => calls.Add("open"));
+        player.Play("Open", () => executedCallbacks.Add("open"));
         Assert.Equal(2, actor.Glow);
         Step(6);
         Assert.Equal((7f, "ring"), (actor.Glow, actor.TakeCalls()));
 
-        player.PlayBackwards("Open", () => calls.Add("closed"));
+        player.PlayBackwards("Open", () => executedCallbacks.Add("closed"));
         Step(3);
         Assert.Equal((5f, true), (MathF.Round(actor.Glow, 3), player.IsPlaying));
         Step(10);
         Assert.Equal((2f, false), (actor.Glow, player.IsPlaying));
-        Assert.Equal(["closed"], calls);
+        Assert.Equal(["closed"], executedCallbacks);
 
         player.PlayBackwards("Open");
         Assert.Equal(12, actor.Glow);
@@ -55,11 +55,11 @@ public sealed class ClipPlayerTests : IDisposable
     {
         player.Play("Blink", () =>
         {
-            calls.Add("first");
-            player.Play("Nowhere", () => calls.Add("second"));
+            executedCallbacks.Add("first");
+            player.Play("Nowhere", () => executedCallbacks.Add("second"));
         });
         Step(8);
-        Assert.Equal(["first", "second"], calls);
+        Assert.Equal(["first", "second"], executedCallbacks);
     }
 
     [Fact]

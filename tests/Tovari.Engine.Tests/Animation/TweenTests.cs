@@ -88,7 +88,7 @@ public sealed class TweenTests : IDisposable
     {
         var tween = TweenPosition.Begin(it, 1, Vector3.UnitX);
         tween.Finish();
-        tween.Toggle();
+        tween.ToggleDirection();
         for (var i = 0; i < 12; i++)
             world.Step(0.1f);
         Assert.Equal((0f, false), (X, tween.Enabled));
@@ -117,7 +117,7 @@ public sealed class TweenTests : IDisposable
     {
         var tween = TweenPosition.Begin(it, 1, Vector3.UnitX);
         (tween.Ease, tween.Curve) = (Ease.QuadIn, Curve.Parse("0:0 ~0.5:1 ~1:0"));
-        tween.Sample(0.5f);
+        tween.SetFactor(0.5f);
         Assert.Equal(0.5f, X, 4);
     }
 

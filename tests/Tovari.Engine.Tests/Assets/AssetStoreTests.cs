@@ -185,12 +185,12 @@ public sealed class AssetStoreTests : IDisposable
         var most = 0;
         Polling.WaitUntil(() =>
         {
-            var before = device.PreparedTextures.Count;
+            var before = device.UploadedTextures.Count;
             world.Step();
-            most = Math.Max(most, device.PreparedTextures.Count - before);
-            return device.PreparedTextures.Count == 3;
+            most = Math.Max(most, device.UploadedTextures.Count - before);
+            return device.UploadedTextures.Count == 3;
         }, "Not all pictures were uploaded");
-        Assert.Equal([pictures[0], pictures[2], pictures[3]], device.PreparedTextures);
+        Assert.Equal([pictures[0], pictures[2], pictures[3]], device.UploadedTextures);
         Assert.Equal(1, most);
         Assert.False(pictures[3].IsSolidAt(0, 0));
     }

@@ -28,7 +28,7 @@ public class DrawCacheTests
         ["parent's position"] = s => s.Group.LocalPosition = new Vector3(1, 0, 3),
         ["parent's rotation"] = s => s.Group.LocalEulerAngles = new Vector3(0, 30, 45),
         ["parent's scale"] = s => s.Group.LocalScale = new Vector3(-2, 0.5f, 1),
-        ["parent"] = s => s.Left.Transform.SetParent(s.LowerSprite.Transform, Parenting.KeepLocal),
+        ["parent"] = s => s.Left.Transform.SetParent(s.LowerSprite.Transform, Parenting.KeepLocalTransform),
         ["out of view"] = s => s.Group.LocalPosition = new Vector3(100_000, 0, 0),
         ["pair's position"] = s => s.LowerSprite.Transform.LocalPosition = new Vector3(0, 1, 0),
         ["colour of one of a pair"] = s => s.UpperSprite.Color = new Color(0, 1, 0),
@@ -43,10 +43,10 @@ public class DrawCacheTests
         ["widget size"] = s => s.Widget.Size = new Vector2(30, 70),
     };
 
-    public static TheoryData<string> Names => [.. Changes.Keys];
+    public static TheoryData<string> ChangeNames => [.. Changes.Keys];
 
     [Theory]
-    [MemberData(nameof(Names))]
+    [MemberData(nameof(ChangeNames))]
     public void Changes_to_cached_renderers_draw_as_in_a_new_scene(string change)
     {
         string[] untouched, fresh;

@@ -4,7 +4,7 @@ namespace Tovari.Engine.Tests;
 
 public class DrawListTests
 {
-    private static readonly DrawKey[] RisingKeys =
+    private static readonly DrawKey[] AscendingKeys =
     [
         DrawKey.Create(0, -32768).At(5),
         DrawKey.Create(0, -1).At(5),
@@ -26,8 +26,8 @@ public class DrawListTests
     [Fact]
     public void Draw_keys_sort_by_order_panel_widget_and_distance()
     {
-        for (var i = 1; i < RisingKeys.Length; i++)
-            Assert.True(RisingKeys[i - 1].CompareTo(RisingKeys[i]) < 0, $"Key {i - 1} doesn't sort before key {i}");
+        for (var i = 1; i < AscendingKeys.Length; i++)
+            Assert.True(AscendingKeys[i - 1].CompareTo(AscendingKeys[i]) < 0, $"Key {i - 1} doesn't sort before key {i}");
     }
 
     [Fact]
@@ -45,7 +45,7 @@ public class DrawListTests
         for (var i = 0; i < keys.Length; i += 7)
             keys[i] = keys[(i + 1) % keys.Length];
         AssertSorted();
-        keys[order.Sort(keys)[^1].Index] = RisingKeys[0];
+        keys[order.Sort(keys)[^1].Index] = AscendingKeys[0];
         AssertSorted();
         random.Shuffle(keys);
         AssertSorted();

@@ -26,11 +26,11 @@ public sealed class RecordingDevice : GraphicsDevice
         Corners.Aggregate(new Vector2(float.MinValue), (a, c) => Vector2.Max(a, new Vector2(c.Position.X, c.Position.Y))));
 
     /// <summary>The textures that were uploaded before they were drawn.</summary>
-    public List<Texture> PreparedTextures { get; } = [];
+    public List<Texture> UploadedTextures { get; } = [];
 
-    public override void Prepare(Texture texture)
+    public override void Upload(Texture texture)
     {
-        PreparedTextures.Add(texture);
+        UploadedTextures.Add(texture);
         texture.DetachDecodedPicture()?.Dispose();
     }
 

@@ -24,7 +24,7 @@ public unsafe partial class WindowTests
         Assert.Equal((26, 26, 51), At(picture, 5, 5));
 
         // The crown of the middle tree covers the crowns behind it.
-        var crown = scene.Camera.WorldToScreen(scene.MiddleCrown);
+        var crown = scene.Camera.WorldToScreen(scene.MiddleTreetopPoint);
         AssertNear((153, 166, 77), At(picture, crown.X, crown.Y), "crown");
 
         // Just inside the panel's corner a row is visible, just outside only the background.
@@ -52,7 +52,7 @@ public unsafe partial class WindowTests
         window.Step();
         world.Clock.LastFrameEnd -= TimeSpan.FromHours(8);
         window.Step();
-        Assert.Equal(0, Time.UnscaledDelta);
+        Assert.Equal(0, Time.RealDelta);
     }
 
     [WindowFact(needsX11: true)]
@@ -60,7 +60,7 @@ public unsafe partial class WindowTests
     {
         using var world = new World();
         using var window = new GameWindow(world, "Asked", 64, 64);
-        var (display, _) = FindWindow();
+        var (display, _) = GetX11DisplayAndWindow();
         XMapWindow(display, 1);
         XSync(display, 0);
         Assert.True(window.Step());
@@ -71,13 +71,13 @@ public unsafe partial class WindowTests
     {
         using var world = new World();
         using var window = new GameWindow(world, "Copying", 64, 64);
-        Input.Clipboard = "みらい";
+        Input.ClipboardText = "みらい";
         SDL3.SDL_SetClipboardText("theirs");
 
-        Input.Clipboard = "みらい";
-        Assert.Equal("theirs", Input.Clipboard);
-        Input.Clipboard = "あした";
-        Assert.Equal("あした", Input.Clipboard);
+        Input.ClipboardText = "みらい";
+        Assert.Equal("theirs", Input.ClipboardText);
+        Input.ClipboardText = "あした";
+        Assert.Equal("あした", Input.ClipboardText);
     }
 
     [WindowFact(needsX11: true)]
@@ -89,7 +89,7 @@ public unsafe partial class WindowTests
         input.Focus();
         // Locks the X server until the text has been composed, because tests in other processes open windows on the same display, and each new window
         // takes the keyboard focus.
-        var (display, own) = FindWindow();
+        var (display, own) = GetX11DisplayAndWindow();
         XGrabServer(display);
         XSetInputFocus(display, own, 0, 0);
         for (var i = 0; i < 5; i++)
@@ -179,7 +179,7 @@ public unsafe partial class WindowTests
     }
 
     /// <summary>Returns the connection to the X server and the window of the current OpenGL context.</summary>
-    private static (nint Display, nuint Window) FindWindow()
+    private static (nint Display, nuint Window) GetX11DisplayAndWindow()
     {
         var properties = SDL3.SDL_GetWindowProperties(SDL3.SDL_GL_GetCurrentWindow());
         return (SDL3.SDL_GetPointerProperty(properties, SDL3.SDL_PROP_WINDOW_X11_DISPLAY_POINTER, 0),

@@ -246,7 +246,7 @@ public sealed class InputTests : IDisposable
         devices.ReleaseKey(Key.A);
         devices.ReleaseKey(Key.Control);
         world.Step();
-        Assert.True(Input.IsKeyPressed(Key.A) && Input.IsKeyHeld(Key.Control));
+        Assert.True(Input.WasKeyPressed(Key.A) && Input.IsKeyHeld(Key.Control));
         world.Step();
         Assert.False(Input.IsKeyHeld(Key.Control));
     }
@@ -259,10 +259,10 @@ public sealed class InputTests : IDisposable
         devices.Type("とば");
         devices.Type("り");
         world.Step();
-        Assert.True(Input.IsKeyPressed(Key.Enter));
+        Assert.True(Input.WasKeyPressed(Key.Enter));
         Assert.Equal(["", "とば", "り"], Input.KeyboardInputs.Select(static it => it.Text));
         world.Step();
-        Assert.False(Input.IsKeyPressed(Key.Enter) || Input.IsKeyHeld(Key.Enter));
+        Assert.False(Input.WasKeyPressed(Key.Enter) || Input.IsKeyHeld(Key.Enter));
         Assert.Empty(Input.KeyboardInputs);
     }
 

@@ -9,14 +9,14 @@ namespace Tovari.Engine.Tests;
 public sealed unsafe class WindowEventsTests : IDisposable
 {
     private readonly World world = new();
-    private readonly SlowInputMethod method = new();
+    private readonly SlowInputMethod inputMethod = new();
     private readonly WindowEvents events;
 
     public WindowEventsTests()
     {
         Display.Connect();
         SDL_FlushEvents(SDL_EventType.SDL_EVENT_FIRST, SDL_EventType.SDL_EVENT_LAST);
-        events = new WindowEvents(method, world.Module<InputDevices>()) { IsWriting = true, InputMethodTimeout = TimeSpan.MaxValue };
+        events = new WindowEvents(inputMethod, world.Module<InputDevices>()) { IsTypingWithInputMethod = true, InputMethodTimeout = TimeSpan.MaxValue };
     }
 
     public void Dispose() => world.Dispose();
@@ -28,7 +28,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
         Push(new SDL_Event { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN } });
         Assert.Empty(ReadEvents());
         Assert.Empty(ReadEvents());
-        method.KeyResult.SetResult(false);
+        inputMethod.KeyResult.SetResult(false);
         Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN], ReadEvents());
     }
 
@@ -40,10 +40,10 @@ public sealed unsafe class WindowEventsTests : IDisposable
         Press(SDL_Keycode.SDLK_1);
         Push(new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_TEXT_INPUT });
         Assert.Empty(ReadEvents());
-        method.KeyResult.SetResult(true);
-        method.KeyResult = new();
+        inputMethod.KeyResult.SetResult(true);
+        inputMethod.KeyResult = new();
         Assert.Empty(ReadEvents());
-        method.KeyResult.SetResult(false);
+        inputMethod.KeyResult.SetResult(false);
         Assert.Equal([SDL_EventType.SDL_EVENT_KEY_DOWN, SDL_EventType.SDL_EVENT_TEXT_INPUT], ReadEvents());
     }
 
@@ -64,7 +64,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
     public void Composed_text_survives_if_the_input_method_clears_it_on_focus_loss()
     {
         world.Module<InputDevices>().Composition = "城";
-        method.ChangesToApply = static devices => devices.Composition = "";
+        inputMethod.ChangesToApply = static devices => devices.Composition = "";
         Push(new SDL_Event { window = new() { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } });
         Assert.Empty(ReadEvents());
         world.Step();

@@ -100,7 +100,7 @@ public sealed class WindowInputTests : IDisposable
         world.Module<InputDevices>().Composition = "";
         Send(SDL_Scancode.SDL_SCANCODE_RETURN, SDL_Keycode.SDLK_RETURN, isDown: false);
         world.Step();
-        Assert.False(Input.IsKeyPressed(Key.Enter));
+        Assert.False(Input.WasKeyPressed(Key.Enter));
     }
 
     private void Send(SDL_Scancode place, SDL_Keycode key, bool isDown)

@@ -186,7 +186,7 @@ public sealed class HookTests : IDisposable
         world.SetPaused(true);
         world.SetPaused(true);
         world.SetPaused(false);
-        world.Quit();
+        world.CallQuitHooks();
         Assert.Equal(
             ["hidden.pause True", "shown.pause True", "hidden.pause False", "shown.pause False", "hidden.quit", "shown.quit"], calls);
     }

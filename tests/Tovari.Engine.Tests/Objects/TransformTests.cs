@@ -9,8 +9,8 @@ public sealed class TransformTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Theory]
-    [InlineData(Parenting.KeepWorld, 1, 2, 3)]
-    [InlineData(Parenting.KeepLocal, 7, 2, 5)]
+    [InlineData(Parenting.KeepWorldTransform, 1, 2, 3)]
+    [InlineData(Parenting.KeepLocalTransform, 7, 2, 5)]
     [InlineData(Parenting.Reset, 10, 0, 0)]
     public void SetParent_keeps_the_position_that_the_Parenting_mode_specifies(Parenting keep, float x, float y, float z)
     {
@@ -22,7 +22,7 @@ public sealed class TransformTests : IDisposable
         child.Position = new Vector3(1, 2, 3);
         child.SetParent(parent, keep);
 
-        var expected = keep == Parenting.KeepLocal ? parent.TransformPoint(new Vector3(1, 2, 3)) : new Vector3(x, y, z);
+        var expected = keep == Parenting.KeepLocalTransform ? parent.LocalToWorldPoint(new Vector3(1, 2, 3)) : new Vector3(x, y, z);
         Assert.True(Vector3.Distance(expected, child.Position) < 1e-4f, child.Position.ToString());
     }
 
@@ -61,7 +61,7 @@ public sealed class TransformTests : IDisposable
         foreach (var next in (Transform?[])[parent, null])
         {
             child.SetParent(next);
-            Assert.True(Vector3.Distance(new Vector3(-1, 1, 0), child.TransformPoint(new Vector3(1, 1, 0))) < 1e-4f, $"under {next}");
+            Assert.True(Vector3.Distance(new Vector3(-1, 1, 0), child.LocalToWorldPoint(new Vector3(1, 1, 0))) < 1e-4f, $"under {next}");
         }
     }
 }

@@ -36,7 +36,7 @@ public enum Side
     Right,
 }
 
-/// <summary>Has fields of various types. <see cref="SeenAtCreation"/> shows which of them were set before OnCreate.</summary>
+/// <summary>Has fields of various types. <see cref="ValuesAtCreation"/> shows which of them were set before OnCreate.</summary>
 public sealed class Gadget : Component
 {
     public Caption? Main;
@@ -49,7 +49,7 @@ public sealed class Gadget : Component
     public int[] Steps { get; set; } = [];
     public Sprite? Picture { get; set; }
     public Action? Clicked { get; set; }
-    public string SeenAtCreation { get; private set; } = "";
+    public string ValuesAtCreation { get; private set; } = "";
 
-    protected override void OnCreate() => SeenAtCreation = $"{Main?.Text} {Stars.Length} {Transform.Parent?.Name}";
+    protected override void OnCreate() => ValuesAtCreation = $"{Main?.Text} {Stars.Length} {Transform.Parent?.Name}";
 }

@@ -35,7 +35,7 @@ public sealed class TemplateTests : IDisposable
 
         Assert.Equal("Window(Clone)", it.Name);
         Assert.Equal(("Popup", 5, new Vector3(1, 2, 0)), (it.Tag, title.Layer, it.Transform.LocalPosition));
-        Assert.Equal("雪\n国 2 Screen", gadget.SeenAtCreation);
+        Assert.Equal("雪\n国 2 Screen", gadget.ValuesAtCreation);
         Assert.Equal(new Color(1, 128 / 255f, 0, 128 / 255f), gadget.Main!.Color);
         Assert.Equal((new Vector2(30, 40), Side.Right), (gadget.Size, gadget.Side));
         Assert.Equal([3, 4], gadget.Steps);
@@ -58,15 +58,15 @@ public sealed class TemplateTests : IDisposable
 
         foreach (var copy in (Gadget[])[Scene.Instantiate(template).GetComponent<Gadget>()!, Scene.Instantiate(live.SceneObject).GetComponent<Gadget>()!])
         {
-            Assert.True(copy.Main!.Transform.IsChildOf(copy.Transform));
-            Assert.True(copy.Anchor!.IsChildOf(copy.Transform));
-            Assert.True(copy.Stars[1].Transform.IsChildOf(copy.Root!.Transform));
+            Assert.True(copy.Main!.Transform.IsSelfOrDescendantOf(copy.Transform));
+            Assert.True(copy.Anchor!.IsSelfOrDescendantOf(copy.Transform));
+            Assert.True(copy.Stars[1].Transform.IsSelfOrDescendantOf(copy.Root!.Transform));
             Assert.Same(copy.Stars[1], copy.Medals[0].Label);
             Assert.NotSame(live.Medals[0], copy.Medals[0]);
             Assert.Null(copy.Clicked);
         }
         var ofLive = world.RootTransforms[^1].SceneObject.GetComponent<Gadget>()!;
-        Assert.Equal("changed 2 ", ofLive.SeenAtCreation);
+        Assert.Equal("changed 2 ", ofLive.ValuesAtCreation);
         Assert.Same(outside, ofLive.Medals[1].Label);
     }
 

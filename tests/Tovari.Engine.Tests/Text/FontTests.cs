@@ -26,7 +26,7 @@ public sealed class FontTests : IDisposable
     [InlineData("d coin offset 3", "line 1: 3 needs a number")]
     [InlineData("coin d", "line 1: coin is neither a single character nor one of the words \"letters\" and \"size\"")]
     public void Mistakes_in_a_font_description_are_reported_with_their_line(string description, string message)
-        => Assert.Equal(message, Assert.Throws<FormatException>(() => Font.Parse(description, PictureFont.CreateSprites())).Message);
+        => Assert.Equal(message, Assert.Throws<FormatException>(() => Font.Parse(description, PictureFont.CreateSpriteLookup())).Message);
 
     [Fact]
     public void Characters_missing_in_a_font_are_taken_from_another_font()

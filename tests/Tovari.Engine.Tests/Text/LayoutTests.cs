@@ -44,9 +44,9 @@ public class LayoutTests
     public void Layout_of_a_text_with_millions_of_characters_is_limited_and_fast(string part)
     {
         var layout = new TextLayout { Width = 400, Height = 300, Overflow = TextOverflow.Shrink, Text = string.Concat(Enumerable.Repeat(part, 2_000_000 / part.Length)) };
-        var start = CpuClock.Milliseconds;
+        var start = CpuClock.ThreadMilliseconds;
         Assert.InRange(layout.Lines.Count, 1, 20_001);
-        Assert.InRange(CpuClock.Milliseconds - start, 0, 1000);
+        Assert.InRange(CpuClock.ThreadMilliseconds - start, 0, 1000);
     }
 
     /// <summary>The limit is a number of full-width letters.</summary>

@@ -16,9 +16,9 @@ internal static class PictureFont
 
     public static readonly Color Gold = new(1, 0.8f, 0.2f);
 
-    public static Font Read() => Font.Parse(Description, CreateSprites());
+    public static Font Read() => Font.Parse(Description, CreateSpriteLookup());
 
-    public static Func<string, Sprite?> CreateSprites()
+    public static Func<string, Sprite?> CreateSpriteLookup()
     {
         const int Side = 32;
         using var bitmap = new SKBitmap(new SKImageInfo(Side * 4, Side, SKColorType.Rgba8888, SKAlphaType.Unpremul));

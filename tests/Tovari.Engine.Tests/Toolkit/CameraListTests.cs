@@ -92,7 +92,7 @@ public sealed class CameraListTests : TouchScene
         center.Enabled = false;
         World.Step();
         Assert.Equal(-250, list.Transform.LocalPosition.Y, 0.1f);
-        Assert.Equal((rows[4].SceneObject, false), (TouchDispatcher.Find(ToPixel(200, 0)), list.DragsAlways));
+        Assert.Equal((rows[4].SceneObject, false), (TouchDispatcher.Find(ToPixel(200, 0)), list.AlwaysAcceptsDrags));
     }
 
     [Fact]
@@ -137,7 +137,7 @@ public sealed class CameraListTests : TouchScene
         foreach (var row in rows.Skip(4))
             row.SceneObject.GetComponent<Widget>()!.Enabled = false;
         list.Reveal(rows[9].SceneObject);
-        list.MoveInside();
+        list.MoveInsideEdges();
         Assert.Equal(-600, list.Transform.LocalPosition.Y, 0.6f);
         Assert.True(list.Shows(rows[9].SceneObject));
     }

@@ -7,7 +7,7 @@ public sealed class CenterOnChildTests : TouchScene
 {
     private readonly List<string> events = [];
     private readonly ScrollView list;
-    private readonly CenterOnChild center;
+    private readonly CenterOnChild centerOnChild;
     private readonly Grid pageGrid;
 
     public CenterOnChildTests()
@@ -18,13 +18,13 @@ public sealed class CenterOnChildTests : TouchScene
         list.DragScale = Vector2.UnitX;
         pageGrid = Add<Grid>(panel);
         pageGrid.CellWidth = 200;
-        center = pageGrid.SceneObject.AddComponent<CenterOnChild>();
-        center.Centering += it => events.Add($"to {it.Name}");
-        center.Reached += it => events.Add($"at {it.Name}");
+        centerOnChild = pageGrid.SceneObject.AddComponent<CenterOnChild>();
+        centerOnChild.Centering += it => events.Add($"to {it.Name}");
+        centerOnChild.Reached += it => events.Add($"at {it.Name}");
         World.Clock.Scale = 0;
     }
 
-    private string? VisiblePage => TouchDispatcher.Find(ToPixel(0, 0))?.Name;
+    private string? VisiblePageName => TouchDispatcher.Find(ToPixel(0, 0))?.Name;
 
     [Fact]
     public void Releasing_a_dragged_strip_centres_a_page()
@@ -37,12 +37,12 @@ public sealed class CenterOnChildTests : TouchScene
         Drag(new Vector2(40, 0), new Vector2(-30, 0));
         Run(1);
         Assert.Equal(["to 1", "at 1"], events);
-        Assert.Equal((-200, "1"), (MathF.Round(list.Transform.LocalPosition.X), VisiblePage));
+        Assert.Equal((-200, "1"), (MathF.Round(list.Transform.LocalPosition.X), VisiblePageName));
 
         // A tap raises the events again, and so does centring the current page.
         events.Clear();
         Tap(0, 0);
-        center.CenterOn(center.CenteredChild, immediately: true);
+        centerOnChild.CenterOn(centerOnChild.CenteredChild, immediately: true);
         Run(1);
         Assert.Equal(["to 1", "at 1", "to 1", "at 1"], events);
     }
@@ -53,7 +53,7 @@ public sealed class CenterOnChildTests : TouchScene
         AddPages(3);
         Drag(new Vector2(-80, 0), new Vector2(80, 0));
         Run(1);
-        Assert.Equal("0", VisiblePage);
+        Assert.Equal("0", VisiblePageName);
         Devices.MoveMouse(ToPixel(0, 0));
         for (var i = 0; i < 4; i++)
         {
@@ -61,7 +61,7 @@ public sealed class CenterOnChildTests : TouchScene
             World.Step();
         }
         Run(1);
-        Assert.Equal(("2", "at 2"), (VisiblePage, events[^1]));
+        Assert.Equal(("2", "at 2"), (VisiblePageName, events[^1]));
     }
 
     /// <summary>While pages move, the mouse may be over the gap between two of them, where only the strip receives the wheel.</summary>
@@ -102,7 +102,7 @@ public sealed class CenterOnChildTests : TouchScene
                 World.Step();
             }
             Run(pause);
-            return VisiblePage;
+            return VisiblePageName;
         }
     }
 
@@ -120,11 +120,11 @@ public sealed class CenterOnChildTests : TouchScene
             World.Step(1f / frameRate);
         }
         Run(1);
-        Assert.Equal("1", VisiblePage);
+        Assert.Equal("1", VisiblePageName);
         // Several notches in a single frame, as when a frame takes long.
         Devices.Scroll(-3);
         Run(1);
-        Assert.Equal("4", VisiblePage);
+        Assert.Equal("4", VisiblePageName);
     }
 
     /// <summary>No swipe is perfectly straight: some of its events point in another direction.</summary>
@@ -139,7 +139,7 @@ public sealed class CenterOnChildTests : TouchScene
             World.Step();
         }
         Run(1);
-        Assert.Equal("1", VisiblePage);
+        Assert.Equal("1", VisiblePageName);
     }
 
     [Theory]
@@ -153,14 +153,14 @@ public sealed class CenterOnChildTests : TouchScene
         {
             Drag(new Vector2(50 * direction, 0), new Vector2(-50 * direction, 0));
             Run(1);
-            Assert.Equal(page, VisiblePage);
+            Assert.Equal(page, VisiblePageName);
         }
         for (var i = 0; i < 7; i++)
         {
             Drag(new Vector2(50 * direction, 0), new Vector2(-50 * direction, 0));
             Run(1);
         }
-        Assert.Equal("0", VisiblePage);
+        Assert.Equal("0", VisiblePageName);
     }
 
     [Fact]
@@ -169,7 +169,7 @@ public sealed class CenterOnChildTests : TouchScene
         var wrap = pageGrid.SceneObject.AddComponent<WrapContent>();
         (wrap.ItemSize, wrap.MinIndex, wrap.MaxIndex) = (200, 0, 6);
         var places = new Dictionary<string, int>();
-        wrap.Placed += p => places[p.Child.Name] = p.Place;
+        wrap.Placed += p => places[p.Child.Name] = p.Index;
         AddPages(4);
         for (var i = 0; i < 10; i++)
         {
@@ -178,7 +178,7 @@ public sealed class CenterOnChildTests : TouchScene
         }
         // The four objects show the last four of seven pages.
         Assert.Equal([4, 5, 6, 3], [places["0"], places["1"], places["2"], places["3"]]);
-        Assert.Equal("2", VisiblePage);
+        Assert.Equal("2", VisiblePageName);
     }
 
     [Fact]
@@ -187,10 +187,10 @@ public sealed class CenterOnChildTests : TouchScene
         var wrap = pageGrid.SceneObject.AddComponent<WrapContent>();
         wrap.ItemSize = 200;
         AddPages(2);
-        center.CenterOn(pageGrid.Transform.Children[1].SceneObject, immediately: true);
+        centerOnChild.CenterOn(pageGrid.Transform.Children[1].SceneObject, immediately: true);
         wrap.Wrap(1);
         events.Clear();
-        center.CenterOn(pageGrid.Transform.Children[0].SceneObject);
+        centerOnChild.CenterOn(pageGrid.Transform.Children[0].SceneObject);
         Run(1);
         Assert.Equal(-400, list.Transform.LocalPosition.X, 0.1f);
         Assert.Equal(["to 0", "at 0"], events);
@@ -212,16 +212,16 @@ public sealed class CenterOnChildTests : TouchScene
     {
         var wrap = pageGrid.SceneObject.AddComponent<WrapContent>();
         wrap.ItemSize = 200;
-        pageGrid.Transform.SetParent(null, Parenting.KeepLocal);
+        pageGrid.Transform.SetParent(null, Parenting.KeepLocalTransform);
         AddPages(5);
         Assert.False(list.AcceptsDrags);
 
         pageGrid.Transform.SetParent(list.Transform, Parenting.Reset);
-        center.Recenter(immediately: true);
+        centerOnChild.Recenter(immediately: true);
         wrap.SortAndPlace();
         Drag(new Vector2(-50, 0), new Vector2(50, 0));
         Run(1);
-        Assert.Equal("4", VisiblePage);
+        Assert.Equal("4", VisiblePageName);
     }
 
     private void AddPages(int count)

@@ -7,7 +7,7 @@ namespace Tovari.Engine.Tests;
 /// <summary>Sample screens with widgets, lists and text styles, and the pictures that they need.</summary>
 internal static class Gallery
 {
-    private const int Density = 2;
+    private const int PixelsPerUnit = 2;
 
     /// <summary>Name, size, border and shapes of each picture. A shape is a colour, followed by the SVG path to fill.</summary>
     private static readonly (string Name, int Width, int Height, float Border, string[] Shapes)[] Drawings =
@@ -46,9 +46,9 @@ internal static class Gallery
     private static byte[] MakePack()
     {
         const int width = 512, height = 64;
-        using var page = new SKBitmap(new SKImageInfo(width * Density, height * Density, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var page = new SKBitmap(new SKImageInfo(width * PixelsPerUnit, height * PixelsPerUnit, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(page);
-        canvas.Scale(Density);
+        canvas.Scale(PixelsPerUnit);
         var sprites = new List<AtlasFormat.SpriteEntry>();
         var x = 2;
         foreach (var drawing in Drawings)
@@ -63,8 +63,8 @@ internal static class Gallery
                 canvas.DrawPath(path, paint);
             }
             canvas.Restore();
-            sprites.Add(new AtlasFormat.SpriteEntry(drawing.Name, 0, x * Density, 2 * Density, drawing.Width * Density, drawing.Height * Density,
-                new Vector2(0.5f), new Vector4(drawing.Border * Density), Density));
+            sprites.Add(new AtlasFormat.SpriteEntry(drawing.Name, 0, x * PixelsPerUnit, 2 * PixelsPerUnit, drawing.Width * PixelsPerUnit, drawing.Height * PixelsPerUnit,
+                new Vector2(0.5f), new Vector4(drawing.Border * PixelsPerUnit), PixelsPerUnit));
             x += drawing.Width + 8;
         }
 

@@ -5,7 +5,7 @@ namespace Tovari.Engine.Tests;
 /// <summary>Starts the given animation or effect when it is clicked.</summary>
 public sealed class GallerySwitch : Component, IClickHandler
 {
-    private bool isTurned;
+    private bool wasPlayedForwards;
 
     /// <summary>The animator that receives <see cref="AnimatorTrigger"/>.</summary>
     public Animator? Machine { get; set; }
@@ -31,8 +31,8 @@ public sealed class GallerySwitch : Component, IClickHandler
             Shake.Begin(Shaken, new Vector3(14, 5, 0), 5, 0.5f);
         if (Player == null)
             return;
-        isTurned = !isTurned;
-        if (isTurned)
+        wasPlayedForwards = !wasPlayedForwards;
+        if (wasPlayedForwards)
             Player.Play(Clip);
         else
             Player.PlayBackwards(Clip);

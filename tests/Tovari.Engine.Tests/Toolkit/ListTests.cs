@@ -133,7 +133,7 @@ public sealed class ListTests : TouchScene
             row.SceneObject.SetActive(false);
         list.Transform.LocalPosition += new Vector3(0, push, 0);
         list.Panel.ClipOffset -= new Vector2(0, push);
-        list.MoveInside();
+        list.MoveInsideEdges();
         Assert.Equal(0, ScrolledDistance, 0.01f);
     }
 

@@ -48,7 +48,7 @@ public sealed class PanelTests : ToolkitScene
 
         World.Step();
         Assert.Equal([null, Red, null], [ColorAt(-5, 0), ColorAt(50, 0), ColorAt(105, 0)]);
-        Assert.Equal([false, true, false], new[] { -5f, 50, 105 }.Select(x => inner.Shows(Root.Transform.TransformPoint(new Vector3(x, 0, 0)))));
+        Assert.Equal([false, true, false], new[] { -5f, 50, 105 }.Select(x => inner.Shows(Root.Transform.LocalToWorldPoint(new Vector3(x, 0, 0)))));
 
         // Only the outer clip changes, but the inner one must follow.
         outer.ClipOffset = new Vector2(30, 0);

@@ -63,7 +63,7 @@ public sealed class TextInputTests : TouchScene
         input.MaxLength = 5;
         input.Focus();
         Type("城");
-        Devices.Compose("わたしはね", start, length);
+        Devices.UpdateComposition("わたしはね", start, length);
         World.Step();
         var mark = label.SceneObject.GetComponentsInChildren<ColorWidget>().Single(static it => it.Enabled && it.Size.X > 10);
         var letter = label.Layout.TextSize.X / 5;
@@ -181,9 +181,9 @@ public sealed class TextInputTests : TouchScene
         for (var i = 0; i < 40; i++)
             PressAndReleaseKey(Key.Backspace);
         Assert.Equal("012", label.Text);
-        Devices.Compose("3456789012345678901234567890", 28, 0);
+        Devices.UpdateComposition("3456789012345678901234567890", 28, 0);
         World.Step();
-        Devices.Compose("3456789012345678901234567890", 0, 2);
+        Devices.UpdateComposition("3456789012345678901234567890", 0, 2);
         World.Step();
         Assert.StartsWith("34567", label.Text);
     }
@@ -252,11 +252,11 @@ public sealed class TextInputTests : TouchScene
         input.Focus();
         Type("secret");
         Assert.Equal("●●●●●●", label.Text);
-        Input.Clipboard = "other";
+        Input.ClipboardText = "other";
         PressWithControl(Key.A);
         PressWithControl(Key.C);
         PressWithControl(Key.X);
-        Assert.Equal(("other", "secret"), (Input.Clipboard, input.Text));
+        Assert.Equal(("other", "secret"), (Input.ClipboardText, input.Text));
     }
 
     [Fact]

@@ -199,11 +199,11 @@ public sealed class TouchTests : TouchScene
         Press(300, 0, finger: 1);
         // A touch that began on the interface belongs to the interface until the touch ends.
         Move(300, 100);
-        Assert.Equal((true, false), (TouchDispatcher.IsOnInterface(0), TouchDispatcher.IsOnInterface(1)));
+        Assert.Equal((true, false), (TouchDispatcher.StartedOnInterface(0), TouchDispatcher.StartedOnInterface(1)));
         Lift();
-        Assert.True(TouchDispatcher.IsOnInterface(0));
+        Assert.True(TouchDispatcher.StartedOnInterface(0));
         World.Step();
-        Assert.False(TouchDispatcher.IsOnInterface(0));
+        Assert.False(TouchDispatcher.StartedOnInterface(0));
         Assert.Equal(("A", null), (TouchDispatcher.Find(ToPixel(0, 0))?.Name, TouchDispatcher.Find(ToPixel(300, 0))?.Name));
     }
 

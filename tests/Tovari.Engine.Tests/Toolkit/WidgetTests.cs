@@ -87,7 +87,7 @@ public sealed class WidgetTests : ToolkitScene
         Assert.Equal(new Vector2(60, 10), icon.Size);
         icon.Aspect = 4;
         Assert.Equal(new Vector2(60, 15), icon.Size);
-        (icon.AspectFromHeight, icon.Height) = (true, 30);
+        (icon.WidthFollowsHeight, icon.Height) = (true, 30);
         Assert.Equal(new Vector2(120, 30), icon.Size);
     }
 

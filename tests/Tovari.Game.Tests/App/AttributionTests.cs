@@ -28,7 +28,7 @@ public sealed class AttributionTests : IDisposable
         AttributionUtils.OnLogin(7);
         FriendCache.Instance.Elements.AddRange([new() { AcceptDate = new DateTime(2020, 1, 1) }, new() { AcceptDate = new DateTime(2020, 1, 2) }]);
         AttributionUtils.TrackAcceptFriend();
-        Assert.Equal("af_login battle_socre_200 battle_socre_400 castle_level_1 castle_level_2 regist_friend regist_friend", GetAndClearEvents(25));
+        Assert.Equal("af_login battle_socre_200 battle_socre_400 castle_level_1 castle_level_2 regist_friend regist_friend", StepAndTakeEvents(25));
 
         using var nextStart = new World();
         nextStart.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
@@ -39,7 +39,7 @@ public sealed class AttributionTests : IDisposable
         AttributionUtils.TrackBattleScore(0);
         FriendCache.Instance.Elements.Add(new() { AcceptDate = new DateTime(2020, 1, 2) });
         AttributionUtils.TrackAcceptFriend();
-        Assert.Equal("castle_level_3", GetAndClearEvents(25));
+        Assert.Equal("castle_level_3", StepAndTakeEvents(25));
     }
 
     [Theory]
@@ -51,7 +51,7 @@ public sealed class AttributionTests : IDisposable
         var spent = new PrioritizedResourcesChangeDetails(ResourceType.Gems, ResourceChangeReason.FINISH_BUILD, 0, default);
         spent.AddDetail(default, -3, price, price / 12);
         PlayStatistics.Instance.ReportUsedGems(spent, StatisticsNames.GetAppsFlyerName(VKBuildingType.GoldMine));
-        Assert.Equal(events, GetAndClearEvents(1));
+        Assert.Equal(events, StepAndTakeEvents(1));
     }
 
     [Fact]
@@ -65,7 +65,7 @@ public sealed class AttributionTests : IDisposable
         home.Execute(new StartMultiUpgradeCommand { BuildingIds = [castle.GetId()], Positions = [castle.MapPosition], AlertIds = [0] });
         home.Clock.UtcNow += TimeSpan.FromDays(1);
         home.Execute(new CompleteUpgradeCommand { Building = home.Player.Field.Castle! });
-        Assert.Equal("castle_level_1", GetAndClearEvents(1));
+        Assert.Equal("castle_level_1", StepAndTakeEvents(1));
     }
 
     [Fact]
@@ -74,7 +74,7 @@ public sealed class AttributionTests : IDisposable
         AttributionUtils.Initialize();
         foreach (var name in (string[])["tweet", "tweet", "sell_card", "tweet"])
             AttributionUtils.TrackSimpleEvent(name);
-        Assert.Equal(["sell_card tweet", "tweet", "tweet", ""], [GetAndClearEvents(19), GetAndClearEvents(20), GetAndClearEvents(20), GetAndClearEvents(40)]);
+        Assert.Equal(["sell_card tweet", "tweet", "tweet", ""], [StepAndTakeEvents(19), StepAndTakeEvents(20), StepAndTakeEvents(20), StepAndTakeEvents(40)]);
     }
 
     [Fact]
@@ -112,7 +112,7 @@ public sealed class AttributionTests : IDisposable
             World.Current.Step(0.1f);
     }
 
-    private string GetAndClearEvents(float seconds)
+    private string StepAndTakeEvents(float seconds)
     {
         Step(seconds);
         var events = string.Join(' ', attributionClient.Events.Order());

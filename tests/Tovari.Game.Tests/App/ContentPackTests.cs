@@ -8,7 +8,7 @@ namespace Tovari;
 public sealed class ContentPackTests : UITest, IDisposable
 {
     private readonly ContentServer server = new();
-    private readonly Func<long> previousStorageSource = ApplicationUtils.GetFreeDiskSpace;
+    private readonly Func<long> previousGetFreeDiskSpace = ApplicationUtils.GetFreeDiskSpace;
 
     public ContentPackTests()
     {
@@ -21,7 +21,7 @@ public sealed class ContentPackTests : UITest, IDisposable
     {
         Dispose();
         server.Dispose();
-        ApplicationUtils.GetFreeDiskSpace = previousStorageSource;
+        ApplicationUtils.GetFreeDiskSpace = previousGetFreeDiskSpace;
     }
 
     [Fact]

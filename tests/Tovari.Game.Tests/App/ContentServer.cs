@@ -66,7 +66,7 @@ internal sealed class ContentServer : IDisposable
         }
     }
 
-    private byte[] SerializePackList() => Encoding.UTF8.GetBytes(ModifyList(Encoding.UTF8.GetString(DLCDataJson.SerializeFile(packs))));
+    private byte[] SerializePackList() => Encoding.UTF8.GetBytes(ModifyList(Encoding.UTF8.GetString(DLCDataJson.SerializePackList(packs))));
 
     private static int FindFreePort()
     {

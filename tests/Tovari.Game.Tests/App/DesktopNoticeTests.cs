@@ -9,27 +9,27 @@ namespace Tovari;
 [UnsupportedOSPlatform("windows")]
 public sealed class DesktopNoticeTests : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("tovari-notices").FullName;
-    private readonly string? previousPath = Environment.GetEnvironmentVariable("PATH");
+    private readonly string scriptFolder = Directory.CreateTempSubdirectory("tovari-notices").FullName;
+    private readonly string? previousPathVariable = Environment.GetEnvironmentVariable("PATH");
 
     public void Dispose()
     {
-        Environment.SetEnvironmentVariable("PATH", previousPath);
-        Directory.Delete(folder, recursive: true);
+        Environment.SetEnvironmentVariable("PATH", previousPathVariable);
+        Directory.Delete(scriptFolder, recursive: true);
     }
 
     [LinuxFact]
     public void Notification_replaces_the_system_timer_of_its_id_and_can_be_cancelled()
     {
         var notices = new DesktopNotices();
-        Environment.SetEnvironmentVariable("PATH", folder);
+        Environment.SetEnvironmentVariable("PATH", scriptFolder);
         notices.Schedule(1, "nobody hears it", 1);
         notices.WaitForCommands();
 
         foreach (var program in (string[])["systemd-run", "systemctl"])
         {
-            var file = Path.Combine(folder, program);
-            File.WriteAllText(file, $"#!/bin/sh\necho {program} \"$@\" >> {folder}/log\n");
+            var file = Path.Combine(scriptFolder, program);
+            File.WriteAllText(file, $"#!/bin/sh\necho {program} \"$@\" >> {scriptFolder}/log\n");
             File.SetUnixFileMode(file, UnixFileMode.UserRead | UnixFileMode.UserExecute);
         }
         notices.Schedule(256, "城の改良が終わりました。", 90);
@@ -41,6 +41,6 @@ public sealed class DesktopNoticeTests : IDisposable
                 $"systemd-run --user --collect --unit=tovari-notice-256 --on-active=90 notify-send -- {AppInfo.ProductName} 城の改良が終わりました。",
                 "systemctl --user stop tovari-notice-*.timer",
             ],
-            File.ReadAllLines(Path.Combine(folder, "log")));
+            File.ReadAllLines(Path.Combine(scriptFolder, "log")));
     }
 }

@@ -5,7 +5,7 @@ namespace Tovari;
 public sealed class UploadTests : IDisposable
 {
     private readonly World world = new();
-    private readonly IdleSession server;
+    private readonly IdleSession session;
     private readonly VokSettings settings;
 
     public UploadTests()
@@ -15,7 +15,7 @@ public sealed class UploadTests : IDisposable
         settings = GameEnvironment.GetVokSettings();
         settings.UseNetWork = true;
         FileUtils.DeleteFiles(GameLogicComponent.sendLogFilenames);
-        server = new SceneObject("Session") { Tag = "GameLogic" }.AddComponent<IdleSession>();
+        session = new SceneObject("Session") { Tag = "GameLogic" }.AddComponent<IdleSession>();
     }
 
     public void Dispose()
@@ -60,7 +60,7 @@ public sealed class UploadTests : IDisposable
         // The player needs both the ID and the code to get his money back.
         Assert.Contains($"\n【プレイヤーID】：{UIUtils.GetDisplayUserId(7)}\n【払い戻しコード】：AB-12\n【アプリバージョン】", ApplicationUtils.CreateRepaymentRequest(7, "AB-12").ReplaceLineEndings("\n"));
         // Special characters are escaped, so that mail programs receive the complete text.
-        var address = new Uri(ApplicationUtils.ToAddress("件名 & ?", mail));
+        var address = new Uri(ApplicationUtils.CreateMailtoUrl("件名 & ?", mail));
         Assert.Equal(mail, Uri.UnescapeDataString(address.Query[(address.Query.IndexOf("&body=", StringComparison.Ordinal) + 6)..]));
     }
 

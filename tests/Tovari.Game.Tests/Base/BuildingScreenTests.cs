@@ -271,7 +271,7 @@ public sealed class BuildingScreenTests : SessionTest
         count.Text = "121/150";
         Assert.InRange(GetRightEdge(count), 0, GetRightEdge(card.GetComponent<SpriteWidget>()!) - 10);
 
-        float GetRightEdge(Widget widget) => widget.WorldCorners.Max(corner => card.Transform.InverseTransformPoint(corner).X);
+        float GetRightEdge(Widget widget) => widget.WorldCorners.Max(corner => card.Transform.WorldToLocalPoint(corner).X);
     }
 
     [Theory]

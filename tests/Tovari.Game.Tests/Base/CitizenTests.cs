@@ -5,7 +5,7 @@ public sealed class CitizenTests : IDisposable
 {
     private readonly SampleHome home = new();
     private readonly Scheduler scheduler = new();
-    private readonly List<(int Time, MapElement Building, Card Card, bool IsHome)> citizensInBuildings = [];
+    private readonly List<(int Time, MapElement Building, Card Card, bool IsResident)> citizensInBuildings = [];
 
     private Field Field => home.Player.Field;
 
@@ -22,18 +22,18 @@ public sealed class CitizenTests : IDisposable
                 citizensInBuildings.Add((0, i == 0 ? laboratory : barrack, CreateCard(branch, citizensInBuildings.Count), i < 2));
         }
         var people = citizensInBuildings.Count;
-        var (lastMovements, chats) = (new Dictionary<Unit, (VectorFixedPoint2 Place, int Frame)>(), 0);
+        var (lastMovements, chats) = (new Dictionary<Unit, (VectorFixedPoint2 Position, int Frame)>(), 0);
         for (var frame = 0; frame < 4000; frame++)
         {
             if (frame % 100 == 99)
-                MoveBuilding();
+                MoveRandomBuilding();
             PlaceLeavingCitizens();
             scheduler.LogicUpdate();
             foreach (var unit in Field.Units[BattleSide.Defence].All)
             {
-                var policy = GetPolicy(unit);
+                var policy = GetPolicyLetter(unit);
                 chats += policy == "~" ? 1 : 0;
-                if (!unit.IsMove || policy == "~" || !lastMovements.TryGetValue(unit, out var last) || last.Place != unit.Position)
+                if (!unit.IsMove || policy == "~" || !lastMovements.TryGetValue(unit, out var last) || last.Position != unit.Position)
                     lastMovements[unit] = (unit.Position, frame);
                 else
                     Assert.True(frame - last.Frame < 100, $"{unit.Card.Type.Branch} ({policy}) is walking but hasn't left {unit.Position} for 100 frames. Current frame: {frame}");
@@ -57,7 +57,7 @@ public sealed class CitizenTests : IDisposable
             foreach (var cell in neighbours[..^1])
                 Place(CreateCard(CardBranch.Cavalry, i), cell);
             scheduler.LogicUpdate();
-            if (GetPolicy(citizen) == "?")
+            if (GetPolicyLetter(citizen) == "?")
             {
                 wanderers++;
                 Assert.Equal(map.GetFixedPointPositionFromMapPosition(neighbours[^1]), citizen.Destination);
@@ -81,7 +81,7 @@ public sealed class CitizenTests : IDisposable
             scheduler.LogicUpdate();
             foreach (var unit in Field.Units[BattleSide.Defence].All)
             {
-                var (before, policy) = (policies.GetValueOrDefault(unit), GetPolicy(unit));
+                var (before, policy) = (policies.GetValueOrDefault(unit), GetPolicyLetter(unit));
                 if (policy == before)
                     continue;
                 policies[unit] = policy;
@@ -97,7 +97,7 @@ public sealed class CitizenTests : IDisposable
         Assert.InRange(farthest.ToInt(), 0, 8);
     }
 
-    private static string GetPolicy(Unit unit) => ((BuildingModeAlgorithm)unit.Algorithm).Citizen.GetPolicyLetter();
+    private static string GetPolicyLetter(Unit unit) => ((BuildingModeAlgorithm)unit.Algorithm).Citizen.GetPolicyLetter();
 
     private static Card CreateCard(CardBranch branch, int id)
     {
@@ -127,12 +127,12 @@ public sealed class CitizenTests : IDisposable
         {
             citizensInBuildings.Remove(entry);
             var unit = Place(entry.Card, Field.FindEmptySpace(1, 1, entry.Building.MapPosition, Field.CheckReachability));
-            if (entry.IsHome)
+            if (entry.IsResident)
                 ((BuildingModeAlgorithm)unit.Algorithm).Citizen.MarkHome(entry.Building);
         }
     }
 
-    private void MoveBuilding()
+    private void MoveRandomBuilding()
     {
         var building = RandomUtils.GetFromEnumerableNonSync(Field.MapElements.Where(static element => element is Building && element.CanMove()));
         var start = Field.Map.GetPosFromXY(RandomUtils.RangeNonSync(8, 70), RandomUtils.RangeNonSync(8, 70));

@@ -17,7 +17,7 @@ public sealed class KindCompletenessTests : UITest
             AssertHas(type, "a Japanese name", !char.IsAscii(NameUtils.GetDisplayName(type)[0]));
             AssertHas(type, "its own class", MapElement.CreateFromMapType(MapElementExtensions.ToMapType(type)).MapType == MapElementExtensions.ToMapType(type));
             if (Master<MapElementMaster>.GetOrDefault((int)type) is { } master && MapElement.IsPurchasable(master, DateTime.MaxValue))
-                AssertHas(type, "a shop in MapElementExtensions", IsSold(master));
+                AssertHas(type, "a shop in MapElementExtensions", IsInAnyShop(master));
             if (type is VKBuildingType.ObstacleType or VKBuildingType.Decoration)
                 continue;
             AssertHas(type, "a file in FieldElements/Looks", BuildingData.Get(type) != null);
@@ -43,7 +43,7 @@ public sealed class KindCompletenessTests : UITest
             AssertHasTemplate(type, template);
             // Without a class such as BaseBuildingSpriteComponent, the building always looks the same: it shows no scaffolds and no rubble.
             if (master.Level == 0)
-                AssertHas(type, $"a class for its pictures in {template}, such as BaseBuildingSpriteComponent", HasPictures(template));
+                AssertHas(type, $"a class for its pictures in {template}, such as BaseBuildingSpriteComponent", HasBuildingSpriteComponent(template));
             if (BuildingData.GetOrDefault(element).Shells > 0)
                 AssertHasTemplate(type, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHELL));
             if (BuildingEffectCreater.TryGetSmogEffectPath(element, out var smoke))
@@ -73,7 +73,7 @@ public sealed class KindCompletenessTests : UITest
         foreach (var type in Master<MapElementMaster>.GetList().Where(static master => master.Price > 0).Select(static master => master.CostType).Distinct())
         {
             var kind = ResourceKind.Find(type);
-            Assert.True(kind is { Letter: not null, LetterPicture: not null, Icon: not null, RewardIcon: not null }, $"{type} needs Letter, LetterPicture, Icon and RewardIcon in its row of ResourceKind.");
+            Assert.True(kind is { IconLetter: not null, RefillPriceIcon: not null, Icon: not null, RewardIcon: not null }, $"{type} needs IconLetter, RefillPriceIcon, Icon and RewardIcon in its row of ResourceKind.");
             Assert.True(new UserResources(1).GetResourceByType(type) != null, $"{type} needs a property in UserResources.");
             Assert.True(type == ResourceType.Gems || kind is { Storage: not null, Producer: not null }, $"{type} needs Storage and Producer in its row of ResourceKind.");
             Assert.False(char.IsAscii(NameUtils.GetDisplayName(type)[0]), $"{type} has no Japanese name.");
@@ -86,7 +86,7 @@ public sealed class KindCompletenessTests : UITest
         }
     }
 
-    private bool HasPictures(string template)
+    private bool HasBuildingSpriteComponent(string template)
     {
         var building = Scene.Instantiate(Assets.Load<Template>(template)!);
         var pictures = building.GetComponentInChildren<BaseBuildingSpriteComponent>(includeInactive: true);
@@ -94,7 +94,7 @@ public sealed class KindCompletenessTests : UITest
         return pictures is not null;
     }
 
-    private static bool IsSold(MapElementMaster master) => MapElementExtensions.IsResourceBuilding(master) || MapElementExtensions.IsDefenceBuilding(master)
+    private static bool IsInAnyShop(MapElementMaster master) => MapElementExtensions.IsResourceBuilding(master) || MapElementExtensions.IsDefenceBuilding(master)
         || MapElementExtensions.IsOtherBuilding(master) || MapElementExtensions.IsTrap(master);
 
     private void AssertHasTemplate(VKBuildingType type, string path) => AssertHas(type, path, Assets.Contains<Template>(path));

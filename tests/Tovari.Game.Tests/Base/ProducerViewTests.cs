@@ -9,7 +9,7 @@ public sealed class ProducerViewTests : SessionTest
     [Fact]
     public void Collect_bubble_of_a_new_player_appears_after_five_minutes_of_production()
     {
-        var (mine, view) = FindMine();
+        var (mine, view) = FindGoldMine();
         var gold = Player.Instance!.Resources.GetResourceByType(ResourceType.Gold)!;
 
         var fiveMinutes = mine.ResourcePerHour / 12;
@@ -30,7 +30,7 @@ public sealed class ProducerViewTests : SessionTest
         var producers = session.CreateSamplePlayer().Field.MapElements.OfType<ResourceProduceBuilding>().ToList();
         Assert.NotEmpty(producers);
         Assert.All(producers, static producer => Assert.Equal(producer.ResourcePerHour, producer.StoredResource.Amount));
-        var (mine, view) = FindMine();
+        var (mine, view) = FindGoldMine();
         Assert.Equal(mine.ResourcePerHour, mine.StoredResource.Amount);
         Assert.True(view.IsHoverButtonPerformed() && !view.isHidden);
     }
@@ -38,7 +38,7 @@ public sealed class ProducerViewTests : SessionTest
     [Fact]
     public void Collecting_with_a_full_storage_keeps_the_stock_and_hides_the_bubble()
     {
-        var (mine, view) = FindMine();
+        var (mine, view) = FindGoldMine();
         var gold = Player.Instance!.Resources.GetResourceByType(ResourceType.Gold)!;
         SetAmount(gold, gold.MaxAmount);
         SetAmount(mine.StoredResource, mine.StoreLimit);
@@ -84,7 +84,7 @@ public sealed class ProducerViewTests : SessionTest
 
     private static void SetAmount(BaseResource resource, int amount) => resource.UpdateAmount(amount, ResourceChangeReason.UNKNOWN, "", "");
 
-    private (ResourceProduceBuilding Mine, ResourceProductionComponent View) FindMine()
+    private (ResourceProduceBuilding Mine, ResourceProductionComponent View) FindGoldMine()
     {
         var mine = session.Field!.GetListByFunc(static e => e is ResourceProduceBuilding { ResType: ResourceType.Gold })[0];
         return ((ResourceProduceBuilding)mine, (ResourceProductionComponent)session.FieldComponent!.GetMapElementComponent(mine)!);

@@ -280,9 +280,9 @@ public sealed class CardUseTests : IDisposable
         var limitBroken = new Card(1, plain.Type, 0, 1, null, 2);
         var evolved = new Card(1, Master<CardType>.Get(Player.INITIAL_CARD_ID + 1), 10, 0, null, 3);
         var withAbility = new Card(1, plain.Type, 0, 0, [Master<CardAbilityParamaterType>.GetList()[0].Id], 4);
-        Assert.Empty(ConsumptionCardComfirmUIAction.GetLostErrorTypes([plain]));
-        Assert.Equal("Learned", string.Join(' ', ConsumptionCardComfirmUIAction.GetLostErrorTypes([plain, withAbility])));
-        Assert.Equal("LimitBreaked RarityIsOverN Evolved Combined", string.Join(' ', ConsumptionCardComfirmUIAction.GetLostErrorTypes([limitBroken, plain, evolved, limitBroken, evolved])));
+        Assert.Empty(ConsumptionCardComfirmUIAction.GetConfirmationReasons([plain]));
+        Assert.Equal("Learned", string.Join(' ', ConsumptionCardComfirmUIAction.GetConfirmationReasons([plain, withAbility])));
+        Assert.Equal("LimitBreaked RarityIsOverN Evolved Combined", string.Join(' ', ConsumptionCardComfirmUIAction.GetConfirmationReasons([limitBroken, plain, evolved, limitBroken, evolved])));
     }
 
     [Fact]
@@ -294,15 +294,15 @@ public sealed class CardUseTests : IDisposable
         Owner.Cards.AddRange([heroes[0], spare]);
         var sorter = new CardSorter(Owner, enableGeneral: false, team: null, barrack: null);
         Assert.Equal((true, false), (IsLast(heroes[0]), IsLast(spare)));
-        Assert.Equal(-1, sorter.SortBySpare(spare, heroes[0]));
+        Assert.Equal(-1, sorter.SortByCanSpare(spare, heroes[0]));
 
         Owner.Cards.Add(heroes[1]);
         Assert.False(IsLast(heroes[0]));
-        Assert.Equal(0, sorter.SortBySpare(spare, heroes[0]));
+        Assert.Equal(0, sorter.SortByCanSpare(spare, heroes[0]));
         // If both cards of the hero are used up together, none remains.
         Assert.True(IsLast(heroes));
 
-        bool IsLast(params Card[] removedCards) => ConsumptionCardComfirmUIAction.IsLastHero(Owner, removedCards[0], [.. removedCards]);
+        bool IsLast(params Card[] removedCards) => ConsumptionCardComfirmUIAction.IsLastCardOfHero(Owner, removedCards[0], [.. removedCards]);
     }
 
     private static CardCombineCommand Combine(Card card, params Card[] materials)

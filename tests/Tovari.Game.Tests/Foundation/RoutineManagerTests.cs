@@ -13,8 +13,8 @@ public sealed class RoutineManagerTests : IDisposable
     public void Stopped_coroutines_are_cleaned_up_exactly_once()
     {
         var host = new SceneObject("host").AddComponent<RoutineOwner>();
-        var first = host.StartCoroutine(Forever("first"));
-        host.StartCoroutine(Forever("second"));
+        var first = host.StartCoroutine(RunUntilStopped("first"));
+        host.StartCoroutine(RunUntilStopped("second"));
         host.StopCoroutine(first);
         host.StopCoroutine(first);
         Assert.Equal(["first"], log);
@@ -22,16 +22,16 @@ public sealed class RoutineManagerTests : IDisposable
         host.StopAllCoroutines();
         Assert.Equal(["first", "second"], log);
 
-        host.StartCoroutine(Forever("third"));
+        host.StartCoroutine(RunUntilStopped("third"));
         Scene.DestroyNow(host.SceneObject);
         Assert.Equal(["first", "second", "third"], log);
 
         // Late responses of the server can still call methods of a destroyed component.
         host.StopAllCoroutines();
-        Assert.False(host.StartCoroutine(Forever("late")).IsRunning);
+        Assert.False(host.StartCoroutine(RunUntilStopped("late")).IsRunning);
     }
 
-    private IEnumerator Forever(string name)
+    private IEnumerator RunUntilStopped(string name)
     {
         try
         {

@@ -294,7 +294,7 @@ public sealed class PlayerProgressTests : IDisposable
         Laboratory.BeginEvolution(card);
         Assert.Equal((false, false), GetAdvice());
 
-        (bool Evolves, bool Collects) GetAdvice() => (navigation.CheckVisible(NaviSystem.ConditionType.EVOLVE_CARD)!(player),
+        (bool AdvisesEvolution, bool AdvisesCollectingMaterials) GetAdvice() => (navigation.CheckVisible(NaviSystem.ConditionType.EVOLVE_CARD)!(player),
             navigation.CheckVisible(NaviSystem.ConditionType.COLLECT_EVOLUTION_MATERIALS)!(player));
     }
 

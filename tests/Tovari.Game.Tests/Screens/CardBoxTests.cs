@@ -3,11 +3,11 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class CardBoxTests : SessionTest
 {
-    private static readonly string[] sortFiles = ["cbs.dat"];
+    private static readonly string[] sortOrderFilenames = ["cbs.dat"];
 
     public CardBoxTests()
     {
-        FileUtils.DeleteFiles(sortFiles);
+        FileUtils.DeleteFiles(sortOrderFilenames);
         var type = Player.Cards[0].Type;
         while (Player.Cards.Count < 30)
             Player.AddCard(Card.CreateByLevel(Player.Id, 0, type, 1, 0), ResourceChangeReason.UNKNOWN, "", -1);
@@ -44,7 +44,7 @@ public sealed class CardBoxTests : SessionTest
         var state = CardBoxUIAction.GetBasicState();
         (state.SelectCallback, state.MultiSelectCallback, state.MaxSelectionAmount) = (static _ => true, static _ => { }, 3);
         Open(state);
-        var square = GetSquare(1);
+        var square = GetCardButton(1);
         var (cardSprite, position) = (square.SceneObject.GetComponentInChildren<SquareCardComponent>()!.CardSprite!,
             List.ViewCamera!.Camera.WorldToScreen(square.Transform.Position));
         var normal = cardSprite.Color;
@@ -103,7 +103,7 @@ public sealed class CardBoxTests : SessionTest
         Lock(3, static index => new CardDetailsUIAction(List.GetCardBoxElementBy(index)!, Player, null, previewMode: false).Perform());
         Assert.True(HasLockTag(3));
 
-        static bool HasLockTag(int index) => GetSquare(index).SceneObject.GetComponentsInChildren<Label>().Exists(static label => label.Text == "保護中");
+        static bool HasLockTag(int index) => GetCardButton(index).SceneObject.GetComponentsInChildren<Label>().Exists(static label => label.Text == "保護中");
 
         void Lock(int index, Action<int>? open = null)
         {
@@ -135,7 +135,7 @@ public sealed class CardBoxTests : SessionTest
         state.DisableCheckFunc = card => levels[card!.Id % 3];
         Open(state);
         var shades = Enumerable.Range(0, 3).Select(static remainder => List.InventoryBoxElements.FindIndex(card => card!.Id % 3 == remainder))
-            .Select(static index => GetSquare(index).SceneObject.GetComponentInChildren<SquareCardComponent>()!.CardSprite!.Color.R).ToArray();
+            .Select(static index => GetCardButton(index).SceneObject.GetComponentInChildren<SquareCardComponent>()!.CardSprite!.Color.R).ToArray();
         Assert.True(shades[0] < shades[1] && shades[1] < shades[2]);
     }
 
@@ -213,7 +213,7 @@ public sealed class CardBoxTests : SessionTest
         CardBoxSortManager.Instance.SetSortType(CardBoxType.Team, new((CardBoxSubview.SortType)99, SortOrderType.Descending));
         Assert.Equal(CardBoxSubview.SortType.Default, CardBoxSortManager.Instance.GetSortType(CardBoxType.Team).t1);
 
-        FileUtils.SaveLatestFile(sortFiles, [1, 2, 3]);
+        FileUtils.SaveLatestFile(sortOrderFilenames, [1, 2, 3]);
         using var afterDamage = new World();
         Assert.Equal(CardBoxSubview.SortType.Default, CardBoxSortManager.Instance.GetSortType(CardBoxType.CardList).t1);
     }
@@ -266,7 +266,7 @@ public sealed class CardBoxTests : SessionTest
 
     private void LongPress(int index)
     {
-        IPressHandler square = GetSquare(index);
+        IPressHandler square = GetCardButton(index);
         square.OnPress(true);
         Step(1);
         square.OnPress(false);
@@ -281,7 +281,7 @@ public sealed class CardBoxTests : SessionTest
         Wait();
     }
 
-    private static VKUIDelayLoadButtonComponent GetSquare(int index) => List.ObjectList[index].GetComponent<VKUIDelayLoadButtonComponent>()!;
+    private static VKUIDelayLoadButtonComponent GetCardButton(int index) => List.ObjectList[index].GetComponent<VKUIDelayLoadButtonComponent>()!;
 
-    private static void ClickCard(int index) => GetSquare(index).Click();
+    private static void ClickCard(int index) => GetCardButton(index).Click();
 }

@@ -4,8 +4,8 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class GeneralTests : SessionTest
 {
-    private const int GaronId = 102;
-    private const int FirstTraitId = 10102;
+    private const int LockedGeneralId = 102;
+    private const int FirstAbilityId = 10102;
 
     private static Player Player => Player.Instance!;
 
@@ -74,19 +74,19 @@ public sealed class GeneralTests : SessionTest
     [InlineData(-1, false)]
     public void General_can_be_unlocked_only_for_his_full_price(int difference, bool isUnlocked)
     {
-        var price = Master<GeneralType>.Get(GaronId).UnlockCost;
+        var price = Master<GeneralType>.Get(LockedGeneralId).UnlockCost;
         Books.SetAmount(price + difference);
-        new GeneralUIAction(Player.GetGeneral(GaronId, true)).Perform();
+        new GeneralUIAction(Player.GetGeneral(LockedGeneralId, true)).Perform();
         Click<GeneralUIView>("UnlockButton");
         Step(0.5f);
         Click<GeneralUnlockConfirmUIView>("UnlockButton");
         Step(0.5f);
-        Assert.Equal((isUnlocked, isUnlocked ? 0 : price + difference), (Player.IsUnlockedGeneral(GaronId), Books.Amount));
+        Assert.Equal((isUnlocked, isUnlocked ? 0 : price + difference), (Player.IsUnlockedGeneral(LockedGeneralId), Books.Amount));
         if (isUnlocked)
         {
             Step(4);
             var screen = Assert.IsType<GeneralUIView>(GUIStackableView.LastViewStack());
-            Assert.Equal(GaronId, screen.General.TypeId);
+            Assert.Equal(LockedGeneralId, screen.General.TypeId);
             // The lock in the list has disappeared, too.
             Step(1);
             Assert.False(screen.SelectedGeneralComp!.SceneObject.FindInChildren("Lock", includeInactive: true)!.ActiveSelf);
@@ -139,10 +139,10 @@ public sealed class GeneralTests : SessionTest
         GUIStackableView.CloseAllWindows();
         Step(0.5f);
 
-        var type = Master<GeneralAbilityType>.Get(FirstTraitId);
+        var type = Master<GeneralAbilityType>.Get(FirstAbilityId);
         Books.SetAmount(type.UnlockCost);
         CurrentGeneral.Overwrite(type.UnlockGeneralLevel);
-        CurrentGeneral.UnlockAbility(FirstTraitId, Player);
+        CurrentGeneral.UnlockAbility(FirstAbilityId, Player);
         new GeneralUIAction(CurrentGeneral).Perform();
         Step(0.5f);
         Assert.Equal((GeneralGrowthShowUIAction.Describe(type), null), (GetText("Gain"), Scene.Find("NoTraits")));
@@ -151,7 +151,7 @@ public sealed class GeneralTests : SessionTest
     [Fact]
     public void Learned_trait_shows_the_requirements_of_its_next_level()
     {
-        var type = Master<GeneralAbilityType>.Get(FirstTraitId);
+        var type = Master<GeneralAbilityType>.Get(FirstAbilityId);
         Books.SetAmount(type.UnlockCost);
         CurrentGeneral.Overwrite(type.UnlockGeneralLevel);
         new GeneralAbilityUIAction(CurrentGeneral).Perform();
@@ -160,7 +160,7 @@ public sealed class GeneralTests : SessionTest
         Click<GeneralAbilityUIView>("AbilityUnlockButton");
         Step(0.5f);
         Click<GeneralAbilityUnlockUIView>("UnlockButton");
-        Assert.Equal((true, 0), (CurrentGeneral.IsUnlockedAbility(FirstTraitId), Books.Amount));
+        Assert.Equal((true, 0), (CurrentGeneral.IsUnlockedAbility(FirstAbilityId), Books.Amount));
         Click<GeneralGrowthShowUIView>("SkipButton");
         Step(0.5f);
         Assert.Equal($"レベル{type.ChildType.UnlockGeneralLevel}以上で強化可能", GetText("AbilityCantLevelUpLabel"));
@@ -191,11 +191,11 @@ public sealed class GeneralTests : SessionTest
     [Fact]
     public void Upgraded_trait_has_the_values_that_were_displayed_before()
     {
-        var type = Master<GeneralAbilityType>.Get(FirstTraitId);
+        var type = Master<GeneralAbilityType>.Get(FirstAbilityId);
         var next = type.ChildType;
         CurrentGeneral.Overwrite(next.UnlockGeneralLevel);
         Books.SetAmount(type.UnlockCost + next.UnlockCost);
-        CurrentGeneral.UnlockAbility(FirstTraitId, Player);
+        CurrentGeneral.UnlockAbility(FirstAbilityId, Player);
         new GeneralAbilityUIAction(CurrentGeneral).Perform();
         var screen = GUIView.CreatedViews.OfType<GeneralAbilityUIView>().Single();
         screen.SetSelectAbilityIcon(screen.Subview.FindIconByAbilityType(type));
@@ -215,31 +215,31 @@ public sealed class GeneralTests : SessionTest
         Step(0.5f);
         Click<SelectGeneralUIView>("SelectGeneralItem2");
         Step(0.5f);
-        Assert.Equal(GaronId, Assert.IsType<GeneralUIView>(GUIStackableView.LastViewStack()).General.TypeId);
-        Assert.NotEqual(GaronId, CurrentGeneral.TypeId);
+        Assert.Equal(LockedGeneralId, Assert.IsType<GeneralUIView>(GUIStackableView.LastViewStack()).General.TypeId);
+        Assert.NotEqual(LockedGeneralId, CurrentGeneral.TypeId);
         GUIStackableView.BackWindow();
         Step(0.5f);
         Assert.Single(GUIView.CreatedViews.OfType<SelectGeneralUIView>());
 
-        Player.CreateGeneral(GaronId, 1);
+        Player.CreateGeneral(LockedGeneralId, 1);
         Click<SelectGeneralUIView>("SelectGeneralItem2");
         Step(0.5f);
-        Assert.Equal(GaronId, Player.Teams[0].GetGeneral(Player).TypeId);
+        Assert.Equal(LockedGeneralId, Player.Teams[0].GetGeneral(Player).TypeId);
         Assert.IsType<EditTeamUIView>(GUIStackableView.LastViewStack());
     }
 
     [Fact]
     public void Used_trait_shows_its_remaining_reload_time()
     {
-        var type = Master<GeneralAbilityType>.Get(FirstTraitId);
+        var type = Master<GeneralAbilityType>.Get(FirstAbilityId);
         Books.SetAmount(type.UnlockCost);
         CurrentGeneral.Overwrite(type.UnlockGeneralLevel);
-        CurrentGeneral.UnlockAbility(FirstTraitId, Player);
+        CurrentGeneral.UnlockAbility(FirstAbilityId, Player);
         new GeneralAbilityUIAction(CurrentGeneral).Perform();
         var icon = GUIView.CreatedViews.OfType<GeneralAbilityUIView>().Single().Subview.FindIconByAbilityType(type)!;
         var time = icon.SceneObject.GetComponentInNamedChild<Label>("Reload", includeInactive: true)!;
         Assert.False(time.SceneObject.ActiveSelf);
-        CurrentGeneral.GetUnlockedAbility(FirstTraitId).ReloadedTime = TimeService.UtcNow.AddMinutes(90.5);
+        CurrentGeneral.GetUnlockedAbility(FirstAbilityId).ReloadedTime = TimeService.UtcNow.AddMinutes(90.5);
         icon.UpdateView();
         Assert.Equal((true, "01:30"), (time.SceneObject.ActiveSelf, time.Text));
         // The word and the number of the level are both greyed out.
@@ -249,7 +249,7 @@ public sealed class GeneralTests : SessionTest
     [Fact]
     public void Upgraded_trait_keeps_its_slot_and_reload_time()
     {
-        var (first, next) = (Master<GeneralAbilityType>.Get(FirstTraitId), Master<GeneralAbilityType>.Get(FirstTraitId + 1));
+        var (first, next) = (Master<GeneralAbilityType>.Get(FirstAbilityId), Master<GeneralAbilityType>.Get(FirstAbilityId + 1));
         Books.SetAmount(first.UnlockCost + next.UnlockCost + 15);
         CurrentGeneral.Overwrite(next.UnlockGeneralLevel);
         CurrentGeneral.UnlockAbility(first.Id, Player);
@@ -279,7 +279,7 @@ public sealed class GeneralTests : SessionTest
         Step(0.5f);
         var slots = GUIView.CreatedViews.OfType<EditTeamUIView>().Single().RootObject!.GetComponentsInChildren<TeamEditScrollItemComponent>();
         var requirement = slots.SelectMany(static slot => slot.SceneObject.GetComponentsInChildren<Label>()).First(static label => label.SceneObject.Name == "UnlockLevelLabel").Text!;
-        var castles = CastleMaster.GetLevels(MapElementMasterType.Normal).ToList();
+        var castles = CastleMaster.GetMastersByLevel(MapElementMasterType.Normal).ToList();
         var level = int.Parse(requirement["城レベル".Length..]);
         // Displayed castle levels start at 1.
         Assert.Equal((Player.SelectedTeam.MaxCards, true), (castles[level - 2]!.MaxCardNum, castles[level - 1]!.MaxCardNum > Player.SelectedTeam.MaxCards));

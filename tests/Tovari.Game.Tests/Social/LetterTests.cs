@@ -25,7 +25,7 @@ public sealed class LetterTests : OnlineTest
         RegisterService(new DirectMessageServiceExecutor());
         DirectMessageCache.Instance.Refresh();
         Respond<GetDirectMessagesCommand>(Enumerable.Range(1, 45).Select(static id => (DirectMessage)CreateLetter(id, null)).ToArray());
-        DirectMessageUIAction.CreateForNewest().Perform();
+        DirectMessageUIAction.CreateForNewestLetters().Perform();
         session.ProcessNotificationOnce(new AddDirectMessageNotify { DirectMessage = CreateLetter(46, null) });
         Assert.Equal((46, 26, "1/3"), ReadPage());
         Click<DirectMessageUIView>("ScrollRightButton");
@@ -43,7 +43,7 @@ public sealed class LetterTests : OnlineTest
         RegisterService(new DirectMessageServiceExecutor());
         DirectMessageCache.Instance.Refresh();
         Respond<GetDirectMessagesCommand>(Enumerable.Range(1, 45).Select(static id => (DirectMessage)CreateLetter(id, null)).ToArray());
-        DirectMessageUIAction.CreateForNewest().Perform();
+        DirectMessageUIAction.CreateForNewestLetters().Perform();
         Assert.Equal((45, 26, "1/3"), ReadPage());
         Click<DirectMessageUIView>("ScrollRightButton");
         Assert.Equal((25, 6, "2/3"), ReadPage());
@@ -69,7 +69,7 @@ public sealed class LetterTests : OnlineTest
         var (gemGift, largeGift) = (CreateLetter(1, ItemSet.CreateByFreeGems(5)), CreateLetter(2, ItemSet.CreateByCardType(Player.INITIAL_CARD_ID, 0, 0, player.MaxCardCount + 1)));
         DirectMessageCache.Instance.Elements.AddRange([largeGift, gemGift, CreateLetter(3, null)]);
         var before = player.Resources.GetResourceAmountByType(ResourceType.Gems);
-        DirectMessageUIAction.CreateForNewest().Perform();
+        DirectMessageUIAction.CreateForNewestLetters().Perform();
         Step(0.3f);
         Click<DirectMessageUIView>("ReceiveAllButton");
         Step(0.5f);
@@ -87,7 +87,7 @@ public sealed class LetterTests : OnlineTest
             items.Contents.Add(new(content, new(1)));
             DirectMessageCache.Instance.Elements.Add(CreateLetter(DirectMessageCache.Instance.Elements.Count, items));
         }
-        DirectMessageUIAction.CreateForNewest().Perform();
+        DirectMessageUIAction.CreateForNewestLetters().Perform();
         Step(0.3f);
         var buttons = GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<VKUIButtonComponent>().Where(static it => it.RootObjectOrSelf.Name == "PrizeButton").ToList();
         Assert.Equal([false, false], buttons.Select(static it => it.IsEnabled));
@@ -103,7 +103,7 @@ public sealed class LetterTests : OnlineTest
         DirectMessageCache.Instance.Elements.Add(letter);
         var gems = Player.Instance!.Resources.Gems!;
         var before = gems.Amount;
-        DirectMessageUIAction.CreateForNewest().Perform();
+        DirectMessageUIAction.CreateForNewestLetters().Perform();
         Step(0.3f);
         var row = GUICameraScrollSubview.VIEW_ROOT!.GetComponentInChildren<SupportMessageScrollItemComponent>()!;
         new SupportMessageDetailUIAction(letter, row).Perform();
@@ -139,7 +139,7 @@ public sealed class LetterTests : OnlineTest
         RegisterService(new DirectMessageServiceExecutor());
         var isAccepting = result is AcceptFriendRequestResult;
         DirectMessageCache.Instance.Elements.Add(new FriendRequestMessage(1, 5, "友", null) { CreateDate = DateTime.UtcNow });
-        DirectMessageUIAction.CreateForNewest().Perform();
+        DirectMessageUIAction.CreateForNewestLetters().Perform();
         Step(0.3f);
         GUICameraScrollSubview.VIEW_ROOT!.GetComponentInChildren<FriendRequestScrollItemComponent>()!.SceneObject
             .FindInChildren(isAccepting ? "AcceptButton" : "RefuseButton")!.GetComponent<VKUIButtonComponent>()!.Click();
@@ -158,7 +158,7 @@ public sealed class LetterTests : OnlineTest
     }
 
     /// <summary>Returns the IDs of the newest and the oldest letter of the open page, and the page number, such as "1/3".</summary>
-    private (long Newest, long Oldest, string? Page) ReadPage()
+    private (long NewestId, long OldestId, string? PageNumber) ReadPage()
     {
         Step(0.5f);
         var letters = GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<RecordPlaceholderComponent>(includeInactive: true);

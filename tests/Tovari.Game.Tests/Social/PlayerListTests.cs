@@ -116,7 +116,7 @@ public sealed class PlayerListTests : OnlineTest
             if (players is 1 or 2)
             {
                 var (min, max) = list!.ViewCamera!.View;
-                Assert.All(list.ObjectList, row => Assert.InRange(list.ViewCamera.Transform.InverseTransformPoint(row.Transform.Position).Y, min.Y + 50, max.Y - 50));
+                Assert.All(list.ObjectList, row => Assert.InRange(list.ViewCamera.Transform.WorldToLocalPoint(row.Transform.Position).Y, min.Y + 50, max.Y - 50));
             }
             return (background.Height, MathF.Round(background.Transform.LocalPosition.Y + background.Height / 2));
         }
@@ -184,7 +184,7 @@ public sealed class PlayerListTests : OnlineTest
         Step(0.2f);
         Assert.NotNull(list.FindRow<TimeLineScrollItemComponent>(51));
 
-        float GetRowY(long id) => list.ViewCamera!.Transform.InverseTransformPoint(list.ObjectList[list.FindIndex(id)].Transform.Position).Y;
+        float GetRowY(long id) => list.ViewCamera!.Transform.WorldToLocalPoint(list.ObjectList[list.FindIndex(id)].Transform.Position).Y;
     }
 
     [Theory]
@@ -210,7 +210,7 @@ public sealed class PlayerListTests : OnlineTest
         else
             GUIView.CloseByType<GUIPopupView>(false);
         Step(1);
-        Assert.True(FindObjectInMiddle().Transform.IsChildOf(timeline.View.CameraScrollSubview!.ContentObject!.Transform));
+        Assert.True(FindObjectInMiddle().Transform.IsSelfOrDescendantOf(timeline.View.CameraScrollSubview!.ContentObject!.Transform));
 
         SceneObject FindObjectInMiddle() => World.Module<InterfaceTouchDispatcher>().Find(new System.Numerics.Vector2(Screen.Width, Screen.Height) / 2)!;
     }
@@ -272,7 +272,7 @@ public sealed class PlayerListTests : OnlineTest
     [Fact]
     public void Largest_possible_loot_fits_into_a_row_of_the_battle_history()
     {
-        var maxLoot = CastleMaster.GetLevels(MapElementMasterType.Normal).Last()!.GetStealResourceLimits();
+        var maxLoot = CastleMaster.GetMastersByLevel(MapElementMasterType.Normal).Last()!.GetStealResourceLimits();
         var row = Resources2.LoadAndInstantiatePrefab(GUITemplatePaths.BATTLE_HISTORY_SCROLL_ITEM, GameEnvironment.GetUITarget()!.Transform);
         var battle = new BattleHistorySummary
         {
@@ -290,7 +290,7 @@ public sealed class PlayerListTests : OnlineTest
     {
         var errors = new List<string>();
         DebugLog.Received += OnLogged;
-        GUIController[] windows = [TimeLineUIAction.CreateForEverybody(), new TimeLineUIAction(8, "友"), DirectMessageUIAction.CreateForNewest(), new DefenceHistoryUIAction(), new NewsUIAction()];
+        GUIController[] windows = [TimeLineUIAction.CreateForEverybody(), new TimeLineUIAction(8, "友"), DirectMessageUIAction.CreateForNewestLetters(), new DefenceHistoryUIAction(), new NewsUIAction()];
         foreach (var window in windows)
         {
             window.Perform();

@@ -16,7 +16,7 @@ public sealed class SoundLevelTests : IDisposable
         world.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         world.Module<Sound>().HasDevice = true;
         SoundManager.Create();
-        catalogue.LoadLocal();
+        catalogue.LoadTitleScreenSounds();
         catalogue.Load();
     }
 
@@ -40,7 +40,7 @@ public sealed class SoundLevelTests : IDisposable
                 if (loudness + 20 * Math.Log10(volume) is < -38 or > -17 || loudest * volume > 0.5f)
                     errors.Add($"{name} is too loud or too quiet at volume {volume}: {loudness + 20 * Math.Log10(volume):F1} dB");
             }
-            if (MathF.Abs(output[0]) > 0.005f || GetLargestStep(output, length) > 0.005f)
+            if (MathF.Abs(output[0]) > 0.005f || GetLargestStepAt(output, length) > 0.005f)
                 errors.Add($"{name} clicks");
         }
         Assert.Empty(errors);
@@ -50,14 +50,14 @@ public sealed class SoundLevelTests : IDisposable
     public void Music_loops_without_a_gap_and_harmonizes_with_the_effects()
     {
         var errors = new List<string>();
-        var keys = new HashSet<(bool HasSharp, bool HasFlat)>();
+        var keys = new HashSet<(bool HasFSharp, bool HasBFlat)>();
         foreach (var piece in catalogue.Music.Values.DistinctBy(static piece => piece.AudioSourceInfos[AudioSourceType.BASE_BGM].LoopFileName))
         {
             var part = piece.AudioSourceInfos[AudioSourceType.BASE_BGM];
             var output = Render(part.LoopFileName, part.IsInternal, part.LoopVolume, AudioSourceType.BASE_BGM, true, out var length);
             if (MeasureLoudness(output) is < -28 or > -19)
                 errors.Add($"{piece.Label} is too loud or too quiet: {MeasureLoudness(output):F1} dB");
-            if (GetLargestStep(output, length) > 0.01f + GetLargestStepAround(output, length) || MeasureLoudness(output[(length - Rate / 10)..(length + Rate / 10)]) < -45)
+            if (GetLargestStepAt(output, length) > 0.01f + GetLargestStepBeforeAndAfter(output, length) || MeasureLoudness(output[(length - Rate / 10)..(length + Rate / 10)]) < -45)
                 errors.Add($"{piece.Label} has a gap or a click where its loop starts again");
             var tones = MeasureTones(output);
             // Effects play C, D, E, G and A. Music fits them if F sharp and B flat are its only sharps and flats.
@@ -160,12 +160,12 @@ public sealed class SoundLevelTests : IDisposable
     }
 
     /// <summary>Returns the largest step between two samples around a position, such as the end of a sound or the start of the next loop.</summary>
-    private static float GetLargestStep(float[] samples, int position)
+    private static float GetLargestStepAt(float[] samples, int position)
         => Enumerable.Range(position - 2, 5).Max(i => MathF.Abs(samples[i] - samples[i - 1]));
 
     /// <summary>Returns the largest step in the music shortly before and after this position, for comparison.</summary>
-    private static float GetLargestStepAround(float[] samples, int place)
-        => Enumerable.Range(1, 20).Max(milliseconds => Math.Max(GetLargestStep(samples, place - milliseconds * 48), GetLargestStep(samples, place + milliseconds * 48)));
+    private static float GetLargestStepBeforeAndAfter(float[] samples, int position)
+        => Enumerable.Range(1, 20).Max(milliseconds => Math.Max(GetLargestStepAt(samples, position - milliseconds * 48), GetLargestStepAt(samples, position + milliseconds * 48)));
 
     /// <summary>Returns the loudness of the loudest tenth of a second in decibels, with low and high tones weighted as by the human ear.</summary>
     private static double MeasureLoudness(float[] samples)

@@ -15,7 +15,7 @@ public sealed class SoundTests : IDisposable
     public void Every_sound_has_a_table_row_and_an_audio_file()
     {
         var catalogue = new SoundCatalogue();
-        catalogue.LoadLocal();
+        catalogue.LoadTitleScreenSounds();
         catalogue.Load();
         var effects = catalogue.CommonSounds.Values.Concat(catalogue.ScenarioSounds.Values).Concat(catalogue.Reinforcements.Values)
             .Concat(catalogue.Branches.Values.Concat(catalogue.Buildings.Values).Concat(catalogue.Generals.Values).Concat(catalogue.Units.Values)
@@ -166,7 +166,7 @@ public sealed class SoundTests : IDisposable
     public void Music_that_was_replaced_before_it_started_begins_at_its_start_later()
     {
         var (town, shop) = (CreateMusic("town"), CreateMusic("shop"));
-        StartInTown(town);
+        PlayInTownForOneSecond(town);
         // The player closes the shop while the music of the town is still fading out.
         PlayInTown(shop);
         PlayInTown(town);
@@ -177,7 +177,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Music_that_is_requested_immediately_before_a_change_of_scene_does_not_start()
     {
-        var source = StartInTown(CreateMusic("map"));
+        var source = PlayInTownForOneSecond(CreateMusic("map"));
         PlayInTown(CreateMusic("town"));
         SoundManager.SceneManagerComp.ChangeScene(SoundScene.BATTLE, false, false);
         for (; SoundManager.SceneManagerComp.IsTransitionning; world.Step(0.02f))
@@ -229,7 +229,7 @@ public sealed class SoundTests : IDisposable
     }
 
     /// <summary>Plays more than a second of the piece. Returns its source.</summary>
-    private AudioSourceWrapper StartInTown(BGMInfo piece)
+    private AudioSourceWrapper PlayInTownForOneSecond(BGMInfo piece)
     {
         SoundManager.Create();
         SoundManager.SceneManagerComp.ChangeScene(SoundScene.FIELD, false, false);

@@ -12,7 +12,7 @@ public sealed class SecondClickTests : UITest
         Question,
         Message,
         Page,
-        PageBehind,
+        PageBehindPopup,
     }
 
     [Theory]
@@ -20,18 +20,18 @@ public sealed class SecondClickTests : UITest
     [InlineData(NextWindow.Question, 0.25f, 3)]
     [InlineData(NextWindow.Page, 0.02f, 3)]
     [InlineData(NextWindow.Page, 0.25f, 2)]
-    [InlineData(NextWindow.PageBehind, 0.02f, 3)]
-    [InlineData(NextWindow.PageBehind, 0.25f, 2)]
+    [InlineData(NextWindow.PageBehindPopup, 0.02f, 3)]
+    [InlineData(NextWindow.PageBehindPopup, 0.25f, 2)]
     public void Repeated_clicks_do_not_confirm_a_window_that_has_just_opened(NextWindow next, float pause, int clicks)
     {
         var answers = 0;
-        if (next == NextWindow.PageBehind)
+        if (next == NextWindow.PageBehindPopup)
             OpenNext(next).ClickEvent += _ => answers++;
-        var clicked = Open(next == NextWindow.PageBehind ? new GUISinglePopupView() : new PageView());
-        if (next != NextWindow.PageBehind)
+        var clicked = Open(next == NextWindow.PageBehindPopup ? new GUISinglePopupView() : new PageView());
+        if (next != NextWindow.PageBehindPopup)
             clicked.ClickEvent += _ => OpenNext(next).ClickEvent += _ => answers++;
         Step(1);
-        var pixel = FindPixel(clicked);
+        var pixel = GetScreenPosition(clicked);
         Input.Tap(pixel, clicks, pause);
         Assert.Equal(0, answers);
         Step(0.5f);
@@ -46,7 +46,7 @@ public sealed class SecondClickTests : UITest
         var clicked = Open(new PageView());
         clicked.ClickEvent += _ => Open(new GUISinglePopupView()).ClickEvent += _ => answers++;
         Step(1);
-        var pixel = FindPixel(clicked);
+        var pixel = GetScreenPosition(clicked);
         Input.Tap(pixel);
         World.Step(0.02f);
         World.Step(1);
@@ -58,7 +58,7 @@ public sealed class SecondClickTests : UITest
     public void Click_is_ignored_just_after_a_window_has_opened_by_itself()
     {
         var answers = 0;
-        var pixel = FindPixel(Open(new PageView()));
+        var pixel = GetScreenPosition(Open(new PageView()));
         Step(1);
         Input.Tap(pixel);
         Step(1);
@@ -82,7 +82,7 @@ public sealed class SecondClickTests : UITest
         var clicked = Open(new PageView());
         clicked.ClickEvent += _ => OpenNext(next).ClickEvent += _ => isAnswered = true;
         Step(1);
-        var pixel = FindPixel(clicked);
+        var pixel = GetScreenPosition(clicked);
         Input.Tap(pixel);
         for (; !isAnswered && ignoredClicks < 9; ignoredClicks++)
         {
@@ -130,7 +130,7 @@ public sealed class SecondClickTests : UITest
     public void In_a_series_of_buttons_every_click_or_double_click_counts_once(float pause, float rest, int expected)
     {
         var answers = 0;
-        var pixel = FindPixel(OpenNext());
+        var pixel = GetScreenPosition(OpenNext());
         Step(1);
         for (var i = 0; i < 6; i++)
         {
@@ -156,7 +156,7 @@ public sealed class SecondClickTests : UITest
     public void Series_of_quick_clicks_does_not_confirm_the_final_question()
     {
         var (answers, payments) = (0, 0);
-        var pixel = FindPixel(OpenNext());
+        var pixel = GetScreenPosition(OpenNext());
         Step(1);
         for (var i = 0; i < 10 && answers < 5; i++)
         {
@@ -190,7 +190,7 @@ public sealed class SecondClickTests : UITest
             Open(page);
             Step(1);
         }
-        var back = FindPixel(pages[2].Window!.BackUIButton!);
+        var back = GetScreenPosition(pages[2].Window!.BackUIButton!);
         Input.Tap(back, times: 2);
         Step(1);
         Assert.Equal([pages[0]], GUIView.CreatedViews);
@@ -205,7 +205,7 @@ public sealed class SecondClickTests : UITest
         var button = Open(new PageView());
         button.ClickEvent += _ => answers++;
         Step(1);
-        var (devices, pixel) = (World.Module<InputDevices>(), FindPixel(button));
+        var (devices, pixel) = (World.Module<InputDevices>(), GetScreenPosition(button));
         for (var finger = 0; finger < 2; finger++)
         {
             devices.PressFinger(finger, pixel);
@@ -239,7 +239,7 @@ public sealed class SecondClickTests : UITest
         button.ClickEvent += _ => clicks++;
         button.SceneObject.GetComponentInParent<Panel>()!.SceneObject.AddComponent<ScrollView>();
         Step(1);
-        var pixel = FindPixel(button);
+        var pixel = GetScreenPosition(button);
         Input.Press(pixel);
         Input.Wait(rest);
         Assert.True(button.Transform.LocalScale.Y < 1);
@@ -266,7 +266,7 @@ public sealed class SecondClickTests : UITest
         return view.RootObject!.GetComponentInNamedChild<VKUIButtonComponent>("Choice")!;
     }
 
-    private static Vector2 FindPixel(Component component)
+    private static Vector2 GetScreenPosition(Component component)
         => GameEnvironment.GetNGUICamera()!.WorldToScreen(component.Transform.Position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
 
     private class PageView : GUIStackableView;

@@ -71,12 +71,12 @@ public sealed class SpriteNameTests : UITest
         Masters.LoadAll(new MemoryStream(Assets.Load<TextAsset>(GameEnvironment.MasterPath)!.Bytes));
         IEnumerable<string> names =
         [
-            .. Master<EvolutionMaterialType>.GetList().Select(static type => type.GetTexturePath()),
-            .. Master<LimitBreakingMaterialType>.GetList().Select(static type => type.GetTexturePath()),
+            .. Master<EvolutionMaterialType>.GetList().Select(static type => type.GetSpriteName()),
+            .. Master<LimitBreakingMaterialType>.GetList().Select(static type => type.GetSpriteName()),
             .. Master<LimitBreakingMaterialType>.GetList().Select(PictureNames.MiniTexturePath),
-            .. Master<ConstructionTimeTicketType>.GetList().Select(static type => type.GetTexturePath()),
-            .. Master<BoostBattleTicketType>.GetList().Select(static type => type.GetTexturePath()),
-            .. Master<CardAbilityMaterialType>.GetList().Select(static type => type.GetTexturePath()),
+            .. Master<ConstructionTimeTicketType>.GetList().Select(static type => type.GetSpriteName()),
+            .. Master<BoostBattleTicketType>.GetList().Select(static type => type.GetSpriteName()),
+            .. Master<CardAbilityMaterialType>.GetList().Select(static type => type.GetSpriteName()),
             .. Master<Stamp>.GetList().Select(PictureNames.ThumbnailName),
         ];
         Assert.Equal([], FindMissingSprites("Common", names));

@@ -243,7 +243,7 @@ public sealed class ViewTests : UITest
         GUIStackableView.BackWindow();
         Step(1);
         var message = Assert.IsType<MessageBoxUIView>(GUIViewNGUI.GetFrontView<GUIFullScreenView>());
-        Assert.True(FindObjectInMiddle().Transform.IsChildOf(message.RootObject!.Transform));
+        Assert.True(FindObjectInMiddle().Transform.IsSelfOrDescendantOf(message.RootObject!.Transform));
         message.Close();
         Step(1);
         Assert.NotNull(FindObjectInMiddle().GetComponent<VKUIDragPanelContentComponent>());

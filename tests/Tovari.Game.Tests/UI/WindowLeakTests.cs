@@ -30,10 +30,10 @@ public sealed class WindowLeakTests : UITest
         AddTemplate("Test/Button", """<Panel><Button name="Go" text="進む"/></Panel>""");
     }
 
-    public static TheoryData<string> Kinds => [.. Openers.Keys];
+    public static TheoryData<string> WindowKinds => [.. Openers.Keys];
 
     [Theory]
-    [MemberData(nameof(Kinds))]
+    [MemberData(nameof(WindowKinds))]
     public void Opening_a_window_two_hundred_times_leaks_no_objects(string kind)
     {
         Show(kind);

@@ -156,18 +156,18 @@ public sealed class QuestDataTests : IDisposable
     private static void AddQuest(int id, int[] requirements, params (QuestConditionType Type, bool IsLocal, int Count)[] conditions) =>
         AddQuest(id, requirements, 0, 0, conditions);
 
-    private static void AddQuest(int id, int[] requirements, int cycleDays, int days, params (QuestConditionType Type, bool IsLocal, int Count)[] conditions) =>
-        AddQuest(id, requirements, cycleDays, days, RewardDefinitionUnion.ResourceRewardDefinitionData,
+    private static void AddQuest(int id, int[] requirements, int cycleDays, int durationDays, params (QuestConditionType Type, bool IsLocal, int Count)[] conditions) =>
+        AddQuest(id, requirements, cycleDays, durationDays, RewardDefinitionUnion.ResourceRewardDefinitionData,
             static builder => ResourceRewardDefinitionData.CreateResourceRewardDefinitionData(builder, ResourceType.Gold, 1, 1_000_000).Value, conditions);
 
-    private static void AddQuest(int id, int[] requirements, int cycleDays, int days, RewardDefinitionUnion rewardType, Func<FlatBufferBuilder, int> writeReward,
+    private static void AddQuest(int id, int[] requirements, int cycleDays, int durationDays, RewardDefinitionUnion rewardType, Func<FlatBufferBuilder, int> writeReward,
         params (QuestConditionType Type, bool IsLocal, int Count)[] conditions)
     {
         Master<QuestMaster>.Add(id, SampleTable.Create(builder => QuestMaster.CreateQuestMaster(
             builder, id: id, conditionIds: QuestMaster.CreateConditionIdsVector(builder, [.. conditions.Select((_, i) => 10 * id + i)]),
             requirements: QuestMaster.CreateRequirementsVector(builder, requirements),
             rewardType: rewardType, reward: writeReward(builder),
-            priority: -id, startDate: TimeService.UtcNow.ToBinary(), duration: TimeSpan.FromDays(days).Ticks, cycleDurationTicks: TimeSpan.FromDays(cycleDays).Ticks)));
+            priority: -id, startDate: TimeService.UtcNow.ToBinary(), duration: TimeSpan.FromDays(durationDays).Ticks, cycleDurationTicks: TimeSpan.FromDays(cycleDays).Ticks)));
         foreach (var (i, (type, isLocal, count)) in conditions.Index())
         {
             Master<QuestConditionMaster>.Add(10 * id + i, SampleTable.Create(builder => QuestConditionMaster.CreateQuestConditionMaster(

@@ -130,7 +130,7 @@ public class BattleCourseTests
         battle.Run(1);
         Assert.Equal((100, 3, BattleResult.BattleEndCauseType.FULL_BROKEN), (Result.CurrentValue, Result.CurrentStars, Result.EndCause));
         Assert.Equal([0, 100L], Result.TeamScores);
-        Assert.Equal(1, Result.DeadBuildingsByCardId[rider.Id]);
+        Assert.Equal(1, Result.DestroyedBuildingCountsByCardTypeId[rider.Id]);
     }
 
     [Theory]
@@ -276,7 +276,7 @@ public class BattleCourseTests
     public void Battle_report_comparison_accepts_copies_and_detects_excess_loot()
     {
         battle.PlaceUnit(rider, 58, 60).DealDamageInternal(battle.Field.Castle!);
-        Result.DeadBuildingsByCardId[30201] = 2;
+        Result.DestroyedBuildingCountsByCardTypeId[30201] = 2;
         Result.BattleEndTime = 9000;
         var loot = new Dictionary<ResourceType, int> { [ResourceType.Gold] = 100, [ResourceType.Milk] = 5 };
         var report = Report(loot);
@@ -318,10 +318,10 @@ public class BattleCourseTests
     }
 
     /// <summary>Returns a field with rows of cannons. With the castle that <c>SampleBattle</c> adds, it has the given number of buildings.</summary>
-    private static Field CreateTown(int buildings)
+    private static Field CreateTown(int buildingCount)
     {
         var field = new Field();
-        for (var i = 0; i < buildings - 1; i++)
+        for (var i = 0; i < buildingCount - 1; i++)
             field.CreateMapElement(field.Map.GetPosFromXY(5 + i % 15 * 4, 5 + i / 15 * 4), MapType.Cannon, 0, 0, false, false, false)!.ForceNormalState();
         return field;
     }

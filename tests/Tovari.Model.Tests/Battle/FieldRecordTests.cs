@@ -98,19 +98,19 @@ public class FieldRecordTests
         FieldData.FinishFieldDataBuffer(builder, FieldData.CreateFieldData(builder, width, height, wallData: wallData));
         var record = builder.SizedByteArray();
 
-        var start = CpuClock.Milliseconds;
+        var start = CpuClock.ThreadMilliseconds;
         Assert.Throws<InvalidDataException>(() => FlatBuffersIndex.Instantiate(new ByteBuffer(record), null));
-        Assert.InRange(CpuClock.Milliseconds - start, 0, 1000);
+        Assert.InRange(CpuClock.ThreadMilliseconds - start, 0, 1000);
     }
 
     [Fact]
     public void A_small_field_with_maximum_walls_is_read_within_a_second()
     {
         SampleBuildings.Load();
-        var start = CpuClock.Milliseconds;
+        var start = CpuClock.ThreadMilliseconds;
         new Field().Deserialize(SampleTable.Create(static builder => FieldData.CreateFieldData(
             builder, 42, 42, wallData: FieldData.CreateWallDataVector(builder, new int[Field.EXPECTED_WIDTH * Field.EXPECTED_HEIGHT / 4]))));
-        Assert.InRange(CpuClock.Milliseconds - start, 0, 1000);
+        Assert.InRange(CpuClock.ThreadMilliseconds - start, 0, 1000);
     }
 
     private static int Count<T>(Field field) => field.MapElements.OfType<T>().Count();

@@ -2,7 +2,7 @@ namespace Tovari;
 
 public class InputLogTests
 {
-    private static readonly VectorFixedPoint2 place = new(10, 20);
+    private static readonly VectorFixedPoint2 position = new(10, 20);
     private static readonly VectorFixedPoint2 goal = new(42, 42);
 
     [Fact]
@@ -10,7 +10,7 @@ public class InputLogTests
     {
         var queue = new ControlEventQueue();
         queue.Push(new HQCreationEvent(500, -1));
-        queue.Push(new SummonEvent(10, place, goal, true, 0));
+        queue.Push(new SummonEvent(10, position, goal, true, 0));
         queue.Push(new AssaultEvent(3));
         queue.Push(new SkillEvent(12, 5));
         var json = System.Text.Encoding.UTF8.GetString(SerializeUtils.GetByteArray(queue));
@@ -25,7 +25,7 @@ public class InputLogTests
         recorder.SetFinalGameTime(321);
         ControlEvent[] inputs =
         [
-            new HQCreationEvent(500, 3), new AssaultEvent(3), new SummonEvent(10, place, goal, false, 10), new SpellEvent(SpellLogicType.Rage, place, 11),
+            new HQCreationEvent(500, 3), new AssaultEvent(3), new SummonEvent(10, position, goal, false, 10), new SpellEvent(SpellLogicType.Rage, position, 11),
             new SkillEvent(12, 11), new GeneralAbilityEvent(4, 5, 12),
         ];
         foreach (var input in inputs)

@@ -3,7 +3,7 @@ namespace Tovari;
 [Collection("Masters")]
 public class ProtectionTests
 {
-    private const int FrameCount = 50;
+    private const int SkillDurationFrames = 50;
 
     private static readonly CardType owner = SampleBattle.CreateCard(101);
     private static readonly CardType friend = SampleBattle.CreateCard(201);
@@ -13,7 +13,7 @@ public class ProtectionTests
     [Fact]
     public void A_protection_skill_covers_nearby_units_but_shows_only_on_its_owner()
     {
-        var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.Undying, FrameCount.ToString(), "0", "3");
+        var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.Undying, SkillDurationFrames.ToString(), "0", "3");
         type.EffectTarget = SkillTargetType.OwnAndOwnAround;
         Unit[] units = [battle.PlaceUnit(owner, 20, 20), battle.PlaceUnit(friend, 22, 20), battle.PlaceUnit(friend, 30, 20)];
         var shown = new List<Unit>();
@@ -28,7 +28,7 @@ public class ProtectionTests
         Fire(150, type);
         Assert.Equal([true, true, false], units.Select(Unit.IsUnitUndying));
         Assert.Equal([units[0]], shown);
-        battle.Run(FrameCount + 1);
+        battle.Run(SkillDurationFrames + 1);
         Assert.DoesNotContain(units, Unit.IsUnitUndying);
     }
 
@@ -42,10 +42,10 @@ public class ProtectionTests
         var trap = (Trap)battle.AddElement(MapType.TrapBomb, 30, 30);
         var broken = new List<bool>();
         trap.ShowObservers += broken.Add;
-        Fire(100, SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.InvalidTrap, $"{FrameCount}", kind, "9"));
+        Fire(100, SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.InvalidTrap, $"{SkillDurationFrames}", kind, "9"));
         battle.Run(5);
         Assert.Equal([isDisarmed], broken);
-        battle.Run(FrameCount);
+        battle.Run(SkillDurationFrames);
         Assert.Empty(unit.BreakTrapStatusSet);
     }
 
@@ -67,7 +67,7 @@ public class ProtectionTests
     [Fact]
     public void Automatic_skills_start_when_the_first_unit_is_summoned()
     {
-        var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.Stealth, $"{FrameCount}");
+        var type = SampleSkill.Create(SampleBattle.SKILL_ID, SkillLogicType.Stealth, $"{SkillDurationFrames}");
         type.SkillKind = SkillKind.NormalPlan;
         Master<SkillType>.ForceClearAll();
         Master<SkillType>.Add(type.Id, type);
@@ -90,7 +90,7 @@ public class ProtectionTests
         var type = SampleBattle.CreateCard(301, role: role);
         var castle = battle.Field.Castle!;
         var (left, top) = ((int)(castle.Position.x.GetRaw() >> 8), (int)(castle.Position.y.GetRaw() >> 8));
-        var walls = Enclose(left, top, 8);
+        var walls = BuildWallsAround(left, top, 8);
         var unit = battle.PlaceUnit(type, left - 14, top);
         unit.Algorithm = CardTypeExtension.CreateAlgorithm(unit, CardFavorite.Any, false, false, false);
         unit.CalculateDestination();
@@ -107,7 +107,7 @@ public class ProtectionTests
     [InlineData(CardRole.Attacker, 2, false)]
     public void Defenders_stay_within_their_walls_unless_they_can_jump_them(CardRole role, int minRange, bool isOut)
     {
-        Enclose(20, 20, 4);
+        BuildWallsAround(20, 20, 4);
         var raider = battle.PlaceUnit(friend, 27, 20);
         var guard = battle.PlaceUnit(SampleBattle.CreateCard(301, role: role, maxRange: minRange + 1, minRange: minRange), 20, 20, BattleSide.Defence);
         guard.Algorithm = CardTypeExtension.CreateAlgorithm(guard, CardFavorite.Any, false, false, false);
@@ -121,7 +121,7 @@ public class ProtectionTests
     public void A_unit_too_close_to_the_wall_around_its_target_chooses_a_building_outside()
     {
         var enclosed = battle.AddElement(MapType.Mortar, 30, 20);
-        Enclose(30, 20, 9);
+        BuildWallsAround(30, 20, 9);
         var unit = Create(SampleBattle.CreateCard(301, minRange: 3, maxRange: 5), 20, 20, BattleSide.Attacker);
         Assert.Same(enclosed, unit.Algorithm.CurrentTarget);
         battle.Run(32);
@@ -144,7 +144,7 @@ public class ProtectionTests
     [InlineData(CardFavorite.DefenceBuilding, null)]
     public void An_enclosed_archer_targets_the_nearest_enemy_that_his_preference_allows(CardFavorite favorite, int? expected)
     {
-        Enclose(40, 40, 4);
+        BuildWallsAround(40, 40, 4);
         Unit[] raiders = [battle.PlaceUnit(friend, 70, 40), battle.PlaceUnit(friend, 55, 40)];
         battle.BattlePlayer.EventRecorder.Add(new HQCreationEvent(battle.Field.Map.GetPosFromXY(8, 8), -1));
         battle.Run(1);
@@ -195,11 +195,11 @@ public class ProtectionTests
     private Unit Create(CardType type, int x, int y, BattleSide side) =>
         battle.Field.CreateUnit(new VectorFixedPoint2(x, y) + VectorFixedPoint2.HALF, new Card(8, type, 0, 0, [], 99), side, false, false);
 
-    private List<MapElement> Enclose(int left, int top, int distance) =>
+    private List<MapElement> BuildWallsAround(int centerX, int centerY, int distance) =>
     [
-        .. from x in Enumerable.Range(left - distance, 2 * distance + 1)
-           from y in Enumerable.Range(top - distance, 2 * distance + 1)
-           where Math.Max(Math.Abs(x - left), Math.Abs(y - top)) == distance
+        .. from x in Enumerable.Range(centerX - distance, 2 * distance + 1)
+           from y in Enumerable.Range(centerY - distance, 2 * distance + 1)
+           where Math.Max(Math.Abs(x - centerX), Math.Abs(y - centerY)) == distance
            select battle.AddElement(MapType.Wall, x, y),
     ];
 }

@@ -28,7 +28,7 @@ public class LoginBonusTests
     {
         var campaign = new LoginBonusCampaign { DayCount = 7, IsSpecial = isSpecial };
         campaign.AddPrize(2, ItemSet.CreateByFreeGems(20));
-        Assert.Equal(gems, campaign.GetPrize(day)?.Amount.InitializeAmount);
+        Assert.Equal(gems, campaign.GetDisplayedPrize(day)?.Amount.InitializeAmount);
         Assert.Throws<ArgumentException>(() => campaign.AddPrize(8, ItemSet.CreateEmpty()));
     }
 

@@ -173,18 +173,18 @@ public sealed class RaidBossPlayerTests : IDisposable
     public void Only_owners_who_have_attacked_can_request_help_every_twenty_minutes()
     {
         var map = CreatePlannedMap(1);
-        Assert.Equal(RaidBossRequestResult.NOT_OWNED, map.CheckRequest(OWNER_ID + 1, start, out _));
-        Assert.Equal(RaidBossRequestResult.ATTACK_FIRST, map.CheckRequest(OWNER_ID, start, out _));
+        Assert.Equal(RaidBossRequestResult.NOT_OWNED, map.CheckHelpRequest(OWNER_ID + 1, start, out _));
+        Assert.Equal(RaidBossRequestResult.ATTACK_FIRST, map.CheckHelpRequest(OWNER_ID, start, out _));
         map.SetMembersCount(1, joined: true, gotReward: false);
-        Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckRequest(OWNER_ID, start, out _));
+        Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckHelpRequest(OWNER_ID, start, out _));
         map.SetLastRequestDate(start);
-        Assert.Equal(RaidBossRequestResult.WAIT_COOLDOWN, map.CheckRequest(OWNER_ID, start.AddMinutes(5), out var wait));
+        Assert.Equal(RaidBossRequestResult.WAIT_COOLDOWN, map.CheckHelpRequest(OWNER_ID, start.AddMinutes(5), out var wait));
         Assert.Equal(TimeSpan.FromMinutes(15), wait);
-        Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckRequest(OWNER_ID, start.AddMinutes(20), out _));
+        Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckHelpRequest(OWNER_ID, start.AddMinutes(20), out _));
         // A last request in the future, made when the clock was ahead, doesn't block new ones.
-        Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckRequest(OWNER_ID, start.AddMinutes(-5), out _));
+        Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckHelpRequest(OWNER_ID, start.AddMinutes(-5), out _));
         map.SubtractHp(map.MaxHp);
-        Assert.Equal(RaidBossRequestResult.ALREADY_OVER, map.CheckRequest(OWNER_ID, start.AddMinutes(20), out _));
+        Assert.Equal(RaidBossRequestResult.ALREADY_OVER, map.CheckHelpRequest(OWNER_ID, start.AddMinutes(20), out _));
     }
 
     [Theory]

@@ -105,14 +105,14 @@ public class ScoreEventBonusTests
     public void Special_card_bonuses_count_the_best_cards_up_to_the_team_size()
     {
         var player = new Player { Id = 1, Field = new Field(), Resources = new UserResources(1), Teams = { new Team { MaxCards = 2 } } };
-        AddCards("tomrel", 7200101, 7200102);
-        AddCards("brasko", 7200201);
-        AddCards("pello", 7200301);
+        AddCardTypes("tomrel", 7200101, 7200102);
+        AddCardTypes("brasko", 7200201);
+        AddCardTypes("pello", 7200301);
         setting.AddSymbolBonus("pello", 0, 1);
         var run = new ScoreEventCourseResult(ScoreEventCourseRank.A, 0);
-        run.SetStageResult(1, CreateStage([7200101, 7200301], [0, 0]));
-        run.SetStageResult(2, CreateStage([7200102, 7200201], [2, 1]));
-        run.SetStageResult(3, CreateStage([7200101], [1]));
+        run.SetStageResult(1, CreateStageResult([7200101, 7200301], [0, 0]));
+        run.SetStageResult(2, CreateStageResult([7200102, 7200201], [2, 1]));
+        run.SetStageResult(3, CreateStageResult([7200101], [1]));
 
         Assert.Equal([(7200102, 2, 20), (7200201, 1, 5)], setting.GetEnableSpecialCardTypes(player, run).ConvertAll(card => (card.Card.Id, card.LimitBreakCount, card.Rate)));
         // The grade's points are raised by 15 % for nine stars, 25 % for special cards and 30 % for the course.
@@ -124,16 +124,16 @@ public class ScoreEventBonusTests
     [InlineData(105, 116)]
     public void Event_points_of_a_raid_map_are_rounded_half_up(int score, int points)
     {
-        AddCards("tomrel", 7200101);
+        AddCardTypes("tomrel", 7200101);
         var player = new Player { Id = 1, Field = new Field(), Resources = new UserResources(1), Teams = { new Team { MaxCards = 2 } } };
         Assert.Equal(points, setting.CalculateRaidCampaignEventPoint(player, score, new() { [7200101] = 0 }, new RaidBossMapResult()));
     }
 
-    private static void AddCards(string symbol, params int[] ids) => Array.ForEach(ids, id =>
+    private static void AddCardTypes(string symbol, params int[] ids) => Array.ForEach(ids, id =>
     {
         if (!Master<CardType>.Exists(id))
             Master<CardType>.Add(id, SampleCardType.Create(id, symbol: symbol));
     });
 
-    private static ScoreEventStageResult CreateStage(int[] cards, int[] limitBreaks) => new(0, 3, 0, cards, limitBreaks, new long[cards.Length], [], 0);
+    private static ScoreEventStageResult CreateStageResult(int[] cards, int[] limitBreaks) => new(0, 3, 0, cards, limitBreaks, new long[cards.Length], [], 0);
 }

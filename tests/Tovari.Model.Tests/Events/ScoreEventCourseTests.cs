@@ -43,8 +43,8 @@ public sealed class ScoreEventCourseTests : IDisposable
         if (!Master<CardType>.Exists(CARD_ID))
             Master<CardType>.Add(CARD_ID, SampleCardType.Create(CARD_ID));
         Master<ResourceRecoveryItemType>.ForceClearAll();
-        AddRecoveryItem(RECOVERY_ITEM_ID, 2, EVENT_ID);
-        AddRecoveryItem(RECOVERY_ITEM_ID + 1, 1, EVENT_ID + 1);
+        AddRecoveryItemType(RECOVERY_ITEM_ID, 2, EVENT_ID);
+        AddRecoveryItemType(RECOVERY_ITEM_ID + 1, 1, EVENT_ID + 1);
         ScoreEventStoryData.Instance.CreateStoryData();
     }
 
@@ -222,7 +222,7 @@ public sealed class ScoreEventCourseTests : IDisposable
         Assert.Throws<InvalidOperationException>(() => season.EndDate);
     }
 
-    private static void AddRecoveryItem(int id, int value, int eventId)
+    private static void AddRecoveryItemType(int id, int value, int eventId)
         => Master<ResourceRecoveryItemType>.Add(id, SampleTable.Create(builder => ResourceRecoveryItemType.CreateResourceRecoveryItemType(
             builder, id: id, resourceType: ResourceType.ScoreEventResource, value: value, intParam1: eventId)));
 
@@ -236,5 +236,5 @@ public sealed class ScoreEventCourseTests : IDisposable
 
     private static BattleResult CreateResult(long score) => new() { TeamCardTypeIds = [CARD_ID], TeamCardLimitBreakCounts = [0], TeamScores = [score] };
 
-    private ScoreEventStageResult? Fight(int subId, long score) => record.ProcessBattleResult(player, FIRST_STAGE_ID + subId, CreateResult(score));
+    private ScoreEventStageResult? Fight(int stageIndex, long score) => record.ProcessBattleResult(player, FIRST_STAGE_ID + stageIndex, CreateResult(score));
 }

@@ -117,8 +117,8 @@ public class ClearableListTests
         var random = new Random(3);
         for (var size = 0; size < 60; size++)
         {
-            (int Key, int Arrival)[] items = [.. Enumerable.Range(0, size).Select(i => (random.Next(10), i))];
-            var list = new ClearableList<(int Key, int Arrival)>();
+            (int Key, int OriginalIndex)[] items = [.. Enumerable.Range(0, size).Select(i => (random.Next(10), i))];
+            var list = new ClearableList<(int Key, int OriginalIndex)>();
             list.AddRange(items);
             list.Sort((left, right) => left.Key - right.Key);
             Assert.Equal(items.OrderBy(item => item.Key), Contents(list));

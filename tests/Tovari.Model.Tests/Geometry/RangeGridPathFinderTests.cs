@@ -21,7 +21,7 @@ public class RangeGridPathFinderTests
                 Destroy(field, finder, walls[random.Next(walls.Length)], walls[0], towers[random.Next(towers.Length)]);
 
                 Assert.True(finder.Version > version + 1);
-                AssertSame(new RangeGridPathFinder(field, range, minRange, typeof(PathField.Tower), jumpWalls), finder);
+                AssertSamePaths(new RangeGridPathFinder(field, range, minRange, typeof(PathField.Tower), jumpWalls), finder);
             }
         }
     }
@@ -53,7 +53,7 @@ public class RangeGridPathFinderTests
             Destroy(field, finder, house);
 
             Assert.Equal(version + 1, finder.Version);
-            AssertSame(new RangeGridPathFinder(field, 4, 0, typeof(PathField.Tower), false), finder);
+            AssertSamePaths(new RangeGridPathFinder(field, 4, 0, typeof(PathField.Tower), false), finder);
         }
     }
 
@@ -119,7 +119,7 @@ public class RangeGridPathFinderTests
         var field = PathField.CreateRandom(6, 20, 40);
         var towers = new RangeGridPathFinder(field, 1, 0, typeof(PathField.Tower), false);
         var houses = new RangeGridPathFinder(towers, 1, 0, typeof(PathField.House));
-        AssertSame(new RangeGridPathFinder(field, 1, 0, typeof(PathField.House), false), houses);
+        AssertSamePaths(new RangeGridPathFinder(field, 1, 0, typeof(PathField.House), false), houses);
     }
 
     private static void Destroy(PathField field, RangeGridPathFinder finder, params MapElement[] elements)
@@ -136,7 +136,7 @@ public class RangeGridPathFinderTests
         return list;
     }
 
-    private static void AssertSame(RangeGridPathFinder expected, RangeGridPathFinder finder)
+    private static void AssertSamePaths(RangeGridPathFinder expected, RangeGridPathFinder finder)
     {
         for (var pos = 0; pos < 7056; pos++)
         {

@@ -14,7 +14,7 @@ public class ReachableMapTests
     public void Destroying_a_wall_connects_an_enclosed_area_to_the_outside()
     {
         var field = new PathField();
-        var walls = BuildYard(field, 20, 20, 5);
+        var walls = BuildWallSquare(field, 20, 20, 5);
         var reachable = new ReachableMap(field);
         var (inside, outside, wall) = (At(24, 24), At(2, 2), At(20, 24));
         Assert.False(reachable.IsReachable(inside, outside));
@@ -33,7 +33,7 @@ public class ReachableMapTests
     public void Cells_that_touch_at_a_corner_are_connected()
     {
         var field = new PathField();
-        BuildYard(field, 0, 0, 3);
+        BuildWallSquare(field, 0, 0, 3);
         field.Destroy(field.GetAlivedMapElementsByType(typeof(Wall)).Last());
         field.Place(new PathField.Fence(), 6, 4);
         field.Place(new PathField.Fence(), 4, 6);
@@ -101,7 +101,7 @@ public class ReachableMapTests
         Assert.Equal(7056, reachable.GetCountList().Sum());
     }
 
-    private static List<Wall> BuildYard(PathField field, int left, int top, int size)
+    private static List<Wall> BuildWallSquare(PathField field, int left, int top, int size)
     {
         var walls = new List<Wall>();
         foreach (var cell in new VectorInt2(size, size).All())

@@ -13,7 +13,7 @@ public class CommandNamesTests
     public void Serialized_names_of_commands_and_records_match_the_protocol()
     {
         var expected = File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "Net", "WireNames.txt"));
-        var found = typeof(WireTypeAttribute).Assembly.GetTypes().Where(IsSerializedByNames).Select(GetNames).Order(StringComparer.Ordinal);
+        var found = typeof(WireTypeAttribute).Assembly.GetTypes().Where(IsSerializedByNames).Select(GetTypeAndFieldNames).Order(StringComparer.Ordinal);
         Assert.Equal(expected, found);
     }
 
@@ -23,7 +23,7 @@ public class CommandNamesTests
         && !type.IsAssignableTo(typeof(ISerializable))
         && SerializeUtils.GetSerializeSettings().ContractResolver!.ResolveContract(type) is JsonObjectContract { Converter: null };
 
-    private static string GetNames(Type type)
+    private static string GetTypeAndFieldNames(Type type)
     {
         SerializeUtils.binder.BindToName(type, out _, out var name);
         var contract = (JsonObjectContract)SerializeUtils.GetSerializeSettings().ContractResolver!.ResolveContract(type);

@@ -76,7 +76,7 @@ public sealed class StageResultTests : IDisposable
     public void A_limited_chapter_is_open_between_its_release_and_close_dates(int minutes, bool isOpen) =>
         Assert.Equal(isOpen, new LimitedStoryChapter { ReleaseDate = release, CloseDate = release.AddHours(1) }.IsOpen(release.AddMinutes(minutes)));
 
-    private (int Stars, int Gems, bool IsForTime)[] Win(int stars, int frames)
+    private (int Stars, int Gems, bool IsClearTimeReward)[] Win(int stars, int frames)
     {
         var receivedRewards = StageSettlement.GetReceivedRewards(player, FIRST_STAGE_ID);
         player.StageResults.UpdateResult(FIRST_STAGE_ID, new(stars, frames), TimeService.UtcNow);
@@ -84,7 +84,7 @@ public sealed class StageResultTests : IDisposable
         BattleResultContents.FinishBattleResultContentsBuffer(
             builder, BattleResultContents.CreateBattleResultContents(builder, buildingNum: 2, destroyedNum: stars - 1, destroyedCastle: true));
         var result = (BattleResult)FlatBuffersIndex.Instantiate(builder.DataBuffer, null)!;
-        return [.. StageSettlement.ClaimNewRewards(player, FIRST_STAGE_ID, result, receivedRewards).Select(static set => (set.Stars, ((RewardResource)set.Reward).Number, set.IsForTime))];
+        return [.. StageSettlement.ClaimNewRewards(player, FIRST_STAGE_ID, result, receivedRewards).Select(static set => (set.Stars, ((RewardResource)set.Reward).Number, set.IsClearTimeReward))];
     }
 
     private static CampaignChapter CreateChapter(int id, DateTime release) => new()

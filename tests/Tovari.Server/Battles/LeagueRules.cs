@@ -7,12 +7,12 @@ internal static class LeagueRules
     public const int MAX_DEFENCES = 3;
 
     private const int POINTS_PER_STAR = 50;
-    private const int LAST_RANK = 999;
+    private const int LAST_PRIZE_RANK = 999;
     private const int RATE_GAIN_OF_FIRST = 40;
     private const int RATE_LOSS_OF_LAST = 20;
 
     /// <summary>Prizes of the lowest classes, by the last rank that receives them.</summary>
-    private static readonly (int LastRank, int Training, int Jade)[] PrizesByRank = [(1, 40, 40), (2, 30, 25), (3, 20, 20), (5, 10, 10), (LAST_RANK, 5, 5)];
+    private static readonly (int LastRank, int GeneralResource, int Jade)[] PrizesByRank = [(1, 40, 40), (2, 30, 25), (3, 20, 20), (5, 10, 10), (LAST_PRIZE_RANK, 5, 5)];
 
     public static int GetPoints(int stars, int destructionPercent) => stars * POINTS_PER_STAR + destructionPercent;
 
@@ -20,9 +20,9 @@ internal static class LeagueRules
 
     public static ItemSet GetPrize(LeagueClass value, int rank)
     {
-        var (_, training, jade) = Array.Find(PrizesByRank, band => rank <= band.LastRank);
+        var (_, generalResource, jade) = Array.Find(PrizesByRank, band => rank <= band.LastRank);
         var tier = (byte)value / 3 + 2;
-        var prize = ItemSet.CreateByGeneralResource(training * tier / 2);
+        var prize = ItemSet.CreateByGeneralResource(generalResource * tier / 2);
         prize.Add(ItemSet.CreateByTournamentPrizeResource(jade * tier / 2));
         return prize;
     }

@@ -48,7 +48,7 @@ internal sealed class Leagues(GameServer server)
     /// <summary>Duration of a group: the same as that of a tournament term.</summary>
     private TimeSpan GroupDuration => server.TournamentPeriod * (TournamentRules.ROUNDS + 1);
 
-    public int GetRate(long userId) => Book.Rates.GetValueOrDefault(userId, TournamentRules.FIRST_RATE);
+    public int GetRate(long userId) => Book.Rates.GetValueOrDefault(userId, TournamentRules.INITIAL_RATE);
 
     public void Save() => server.Save<LeagueBook>();
 
@@ -64,12 +64,12 @@ internal sealed class Leagues(GameServer server)
             Settle(Current);
         Book.Groups.Add(new Group { Start = TimeService.UtcNow, End = TimeService.UtcNow + GroupDuration });
         foreach (var account in server.Accounts.All.Where(static account => account.IsSimulated))
-            Join(account.Id);
+            GetOrAddMember(account.Id);
         Save();
     }
 
     /// <summary>Returns the user's state in the current group, and adds him to it if necessary.</summary>
-    public Member Join(long userId)
+    public Member GetOrAddMember(long userId)
     {
         if (!Current.Members.TryGetValue(userId, out var member))
             Current.Members.Add(userId, member = new Member { Rate = GetRate(userId) });
@@ -88,7 +88,7 @@ internal sealed class Leagues(GameServer server)
     /// </summary>
     public Account? FindOpponent(long userId)
     {
-        var own = Join(userId);
+        var own = GetOrAddMember(userId);
         var previousOpponentIds = own.Attacks.Select(id => Battles.Find(id)?.Defender).ToList();
         return Current.Members.Where(entry => entry.Key != userId && !previousOpponentIds.Contains(entry.Key) && entry.Value.Defences.Count < LeagueRules.MAX_DEFENCES)
             .OrderBy(static entry => entry.Value.Defences.Count).ThenBy(entry => Math.Abs(entry.Value.Rate - own.Rate)).ThenBy(static entry => entry.Key)
@@ -100,8 +100,8 @@ internal sealed class Leagues(GameServer server)
         // The battle began in the previous group, whose result is final.
         if (battle.Date < Current.Start)
             return;
-        Join(battle.Attacker).Attacks.Add(battle.Id);
-        Join(battle.Defender).Defences.Add(battle.Id);
+        GetOrAddMember(battle.Attacker).Attacks.Add(battle.Id);
+        GetOrAddMember(battle.Defender).Defences.Add(battle.Id);
         Save();
     }
 

@@ -34,7 +34,7 @@ public sealed class Match
     /// <summary>The latest time at which the battle can end.</summary>
     public DateTime End => Start + MaxDuration;
 
-    public bool HasBegun => Inputs.Exists(static input => input is AssaultEvent);
+    public bool HasAssaultBegun => Inputs.Exists(static input => input is AssaultEvent);
 
     /// <summary>The attacker's serialized record, with which the server simulates the battle.</summary>
     public byte[] AttackerRecord { get; set; } = [];
@@ -47,7 +47,7 @@ public sealed class Match
     /// </summary>
     public static byte[] SerializeTown(Player defender)
     {
-        var copy = Copy(defender);
+        var copy = CopyWithFrozenMines(defender);
         copy.OptimizeBattleTarget();
         return SerializeUtils.GetByteArray(copy);
     }
@@ -55,7 +55,7 @@ public sealed class Match
     /// <summary>Serializes the record for a battle of the tournament or league, in which the loot is fixed and the defender loses nothing.</summary>
     public static byte[] SerializeTown(Player defender, Dictionary<ResourceType, int> loot)
     {
-        var town = Copy(defender);
+        var town = CopyWithFrozenMines(defender);
         foreach (var mine in town.Field.MapElements.OfType<ResourceProduceBuilding>())
             mine.StoredResource.Clear();
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
@@ -70,9 +70,9 @@ public sealed class Match
     /// Returns a copy of the defender for a free battle. It contains only the part of his resources that he can lose, which is smaller if the
     /// attacker's castle has a higher level. The copy of a simulated player contains all his resources, because he loses nothing.
     /// </summary>
-    public static Player LimitLoot(Account defender, Player attacker)
+    public static Player CopyWithLimitedLoot(Account defender, Player attacker)
     {
-        var town = Copy(defender.Player);
+        var town = CopyWithFrozenMines(defender.Player);
         if (defender.IsSimulated)
             return town;
         foreach (var building in town.Field.MapElements.OfType<ResourceBuilding>())
@@ -86,7 +86,7 @@ public sealed class Match
         return town;
     }
 
-    private static Player Copy(Player player)
+    private static Player CopyWithFrozenMines(Player player)
     {
         var copy = SerializeUtils.GetObject<Player>(SerializeUtils.GetByteArray(player))!;
         foreach (var mine in copy.Field.MapElements.OfType<ResourceProduceBuilding>())

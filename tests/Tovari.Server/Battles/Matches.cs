@@ -34,7 +34,7 @@ internal sealed class Matches(GameServer server)
     public BattleTargetDetails Begin(Match match)
     {
         if (FindAttackBy(match.Attacker.Id) is { } previous)
-            GiveUp(previous);
+            EndWithoutReport(previous);
         Running.Add(match);
         return new(SerializeUtils.GetObject<Player>(match.Town)!, match.Seed, match.Start, match.SearchTime, Reinforcements.GetUnits(match.Attacker.Player),
             match.Medals, match.FixedLoot);
@@ -49,7 +49,7 @@ internal sealed class Matches(GameServer server)
     }
 
     /// <summary>Simulates a reported battle again and settles it. Throws if the result differs from the report.</summary>
-    public BattleReward CheckResult(Match match, BattleResultData report, int finalTime)
+    public BattleReward CheckAndSettle(Match match, BattleResultData report, int finalTime)
     {
         var battle = RepeatBattle(match, report.SelectedTeam, finalTime);
         var own = new BattleResultData(battle, battle.AttackerPlayer);
@@ -74,9 +74,9 @@ internal sealed class Matches(GameServer server)
     /// <summary>
     /// Ends a battle without a report from the attacker. If the assault has begun, simulates the battle with his inputs so far and settles it.
     /// </summary>
-    public void GiveUp(Match match)
+    public void EndWithoutReport(Match match)
     {
-        if (!match.HasBegun)
+        if (!match.HasAssaultBegun)
         {
             Remove(match);
             return;
@@ -98,11 +98,11 @@ internal sealed class Matches(GameServer server)
     public void EndOverdueMatches()
     {
         foreach (var match in Running.Where(static match => match.End < TimeService.UtcNow || match.Attacker.Session == null).ToList())
-            GiveUp(match);
+            EndWithoutReport(match);
     }
 
     /// <summary>Ends all battles when the server shuts down.</summary>
-    public void EndAllMatches() => Running.ToList().ForEach(GiveUp);
+    public void EndAllMatches() => Running.ToList().ForEach(EndWithoutReport);
 
     private BattlePlayer RepeatBattle(Match match, int teamIndex, int finalTime)
     {

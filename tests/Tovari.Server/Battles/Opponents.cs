@@ -30,7 +30,7 @@ internal sealed class Opponents(GameServer server)
             .OrderBy(static other => other.Player.Field.GetCastleLevel()).ToList();
         var infos = found.ConvertAll(other =>
         {
-            var (town, prizes) = (Match.LimitLoot(other, player), new FreeBattleTown(other.Player.Field.GetCastleLevel() + 1, (int)(other.Id % 3) + 1));
+            var (town, prizes) = (Match.CopyWithLimitedLoot(other, player), new FreeBattleTown(other.Player.Field.GetCastleLevel() + 1, (int)(other.Id % 3) + 1));
             town.Field.CalculateLootableResources(false, player);
             return new BattleTargetInfo(
                 town, player, FreeBattleRewards.GetMaterials(prizes, kind ?? EvolutionMaterialKind.Chalice, rate), BattleConfig.Instance.Config.TrophyDownLimitToOneTime);

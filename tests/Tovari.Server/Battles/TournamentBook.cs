@@ -22,10 +22,10 @@ public sealed class Contestant
 {
     public long UserId { get; set; }
 
-    public int Rate { get; set; } = TournamentRules.FIRST_RATE;
+    public int Rate { get; set; } = TournamentRules.INITIAL_RATE;
 
     /// <summary>Highest rating in the current season.</summary>
-    public int BestRate { get; set; } = TournamentRules.FIRST_RATE;
+    public int BestRate { get; set; } = TournamentRules.INITIAL_RATE;
 
     /// <summary>Whether the user has entered for the next term.</summary>
     public bool IsEntered { get; set; }
@@ -49,7 +49,7 @@ public sealed class Contestant
     /// <summary>Result of the last season; null if there is none or the user has already seen it.</summary>
     public TournamentSeasonResultPopupData? SeasonResult { get; set; }
 
-    public Entry? Running => Entries.LastOrDefault() is { IsFinished: false } entry ? entry : null;
+    public Entry? RunningEntry => Entries.LastOrDefault() is { IsFinished: false } entry ? entry : null;
 
     public TournamentClass Class => ClassLadder<TournamentClass>.GetClass(Rate);
 }

@@ -7,7 +7,7 @@ internal static class TournamentRules
     public const int TERMS_PER_SEASON = 4;
 
     /// <summary>Rating of a new user.</summary>
-    public const int FIRST_RATE = 60;
+    public const int INITIAL_RATE = 60;
 
     private const int LOOT_PER_CLASS = 400;
 
@@ -15,23 +15,23 @@ internal static class TournamentRules
     private static readonly int[] RateChanges = [-20, 15, 45, 100];
 
     /// <summary>Prizes of the lowest classes, by the number of rounds won.</summary>
-    private static readonly (int Jade, int Training, int Gems)[] Prizes = [(10, 5, 0), (25, 10, 0), (50, 20, 3), (100, 40, 10)];
+    private static readonly (int Jade, int GeneralResource, int Gems)[] Prizes = [(10, 5, 0), (25, 10, 0), (50, 20, 3), (100, 40, 10)];
 
     /// <summary>Prizes of a season, by the last rank that receives them. The client's page about seasons lists the same values.</summary>
-    private static readonly (int Last, int Jade, int Gems)[] SeasonPrizes = [(1, 300, 30), (3, 200, 20), (10, 120, 10), (int.MaxValue, 50, 0)];
+    private static readonly (int LastRank, int Jade, int Gems)[] SeasonPrizes = [(1, 300, 30), (3, 200, 20), (10, 120, 10), (int.MaxValue, 50, 0)];
 
     /// <summary>Returns the rating after a term, which is never negative.</summary>
-    public static int GetRateAfter(int rate, int winCount) => Math.Max(0, rate + RateChanges[winCount]);
+    public static int GetRateAfterTerm(int rate, int winCount) => Math.Max(0, rate + RateChanges[winCount]);
 
     /// <summary>Returns the rating at the start of a season: a fifth less than at the end of the last one.</summary>
     public static int GetRateOfNextSeason(int rate) => rate - rate / 5;
 
     public static ItemSet GetPrize(TournamentClass value, int winCount)
     {
-        var (jade, training, gems) = Prizes[winCount];
+        var (jade, generalResource, gems) = Prizes[winCount];
         var tier = (byte)value / 3 + 2;
         var prize = ItemSet.CreateByTournamentPrizeResource(jade * tier / 2);
-        prize.Add(ItemSet.CreateByGeneralResource(training * tier / 2));
+        prize.Add(ItemSet.CreateByGeneralResource(generalResource * tier / 2));
         if (gems > 0)
             prize.Add(ItemSet.CreateByFreeGems(gems));
         return prize;
@@ -39,7 +39,7 @@ internal static class TournamentRules
 
     public static ItemSet GetSeasonPrize(int rank)
     {
-        var (_, jade, gems) = Array.Find(SeasonPrizes, band => rank <= band.Last);
+        var (_, jade, gems) = Array.Find(SeasonPrizes, band => rank <= band.LastRank);
         var prize = ItemSet.CreateByTournamentPrizeResource(jade);
         if (gems > 0)
             prize.Add(ItemSet.CreateByFreeGems(gems));

@@ -4,7 +4,7 @@ namespace Tovari.Server;
 internal sealed class Tournaments(GameServer server)
 {
     private const int PeriodsPerTerm = TournamentRules.ROUNDS + 1;
-    private const int RateStepOfSimulatedPlayers = 35;
+    private const int RateGapBetweenSimulatedPlayers = 35;
 
     private TournamentBook Book => server.GetState<TournamentBook>();
 
@@ -38,7 +38,7 @@ internal sealed class Tournaments(GameServer server)
 
     /// <summary>Returns the period of the user's next round.</summary>
     public (DateTime Start, DateTime End) GetNextRound(Contestant contestant)
-        => GetPeriod(contestant.Running != null && Book.Periods + 1 < EntryPeriodIndex ? Book.Periods + 1 : EntryPeriodIndex + 1);
+        => GetPeriod(contestant.RunningEntry != null && Book.Periods + 1 < EntryPeriodIndex ? Book.Periods + 1 : EntryPeriodIndex + 1);
 
     /// <summary>Ends each period that is over and has no unfinished battle, and starts the next one.</summary>
     public void Update()
@@ -46,9 +46,9 @@ internal sealed class Tournaments(GameServer server)
         if (Book.Begin == default)
         {
             Book.Begin = TimeService.UtcNow;
-            var rate = TournamentRules.FIRST_RATE;
+            var rate = TournamentRules.INITIAL_RATE;
             foreach (var account in server.Accounts.All.Where(static account => account.IsSimulated))
-                GetContestant(account.Id).Rate = GetContestant(account.Id).BestRate = rate += RateStepOfSimulatedPlayers;
+                GetContestant(account.Id).Rate = GetContestant(account.Id).BestRate = rate += RateGapBetweenSimulatedPlayers;
             Save();
         }
         var matches = new Matches(server);
@@ -73,11 +73,11 @@ internal sealed class Tournaments(GameServer server)
     public void AddAttack(PastBattle battle)
     {
         // An attack that began before this round belongs to an earlier one.
-        if (GetContestant(battle.Attacker).Running?.Bouts[^1] is not { IsFinished: false, OwnBattle: 0 } bout || battle.Date < bout.Start)
+        if (GetContestant(battle.Attacker).RunningEntry?.Bouts[^1] is not { IsFinished: false, OwnBattle: 0 } bout || battle.Date < bout.Start)
             return;
         bout.OwnBattle = battle.Id;
         // The opponent sees this attack in his own round, too.
-        if (GetContestant(bout.Enemy).Running?.Bouts[^1] is { IsFinished: false } other && other.Enemy == battle.Attacker)
+        if (GetContestant(bout.Enemy).RunningEntry?.Bouts[^1] is { IsFinished: false } other && other.Enemy == battle.Attacker)
             other.EnemyBattle = battle.Id;
         Save();
     }
@@ -101,7 +101,7 @@ internal sealed class Tournaments(GameServer server)
                 });
             }
         }
-        var waiting = new Queue<Contestant>(RealContestants.Where(static contestant => contestant.Running != null).OrderBy(static contestant => contestant.Rate));
+        var waiting = new Queue<Contestant>(RealContestants.Where(static contestant => contestant.RunningEntry != null).OrderBy(static contestant => contestant.Rate));
         while (waiting.TryDequeue(out var contestant))
         {
             if (waiting.TryDequeue(out var other))
@@ -117,21 +117,21 @@ internal sealed class Tournaments(GameServer server)
     /// <summary>Pairs the user with a simulated player, who attacks immediately and uses one more card in each round.</summary>
     private void AddBoutWithSimulatedPlayer(Contestant contestant, DateTime start, DateTime end)
     {
-        var previousOpponentIds = contestant.Running!.Bouts.ConvertAll(static bout => bout.Enemy);
+        var previousOpponentIds = contestant.RunningEntry!.Bouts.ConvertAll(static bout => bout.Enemy);
         var level = server.Accounts.Find(contestant.UserId)!.Player.Field.GetCastleLevel();
         var enemy = server.Accounts.All.Where(account => account.IsSimulated && !previousOpponentIds.Contains(account.Id))
             .OrderBy(account => Math.Abs(account.Player.Field.GetCastleLevel() - level)).ThenBy(static account => account.Id).FirstOrDefault();
         if (enemy == null)
         {
-            contestant.Running.Bouts.Add(new Bout { Start = start, End = end });
+            contestant.RunningEntry.Bouts.Add(new Bout { Start = start, End = end });
             return;
         }
         AddBout(contestant, GetContestant(enemy.Id), start, end);
         var match = CreateMatch(enemy, server.Accounts.Find(contestant.UserId)!, null, start);
-        contestant.Running.Bouts[^1].EnemyBattle = new Matches(server).AddToHistory(match, SimulatedAttack.Fight(match, contestant.Running.Bouts.Count)).Id;
+        contestant.RunningEntry.Bouts[^1].EnemyBattle = new Matches(server).AddToHistory(match, SimulatedAttack.Fight(match, contestant.RunningEntry.Bouts.Count)).Id;
     }
 
-    private void AddBout(Contestant contestant, Contestant enemy, DateTime start, DateTime end) => contestant.Running!.Bouts.Add(new Bout
+    private void AddBout(Contestant contestant, Contestant enemy, DateTime start, DateTime end) => contestant.RunningEntry!.Bouts.Add(new Bout
     {
         Start = start, End = end, Enemy = enemy.UserId, EnemyRate = enemy.Rate,
         Town = SerializeUtils.GetByteArray(server.Accounts.Find(enemy.UserId)!.Player),
@@ -152,15 +152,15 @@ internal sealed class Tournaments(GameServer server)
     private void DecideRound()
     {
         var isFinal = Book.Periods % PeriodsPerTerm == TournamentRules.ROUNDS;
-        var running = RealContestants.Where(static contestant => contestant.Running != null).ToList();
+        var running = RealContestants.Where(static contestant => contestant.RunningEntry != null).ToList();
         foreach (var contestant in running)
         {
-            var bout = contestant.Running!.Bouts[^1];
+            var bout = contestant.RunningEntry!.Bouts[^1];
             (bout.IsFinished, bout.IsWon) = (true, HasWonBout(contestant, bout));
             contestant.PendingWins += bout.IsWon ? 1 : 0;
         }
-        foreach (var contestant in running.Where(contestant => isFinal || !contestant.Running!.Bouts[^1].IsWon))
-            End(contestant, contestant.Running!);
+        foreach (var contestant in running.Where(contestant => isFinal || !contestant.RunningEntry!.Bouts[^1].IsWon))
+            End(contestant, contestant.RunningEntry!);
     }
 
     /// <summary>
@@ -180,7 +180,7 @@ internal sealed class Tournaments(GameServer server)
     private void End(Contestant contestant, Entry entry)
     {
         var before = contestant.Class;
-        contestant.Rate = TournamentRules.GetRateAfter(contestant.Rate, entry.Wins);
+        contestant.Rate = TournamentRules.GetRateAfterTerm(contestant.Rate, entry.Wins);
         contestant.BestRate = Math.Max(contestant.BestRate, contestant.Rate);
         (entry.EndRate, entry.IsFinished, entry.End) = (contestant.Rate, true, TimeService.UtcNow);
         contestant.Result = new() { TermUserId = entry.Id, Round = entry.Bouts.Count, ChangeFromClass = before };

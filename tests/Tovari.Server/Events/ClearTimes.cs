@@ -39,7 +39,7 @@ internal sealed class ClearTimes(GameServer server)
         }
     }
 
-    public static StageClearTimeRankingPrizeHeaderData GetPeriod()
+    public static StageClearTimeRankingPrizeHeaderData GetCurrentPeriod()
     {
         var number = (int)((TimeService.UtcNow - DateTime.UnixEpoch) / PeriodLength);
         var start = DateTime.UnixEpoch + number * PeriodLength;

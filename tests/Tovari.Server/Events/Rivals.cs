@@ -12,7 +12,7 @@ public sealed class RivalList
 /// </summary>
 internal sealed class Rivals(GameServer server)
 {
-    private HashSet<(long UserId, int Id)> Started => server.GetState<RivalList>().Started;
+    private HashSet<(long UserId, int Id)> StartedStagesAndEvents => server.GetState<RivalList>().Started;
 
     private IEnumerable<Account> SimulatedAccounts => server.Accounts.All.Where(static account => account.IsSimulated);
 
@@ -21,7 +21,7 @@ internal sealed class Rivals(GameServer server)
     {
         foreach (var (index, rival) in SimulatedAccounts.Index())
         {
-            if (Started.Add((rival.Id, eventId)) && rival.Player.GetScoreEvent(eventId).CourseResults.Count == 0)
+            if (StartedStagesAndEvents.Add((rival.Id, eventId)) && rival.Player.GetScoreEvent(eventId).CourseResults.Count == 0)
                 server.Post(() => PlayCourse(rival, eventId, (ScoreEventCourseRank)(index % ScoreEventStoryChapter.STAGE_COUNT + 1)));
         }
     }
@@ -29,7 +29,7 @@ internal sealed class Rivals(GameServer server)
     /// <summary>Lets each simulated player try the stage once.</summary>
     public void PlayStage(int stageId)
     {
-        foreach (var rival in SimulatedAccounts.Where(rival => Started.Add((rival.Id, stageId))))
+        foreach (var rival in SimulatedAccounts.Where(rival => StartedStagesAndEvents.Add((rival.Id, stageId))))
         {
             server.Post(() => server.ChangePlayer(rival, player =>
                 new ClearTimes(server).AddVictory(rival, Fight(player, AllStoryData.GetStageById(stageId), (int)rival.Id))));

@@ -63,7 +63,7 @@ internal sealed class ScoreCourses(GameServer server)
             Send(account, record.Event, $"累計{points:#,##0}ptを達成しました。", prizes);
     }
 
-    public void Retire(Account account, int eventId)
+    public void RetireCourse(Account account, int eventId)
     {
         account.Player.GetScoreEvent(eventId).RetireCourse();
         var score = Book.GetScore(eventId, account.Id);
@@ -72,10 +72,10 @@ internal sealed class ScoreCourses(GameServer server)
         server.Save<ScoreBook>();
     }
 
-    public ScoreEventRankingData GetRanking(int eventId, ScoreEventRankingType type, long userId, ICollection<long>? userIds)
+    public ScoreEventRankingData GetRanking(int eventId, ScoreEventRankingType type, long userId, ICollection<long>? rankedUserIds)
     {
         var scores = Book.GetScores(eventId);
-        var standings = Rank(eventId, type, userIds);
+        var standings = Rank(eventId, type, rankedUserIds);
         var ownIndex = standings.FindIndexInTop(userId);
         var ownPlaceBelowTop = ownIndex < 0 ? standings.Find(userId) : null;
         var border = ownPlaceBelowTop == null ? null : GetPrizes(Master<ScoreEventStoryChapter>.Get(eventId), type).GetNextKeyHigh(ownPlaceBelowTop.Value.Rank);

@@ -11,7 +11,7 @@ public sealed partial class RaidBossMaps
     private const int PLANNER_SCORE_PERCENT = 120;
 
     /// <summary>Throws if the user can't start a battle.</summary>
-    public void CheckStart(Account account, long mapId)
+    public void CheckCanStartBattle(Account account, long mapId)
     {
         var map = GetMapForUser(Find(mapId), account.Id);
         if (!map.CanJoin())
@@ -41,7 +41,7 @@ public sealed partial class RaidBossMaps
         var raid = Find(report.EventMapId);
         var (map, member, record) = (GetMapForUser(raid, account.Id), raid.Members[account.Id], GetPlayer(account.Id));
         // A battle that ended in time counts even if its report arrives late.
-        var end = TimeService.ReadServerDate(report.BattleStartTime).AddSeconds((double)battle.BattleEndTime / Scheduler.FIXED_FPS);
+        var end = TimeService.ConvertServerDateToUtc(report.BattleStartTime).AddSeconds((double)battle.BattleEndTime / Scheduler.FIXED_FPS);
         var result = new RaidBossBattleResult { FirstTime = map.FirstTimeAttack, PrevHp = map.Hp, Hp = map.Hp, TimeOver = end >= map.EndDate };
         if (!result.TimeOver)
         {

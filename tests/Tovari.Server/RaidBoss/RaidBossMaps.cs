@@ -5,8 +5,8 @@ namespace Tovari.Server;
 /// <summary>Manages the maps of the raid event. The rules themselves are in the model.</summary>
 public sealed partial class RaidBossMaps(GameServer server)
 {
-    private const int MAX_MAPS = 5;
-    private const int MAX_ENDED_MAPS = 20;
+    private const int MAX_JOINED_MAPS = 5;
+    private const int MAX_LISTED_ENDED_MAPS = 20;
 
     private RaidBossBook Book => server.GetState<RaidBossBook>();
 
@@ -55,7 +55,7 @@ public sealed partial class RaidBossMaps(GameServer server)
     {
         var maps = Book.Maps.Values.Select(raid => (Raid: raid, Map: GetMapForUser(raid, userId))).Where(entry => entry.Map.Joined || entry.Raid.Called != null && entry.Map.CanJoin())
             .Select(static entry => entry.Map).ToList();
-        var ended = maps.Where(static map => map.IsOver()).OrderByDescending(static map => map.EndDate).Skip(MAX_ENDED_MAPS).ToHashSet();
+        var ended = maps.Where(static map => map.IsOver()).OrderByDescending(static map => map.EndDate).Skip(MAX_LISTED_ENDED_MAPS).ToHashSet();
         return new([.. maps.Where(map => !ended.Contains(map))]);
     }
 
@@ -70,7 +70,7 @@ public sealed partial class RaidBossMaps(GameServer server)
             throw new VokServiceException($"The event has no {nameof(StrategyPlanningItemType)} {itemTypeId}");
         record.PayCreateMapCost(account.Player, item);
         server.Accounts.Save(account);
-        var raid = Add(account.Id, record.Level, item.SettingType == StrategyPlanningSettingType.Dummy ? ChooseMapType(record.EventId) : item.EventMapId);
+        var raid = Add(account.Id, record.Level, item.SettingType == StrategyPlanningSettingType.Dummy ? ChooseRandomMapTypeId(record.EventId) : item.EventMapId);
         record.SetActiveOwnLevel(raid.Id);
         SavePlayer(record);
         return GetMapForUser(raid, account.Id);
@@ -96,7 +96,7 @@ public sealed partial class RaidBossMaps(GameServer server)
             return RaidBossParticipationResult.NOT_INVITED;
         if (raid.Members.Count >= map.MapType!.MaxMembers)
             return RaidBossParticipationResult.FULL;
-        if (!map.Joined && Book.Maps.Values.Count(other => other.Members.ContainsKey(account.Id) && GetMapForUser(other, account.Id).IsActiveParticipant()) >= MAX_MAPS)
+        if (!map.Joined && Book.Maps.Values.Count(other => other.Members.ContainsKey(account.Id) && GetMapForUser(other, account.Id).IsActiveParticipant()) >= MAX_JOINED_MAPS)
             return RaidBossParticipationResult.TOO_MANY_ROOMS;
         raid.Members.Add(account.Id, new());
         Save();
@@ -107,7 +107,7 @@ public sealed partial class RaidBossMaps(GameServer server)
     public RaidBossRequestResult RequestHelp(Account account, long mapId)
     {
         var raid = Find(mapId);
-        var result = GetMapForUser(raid, account.Id).CheckRequest(account.Id, TimeService.UtcNow, out _);
+        var result = GetMapForUser(raid, account.Id).CheckHelpRequest(account.Id, TimeService.UtcNow, out _);
         if (result == RaidBossRequestResult.SUCCESS)
         {
             raid.Called = TimeService.UtcNow;
@@ -142,7 +142,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         SavePlayer(record);
     }
 
-    private static int ChooseMapType(int eventId)
+    private static int ChooseRandomMapTypeId(int eventId)
     {
         var types = Master<RaidBossEventMapType>.GetList().FindAll(type => type.EventId == eventId);
         return types[RaidBossEventUtils.GetRandomIndex([.. types.Select(static type => (int)type.AppearanceRate)])].Id;

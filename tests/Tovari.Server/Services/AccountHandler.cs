@@ -30,7 +30,7 @@ public class AccountHandler : ServiceHandler, AccountService
             return fault;
         if (!newPassword.All(char.IsAsciiLetterOrDigit))
             return ChangeAccountPasswordCommand.Result.ALPHANUMERIC_ONLY;
-        if (OwnMailAccount is not { } own || !own.HasPassword(password))
+        if (OwnMailAccount is not { } own || !own.IsPasswordCorrect(password))
             return ChangeAccountPasswordCommand.Result.FAILED_PASSWORD;
         own.SetPassword(newPassword);
         Server.Save<MailBook>();
@@ -59,7 +59,7 @@ public sealed class MailAccount
 
     public byte[] SaltedHash { get; set; } = [];
 
-    public bool HasPassword(string password) => CryptographicOperations.FixedTimeEquals(SaltedHash, Hash(password));
+    public bool IsPasswordCorrect(string password) => CryptographicOperations.FixedTimeEquals(SaltedHash, Hash(password));
 
     public void SetPassword(string password)
     {

@@ -61,7 +61,7 @@ public class BattleHandler : ServiceHandler, BattleService
     public bool BattleCancel()
     {
         if (Matches.FindAttackBy(Account.Id) is { } match)
-            Matches.GiveUp(match);
+            Matches.EndWithoutReport(match);
         return true;
     }
 
@@ -73,7 +73,7 @@ public class BattleHandler : ServiceHandler, BattleService
     }
 
     public BattleReward CheckBattleEnd(BattleResultData resultData, int finalTime)
-        => Matches.CheckResult(Matches.FindAttackBy(Account.Id) ?? throw new VokServiceException("The user has no running battle"), resultData, finalTime);
+        => Matches.CheckAndSettle(Matches.FindAttackBy(Account.Id) ?? throw new VokServiceException("The user has no running battle"), resultData, finalTime);
 
     public ReplayData GetReplay(long replayId, long replayUserId)
         => new()
@@ -105,7 +105,7 @@ public class BattleHandler : ServiceHandler, BattleService
             return new(obstacle);
         return Matches.Begin(new Match
         {
-            Attacker = Account, Defender = target, Town = Match.SerializeTown(Match.LimitLoot(target, Player)), Mode = BattleMode.Multi,
+            Attacker = Account, Defender = target, Town = Match.SerializeTown(Match.CopyWithLimitedLoot(target, Player)), Mode = BattleMode.Multi,
             Seed = Book.GetNextSeed(Account.Id), Start = TimeService.UtcNow, SearchTime = searched, Medals = medals,
         });
     }

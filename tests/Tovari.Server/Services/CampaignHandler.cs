@@ -37,7 +37,7 @@ public class CampaignHandler : ServiceHandler, CampaignService
             return new ReportCampaignResult(Player.Resources, []);
         if (stage.stageCategory == CampaignData.StageCategory.ScoreEvent)
             ScoreCourses.CheckNextBattle(Player, stage, arguments.RngSeed);
-        return StageReports.Settle(Account, arguments, attacker => BattleSimulator.Fight(attacker, Loot.GetRemaining(Account.Id, stageId), arguments));
+        return StageReports.Settle(Account, arguments, attacker => BattleSimulator.RepeatAndCheckBattle(attacker, Loot.GetRemaining(Account.Id, stageId), arguments));
     }
 
     /// <summary>
@@ -56,7 +56,7 @@ public class CampaignHandler : ServiceHandler, CampaignService
 
     public StageClearTimeRankingData GetStageClearTimeRankingData(int stageId, int snapshotVersion) => ClearTimes.GetRanking(stageId, snapshotVersion, Account.Id);
 
-    public List<StageClearTimeRankingPrizeHeaderData> GetStageIdListHasClearTimeRankingPrize() => [ClearTimes.GetPeriod()];
+    public List<StageClearTimeRankingPrizeHeaderData> GetStageIdListHasClearTimeRankingPrize() => [ClearTimes.GetCurrentPeriod()];
 
     public StageClearTimeRankingPrizeData GetStageClearTimeRankingPrizeData(int stageId, int snapshotVersion) => new(ClearTimes.Prizes);
 

@@ -2,7 +2,7 @@ namespace Tovari.Server;
 
 public class DirectMessageHandler : ServiceHandler, DirectMessageService
 {
-    private const int MaxAutoRequests = 3;
+    private const int MaxAutoFriendRequests = 3;
 
     private Friendships Friendships => new(Server);
 
@@ -18,10 +18,10 @@ public class DirectMessageHandler : ServiceHandler, DirectMessageService
 
     public AutoFriendRequestResult AutoFriendRequest()
     {
-        var asked = FriendHandler.GetStrangers(Server, Account).Take(MaxAutoRequests).ToList();
+        var asked = FriendHandler.GetStrangers(Server, Account).Take(MaxAutoFriendRequests).ToList();
         asked.ForEach(other => Friendships.SendRequest(Account, other));
         return new AutoFriendRequestResult { SendCount = asked.Count };
     }
 
-    public void ReceiveSupportItem(long messageId) => new Letters(Server).Receive(Account, messageId);
+    public void ReceiveSupportItem(long messageId) => new Letters(Server).ClaimItems(Account, messageId);
 }

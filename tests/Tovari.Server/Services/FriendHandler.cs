@@ -6,7 +6,7 @@ public class FriendHandler : ServiceHandler, FriendService
 
     private Friendships Friendships => new(Server);
 
-    public List<FriendInfo> GetFriends() => [.. Friendships.GetFriendIds(Account.Id).Select(id => Friendships.Describe(Server.Accounts.Find(id)!, Account.Id))];
+    public List<FriendInfo> GetFriends() => [.. Friendships.GetFriendIds(Account.Id).Select(id => Friendships.CreateFriendInfo(Server.Accounts.Find(id)!, Account.Id))];
 
     public Dictionary<long, DateTime> GetFriendsAccessDate()
         => Friendships.GetFriendIds(Account.Id).ToDictionary(static id => id, id => Server.Accounts.Find(id)!.LastAccess);
@@ -26,7 +26,7 @@ public class FriendHandler : ServiceHandler, FriendService
     {
         var level = Player.Field.GetCastleLevel();
         return [.. GetStrangers(Server, Account).OrderBy(other => Math.Abs(other.Player.Field.GetCastleLevel() - level)).ThenBy(static other => other.Id)
-            .Take(MaxResults).Select(other => Friendships.Describe(other, Account.Id))];
+            .Take(MaxResults).Select(other => Friendships.CreateFriendInfo(other, Account.Id))];
     }
 
     /// <summary>Returns all users who are neither friends of the account nor have a friend request from or to it.</summary>

@@ -65,21 +65,21 @@ internal static class GachaOffers
     /// <summary>Number of steps in one percent. Each rate is a multiple of such a step.</summary>
     public const int RateStepsPerPercent = 100;
 
-    private const int MinutesOfDay = 24 * 60;
+    private const int MinutesPerDay = 24 * 60;
 
-    private static readonly Dictionary<CardRarity, decimal> gateRarityShares = new()
+    private static readonly Dictionary<CardRarity, decimal> castleGateGachaRarityShares = new()
     {
         [CardRarity.SSR] = 3, [CardRarity.SR] = 12, [CardRarity.R] = 50, [CardRarity.UC] = 15, [CardRarity.C] = 20,
     };
 
-    private static readonly Dictionary<CardRarity, decimal> dailyRarityShares = new()
+    private static readonly Dictionary<CardRarity, decimal> dailyGachaRarityShares = new()
     {
         [CardRarity.SR] = 1, [CardRarity.R] = 24, [CardRarity.UC] = 30, [CardRarity.C] = 45,
     };
 
     public static Dictionary<int, GachaBaseSetting> Create() => new[]
     {
-        CreateGacha(1, "城門の召募", gateRarityShares, new GachaPriceSetting
+        CreateGacha(1, "城門の召募", castleGateGachaRarityShares, new GachaPriceSetting
         {
             Id = 1, Resource = ResourceType.Gems, DefaultPrice = 20, BaseNumber = 1, LabelName = "draw_1", DetailsTabText = "1回召募", IsBanner = true,
         }, new GachaPriceSetting
@@ -87,9 +87,9 @@ internal static class GachaOffers
             Id = 2, Resource = ResourceType.Gems, DefaultPrice = 200, BaseNumber = 10, PlusNumber = 1, LabelName = "draw_10", DetailsTabText = "10回召募",
             IsButtonRed = true,
         }),
-        CreateGacha(2, "毎日の召募", dailyRarityShares, new GachaPriceSetting
+        CreateGacha(2, "毎日の召募", dailyGachaRarityShares, new GachaPriceSetting
         {
-            Id = 3, Resource = ResourceType.Time, DefaultPrice = MinutesOfDay, BaseNumber = 1, LabelName = "draw_free", IsBanner = true,
+            Id = 3, Resource = ResourceType.Time, DefaultPrice = MinutesPerDay, BaseNumber = 1, LabelName = "draw_free", IsBanner = true,
         }),
     }.ToDictionary(static gacha => gacha.Id);
 

@@ -14,15 +14,15 @@ public class LeagueHandler : ServiceHandler, LeagueService
 
     private List<Group> Groups => Server.GetState<LeagueBook>().Groups;
 
-    public LeagueUser GetLeagueUser() => DescribeUser(Account.Id, Leagues.GetRate(Account.Id));
+    public LeagueUser GetLeagueUser() => CreateLeagueUser(Account.Id, Leagues.GetRate(Account.Id));
 
     public LeagueCurrentData GetCurrentData()
     {
         var leagues = Leagues;
-        leagues.Join(Account.Id);
+        leagues.GetOrAddMember(Account.Id);
         return new LeagueCurrentData
         {
-            Matching = Describe(leagues.Current),
+            Matching = CreateResponseData(leagues.Current),
             MaxAttackCount = LeagueRules.MAX_ATTACKS,
             MaxDefendCount = LeagueRules.MAX_DEFENCES,
             ClassRates = ClassLadder<LeagueClass>.GetRatingRanges(),
@@ -31,9 +31,9 @@ public class LeagueHandler : ServiceHandler, LeagueService
         };
     }
 
-    public LeagueCountData GetCurrentCount() => new() { AttackCount = LeagueRules.MAX_ATTACKS - Leagues.Join(Account.Id).Attacks.Count };
+    public LeagueCountData GetCurrentCount() => new() { AttackCount = LeagueRules.MAX_ATTACKS - Leagues.GetOrAddMember(Account.Id).Attacks.Count };
 
-    public LeagueMatching GetMatching(long matchingUserId) => Describe(Find(matchingUserId));
+    public LeagueMatching GetMatching(long matchingUserId) => CreateResponseData(Find(matchingUserId));
 
     public void ReceivePrize(long matchingUserId)
     {
@@ -63,7 +63,7 @@ public class LeagueHandler : ServiceHandler, LeagueService
             return new LeagueHistorySummary
             {
                 MatchingUserId = entry.i + 1, StartDate = group.Start, EndDate = group.End, StartLeagueRate = member.Rate, EndLeagueRate = member.Rate + member.RateChange,
-                LeagueClass = ClassLadder<LeagueClass>.GetClass(member.Rate), RankingOrder = GetOrder(group, member), ReceiveDailyPrize = member.IsPaid,
+                LeagueClass = ClassLadder<LeagueClass>.GetClass(member.Rate), RankingOrder = GetRank(group, member), ReceiveDailyPrize = member.IsPaid,
             };
         }),
     ];
@@ -72,16 +72,16 @@ public class LeagueHandler : ServiceHandler, LeagueService
         ? group
         : throw new VokCommonException("その階級戦の記録はありません。");
 
-    private int GetOrder(Group group, Member member) => Leagues.Rank(group).FindIndex(entry => entry.Value == member) + 1;
+    private int GetRank(Group group, Member member) => Leagues.Rank(group).FindIndex(entry => entry.Value == member) + 1;
 
-    private ItemSet GetPrize(Group group, Member member) => LeagueRules.GetPrize(ClassLadder<LeagueClass>.GetClass(member.Rate), GetOrder(group, member));
+    private ItemSet GetPrize(Group group, Member member) => LeagueRules.GetPrize(ClassLadder<LeagueClass>.GetClass(member.Rate), GetRank(group, member));
 
-    private LeagueMatching Describe(Group group)
+    private LeagueMatching CreateResponseData(Group group)
     {
         var classes = Enum.GetValues<LeagueClass>();
         return new LeagueMatching
         {
-            Users = Leagues.Rank(group).Select((entry, i) => Describe(group, entry.Key, entry.Value, i + 1)).ToDictionary(static user => user.LeagueUser.UserId),
+            Users = Leagues.Rank(group).Select((entry, i) => CreateResponseData(group, entry.Key, entry.Value, i + 1)).ToDictionary(static user => user.LeagueUser.UserId),
             StartDate = group.Start,
             EndDate = group.End,
             AttackPrizes = [.. classes.Select(static value => new Pair<LeagueAttackPrizeKey, ItemSet>(new() { LeagueClass = value }, LeagueRules.GetAttackPrize(value)))],
@@ -90,12 +90,12 @@ public class LeagueHandler : ServiceHandler, LeagueService
         };
     }
 
-    private LeagueMatchingUser Describe(Group group, long id, Member member, int order)
+    private LeagueMatchingUser CreateResponseData(Group group, long id, Member member, int rank)
     {
         var (attacks, defences) = (Find(member.Attacks), Find(member.Defences));
         return new LeagueMatchingUser
         {
-            LeagueUser = DescribeUser(id, member.Rate), Point = Leagues.GetPoints(member), RankingOrder = order,
+            LeagueUser = CreateLeagueUser(id, member.Rate), Point = Leagues.GetPoints(member), RankingOrder = rank,
             AverageAttackedBrokenRate = Average(attacks), AverageDefendedBrokenRate = Average(defences), TotalBrokenRate = attacks.Sum(static battle => battle.Percent),
             AverageBattleTime = attacks.Count == 0 ? -1 : (int)attacks.Average(static battle => battle.Seconds), ChangeLeagueRate = member.RateChange,
             AttackCount = LeagueRules.MAX_ATTACKS - member.Attacks.Count, DefendedCount = member.Defences.Count,
@@ -107,7 +107,7 @@ public class LeagueHandler : ServiceHandler, LeagueService
         static decimal Average(List<PastBattle> battles) => battles.Count == 0 ? 0 : (decimal)battles.Average(static battle => battle.Percent);
     }
 
-    private LeagueUser DescribeUser(long id, int rate)
+    private LeagueUser CreateLeagueUser(long id, int rate)
     {
         var (player, value) = (Server.Accounts.Find(id)!.Player, ClassLadder<LeagueClass>.GetClass(rate));
         return new LeagueUser

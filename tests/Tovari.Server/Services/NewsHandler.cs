@@ -9,13 +9,13 @@ public sealed class NewsBook
 /// <summary>Shows the same two news items to every user. One of them has a present.</summary>
 public class NewsHandler : ServiceHandler, NewsService
 {
-    private const long PresentNewsId = 2;
+    private const long RewardNewsId = 2;
     private const int Gems = 30;
 
     private static readonly (long Id, string Title, string Text)[] AllNews =
     [
         (1, "試しのサーバーへようこそ", "ここは試しのサーバーです。\n好きなだけ遊んで、壊して、確かめてください。"),
-        (PresentNewsId, "開幕のお祝い", "みなさんに紅玉をお配りします。"),
+        (RewardNewsId, "開幕のお祝い", "みなさんに紅玉をお配りします。"),
     ];
 
     private HashSet<long> Taken => Server.GetState<NewsBook>().Taken.TryGetValue(Account.Id, out var taken) ? taken : Server.GetState<NewsBook>().Taken[Account.Id] = [];
@@ -25,7 +25,7 @@ public class NewsHandler : ServiceHandler, NewsService
         get
         {
             var gems = ItemSet.CreateByFreeGems(Gems);
-            if (Taken.Contains(PresentNewsId))
+            if (Taken.Contains(RewardNewsId))
                 gems.SetEmpty();
             return gems;
         }
@@ -33,8 +33,8 @@ public class NewsHandler : ServiceHandler, NewsService
 
     public List<NewsSummary> GetNewsList() => [.. AllNews.Select(news => new NewsSummary
     {
-        NewsId = news.Id, Title = news.Title, Summary = news.Text.Split('\n')[0], CreatedDate = Account.InstallTime, IsRewardNews = news.Id == PresentNewsId,
-        IsAlreadyObtained = Taken.Contains(news.Id), RewardItemSet = news.Id == PresentNewsId ? Reward : null,
+        NewsId = news.Id, Title = news.Title, Summary = news.Text.Split('\n')[0], CreatedDate = Account.InstallTime, IsRewardNews = news.Id == RewardNewsId,
+        IsAlreadyObtained = Taken.Contains(news.Id), RewardItemSet = news.Id == RewardNewsId ? Reward : null,
     })];
 
     public News? GetNewsDetails(NewsType newsType, long newsId)
@@ -42,14 +42,14 @@ public class NewsHandler : ServiceHandler, NewsService
         if (newsType != NewsType.Official || Array.Find(AllNews, news => news.Id == newsId) is not { Id: > 0 } found)
             return null;
         var gems = new NewsResourceReward(Player.Resources.GetResourceByType(ResourceType.Gems), ResourcePlatformType.ANY, 0, 0);
-        var news = newsId == PresentNewsId ? new RewardNews(newsType, newsId, gems) { ItemSet = Reward, IsAlreadyObtained = Taken.Contains(newsId) } : new News(newsType, newsId);
+        var news = newsId == RewardNewsId ? new RewardNews(newsType, newsId, gems) { ItemSet = Reward, IsAlreadyObtained = Taken.Contains(newsId) } : new News(newsType, newsId);
         (news.Title, news.Message, news.CreatedDate) = (found.Title, found.Text, Account.InstallTime);
         return news;
     }
 
     public GetNewsRewardResult GetNewsReward(NewsType newsType, long newsId)
     {
-        if (newsId != PresentNewsId)
+        if (newsId != RewardNewsId)
             return GetNewsRewardResult.NotRewardNews;
         if (Taken.Contains(newsId))
             return GetNewsRewardResult.AlreadyObtained;

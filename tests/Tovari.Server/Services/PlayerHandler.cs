@@ -55,7 +55,7 @@ public class PlayerHandler : ServiceHandler, PlayerService
     public LoginBonusSetting GetLoginBonusSetting()
     {
         var (account, session) = (Account, Session);
-        Server.Post(() => session.RunWhenListening(() => new LoginBonuses(Server).GrantDailyBonus(account)));
+        Server.Post(() => session.RunWhenClientListens(() => new LoginBonuses(Server).GrantDailyBonus(account)));
         return LoginBonuses.Setting;
     }
 
@@ -88,9 +88,9 @@ public class PlayerHandler : ServiceHandler, PlayerService
     }
 
     /// <summary>Ignores the type, because only message boards can be watched.</summary>
-    public void UpdateWatcher(WatcherType type, long targetId) => Session.WatchedBoards.Add(targetId);
+    public void UpdateWatcher(WatcherType type, long targetId) => Session.WatchedBoardOwnerIds.Add(targetId);
 
-    public void ReleaseWatcher(WatcherType type, long targetId) => Session.WatchedBoards.Remove(targetId);
+    public void ReleaseWatcher(WatcherType type, long targetId) => Session.WatchedBoardOwnerIds.Remove(targetId);
 
     public void ChangePlayerName(string newName)
     {

@@ -25,7 +25,7 @@ public class QuestHandler : ServiceHandler, QuestService
     }
 
     public QuestConditionData[] GetQuestConditions(QuestConditionType type)
-        => [.. Quests.Quests.SelectMany(static quest => quest.Conditions).Where(condition => condition.ConditionType == type).Select(Describe)];
+        => [.. Quests.Quests.SelectMany(static quest => quest.Conditions).Where(condition => condition.ConditionType == type).Select(CreateConditionData)];
 
     /// <summary>Always empty: this server updates quests immediately.</summary>
     public QuestConditionData[] ApplyQuestUpdateQueue() => [];
@@ -47,6 +47,6 @@ public class QuestHandler : ServiceHandler, QuestService
         Quests.UpdateWithCount(QuestConditionType.PlayTime, seconds, []);
     }
 
-    private QuestConditionData Describe(QuestCondition condition)
+    private QuestConditionData CreateConditionData(QuestCondition condition)
         => new() { Id = condition.Id, ConditionId = condition.ConditionId, Count = condition.GetCount(Quests) };
 }

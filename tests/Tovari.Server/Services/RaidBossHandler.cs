@@ -41,9 +41,9 @@ public class RaidBossHandler : ServiceHandler, IRaidBossEventService
 
     public RaidBossEventLobbyInfo GetLobbyData() => RaidBossMaps.GetLobby(Account.Id);
 
-    public bool RecoveryChallengeResourceByItem(int eventId, int itemTypeId) => Refill(record => record.TryRecoveryChallengeResource(Player, itemTypeId));
+    public bool RecoveryChallengeResourceByItem(int eventId, int itemTypeId) => RefillChallengeResource(record => record.TryRecoveryChallengeResource(Player, itemTypeId));
 
-    public bool RecoveryChallengeResource(int eventId) => Refill(record => record.TryRecoveryChallengeResource(Player));
+    public bool RecoveryChallengeResource(int eventId) => RefillChallengeResource(record => record.TryRecoveryChallengeResource(Player));
 
     public RaidBossEventBattleHistory GetBattleHistory(long eventMapId) => new([.. RaidBossMaps.Find(eventMapId).Battles]);
 
@@ -51,11 +51,11 @@ public class RaidBossHandler : ServiceHandler, IRaidBossEventService
 
     public StartRaidBossEventStageCommand.Result StartStage(long eventMapId)
     {
-        RaidBossMaps.CheckStart(Account, eventMapId);
+        RaidBossMaps.CheckCanStartBattle(Account, eventMapId);
         return new();
     }
 
-    private bool Refill(Func<RaidBossEventPlayer, bool> refill)
+    private bool RefillChallengeResource(Func<RaidBossEventPlayer, bool> refill)
     {
         var record = GetPlayer();
         if (!refill(record))

@@ -29,7 +29,7 @@ public class ReinforcementHandler : ServiceHandler, ReinforcementService
         Player.QuestData.Update(QuestConditionType.SendReinfUnit, []);
         Save();
         new Reinforcements(Server).SendUnits(Account, owner, card, unitCount);
-        new Boards(Server).CountSentUnits(post, Account.Id);
+        new Boards(Server).RecordSentUnits(post, Account.Id);
         return new SendUnitResult { TotalSentCount = 1, IsReachedSendLimit = true, IsMax = castle.IsFull };
     }
 

@@ -14,7 +14,7 @@ public class ScoreEventHandler : ServiceHandler, ScoreEventService
 
     public bool StartCourse(int eventId, ScoreEventCourseRank rank, int rngSeed) => Change(eventId, record => record.StartCourse(rank, rngSeed));
 
-    public bool RetireCourse(int eventId) => Change(eventId, _ => Courses.Retire(Account, eventId));
+    public bool RetireCourse(int eventId) => Change(eventId, _ => Courses.RetireCourse(Account, eventId));
 
     public bool ContinueCourse(int eventId) => Change(eventId, static record => record.ContinueCourse());
 

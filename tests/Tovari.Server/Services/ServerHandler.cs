@@ -17,11 +17,11 @@ public class ServerHandler : ServiceHandler, ServerService
         matches.EndOverdueMatches();
         // The user has left his own attack. It must be settled before he receives his record.
         if (matches.FindAttackBy(account.Id) is { } own)
-            matches.GiveUp(own);
+            matches.EndWithoutReport(own);
         new StageReports(Server).EndAbandonedBattle(account);
         if (matches.FindAttackOn(account.Id) is { } attack)
         {
-            Session.WaitForLogin(account);
+            Session.NotifyWhenLoginIsPossible(account);
             return new LoginResult { Error = LoginResult.ErrorType.Attacked, AttackedEndTime = attack.End };
         }
         // Attacks on the user's town that are due must happen before he sees it.
@@ -69,7 +69,7 @@ public class ServerHandler : ServiceHandler, ServerService
     }
 
     public TryInheritingAccountCommand.Result TryInheritingAccount(string mailAddress, string password)
-        => Server.GetState<MailBook>().Find(mailAddress) is { } mailAccount && mailAccount.HasPassword(password)
+        => Server.GetState<MailBook>().Find(mailAddress) is { } mailAccount && mailAccount.IsPasswordCorrect(password)
             ? new() { IsSuccess = true, UserCertification = Server.Accounts.RenewCredential(Server.Accounts.Find(mailAccount.UserId)!) }
             : new();
 
@@ -84,7 +84,7 @@ public class ServerHandler : ServiceHandler, ServerService
     /// </summary>
     private void ResetUnsentData(Account account)
     {
-        account.Player.Field.ContinueIdsOf(null);
+        account.Player.Field.CopyMaxIdsFrom(null);
         foreach (var laboratory in account.Player.Field.MapElements.OfType<MagicLaboratory>())
         {
             var queue = laboratory.TimedMagicProducer;

@@ -60,7 +60,7 @@ internal static class PrizeOffers
         CreateShop(4, [.. Master<Stamp>.GetList().Skip(4).Select(static stamp => (50, 1, ItemSet.CreateByStamp([stamp.Id])))]),
     }.ToDictionary(static shop => shop.Id);
 
-    private static PrizeShop CreateShop(int id, params (int Cost, int Limit, ItemSet Things)[] offers) => new()
+    private static PrizeShop CreateShop(int id, params (int Cost, int Limit, ItemSet Items)[] offers) => new()
     {
         Id = id,
         Menus = offers.Select(static (offer, i) => new PrizeShopMenu
@@ -68,7 +68,7 @@ internal static class PrizeOffers
             Id = i + 1,
             Priority = i,
             LimitTradeCount = offer.Limit,
-            Prize = new Prize { ItemSet = offer.Things },
+            Prize = new Prize { ItemSet = offer.Items },
             Cost = new PrizeResourceCost { Type = ResourceType.TournamentPrizeResource, Value = offer.Cost },
         }).ToDictionary(static menu => menu.Id),
     };

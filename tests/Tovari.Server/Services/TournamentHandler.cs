@@ -16,7 +16,7 @@ public class TournamentHandler : ServiceHandler, TournamentService
 
     public TournamentSummaryData GetSummaryData()
     {
-        var (own, running) = (OwnContestant, OwnContestant.Running);
+        var (own, running) = (OwnContestant, OwnContestant.RunningEntry);
         var summary = new TournamentSummaryData
         {
             CanAttack = running?.Bouts[^1] is { CanAttack: true, Enemy: not 0 },
@@ -48,7 +48,7 @@ public class TournamentHandler : ServiceHandler, TournamentService
             ClassRates = ClassLadder<TournamentClass>.GetRatingRanges(),
             TermPrizes = [.. Enumerable.Range(0, TournamentRules.ROUNDS + 1).Reverse()
                 .Select(wins => new Pair<TournamentTermPrizeKey, ItemSet>(new(own.Class, wins), TournamentRules.GetPrize(own.Class, wins)))],
-            Term = own.Running is { } running ? Describe(running) : null,
+            Term = own.RunningEntry is { } running ? CreateResponseData(running) : null,
             TournamentUser = new() { TournamentClass = own.Class, NextTournamentClass = ClassLadder<TournamentClass>.GetNext(own.Class), TournamentRate = own.Rate },
             IsAutoEntry = own.IsAutoEntered,
             IsReadFirstSenario = own.HasReadScenario,
@@ -62,15 +62,15 @@ public class TournamentHandler : ServiceHandler, TournamentService
     }
 
     /// <summary>Returns the user's terms, the newest first.</summary>
-    public List<TournamentTermUser> GetHistories() => [.. OwnContestant.Entries.Select(DescribeUser).Reverse()];
+    public List<TournamentTermUser> GetHistories() => [.. OwnContestant.Entries.Select(CreateTermUser).Reverse()];
 
-    public TournamentTerm GetTerm(long termUserId) => Describe(FindEntry(termUserId));
+    public TournamentTerm GetTerm(long termUserId) => CreateResponseData(FindEntry(termUserId));
 
     public void Entry(bool isEntry)
     {
         if (!Player.Field.Castle!.IsReleasedLeague)
             throw new VokCommonException("参戦できません。");
-        if (OwnContestant.Running != null)
+        if (OwnContestant.RunningEntry != null)
             throw new VokCommonException("階級戦はもう始まっています。");
         if (isEntry && Tournaments.GetEntryPeriod().Start > TimeService.UtcNow)
             throw new VokCommonException("参戦の受付は、まだ始まっていません。");
@@ -80,7 +80,7 @@ public class TournamentHandler : ServiceHandler, TournamentService
 
     public BattleTargetDetails RequestBattleStart()
     {
-        var (bout, enemy) = FindEnemy();
+        var (bout, enemy) = FindBoutAndEnemy();
         if (!Player.CanAffordBattle() || Player.HasTeamError())
             throw new VokCommonException("出撃できません。", true);
         return new Matches(Server).Begin(Tournaments.CreateMatch(Account, enemy, bout.Town, TimeService.UtcNow));
@@ -111,7 +111,7 @@ public class TournamentHandler : ServiceHandler, TournamentService
 
     public TournamentScoutResults Scout()
     {
-        var (bout, _) = FindEnemy();
+        var (bout, _) = FindBoutAndEnemy();
         return new() { Player = SerializeUtils.GetObject<Player>(bout.Town), FreezeDate = bout.Start };
     }
 
@@ -135,23 +135,23 @@ public class TournamentHandler : ServiceHandler, TournamentService
 
     public TournamentSeasonRankingPage GetTournamentSeasonRankingPage(int seasonIndex, int pageIndex)
     {
-        var (places, first) = (GetPlaces(seasonIndex) ?? [], Math.Max(0, pageIndex) * TournamentSeasonRankingPage.COUNT_PER_PAGE);
+        var (ratings, first) = (GetRatings(seasonIndex) ?? [], Math.Max(0, pageIndex) * TournamentSeasonRankingPage.COUNT_PER_PAGE);
         var end = first + TournamentSeasonRankingPage.COUNT_PER_PAGE;
-        return new([.. new Standings(places, end).TopPlaces.Skip(first).Select(Describe)], first > 0, end < places.Count);
+        return new([.. new Standings(ratings, end).TopPlaces.Skip(first).Select(CreateResponseData)], first > 0, end < ratings.Count);
     }
 
     public TournamentSeasonRankingHeader GetTournamentSeasonRankingHeader(int seasonIndex)
     {
-        if (GetPlaces(seasonIndex) is not { } places)
+        if (GetRatings(seasonIndex) is not { } ratings)
             return new(isInvalid: true);
-        var (season, own) = (Tournaments.Season + seasonIndex, new Standings(places, 0).Find(Account.Id));
+        var (season, own) = (Tournaments.Season + seasonIndex, new Standings(ratings, 0).Find(Account.Id));
         var ((start, end), row) = (Tournaments.GetSeason(season), own?.Rank - 1);
-        return new(start, end, null, own is { } place ? Describe(place) : null, (row ?? 0) / TournamentSeasonRankingPage.COUNT_PER_PAGE,
+        return new(start, end, null, own is { } place ? CreateResponseData(place) : null, (row ?? 0) / TournamentSeasonRankingPage.COUNT_PER_PAGE,
             row % TournamentSeasonRankingPage.COUNT_PER_PAGE ?? -1, season > 0, seasonIndex < 0);
     }
 
     /// <summary>Returns the ratings of all users in any order; null for a season that didn't take place.</summary>
-    private List<(long UserId, long Rate)>? GetPlaces(int seasonIndex)
+    private List<(long UserId, long Rate)>? GetRatings(int seasonIndex)
     {
         var (season, book) = (Tournaments.Season, Server.GetState<TournamentBook>());
         return seasonIndex == 0
@@ -159,7 +159,7 @@ public class TournamentHandler : ServiceHandler, TournamentService
             : book.Seasons.ElementAtOrDefault(season + seasonIndex)?.ConvertAll(static place => (place.UserId, (long)place.Rate));
     }
 
-    private TournamentSeasonRankingUser Describe(Place place)
+    private TournamentSeasonRankingUser CreateResponseData(Place place)
     {
         var player = Server.Accounts.Find(place.UserId)?.Player;
         return new(place.Rank, player?.LeaderCard?.Type.Id ?? 0, player?.Name ?? "", (int)place.Value);
@@ -167,32 +167,32 @@ public class TournamentHandler : ServiceHandler, TournamentService
 
     private Entry FindEntry(long id) => OwnContestant.Entries.Find(entry => entry.Id == id) ?? throw new VokCommonException("その階級戦の記録はありません。");
 
-    private (Bout Bout, Account Enemy) FindEnemy() => OwnContestant.Running?.Bouts[^1] is { CanAttack: true } bout && Server.Accounts.Find(bout.Enemy) is { } enemy
+    private (Bout Bout, Account Enemy) FindBoutAndEnemy() => OwnContestant.RunningEntry?.Bouts[^1] is { CanAttack: true } bout && Server.Accounts.Find(bout.Enemy) is { } enemy
         ? (bout, enemy)
         : throw new VokCommonException("今は対戦できません。");
 
-    private TournamentTerm Describe(Entry entry) => new()
+    private TournamentTerm CreateResponseData(Entry entry) => new()
     {
-        TermUser = DescribeUser(entry),
+        TermUser = CreateTermUser(entry),
         PrizeItemSet = entry is { IsFinished: true, IsPaid: false } ? TournamentRules.GetPrize(entry.Class, entry.Wins) : null,
-        Rounds = [.. entry.Bouts.Select((bout, i) => Describe(entry, bout, i + 1))],
+        Rounds = [.. entry.Bouts.Select((bout, i) => CreateResponseData(entry, bout, i + 1))],
     };
 
-    private static TournamentTermUser DescribeUser(Entry entry) => new()
+    private static TournamentTermUser CreateTermUser(Entry entry) => new()
     {
         StartDate = entry.Start, EndDate = entry.End, TermUserId = entry.Id, Round = entry.Bouts.Count, WinCount = entry.Wins, TotalRount = TournamentRules.ROUNDS,
         StartTournamentRate = entry.StartRate, EndTournamentRate = entry.EndRate, IsFinished = entry.IsFinished, IsReceivedPrize = entry.IsPaid, HasPrize = true,
         TournamentClass = entry.Class,
     };
 
-    private TournamentRound Describe(Entry entry, Bout bout, int round) => new()
+    private TournamentRound CreateResponseData(Entry entry, Bout bout, int round) => new()
     {
         Round = round, StartDate = bout.Start, EndDate = bout.End, IsFinished = bout.IsFinished,
-        MyRoundUser = Describe(Account, entry.StartRate, bout.OwnBattle, bout.IsWon),
-        EnemyRoundUser = Server.Accounts.Find(bout.Enemy) is { } enemy ? Describe(enemy, bout.EnemyRate, bout.EnemyBattle, bout is { IsFinished: true, IsWon: false }) : null,
+        MyRoundUser = CreateResponseData(Account, entry.StartRate, bout.OwnBattle, bout.IsWon),
+        EnemyRoundUser = Server.Accounts.Find(bout.Enemy) is { } enemy ? CreateResponseData(enemy, bout.EnemyRate, bout.EnemyBattle, bout is { IsFinished: true, IsWon: false }) : null,
     };
 
-    private TournamentRoundUser Describe(Account account, int rate, long battleId, bool isWon)
+    private TournamentRoundUser CreateResponseData(Account account, int rate, long battleId, bool isWon)
     {
         var battle = Server.GetState<BattleBook>().Find(battleId);
         return new TournamentRoundUser

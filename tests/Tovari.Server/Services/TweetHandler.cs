@@ -8,13 +8,13 @@ public class TweetHandler : ServiceHandler, TweetService
 
     public TweetResult Tweet(string message, TweetType tweetType, long targetUserId)
     {
-        if (string.IsNullOrWhiteSpace(message) || message.Length > Boards.MaxLength)
+        if (string.IsNullOrWhiteSpace(message) || message.Length > Boards.MaxPostLength)
             return new TweetResult { Detail = TweetResultDetail.TextLengthIsMax };
         if (targetUserId != TweetMessage.TARGET_ALL && Server.Accounts.Find(targetUserId) == null)
             throw new VokCommonException("対象ユーザーが見つかりませんでした。");
         if (tweetType == TweetType.Stamp && !(int.TryParse(message, out var stamp) && Player.StampDatabase.TryUse(stamp)))
             throw new VokCommonException("このスタンプは持っていません。", true);
-        if (tweetType == TweetType.Reinforcement && FindRefusalReason() is { } reason)
+        if (tweetType == TweetType.Reinforcement && FindReinforcementRefusalReason() is { } reason)
             return new TweetResult { Detail = reason };
         if (tweetType is not (TweetType.Default or TweetType.Stamp or TweetType.Reinforcement))
             throw new VokServiceException("Users can't write posts of this type");
@@ -34,7 +34,7 @@ public class TweetHandler : ServiceHandler, TweetService
 
     public TweetResult ShareReplay(string message, long historyId)
     {
-        if (string.IsNullOrWhiteSpace(message) || message.Length > Boards.MaxLength)
+        if (string.IsNullOrWhiteSpace(message) || message.Length > Boards.MaxPostLength)
             return new TweetResult { Detail = TweetResultDetail.TextLengthIsMax };
         if (Server.GetState<BattleBook>().Find(historyId) is not { } battle || (battle.Attacker != Account.Id && battle.Defender != Account.Id))
             throw new VokCommonException("この戦いは共有できません。");
@@ -48,7 +48,7 @@ public class TweetHandler : ServiceHandler, TweetService
 
     public void ReadTweet(List<long> tweetIds) => Boards.Read(Account.Id, tweetIds);
 
-    private TweetResultDetail? FindRefusalReason() => Player.Field.GetAnyMapElement<ReinforcementCastle>() switch
+    private TweetResultDetail? FindReinforcementRefusalReason() => Player.Field.GetAnyMapElement<ReinforcementCastle>() switch
     {
         null or { IsFull: true } => TweetResultDetail.RequestReinforcementIsFailedBecauseMaxCount,
         { IsReinforcementAvailable: false } => TweetResultDetail.RequestReinforcementIsFailedBecauseLastDate,

@@ -38,7 +38,7 @@ public sealed class Post
 /// <summary>Adds posts to the boards of the users concerned. Notifies these users and everybody who has one of the boards open.</summary>
 internal sealed class Boards(GameServer server)
 {
-    public const int MaxLength = 140;
+    public const int MaxPostLength = 140;
     private const int MaxPosts = 3000;
 
     private BoardBook Book => server.GetState<BoardBook>();
@@ -63,7 +63,7 @@ internal sealed class Boards(GameServer server)
             Book.Posts.RemoveAt(0);
         server.Save<BoardBook>();
         // The author's client displays his ordinary posts without a notification.
-        foreach (var reader in GetReaders(post).Where(reader => reader != author || type.IsNeedNotifyForMyself()))
+        foreach (var reader in GetAccountsToNotify(post).Where(reader => reader != author || type.IsNeedNotifyForMyself()))
             reader.Session!.Notify(new AddTweetNotify { TweetMessage = CreateMessage(post, reader.Id) });
         return post;
     }
@@ -91,11 +91,11 @@ internal sealed class Boards(GameServer server)
     }
 
     /// <summary>Records that a user has sent units in response to the post.</summary>
-    public void CountSentUnits(Post post, long giver)
+    public void RecordSentUnits(Post post, long giver)
     {
         post.Givers[giver] = post.Givers.GetValueOrDefault(giver) + 1;
         server.Save<BoardBook>();
-        NotifyFreeSpace(post);
+        NotifyCastleCapacity(post);
     }
 
     public TweetMessage CreateMessage(Post post, long reader)
@@ -106,7 +106,7 @@ internal sealed class Boards(GameServer server)
         {
             TweetType.Reinforcement => new ReinfTweetMessage(post.Author, name, leader, post.Givers.GetValueOrDefault(reader))
             {
-                CurrentCost = GetCapacity(post).Taken, MaxCost = GetCapacity(post).All,
+                CurrentCost = GetCastleCapacity(post).Taken, MaxCost = GetCastleCapacity(post).All,
             },
             TweetType.ShareReplay => AddBattleToMessage(post, new ShareReplayTweetMessage(post.Author, name, leader)),
             _ => new TweetMessage(post.Author, name, leader),
@@ -130,18 +130,18 @@ internal sealed class Boards(GameServer server)
         return message;
     }
 
-    private void NotifyFreeSpace(Post post)
+    private void NotifyCastleCapacity(Post post)
     {
-        var (taken, all) = GetCapacity(post);
-        foreach (var reader in GetReaders(post))
+        var (taken, all) = GetCastleCapacity(post);
+        foreach (var reader in GetAccountsToNotify(post))
             reader.Session!.Notify(new UpdateReinfCastleCostsNotify { TweetMessageId = post.Id, TargetCost = taken, TargetMaxCost = all });
     }
 
-    private (int Taken, int All) GetCapacity(Post post)
+    private (int Taken, int All) GetCastleCapacity(Post post)
         => server.Accounts.Find(post.Author)!.Player.Field.GetAnyMapElement<ReinforcementCastle>() is { } castle ? (castle.TotalCost, castle.MaxCapacity) : (0, 0);
 
     private IEnumerable<Post> GetPublicPosts(long a, long b) => Book.Posts.Where(post => post.Target == TweetMessage.TARGET_ALL && (post.Author == a || post.Author == b));
 
-    private IEnumerable<Account> GetReaders(Post post) => server.Accounts.All.Where(account => account.Session is { } session
-        && (post.Owners.Contains(account.Id) || session.WatchedBoards.Overlaps(post.Owners)));
+    private IEnumerable<Account> GetAccountsToNotify(Post post) => server.Accounts.All.Where(account => account.Session is { } session
+        && (post.Owners.Contains(account.Id) || session.WatchedBoardOwnerIds.Overlaps(post.Owners)));
 }

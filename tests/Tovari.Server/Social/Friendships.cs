@@ -23,7 +23,7 @@ public sealed class Friendship
 
     public bool Contains(long userId) => First == userId || Second == userId;
 
-    public long GetOther(long userId) => First == userId ? Second : First;
+    public long GetOtherUserId(long userId) => First == userId ? Second : First;
 
     public int GetUnitsSentBy(long userId) => First == userId ? GivenByFirst : GivenBySecond;
 }
@@ -35,13 +35,13 @@ internal sealed class Friendships(GameServer server)
 {
     private FriendBook Book => server.GetState<FriendBook>();
 
-    public IEnumerable<long> GetFriendIds(long userId) => Book.Friendships.Where(pair => pair.Contains(userId)).Select(pair => pair.GetOther(userId));
+    public IEnumerable<long> GetFriendIds(long userId) => Book.Friendships.Where(pair => pair.Contains(userId)).Select(pair => pair.GetOtherUserId(userId));
 
     public IEnumerable<FriendRequest> GetRequestsTo(long userId) => Book.Requests.Where(request => request.To == userId);
 
     public int CountRequestsFrom(long userId) => Book.Requests.Count(request => request.From == userId);
 
-    public Friendship? Find(long a, long b) => Book.Friendships.Find(pair => pair.Contains(a) && pair.GetOther(a) == b);
+    public Friendship? Find(long a, long b) => Book.Friendships.Find(pair => pair.Contains(a) && pair.GetOtherUserId(a) == b);
 
     public SendFriendRequestResult SendRequest(Account from, Account to)
     {
@@ -74,8 +74,8 @@ internal sealed class Friendships(GameServer server)
         server.Save<FriendBook>();
         // Before the notifications, which make the clients reload their message boards.
         new Boards(server).ShowPostsToBoth(from.Id, to.Id);
-        NotifyNewFriend(from, to);
-        NotifyNewFriend(to, from);
+        OnFriendAdded(from, to);
+        OnFriendAdded(to, from);
         return AcceptFriendRequestResult.Success;
     }
 
@@ -103,7 +103,7 @@ internal sealed class Friendships(GameServer server)
     }
 
     /// <summary>Counts units that one friend has sent to another. Does nothing for users who aren't friends.</summary>
-    public void CountSentUnits(Account from, Account to, int units)
+    public void AddSentUnits(Account from, Account to, int units)
     {
         if (Find(from.Id, to.Id) is not { } pair)
             return;
@@ -117,7 +117,7 @@ internal sealed class Friendships(GameServer server)
     }
 
     /// <summary>Returns the other user's data for the user's friend list.</summary>
-    public FriendInfo Describe(Account other, long userId)
+    public FriendInfo CreateFriendInfo(Account other, long userId)
     {
         var pair = Find(userId, other.Id);
         return new FriendInfo(
@@ -125,9 +125,9 @@ internal sealed class Friendships(GameServer server)
             other.LastAccess, pair?.Since ?? default);
     }
 
-    private void NotifyNewFriend(Account account, Account friend)
+    private void OnFriendAdded(Account account, Account friend)
     {
         server.ChangePlayer(account, static player => player.QuestData.Update(QuestConditionType.CreatedFriendCount, []));
-        account.Session?.Notify(new AddFriendNotify { FriendInfo = Describe(friend, account.Id) });
+        account.Session?.Notify(new AddFriendNotify { FriendInfo = CreateFriendInfo(friend, account.Id) });
     }
 }

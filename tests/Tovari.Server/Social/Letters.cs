@@ -55,9 +55,9 @@ internal sealed class Letters(GameServer server)
 
     /// <summary>Gives the user the items. If he has no space for some of them, these are sent to him in a letter.</summary>
     /// <param name="title">Title of that letter.</param>
-    public void GiveOrSend(Account account, ItemSet things, ResourceChangeReason reason, string title)
+    public void GiveOrSend(Account account, ItemSet items, ResourceChangeReason reason, string title)
     {
-        var rest = things.Clone(true);
+        var rest = items.Clone(true);
         rest.Give(account.Player, reason, "", -1);
         SendRemainder(account, rest, title);
     }
@@ -82,7 +82,7 @@ internal sealed class Letters(GameServer server)
     }
 
     /// <summary>Gives the user the items of a letter. Those for which he has no space stay in it.</summary>
-    public void Receive(Account account, long letterId)
+    public void ClaimItems(Account account, long letterId)
     {
         if (Book.All.Find(letter => letter.Id == letterId && letter.To == account.Id) is not { Items: { } bytes } letter)
             throw new VokCommonException("この便りには受け取れるものがありません。");

@@ -21,6 +21,6 @@ internal sealed class Reinforcements(GameServer server)
         var notice = new AddReinforcementUnitsNotify { Card = sent, UnitCount = unitCount, Owner = from.Player.Name };
         server.ChangePlayer(to, player => player.OnAddUnitToReinforcementCastle(sent, unitCount, notice.Time));
         to.Session?.Notify(notice);
-        new Friendships(server).CountSentUnits(from, to, unitCount);
+        new Friendships(server).AddSentUnits(from, to, unitCount);
     }
 }

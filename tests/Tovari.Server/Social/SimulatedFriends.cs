@@ -31,7 +31,7 @@ internal sealed class SimulatedFriends(GameServer server)
 
     public void Update()
     {
-        foreach (var account in server.Accounts.All.Where(static account => account is { IsSimulated: false, Session.IsListening: true }).ToList())
+        foreach (var account in server.Accounts.All.Where(static account => account is { IsSimulated: false, Session.IsClientListening: true }).ToList())
         {
             if (Book.Welcomed.Add(account.Id))
                 Welcome(account);
@@ -96,6 +96,6 @@ internal sealed class SimulatedFriends(GameServer server)
         if (count == 0)
             return;
         new Reinforcements(server).SendUnits(friend, author, card, count);
-        Boards.CountSentUnits(post, friend.Id);
+        Boards.RecordSentUnits(post, friend.Id);
     }
 }

@@ -12,7 +12,7 @@ public static partial class CpuClock
     private const int ProcessClockId = 2;
     private const int ThreadClockId = 3;
 
-    public static double Milliseconds => Read(ThreadClockId);
+    public static double ThreadMilliseconds => Read(ThreadClockId);
 
     /// <summary>The CPU time of all threads, including those that draw the frames on a machine without a graphics card.</summary>
     public static double ProcessMilliseconds => Read(ProcessClockId);

@@ -9,7 +9,7 @@ namespace Tovari;
 public sealed class StallTolerantTimeProvider : TimeProvider
 {
     /// <summary>Maximum time that passes between two readings. A program with a connection reads the clock many times per second.</summary>
-    private static readonly long MaxCountedTicks = Stopwatch.Frequency / 4;
+    private static readonly long MaxTicksPerReading = Stopwatch.Frequency / 4;
 
     private readonly Lock updateLock = new();
     private readonly DateTimeOffset start = DateTimeOffset.UtcNow;
@@ -21,7 +21,7 @@ public sealed class StallTolerantTimeProvider : TimeProvider
         lock (updateLock)
         {
             var now = Stopwatch.GetTimestamp();
-            countedTicks += Math.Clamp(now - lastTimestamp, 0, MaxCountedTicks);
+            countedTicks += Math.Clamp(now - lastTimestamp, 0, MaxTicksPerReading);
             lastTimestamp = now;
             return countedTicks;
         }

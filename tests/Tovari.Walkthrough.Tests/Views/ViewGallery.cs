@@ -112,7 +112,7 @@ public class MenuAction : GUISharedViewAction<MenuView>
         OnClick("Line", () => new NotificationLabelUIAction("倉がいっぱいです。", UIUtils.WARNING_COLOR).Perform());
         OnClick("Load", () => View.RootObject!.StartCoroutine(Load(LoadingMode.Normal)));
         OnClick("Cover", () => View.RootObject!.StartCoroutine(Load(LoadingMode.FullScreen)));
-        OnClick("Guide", () => View.RootObject!.StartCoroutine(Guide()));
+        OnClick("Guide", () => View.RootObject!.StartCoroutine(ShowFadeAndPinchHint()));
         Properties.Add(new GUIControllerInfo { Name = "Closed", Enabled = false });
     }
 
@@ -123,7 +123,7 @@ public class MenuAction : GUISharedViewAction<MenuView>
     }
 
     /// <summary>Fades out with a text, and fades in with the tutorial's hint to pinch.</summary>
-    private static System.Collections.IEnumerator Guide()
+    private static System.Collections.IEnumerator ShowFadeAndPinchHint()
     {
         GUIViewUtils.FadeOutScreen("その夜……");
         yield return new WaitSeconds(1.5f);

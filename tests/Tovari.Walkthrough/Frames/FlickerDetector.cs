@@ -103,7 +103,7 @@ internal sealed class FlickerDetector
     /// </summary>
     private void FindStutter()
     {
-        if (frames.Count < 6 || frames[^5..].Exists(static frame => frame.IsTouched))
+        if (frames.Count < 6 || frames[^5..].Exists(static frame => frame.HasPlayerInput))
             return;
         var (still, least) = (frames[^3], frames[^1].TileCount * MinMovingShare);
         if (still.ChangedTileCount > least / 4 || !new[] { frames[^5], frames[^4], frames[^2], frames[^1] }.All(frame => frame.ChangedTileCount > least))
@@ -166,7 +166,7 @@ internal sealed class FlickerDetector
     /// he opens.
     /// </summary>
     private bool IsCausedByPlayer(int start, int length)
-        => frames.Skip(length > BriefFlashLength ? start - SettlingFrames : start + 1).Any(static frame => frame.IsTouched);
+        => frames.Skip(length > BriefFlashLength ? start - SettlingFrames : start + 1).Any(static frame => frame.HasPlayerInput);
 
     private static int CountNoticeableChanges(Frame one, Frame other, TileArea area)
         => one.HasSameColors(other) ? 0 : area.GetTilesAround(SearchMargin).Count(tile => one.GetDifference(other, tile) > NoticeableDifference);

@@ -34,7 +34,7 @@ internal sealed class Frame
     public int ChangedTileCount { get; }
 
     /// <summary>Whether the player touches, clicks, types or scrolls in this frame.</summary>
-    public bool IsTouched { get; init; }
+    public bool HasPlayerInput { get; init; }
 
     /// <summary>Whether the loading indicator is visible.</summary>
     public bool IsLoading { get; init; }

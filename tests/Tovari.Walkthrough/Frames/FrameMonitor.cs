@@ -52,9 +52,9 @@ internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, st
         var pixels = last?.Pixels;
         // Between two scenes, the window keeps showing the last frame.
         if (pixels?.Length != width * height || !world.Module<Drawing>().IsBetweenScenes)
-            window.ReadCorner(pixels = new uint[width * height], width);
-        var isTouched = devices.Button(0).IsActive || devices.Touches.Count > 0 || devices.KeyboardInputs.Count > 0 || devices.ScrolledNotches != 0;
-        last = new Frame(world.Clock.FrameCount, pixels, width, last) { IsTouched = isTouched, IsLoading = Loader.IsActiveEffect, StepLocation = walk.StepLocation };
+            window.ReadBottomLeftPixels(pixels = new uint[width * height], width);
+        var hasPlayerInput = devices.Button(0).IsActive || devices.Touches.Count > 0 || devices.KeyboardInputs.Count > 0 || devices.ScrolledNotches != 0;
+        last = new Frame(world.Clock.FrameCount, pixels, width, last) { HasPlayerInput = hasPlayerInput, IsLoading = Loader.IsActiveEffect, StepLocation = walk.StepLocation };
         ReportFault(detector.AddFrame(last));
     }
 
@@ -64,7 +64,7 @@ internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, st
     {
         if (fault == null || GUIView.CreatedViews.Any(static view => IgnoredScreens.ContainsKey(view.GetType())))
             return;
-        var (first, last, (left, top, right, bottom)) = (fault.First, fault.Last.Number, fault.Area.Pixels);
+        var (first, last, (left, top, right, bottom)) = (fault.First, fault.Last.Number, fault.Area.PixelBounds);
         var folder = Directory.CreateDirectory(GetFolder(walk, pictureFolder)).FullName;
         // The process id separates the players. The frame number wouldn't be unique, because it begins again when the game restarts.
         var own = Directory.GetFiles(folder, $"{Environment.ProcessId}-*").Length;

@@ -9,7 +9,7 @@ internal sealed class TileArea(Frame frame)
     public int Count => tiles.Count;
 
     /// <summary>The rectangle around all tiles, in pixels from the top left of the frame.</summary>
-    public (int Left, int Top, int Right, int Bottom) Pixels
+    public (int Left, int Top, int Right, int Bottom) PixelBounds
         => (edges.Left * Frame.TileSize, (frame.Rows - 1 - edges.Top) * Frame.TileSize, (edges.Right + 1) * Frame.TileSize, (frame.Rows - edges.Bottom) * Frame.TileSize);
 
     public void Add(int tile)

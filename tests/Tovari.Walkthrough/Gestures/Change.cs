@@ -21,7 +21,7 @@ internal enum Change
 
     /// <summary>Any difference in the player's saved record, which includes his resources.</summary>
     Record = 1 << 5,
-    Owned = Gain | Payment | Record,
+    Possessions = Gain | Payment | Record,
 
     /// <summary>Positions of the headquarters and platoons before the assault, and whether they have been sent into the battle.</summary>
     Platoon = 1 << 6,

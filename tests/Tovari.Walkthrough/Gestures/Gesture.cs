@@ -43,7 +43,7 @@ internal sealed record Gesture(
         Tap with { Name = "hold", Perform = static it => it.Input.Hold(it.From, 0.3f + it.Seconds) },
         Drag,
         Drag with { Name = "flick", Perform = static it => it.Input.Flick(it.From, it.To, it.Seconds / 2) },
-        Drag with { Name = "pull-and-other-button", Perform = static it => it.DragAndCallHalfway(it.ClickOtherButton) },
+        Drag with { Name = "pull-and-other-button", Perform = static it => it.DragAndCallHalfway(it.ClickRightMouseButton) },
         new("pull-and-return", static it => it.DragAndReturn(),
             Town: View, Field: View, PlacedPlatoon: Platoon | Selection, UnsentCard: Selection, Spell: Selection, Button: Anything),
         new("pull-and-Escape", static it => it.DragAndCallHalfway(() => it.PressKey(Key.Escape)),
@@ -53,7 +53,7 @@ internal sealed record Gesture(
         new("wheel", static it => it.Input.Scroll(it.From, it.To.Y > it.From.Y ? 2 : -2),
             Town: View, SelectedBuilding: View, Field: View, PlacedPlatoon: View, UnsentCard: View, SentCard: View, Spell: View, Horn: View),
         new("tap-beside", static it => it.TapWithSecondFinger(), Town: View, Field: View, UnsentCard: Selection, Spell: Selection, Button: Anything, SecondGesture: Tap),
-        new("other-button", static it => it.DragWithOtherButton(), Town: View, Field: View),
+        new("other-button", static it => it.DragWithRightMouseButton(), Town: View, Field: View),
         new("Escape", static it => it.PressKey(Key.Escape),
             Town: Window | Selection, SelectedBuilding: Window | Selection, Field: Anything, PlacedPlatoon: Anything, UnsentCard: Anything, SentCard: Window, Spell: Window,
             Horn: Window, Button: Anything),
@@ -64,15 +64,15 @@ internal sealed record Gesture(
 
     public bool PressesEnter => Name == nameof(Key.Enter);
 
-    public IEnumerable<GestureEffect> FindEffects(GestureContext context)
+    public IEnumerable<GestureEffect> GetAllowedEffects(GestureContext context)
     {
         foreach (var place in GetFingerPositions?.Invoke(context) ?? [context.From])
-            yield return GetEffect(place);
+            yield return GetAllowedEffect(place);
         if (SecondGesture != null)
-            yield return SecondGesture.GetEffect(context.To);
+            yield return SecondGesture.GetAllowedEffect(context.To);
     }
 
-    private GestureEffect GetEffect(Vector2 place)
+    private GestureEffect GetAllowedEffect(Vector2 place)
     {
         var touched = GroundHit.At(place);
         return new GestureEffect(touched.Ground switch

@@ -22,7 +22,7 @@ internal sealed record GestureContext(InputSimulator Input, InputDevices Devices
         Input.Wait(0.05f);
     }
 
-    public void ClickOtherButton()
+    public void ClickRightMouseButton()
     {
         Devices.PressButton(1);
         Input.Wait(0.05f);
@@ -76,7 +76,7 @@ internal sealed record GestureContext(InputSimulator Input, InputDevices Devices
         Input.Wait(0.1f);
     }
 
-    public void DragWithOtherButton()
+    public void DragWithRightMouseButton()
     {
         Devices.MoveMouse(From);
         Input.Wait(0.02f);

@@ -10,7 +10,7 @@ internal static class GestureSteps
     [
         new("hand TOOL [trembling]", "sets the input device for the following gestures: " + string.Join(", ", Enum.GetNames<PointingDevice>()), static words =>
         {
-            var device = ReadName(words, Enum.GetValues<PointingDevice>(), static it => it.ToString());
+            var device = ReadNamedItem(words, Enum.GetValues<PointingDevice>(), static it => it.ToString());
             var trembles = words.TrySkip("trembling");
             return game => (game.Input.Device, game.Input.Trembles) = (device, trembles);
         }),
@@ -19,18 +19,18 @@ internal static class GestureSteps
             var seed = words.ReadInteger("The seed");
             return _ => RandomUtils.RandomNonSync.SetSeed(seed);
         }),
-        new("watch", "remembers everything that the player owns and sees, for a later step \"nothing else\"", static _ => static game => game.SideEffects.Begin()),
+        new("watch", "remembers everything that the player owns and sees, for a later step \"nothing else\"", static _ => static game => game.SideEffectChecker.Begin()),
         new("gesture NAME POINT [to POINT] [SECONDS]", $"makes a gesture without waiting for the game: {string.Join(", ", Gesture.All.Select(static it => it.Name))}", static words =>
         {
-            var gesture = ReadName(words, Gesture.All, static it => it.Name);
+            var gesture = ReadNamedItem(words, Gesture.All, static it => it.Name);
             var from = ReadPoint(words);
             var (to, seconds) = (words.TrySkip("to") ? ReadPoint(words) : from, words.ReadSeconds() ?? 0.2f);
-            return game => game.SideEffects.Perform(gesture, game.Input.CreateGesture(Flip(from), Flip(to), seconds));
+            return game => game.SideEffectChecker.Perform(gesture, game.Input.CreateGesture(FlipY(from), FlipY(to), seconds));
         }),
         new("nothing else", "fails if the gestures since the step \"watch\" have changed anything that they shouldn't", static words =>
         {
             words.Expect("else");
-            return static game => game.SideEffects.End();
+            return static game => game.SideEffectChecker.End();
         }),
         new("soon SECONDS STEP", "runs STEP after this number of seconds, while the following steps are running; STEP must not take any time", static words =>
         {
@@ -39,19 +39,19 @@ internal static class GestureSteps
         }),
         new("happen NAME", $"causes an event: {string.Join(", ", Interruption.All.Select(static it => it.Name))}", static words =>
         {
-            var interruption = ReadName(words, Interruption.All, static it => it.Name);
+            var interruption = ReadNamedItem(words, Interruption.All, static it => it.Name);
             return game =>
             {
                 // Events don't happen while the game loads.
-                if (!SideEffectChecker.IsAtPlay)
+                if (!SideEffectChecker.IsGameLoaded)
                     return;
-                game.SideEffects.AllowChanges(interruption.Changes);
+                game.SideEffectChecker.AllowChanges(interruption.Changes);
                 interruption.Begin(game);
             };
         }),
     ];
 
-    private static T ReadName<T>(StepWords words, IReadOnlyList<T> all, Func<T, string> nameOf)
+    private static T ReadNamedItem<T>(StepWords words, IReadOnlyList<T> all, Func<T, string> nameOf)
     {
         var name = words.ReadWord("The name");
         foreach (var it in all)
@@ -65,5 +65,5 @@ internal static class GestureSteps
     private static Vector2 ReadPoint(StepWords words)
         => words.ReadTarget() is Target.Pixel pixel ? pixel.Position : throw new StepException("A point such as 640,360 is expected");
 
-    private static Vector2 Flip(Vector2 pixel) => new(pixel.X, Screen.Height - pixel.Y);
+    private static Vector2 FlipY(Vector2 pixel) => new(pixel.X, Screen.Height - pixel.Y);
 }

@@ -43,7 +43,7 @@ internal sealed record GroundHit(Ground Ground, params string[] Cards)
     /// <summary>The square of the distance up to which a touch grabs a platoon, in cells.</summary>
     private static readonly FixedPoint squaredReach = FixedPoint.Create(9);
 
-    public static string GetCardIndex(long card, BattlePlayer battle) => battle.Team.CardList.FindIndex(it => it.Id == card).ToString();
+    public static string GetCardIndex(long cardId, BattlePlayer battle) => battle.Team.CardList.FindIndex(it => it.Id == cardId).ToString();
 
     public static GroundHit At(Vector2 pixel)
     {
@@ -62,13 +62,13 @@ internal sealed record GroundHit(Ground Ground, params string[] Cards)
             return FindInBattle(field, battle, pixel, it);
         if (it != null || session?.Field == null)
             return new(Ground.Button);
-        var isHeld = session.IsBuildMode && GameEnvironment.GetFieldComponent()?.SelectedMapElements.Exists(view => IsOn(view, pixel)) == true;
+        var isHeld = session.IsBuildMode && GameEnvironment.GetFieldComponent()?.SelectedMapElements.Exists(view => CanGrab(view, pixel)) == true;
         return new(isHeld ? Ground.SelectedBuilding : Ground.Town);
     }
 
     public override string ToString() => string.Join(' ', [Ground.ToString(), .. Cards]);
 
-    private static bool IsOn(MapElementComponent view, Vector2 pixel)
+    private static bool CanGrab(MapElementComponent view, Vector2 pixel)
     {
         if (!view.Exists() || !view.MapElement!.CanMove())
             return false;

@@ -20,12 +20,12 @@ internal sealed class SideEffectChecker(WalkGame game)
     private readonly List<GestureEffect> allowedEffects = [];
     private readonly List<string> performedGestures = [];
     private Situation? snapshot;
-    private IReadOnlyList<string> lastWindows = [];
-    private Vector2 lastPosition;
+    private IReadOnlyList<string> lastWindowNames = [];
+    private Vector2 lastGesturePosition;
     private double lastGestureTime;
     private bool wasButtonClicked;
 
-    public static bool IsAtPlay => GameEnvironment.GetGameLogicComponent() is { IsFinishedBuildMainUI: true };
+    public static bool IsGameLoaded => GameEnvironment.GetGameLogicComponent() is { IsFinishedBuildMainUI: true };
 
     /// <summary>Takes the snapshot with which the later situation is compared.</summary>
     public void Begin()
@@ -34,7 +34,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         performedGestures.Clear();
         snapshot = new Situation();
         // Loading, an awaited answer of the server and a story in automatic mode continue without the player and may change anything.
-        if (Loader.IsIndicatorNeeded || !IsAtPlay || GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.AutomaticSign is { ActiveInHierarchy: true })
+        if (Loader.IsIndicatorNeeded || !IsGameLoaded || GUIViewNGUI.GetFirstView<StoryUtageUIView>()?.ScenarioPlayer.AutomaticSign is { ActiveInHierarchy: true })
             AllowChanges(Change.Anything);
         // The window that celebrates a new or improved general closes automatically.
         if (GUIViewNGUI.GetFirstView<GeneralShowUIView>() != null)
@@ -57,20 +57,20 @@ internal sealed class SideEffectChecker(WalkGame game)
         // Enter may confirm a payment right after a click on a button, because players who know the question needn't read it first.
         var isUnread = !(gesture.PressesEnter && wasButtonClicked) && TouchesUnreadWindow(context.From)
             // If the second finger taps another place than the last gesture, the tap may be intended.
-            && (gesture.SecondGesture == null || GestureRecognizer.IsSamePosition(lastPosition, context.To));
+            && (gesture.SecondGesture == null || GestureRecognizer.IsSamePosition(lastGesturePosition, context.To));
         // A movement that stays on one button clicks or holds it.
         var changesByClick = IsOnOneButton(context) ? Change.Anything : Change.None;
-        var effects = gesture.FindEffects(context).Select(it => it with { AllowedChanges = it.AllowedChanges | changesByClick }).ToList();
+        var effects = gesture.GetAllowedEffects(context).Select(it => it with { AllowedChanges = it.AllowedChanges | changesByClick }).ToList();
         // Check the earlier gestures now: if this one presses a button, which may change anything, it would hide their faults. If this one touches an
         // unread window, neither the earlier gestures nor this one may change what the player owns from now on.
         if (snapshot != null && (isUnread || performedGestures.Count > 0 && effects.Exists(static it => it.AllowedChanges == Change.Anything)))
             CheckChanges(snapshot);
         RememberWindows();
-        lastPosition = context.From;
+        lastGesturePosition = context.From;
         wasButtonClicked = !gesture.PressesEnter && effects.Exists(static it => it.AllowedChanges == Change.Anything);
         foreach (var effect in effects)
         {
-            allowedEffects.Add(isUnread ? effect with { AllowedChanges = effect.AllowedChanges & ~Change.Owned } : effect);
+            allowedEffects.Add(isUnread ? effect with { AllowedChanges = effect.AllowedChanges & ~Change.Possessions } : effect);
             performedGestures.Add($"{gesture.Name} on {effect.Hit}");
         }
         gesture.Perform(context);
@@ -119,7 +119,7 @@ internal sealed class SideEffectChecker(WalkGame game)
             AllowChanges(Change.Window);
         // Finished construction work may give the player something, such as a gem under a cleared stone.
         if (snapshot.ConstructionCount < earlier.ConstructionCount)
-            AllowChanges(Change.Owned);
+            AllowChanges(Change.Possessions);
         // A tap on an evolution laboratory completes a finished evolution and shows the card.
         if (snapshot.EvolutionCount < earlier.EvolutionCount)
             AllowChanges(Change.Window);
@@ -133,7 +133,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         if (earlier.IsVisiting && !snapshot.IsVisiting)
             AllowChanges(Change.View);
         // A cleared obstacle disappears, so it can't stay selected.
-        if (earlier.HasLostObstacle)
+        if (earlier.IsSelectedObstacleCleared)
             AllowChanges(Change.Selection);
         foreach (var difference in earlier.FindDifferences(snapshot))
         {
@@ -146,16 +146,16 @@ internal sealed class SideEffectChecker(WalkGame game)
         if (Loader.IsAwaitingAnswer)
             return;
         for (var i = 0; i < allowedEffects.Count; i++)
-            allowedEffects[i] = allowedEffects[i] with { AllowedChanges = allowedEffects[i].AllowedChanges & ~Change.Owned };
+            allowedEffects[i] = allowedEffects[i] with { AllowedChanges = allowedEffects[i].AllowedChanges & ~Change.Possessions };
     }
 
     /// <summary>
     /// Whether the player touches the same place as before, although a window has just opened that he can't have read yet. At another place the touch
     /// may be intended, because he may know where the next button appears. A sentence of a guide doesn't count if the player can go on during it.
     /// </summary>
-    private bool TouchesUnreadWindow(Vector2 place) => IsAtPlay && Time.ClampedRealNow - lastGestureTime < TimeToNoticeWindow && GestureRecognizer.IsSamePosition(lastPosition, place)
-        && Situation.FindWindows().Except(lastWindows).Any(static name =>
+    private bool TouchesUnreadWindow(Vector2 place) => IsGameLoaded && Time.ClampedRealNow - lastGestureTime < TimeToNoticeWindow && GestureRecognizer.IsSamePosition(lastGesturePosition, place)
+        && Situation.FindWindowNames().Except(lastWindowNames).Any(static name =>
             name != nameof(NavigationUIView) || GUIViewNGUI.GetFirstView<NavigationUIView>() is not { TextInfo.BlockInput: false });
 
-    private void RememberWindows() => (lastWindows, lastGestureTime) = ([.. Situation.FindWindows()], Time.ClampedRealNow);
+    private void RememberWindows() => (lastWindowNames, lastGestureTime) = ([.. Situation.FindWindowNames()], Time.ClampedRealNow);
 }

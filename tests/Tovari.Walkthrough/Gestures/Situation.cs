@@ -18,14 +18,14 @@ internal sealed class Situation
     /// </summary>
     private const float MaxIgnoredMovement = 0.085f;
 
-    private readonly Dictionary<(Change Change, string Which), object> states = [];
+    private readonly Dictionary<(Change Change, string Subject), object> states = [];
     private readonly Dictionary<ResourceType, int> resourceAmounts = [];
     private readonly byte[]? record;
     private readonly Obstacle? selectedObstacle;
 
     public Situation()
     {
-        foreach (var window in FindWindows())
+        foreach (var window in FindWindowNames())
             states[(Change.Window, window)] = "open";
         if (GameEnvironment.GetGameLogicComponent() is not { IsFinishedBuildMainUI: true, IsVisibledRestartDialog: false } session || Player.Instance is not { } player)
             return;
@@ -61,7 +61,7 @@ internal sealed class Situation
     }
 
     /// <summary>Position (X, Y) and size (Z) of the view; null without a field.</summary>
-    private Vector3? View { get; } = FindView();
+    private Vector3? View { get; } = GetCameraPositionAndSize();
 
     /// <summary>Null while the game loads, and after it has lost the connection to the server.</summary>
     public GameLogicComponent? Session { get; }
@@ -82,16 +82,16 @@ internal sealed class Situation
     public bool IsVisiting { get; }
 
     /// <summary>Whether the obstacle that was selected in this snapshot has been cleared, and nothing is selected now.</summary>
-    public bool HasLostObstacle => selectedObstacle != null && Player.Instance?.Field.MapElements.Contains(selectedObstacle) == false
+    public bool IsSelectedObstacleCleared => selectedObstacle != null && Player.Instance?.Field.MapElements.Contains(selectedObstacle) == false
         && GameEnvironment.GetFieldComponent() is { SelectedMapElements.Count: 0 };
 
     /// <summary>The phase of the battle or replay; null if there is none.</summary>
     public (GameMode Mode, bool IsAssaulted, bool IsOver)? Phase { get; }
 
     /// <summary>The view and the open windows, to check whether the screen has come to rest. A whole snapshot would take much longer.</summary>
-    public static (Vector3? View, string Windows) Appearance => (FindView(), string.Join(", ", FindWindows()));
+    public static (Vector3? View, string Windows) Appearance => (GetCameraPositionAndSize(), string.Join(", ", FindWindowNames()));
 
-    public static IEnumerable<string> FindWindows() => GUIView.CreatedViews
+    public static IEnumerable<string> FindWindowNames() => GUIView.CreatedViews
         .Where(static it => it is not (NotificationLabelUIView or GUIHoverView or GUIGroupButtonView)).Select(static it => it.GetType().Name).Distinct();
 
     public IEnumerable<Difference> FindDifferences(Situation later)
@@ -102,7 +102,7 @@ internal sealed class Situation
             if (Equals(then, now))
                 continue;
             var times = key.Change >= Change.Skill && now is int count ? count - (then as int? ?? 0) : 1;
-            yield return new Difference(key.Change, key.Which, $"{then ?? "nothing"}, then {now ?? "nothing"}", times);
+            yield return new Difference(key.Change, key.Subject, $"{then ?? "nothing"}, then {now ?? "nothing"}", times);
         }
         foreach (var (type, then) in resourceAmounts)
         {
@@ -117,7 +117,7 @@ internal sealed class Situation
     }
 
     /// <summary>Ignores movements along the viewing direction, because they are invisible.</summary>
-    private static Vector3? FindView() => GameEnvironment.GetMainCamera() is { Transform: var at } camera
+    private static Vector3? GetCameraPositionAndSize() => GameEnvironment.GetMainCamera() is { Transform: var at } camera
         ? new Vector3(Vector3.Dot(at.Position, at.Right), Vector3.Dot(at.Position, at.Up), camera.Size) : null;
 
     private static string Describe(MapElementComponent building) => $"{building.MapElement!.GetPrefabBaseName()} at {building.TemporaryOrRealPos}";

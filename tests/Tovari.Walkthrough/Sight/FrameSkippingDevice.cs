@@ -58,7 +58,7 @@ internal sealed class FrameSkippingDevice(GraphicsDevice device) : GraphicsDevic
             device.EndFrame();
     }
 
-    public override void Prepare(Texture texture) => device.Prepare(texture);
+    public override void Upload(Texture texture) => device.Upload(texture);
 
     private static PixelArea Shrink(PixelArea area)
         => new(area.X / Reduction, area.Y / Reduction, area.Width / Reduction, area.Height / Reduction);

@@ -7,7 +7,7 @@ namespace Tovari.Walkthrough;
 internal sealed class TapChecker(World world)
 {
     /// <summary>Returns why a tap at this pixel wouldn't reach the object; null if it would.</summary>
-    public string? FindObstacle(SceneObject it, Vector2 pixel)
+    public string? FindReasonUnreachable(SceneObject it, Vector2 pixel)
     {
         var touched = world.Module<InterfaceTouchDispatcher>().Find(pixel);
         // The game ignores clicks on a new window for a moment, because they may be the second half of a double click.

@@ -7,7 +7,7 @@ namespace Tovari.Walkthrough;
 /// <summary>Finds objects by name or text, and the part of them that a player can see.</summary>
 internal sealed class VisibilityChecker(World world)
 {
-    private const string CloneEnding = "(Clone)";
+    private const string CloneSuffix = "(Clone)";
 
     /// <summary>Whether inactive objects are found, too. Only needed for the message of a failed step, because the scene has many of them.</summary>
     public bool IncludesInactive { get; set; }
@@ -18,7 +18,7 @@ internal sealed class VisibilityChecker(World world)
     /// <summary>Returns all matches in the order of the scene. Texts that equal the wanted one come before those that only contain it.</summary>
     public IEnumerable<VisibilityResult> Find(Target target) => target switch
     {
-        Target.ShownText wanted => FindText(RemoveLineBreaks(wanted.Text)).Select(GetVisibility),
+        Target.ShownText wanted => FindObjectsWithText(RemoveLineBreaks(wanted.Text)).Select(GetVisibility),
         Target.Named named => FindNamed(named.Parts).Select(GetVisibility),
         _ => [],
     };
@@ -75,7 +75,7 @@ internal sealed class VisibilityChecker(World world)
         }
     }
 
-    private List<SceneObject> FindText(string wanted)
+    private List<SceneObject> FindObjectsWithText(string wanted)
     {
         var (whole, parts) = (new List<SceneObject>(), new List<SceneObject>());
         Collect(world.RootTransforms, it =>
@@ -91,14 +91,14 @@ internal sealed class VisibilityChecker(World world)
 
     private IEnumerable<SceneObject> FindNamed(IReadOnlyList<NamePart> parts)
     {
-        var found = TakeNumbered(FindNamed(world.RootTransforms, parts[0].Name), parts[0].Number);
+        var found = FilterByNumber(FindNamed(world.RootTransforms, parts[0].Name), parts[0].Number);
         foreach (var part in parts.Skip(1))
-            found = TakeNumbered(found.SelectMany(it => FindNamed(it.Transform.Children, part.Name)).Distinct(), part.Number);
+            found = FilterByNumber(found.SelectMany(it => FindNamed(it.Transform.Children, part.Name)).Distinct(), part.Number);
         return found;
     }
 
     /// <summary>Returns only the visible object with this number, counted from 1; all objects for 0.</summary>
-    private IEnumerable<SceneObject> TakeNumbered(IEnumerable<SceneObject> found, int number)
+    private IEnumerable<SceneObject> FilterByNumber(IEnumerable<SceneObject> found, int number)
         => number == 0 ? found : found.Where(it => GetVisibility(it).HiddenReason == null).Skip(number - 1).Take(1);
 
     private List<SceneObject> FindNamed(IReadOnlyList<Transform> tops, string name)
@@ -109,7 +109,7 @@ internal sealed class VisibilityChecker(World world)
     }
 
     private static int GetNameLength(string name)
-        => name.EndsWith(CloneEnding, StringComparison.Ordinal) ? name.Length - CloneEnding.Length : name.Length;
+        => name.EndsWith(CloneSuffix, StringComparison.Ordinal) ? name.Length - CloneSuffix.Length : name.Length;
 
     /// <summary>
     /// Returns the object's whole area and the part that isn't clipped. An object that has no widget and draws nothing has the area of its children.

@@ -13,14 +13,14 @@ internal sealed record Gift(string StepText, Action<Player> Apply)
     public const string CardKind = "Card";
     public const string StatueKind = "Statue";
 
-    private const string MemberKind = "Member";
+    private const string TeamMemberKind = "Member";
     private const string TownKind = "Town";
     private const string CastleKind = "Castle";
-    private const string WorksKind = "Works";
+    private const string UpgradesKind = "Works";
 
     public static Action<WalkGame> ParseStep(StepWords words)
     {
-        var gift = new Gift(words.Line, ParseGift(words));
+        var gift = new Gift(words.Line, ParseAction(words));
         return game =>
         {
             var session = GameEnvironment.GetGameLogicComponent();
@@ -36,17 +36,17 @@ internal sealed record Gift(string StepText, Action<Player> Apply)
     {
         var words = new StepWords(line);
         words.ReadWord("The step");
-        return new Gift(line, ParseGift(words));
+        return new Gift(line, ParseAction(words));
     }
 
-    private static Action<Player> ParseGift(StepWords words)
+    private static Action<Player> ParseAction(StepWords words)
     {
         var (amount, kind) = (words.ReadInteger("The amount"), words.ReadWord("The kind of gift"));
         if (kind == ExperienceKind)
             return player => player.SelectedTeam.CardList.ForEach(card => card.AddExp(amount, ResourceChangeReason.CHEAT, ""));
         if (Enum.TryParse<ResourceType>(kind, out var resource))
-            return CreateChange(new ItemSet.ResourceData(ResourcePlatformType.ANY, resource, 0, 0), amount);
-        if (kind == WorksKind && amount > 0)
+            return CreateGiveAction(new ItemSet.ResourceData(ResourcePlatformType.ANY, resource, 0, 0), amount);
+        if (kind == UpgradesKind && amount > 0)
             return player => TownUpgrades.Start(player.Field, amount);
         if (kind == CastleKind)
         {
@@ -60,17 +60,17 @@ internal sealed record Gift(string StepText, Action<Player> Apply)
             };
         }
         var isItem = Enum.TryParse<ItemBox.CategoryType>(kind, out var category);
-        if (!isItem && kind is not (StarsKind or CardKind or MemberKind or StatueKind or TownKind))
-            throw new StepException($"There is no gift \"{kind}\". Use a resource, a kind of item, {ExperienceKind}, {CastleKind}, {WorksKind}, {StarsKind}, {CardKind}, {MemberKind}, {StatueKind} or {TownKind}");
+        if (!isItem && kind is not (StarsKind or CardKind or TeamMemberKind or StatueKind or TownKind))
+            throw new StepException($"There is no gift \"{kind}\". Use a resource, a kind of item, {ExperienceKind}, {CastleKind}, {UpgradesKind}, {StarsKind}, {CardKind}, {TeamMemberKind}, {StatueKind} or {TownKind}");
         var id = words.ReadInteger("The ID");
         return kind switch
         {
             StarsKind => player => player.StageResults.UpdateResult(id, new(amount, null), TimeService.UtcNow),
-            CardKind => CreateChange(new ItemSet.CardData(id, 0, 0, null), amount),
-            StatueKind => CreateChange(new ItemSet.StorableData(id), amount),
-            MemberKind => player =>
+            CardKind => CreateGiveAction(new ItemSet.CardData(id, 0, 0, null), amount),
+            StatueKind => CreateGiveAction(new ItemSet.StorableData(id), amount),
+            TeamMemberKind => player =>
             {
-                CreateChange(new ItemSet.CardData(id, 0, 0, null), amount)(player);
+                CreateGiveAction(new ItemSet.CardData(id, 0, 0, null), amount)(player);
                 player.SelectedTeam.CardList.Add(player.Cards[^1]);
             },
             TownKind => player =>
@@ -80,11 +80,11 @@ internal sealed record Gift(string StepText, Action<Player> Apply)
                 player.Field.FixBrokenResourceProduceBuildingData();
                 player.Field.InitializeCommonContext(player, false, player.MapElementMasterType);
             },
-            _ => CreateChange(new ItemSet.ItemData(category, id), amount),
+            _ => CreateGiveAction(new ItemSet.ItemData(category, id), amount),
         };
     }
 
-    private static Action<Player> CreateChange(ItemSet.ContentData content, int amount)
+    private static Action<Player> CreateGiveAction(ItemSet.ContentData content, int amount)
         => player => content.Give(player, amount, ResourceChangeReason.CHEAT, "", -1);
 
     private static Player LoadTown(FreeBattleTown town)

@@ -20,11 +20,11 @@ internal sealed record Step(int Line, string Text, int PlayerNumber, Action<Walk
 
     public bool IsRoam => new StepWords(Text).TrySkip(RoamWord);
 
-    public bool IsServer => new StepWords(Text).TrySkip(ServerWord);
+    public bool StartsServer => new StepWords(Text).TrySkip(ServerWord);
 
-    public bool IsBadConnection => new StepWords(Text).TrySkip(BadConnectionWord);
+    public bool SimulatesBadConnection => new StepWords(Text).TrySkip(BadConnectionWord);
 
-    public bool IsMemory => new StepWords(Text).TrySkip(MemoryWord);
+    public bool ChecksMemory => new StepWords(Text).TrySkip(MemoryWord);
 
     /// <summary>Whether the step runs in the games of all players, because it changes the time or cuts the connections to the server.</summary>
     public bool AffectsAllPlayers => new StepWords(Text) is var words && (words.TrySkip("later") || words.TrySkip("cut"));

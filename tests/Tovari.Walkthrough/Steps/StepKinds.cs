@@ -19,7 +19,7 @@ internal static class StepKinds
         new("expect [no] OBJECT", "fails unless the object is visible now (with \"no\": not visible)", words =>
         {
             var findObstacle = ParseCondition(words);
-            return game => game.WaitUntilPossible(0, () => findObstacle(game));
+            return game => game.WaitForCondition(0, () => findObstacle(game));
         }),
         new("tap TARGET [until OBJECT]", "clicks the target; with \"until\", twice a second until the object is visible", words =>
         {
@@ -108,12 +108,12 @@ internal static class StepKinds
             var (name, folders) = (words.ReadWord("The name").Trim('"', '\''), new List<string> { words.ReadWord("The folder") });
             while (!words.IsAtEnd)
                 folders.Add(words.ReadWord("The folder"));
-            return game => game.TakePictureSheets(name, folders);
+            return game => game.TakeSpritePictures(name, folders);
         }),
         new("list [OBJECT]", "prints the names, texts and positions of all visible objects, or only of those in OBJECT", words =>
         {
             var root = words.IsAtEnd ? null : words.ReadObject();
-            return game => game.WriteList(root);
+            return game => game.WriteVisibleObjects(root);
         }),
         new("window WIDTHxHEIGHT", "resizes the window, which has 1280x720 pixels at first", words =>
         {
@@ -147,7 +147,7 @@ internal static class StepKinds
         }),
         new($"{Step.BadConnectionWord} PERCENT MILLISECONDS [SECONDS]", "anywhere in the file: simulates a connection that loses PERCENT of the packets, delays the others by MILLISECONDS in each direction, and is interrupted for SECONDS in each minute", static words =>
         {
-            ParseFaults(words);
+            ParseConnectionFaults(words);
             return static game => _ = game.Server;
         }),
         new($"{Step.PlayerWord} NUMBER", "runs the following steps in the game of this player, who has his own window; \"later\" and \"cut\" affect all players", static words =>
@@ -179,13 +179,13 @@ internal static class StepKinds
         new("compare [SECONDS]", "waits until the player's records on the server and in the game are equal", static words =>
         {
             var limit = words.ReadSeconds();
-            return game => game.WaitUntilPossible(limit ?? game.DefaultTimeout, game.Server.FindDifference);
+            return game => game.WaitForCondition(limit ?? game.DefaultTimeout, game.Server.FindRecordDifference);
         }),
         new(Step.MemoryWord + " MEGABYTES", "fails if the whole program keeps using more memory than this", words =>
         {
             var maxMegabytes = words.ReadNumber("The number of megabytes");
             // Waits, because pictures that are still being loaded take more memory for a while.
-            return game => game.WaitUntilPossible(game.DefaultTimeout, () => Environment.WorkingSet >> 20 is var taken && taken <= maxMegabytes
+            return game => game.WaitForCondition(game.DefaultTimeout, () => Environment.WorkingSet >> 20 is var taken && taken <= maxMegabytes
                 ? null
                 : $"The game uses {taken} MB of memory, but only {maxMegabytes} MB are allowed. Managed objects take {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB.");
         }),
@@ -195,7 +195,7 @@ internal static class StepKinds
             return game =>
             {
                 game.Clock.Advance(span);
-                game.SideEffects.AllowChanges(Change.Owned | Change.Window);
+                game.SideEffectChecker.AllowChanges(Change.Possessions | Change.Window);
             };
         }),
         .. GestureSteps.All,
@@ -214,11 +214,11 @@ internal static class StepKinds
     private static void Disconnect(WalkGame game, TimeSpan span)
     {
         game.Server.Disconnect(span);
-        game.WaitUntilPossible(game.DefaultTimeout, () => game.Server.IsDisconnected ? null : "The connection to the server isn't cut yet");
+        game.WaitForCondition(game.DefaultTimeout, () => game.Server.IsDisconnected ? null : "The connection to the server isn't cut yet");
     }
 
     /// <summary>Parses the words after <see cref="Step.BadConnectionWord"/>, which describe a bad connection.</summary>
-    public static ConnectionFaults ParseFaults(StepWords words)
+    public static ConnectionFaults ParseConnectionFaults(StepWords words)
         => words.ReadInteger("The loss in percent") is var loss and >= 0 and < 50
             ? new ConnectionFaults(loss, words.ReadInteger("The delay in milliseconds")) { InterruptionPerMinute = TimeSpan.FromSeconds(words.ReadSeconds() ?? 0) }
             : throw new StepException("The loss must be less than 50 percent");
@@ -229,7 +229,7 @@ internal static class StepKinds
         {
             var findObstacle = ParseCondition(words);
             var limit = words.ReadSeconds();
-            return game => game.WaitUntilPossible(limit ?? game.DefaultTimeout, () => findObstacle(game));
+            return game => game.WaitForCondition(limit ?? game.DefaultTimeout, () => findObstacle(game));
         }
         var amount = words.ReadNumber("The time");
         if (!words.TrySkip("frames"))
@@ -246,7 +246,7 @@ internal static class StepKinds
     {
         var isGone = words.TrySkip("no");
         var target = words.ReadObject();
-        return isGone ? game => game.FindReasonVisible(target) : game => game.FindReasonHidden(target);
+        return isGone ? game => game.DescribeIfVisible(target) : game => game.FindReasonHidden(target);
     }
 
     /// <summary>Parses "[at TARGET]". Without a target, the result returns the middle of the screen.</summary>

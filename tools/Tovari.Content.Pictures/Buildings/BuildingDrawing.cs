@@ -36,7 +36,7 @@ internal sealed class BuildingDrawing
 
     private void Add(BuildingPart part, Vector3 origin, Solid? below)
     {
-        var wall = below != null && part.GetText("side") is { } side && part.Name is not ("Roof" or "Group") ? side : null;
+        var wall = below != null && part.GetAttribute("side") is { } side && part.Name is not ("Roof" or "Group") ? side : null;
         var ground = wall == null ? below : below!.Ground;
         var solid = SolidFactory.Create(part, origin, below, wall);
         solid.Ground = ground;
@@ -65,13 +65,13 @@ internal sealed class BuildingDrawing
             .Append("</defs><g stroke-linejoin=\"round\" stroke-linecap=\"round\">");
         foreach (var (_, pen) in drawn.Where(static d => d.Solid is Patch))
             svg.Append(pen.Shapes);
-        svg.Append($"<g opacity=\".27\" fill=\"{Paint.Shadow}\" stroke=\"{Paint.Shadow}\" stroke-opacity=\".45\" stroke-width=\"5\">");
+        svg.Append($"<g opacity=\".27\" fill=\"{Paint.ShadowColor}\" stroke=\"{Paint.ShadowColor}\" stroke-opacity=\".45\" stroke-width=\"5\">");
         foreach (var shadow in shadows)
             svg.Append($"<polygon points=\"{SolidSvgWriter.ToPoints(shadow)}\"/>");
         svg.Append("</g>");
         var raisedSolids = drawn.FindAll(static d => d.Solid is not Patch);
         foreach (var (_, pen) in raisedSolids)
-            pen.AppendOutline(svg, Paint.Contour, ContourWidth);
+            pen.AppendOutline(svg, Paint.ContourColor, ContourWidth);
         foreach (var (solid, pen) in SolidSorter.Sort(raisedSolids))
         {
             pen.AppendOutline(svg, solid.Paint.Line.Hex, SolidSvgWriter.InnerLineWidth);

@@ -17,20 +17,20 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
     public IEnumerable<BuildingPart> Children => source.Children.Select(child => new BuildingPart(child, level, paints, isWinter))
         .Where(child => child.Read("from", 0) <= level && child.Read("to", int.MaxValue) >= level);
 
-    public bool HasAttribute(string name) => GetText(name) != null;
+    public bool HasAttribute(string name) => GetAttribute(name) != null;
 
-    public string? GetText(string name) => source.Find(name) is { } attribute ? SelectForLevel(attribute.Value) : null;
+    public string? GetAttribute(string name) => source.Find(name) is { } attribute ? SelectValueForLevel(attribute.Value) : null;
 
     public T Read<T>(string name, T fallback)
     {
-        if (GetText(name) is not { } text)
+        if (GetAttribute(name) is not { } text)
             return fallback;
         return ValueParser.TryParse<T>(text, out var value) ? value : throw CreateException(name, $"{name} has the invalid value \"{text}\"");
     }
 
-    public Paint GetPaint(string name, string fallback) => FindPaintByName(name, GetText(name) ?? fallback);
+    public Paint GetPaint(string name, string fallback) => FindPaintByName(name, GetAttribute(name) ?? fallback);
 
-    public Paint GetPaint(string name, Paint fallback) => GetText(name) is { } text ? FindPaintByName(name, text) : fallback;
+    public Paint GetPaint(string name, Paint fallback) => GetAttribute(name) is { } text ? FindPaintByName(name, text) : fallback;
 
     /// <summary>Returns the colour code of a paint: "gold", "gold+" for its lighter and "gold-" for its darker tone. Null if unknown.</summary>
     public string? FindColorCode(string text)
@@ -48,10 +48,10 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
             return paint;
         return Color.TryParse(text, out var color)
             ? new Paint(color)
-            : throw CreateException(attribute, $"There is no paint \"{text}\"{Spelling.Suggest(text, paints.Keys)}");
+            : throw CreateException(attribute, $"There is no paint \"{text}\"{Spelling.FormatSuggestion(text, paints.Keys)}");
     }
 
-    private string? SelectForLevel(string text)
+    private string? SelectValueForLevel(string text)
     {
         if (!LevelPattern().IsMatch(text))
             return text;

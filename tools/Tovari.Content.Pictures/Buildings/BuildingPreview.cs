@@ -11,7 +11,7 @@ internal static class BuildingPreview
     private const int Gap = 12;
     private const int Width = 1900;
 
-    private static readonly SKColor Meadow = new(0xa6, 0xc0, 0x74);
+    private static readonly SKColor BackgroundColor = new(0xa6, 0xc0, 0x74);
 
     /// <param name="density">Pixels per unit of the drawing.</param>
     public static void Write(string picture, IEnumerable<string> buildings, float density)
@@ -20,7 +20,7 @@ internal static class BuildingPreview
         var lines = rows.SelectMany(SplitIntoLines).ToList();
         using var sheet = new SKBitmap(Width, lines.Sum(static line => line.Max(static p => p.Height) + Gap) + Gap);
         using var canvas = new SKCanvas(sheet);
-        canvas.Clear(Meadow);
+        canvas.Clear(BackgroundColor);
         var top = Gap;
         foreach (var line in lines)
         {
@@ -43,10 +43,10 @@ internal static class BuildingPreview
         while (content.Parent != null && content.GetDirectories("Masters").Length == 0)
             content = content.Parent;
         var pool = new SourcePool(content.FullName);
-        var files = pool.Remaining;
+        var files = pool.RemainingFiles;
         var source = files.First(f => f.FullPath == file.FullName);
         if (source.Extension == CharacterDrawing.FileExtension)
-            return new CharacterDrawing(source, new PartsDrawing(files.Where(f => f.Folder == source.Folder + "/Parts"))).DrawAll(density);
+            return new CharacterDrawing(source, new PartsDrawing(files.Where(f => f.Folder == source.Folder + "/Parts"))).DrawPreview(density);
         if (source.Extension == Painting.FileExtension)
             return [new Painting(source, files.Where(Painting.IsShared)).Draw(new AtlasSettings { Density = density })];
         var (settings, figures) = (new AtlasSettings { Density = density }, FigureSources.GetShared(pool));

@@ -9,15 +9,15 @@ internal static class FieldProjection
     /// Half the width and half the height of a cell on the screen, and the height of a cube as large as a cell. In units of the drawing (20 per world
     /// unit).
     /// </summary>
-    private const float HalfWidth = 35.36f;
-    private const float HalfHeight = 24.37f;
-    private const float HeightScale = 36.23f;
+    private const float HalfCellWidth = 35.36f;
+    private const float HalfCellHeight = 24.37f;
+    private const float CubeHeight = 36.23f;
 
     /// <summary>The semi-axes of the ellipse that a circle on the ground with a radius of one cell becomes.</summary>
-    public static readonly Vector2 CellCircleSemiAxes = new Vector2(HalfWidth, HalfHeight) * MathF.Sqrt(2);
+    public static readonly Vector2 CellCircleSemiAxes = new Vector2(HalfCellWidth, HalfCellHeight) * MathF.Sqrt(2);
 
     /// <summary>The steepest slope away from the viewer whose upper side is still visible.</summary>
-    public const float MaxVisibleSlope = 2 * HalfHeight / HeightScale;
+    public const float MaxVisibleSlope = 2 * HalfCellHeight / CubeHeight;
 
-    public static Vector2 Project(Vector3 at) => new((at.X - at.Y) * HalfWidth, -(at.X + at.Y) * HalfHeight - at.Z * HeightScale);
+    public static Vector2 Project(Vector3 at) => new((at.X - at.Y) * HalfCellWidth, -(at.X + at.Y) * HalfCellHeight - at.Z * CubeHeight);
 }

@@ -42,18 +42,18 @@ internal static class Fitting
     {
         var (frame, leaf) = (plane.GetTone(part.GetPaint("frame", "darktimber")), plane.GetTone(part.GetPaint("paint", "timber")));
         var inner = size - new Vector2(0.14f, 0.08f);
-        pen.AddMark(frame.Line.Hex, 1, plane.GetRectangle(-size.X / 2 - 0.03f, 0, size.X + 0.06f, size.Y + 0.03f));
-        pen.AddMark(frame.Hex, 1, plane.GetRectangle(-size.X / 2, 0, size.X, size.Y));
-        if (part.GetText("style") == "open")
+        pen.AddOverlay(frame.Line.Hex, 1, plane.GetRectangle(-size.X / 2 - 0.03f, 0, size.X + 0.06f, size.Y + 0.03f));
+        pen.AddOverlay(frame.Hex, 1, plane.GetRectangle(-size.X / 2, 0, size.X, size.Y));
+        if (part.GetAttribute("style") == "open")
         {
-            pen.AddMark("#4a2f4e", 1, plane.GetRectangle(-inner.X / 2, 0, inner.X, inner.Y));
-            pen.AddMark("#ffcf7a", 0.55f, plane.GetRectangle(-inner.X / 2, 0, inner.X, inner.Y * 0.45f));
+            pen.AddOverlay("#4a2f4e", 1, plane.GetRectangle(-inner.X / 2, 0, inner.X, inner.Y));
+            pen.AddOverlay("#ffcf7a", 0.55f, plane.GetRectangle(-inner.X / 2, 0, inner.X, inner.Y * 0.45f));
             return;
         }
-        pen.AddMark(pen.DefineVerticalGradient(leaf.Shade, leaf), 1, plane.GetRectangle(-inner.X / 2, 0, inner.X, inner.Y));
-        if (part.GetText("style") == "curtain")
+        pen.AddOverlay(pen.DefineVerticalGradient(leaf.Shade, leaf), 1, plane.GetRectangle(-inner.X / 2, 0, inner.X, inner.Y));
+        if (part.GetAttribute("style") == "curtain")
         {
-            pen.AddMark(leaf.Shade.Shade.Hex, 1, plane.GetRectangle(-inner.X / 2, 0, inner.X, inner.Y * 0.45f));
+            pen.AddOverlay(leaf.Shade.Shade.Hex, 1, plane.GetRectangle(-inner.X / 2, 0, inner.X, inner.Y * 0.45f));
             return;
         }
         pen.AddLine(leaf.Line.Hex, 1.1f, 1, plane.GetPoint(0, 0), plane.GetPoint(0, inner.Y));
@@ -66,8 +66,8 @@ internal static class Fitting
         var frame = plane.GetTone(part.GetPaint("frame", "darktimber"));
         var glass = part.GetPaint("paint", "window");
         var inner = size - new Vector2(0.1f, 0.1f);
-        pen.AddMark(frame.Hex, 1, plane.GetRectangle(-size.X / 2, 0, size.X, size.Y));
-        pen.AddMark(pen.DefineVerticalGradient(glass, glass.Light), 1, plane.GetRectangle(-inner.X / 2, 0.05f, inner.X, inner.Y));
+        pen.AddOverlay(frame.Hex, 1, plane.GetRectangle(-size.X / 2, 0, size.X, size.Y));
+        pen.AddOverlay(pen.DefineVerticalGradient(glass, glass.Light), 1, plane.GetRectangle(-inner.X / 2, 0.05f, inner.X, inner.Y));
         var bars = part.Read("bars", 1);
         for (var i = 1; i <= bars; i++)
         {
@@ -82,7 +82,7 @@ internal static class Fitting
         var (paint, half) = (plane.GetTone(part.GetPaint("paint", "vermilion")), size.X / 2);
         Vector2[] cloth = [plane.GetPoint(-half, size.Y), plane.GetPoint(half, size.Y), plane.GetPoint(half, 0), plane.GetPoint(0, size.Y * 0.12f), plane.GetPoint(-half, 0)];
         pen.AddLine(paint.Line.Hex, 2.2f, 1, [.. cloth, cloth[0]]);
-        pen.AddMark(pen.DefineVerticalGradient(paint.Light, paint), 1, cloth);
+        pen.AddOverlay(pen.DefineVerticalGradient(paint.Light, paint), 1, cloth);
         pen.AddDot(part.GetPaint("emblem", "gold").Hex, plane.GetPoint(0, size.Y * 0.62f), size.X * 12);
         pen.AddLine(part.GetPaint("emblem", "gold").Hex, 1.6f, 1, plane.GetPoint(-half, size.Y), plane.GetPoint(half, size.Y));
     }
@@ -93,7 +93,7 @@ internal static class Fitting
         var at = plane.GetRectangle(-size.X / 2, 0, size.X, size.Y);
         pen.AddLine(frame.Line.Hex, 4.6f, 1, [.. at, at[0]]);
         pen.AddLine(frame.Hex, 2.6f, 1, [.. at, at[0]]);
-        pen.AddMark(paint.Hex, 1, at);
+        pen.AddOverlay(paint.Hex, 1, at);
         DrawSvgShapes(pen, part, plane.MoveTo(new Vector2(0, size.Y / 2)));
     }
 

@@ -23,9 +23,9 @@ internal static class FreeDrawing
         foreach (var shape in owner.Children.Where(shape => !isOutline || shape.Name != "image"))
         {
             svg.Append('<').Append(shape.Name);
-            foreach (var attribute in shape.Source.Attributes.Where(a => a.Name is not ("from" or "to" or "name") && !(isOutline && IsPaint(a.Name, a.Value))))
+            foreach (var attribute in shape.Source.Attributes.Where(a => a.Name is not ("from" or "to" or "name") && !(isOutline && IsPaintAttribute(a.Name, a.Value))))
             {
-                var value = shape.GetText(attribute.Name) ?? "";
+                var value = shape.GetAttribute(attribute.Name) ?? "";
                 svg.Append($" {attribute.Name}=\"{SecurityElement.Escape(attribute.Name is "fill" or "stroke" ? shape.FindColorCode(value) ?? value : value)}\"");
             }
             svg.Append('>').Append(CopyShapes(shape, isOutline)).Append("</").Append(shape.Name).Append('>');
@@ -33,5 +33,5 @@ internal static class FreeDrawing
         return svg.ToString();
     }
 
-    private static bool IsPaint(string name, string value) => name is "fill" && value != "none" || name is "stroke" or "stroke-width" or "opacity";
+    private static bool IsPaintAttribute(string name, string value) => name is "fill" && value != "none" || name is "stroke" or "stroke-width" or "opacity";
 }

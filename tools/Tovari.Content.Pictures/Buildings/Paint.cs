@@ -7,10 +7,10 @@ namespace Tovari.Content;
 internal readonly record struct Paint(Color Base)
 {
     /// <summary>The colour of the outline around the whole building.</summary>
-    public const string Contour = "#3f2c40";
+    public const string ContourColor = "#3f2c40";
 
     /// <summary>The colour of shadows on the ground and on other solids.</summary>
-    public const string Shadow = "#2f2540";
+    public const string ShadowColor = "#2f2540";
 
     /// <summary>The colour of the shade on walls below eaves.</summary>
     public const string UnderEavesColor = "#4b2f6b";

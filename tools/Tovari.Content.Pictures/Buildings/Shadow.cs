@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>Computes shadows, which fall to the lower right. Their length is limited, even for very high solids.</summary>
 internal static class Shadow
 {
-    private const float Slope = 0.45f;
+    private const float LengthPerHeight = 0.45f;
     private const float MaxLength = 1.1f;
 
     public static Vector2[] Create(Solid solid)
@@ -16,7 +16,7 @@ internal static class Shadow
 
     private static Vector3 ProjectToGround(Vector3 corner, float ground)
     {
-        var height = (corner.Z - ground) * Slope;
+        var height = (corner.Z - ground) * LengthPerHeight;
         return new Vector3(corner.X + height * 0.1f, corner.Y - MaxLength * MathF.Tanh(height / MaxLength), ground);
     }
 

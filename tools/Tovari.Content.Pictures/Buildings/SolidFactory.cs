@@ -6,7 +6,7 @@ namespace Tovari.Content;
 /// <summary>Creates the solid for an element, with default sizes for missing attributes.</summary>
 internal static class SolidFactory
 {
-    private static readonly string[] Names =
+    private static readonly string[] PartNames =
     [
         "Group", "Patch", "Box", "Roof", "Tower", "Cone", "Dome", "Ball", "Heap", "Post", "Beam", "Stairs", "Awning", "Fence", "Banner", "Pennant",
         "Leaves", "Crop", "Scaffold", "Lamp", "Crystal", "Picture",
@@ -53,14 +53,14 @@ internal static class SolidFactory
             case "Picture":
                 return CreateSolid((at, size) => new Picture(part, at, size), new Vector3(0.5f, 0.5f, 0.5f));
             default:
-                throw part.CreateException("", $"There is no part {part.Name}{Spelling.Suggest(part.Name, [.. Names, .. Fitting.Names])}");
+                throw part.CreateException("", $"There is no part {part.Name}{Spelling.FormatSuggestion(part.Name, [.. PartNames, .. Fitting.Names])}");
         }
 
         Solid CreateSolid(Func<Vector3, Vector3, Solid> make, Vector3 fallback)
         {
             var size = part.Read("size", fallback);
             // Sizes are written as width along the wall and depth away from it, so x and y are swapped on the left wall.
-            if ((wall ?? part.GetText("side")) == WallPlane.Left)
+            if ((wall ?? part.GetAttribute("side")) == WallPlane.Left)
                 (size.X, size.Y) = (size.Y, size.X);
             return make(At(size), size);
         }

@@ -8,7 +8,7 @@ internal static class SolidSorter
     public static IEnumerable<(Solid Solid, SolidSvgWriter Pen)> Sort(List<(Solid Solid, SolidSvgWriter Pen)> drawn)
     {
         // By default, the farthest solid is drawn first.
-        var remaining = drawn.OrderByDescending(static d => GetDistance(d.Solid)).ToList();
+        var remaining = drawn.OrderByDescending(static d => GetDistanceFromViewer(d.Solid)).ToList();
         while (remaining.Count > 0)
         {
             var next = remaining.FindIndex(one => remaining.TrueForAll(other => other.Solid == one.Solid || !Overlap(one.Pen, other.Pen) || !IsBehind(other.Solid, one.Solid)));
@@ -18,7 +18,7 @@ internal static class SolidSorter
         }
     }
 
-    private static float GetDistance(Solid solid) => solid.BaseCenter.X + solid.BaseCenter.Y - solid.BaseCenter.Z;
+    private static float GetDistanceFromViewer(Solid solid) => solid.BaseCenter.X + solid.BaseCenter.Y - solid.BaseCenter.Z;
 
     private static bool Overlap(SolidSvgWriter a, SolidSvgWriter b)
         => a.Min.X < b.Max.X && b.Min.X < a.Max.X && a.Min.Y < b.Max.Y && b.Min.Y < a.Max.Y;
@@ -28,7 +28,7 @@ internal static class SolidSorter
         if (one.DrawingOrder != other.DrawingOrder)
             return one.DrawingOrder < other.DrawingOrder;
         var (behind, before) = (IsCompletelyBehind(one, other), IsCompletelyBehind(other, one));
-        return behind == before ? GetDistance(one) > GetDistance(other) + Tolerance : behind;
+        return behind == before ? GetDistanceFromViewer(one) > GetDistanceFromViewer(other) + Tolerance : behind;
     }
 
     /// <summary>Returns whether the first solid is completely behind or below the second.</summary>

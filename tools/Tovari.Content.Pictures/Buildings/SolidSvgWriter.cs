@@ -11,7 +11,7 @@ internal sealed class SolidSvgWriter(string id)
 
     private readonly StringBuilder definitions = new();
     private readonly StringBuilder areas = new();
-    private readonly StringBuilder freeAreas = new();
+    private readonly StringBuilder outlineShapes = new();
     private readonly StringBuilder shapes = new();
     private int definitionCount;
 
@@ -24,8 +24,8 @@ internal sealed class SolidSvgWriter(string id)
     public string Shapes => shapes.ToString();
 
     /// <summary>Draws one line around all areas together. The areas are drawn over it later and hide its inner half.</summary>
-    public void AppendOutline(StringBuilder svg, string paint, float width)
-        => svg.Append(CultureInfo.InvariantCulture, $"<g fill=\"{paint}\" stroke=\"{paint}\" stroke-width=\"{width * 2}\"><path d=\"{areas}\"/>{freeAreas}</g>");
+    public void AppendOutline(StringBuilder svg, string color, float width)
+        => svg.Append(CultureInfo.InvariantCulture, $"<g fill=\"{color}\" stroke=\"{color}\" stroke-width=\"{width * 2}\"><path d=\"{areas}\"/>{outlineShapes}</g>");
 
     public void AddArea(string fill, IEnumerable<Vector3> corners) => AddArea(fill, corners.Select(FieldProjection.Project).ToArray());
 
@@ -40,10 +40,10 @@ internal sealed class SolidSvgWriter(string id)
     }
 
     /// <summary>Draws a polygon on top of the areas. It isn't part of the outline.</summary>
-    public void AddMark(string fill, float opacity, params Vector2[] corners)
+    public void AddOverlay(string fill, float opacity, params Vector2[] corners)
         => shapes.Append(CultureInfo.InvariantCulture, $"<polygon points=\"{ToPoints(corners)}\" fill=\"{fill}\" fill-opacity=\"{opacity:0.##}\"/>");
 
-    public void AddMark(string fill, float opacity, IEnumerable<Vector3> corners) => AddMark(fill, opacity, corners.Select(FieldProjection.Project).ToArray());
+    public void AddOverlay(string fill, float opacity, IEnumerable<Vector3> corners) => AddOverlay(fill, opacity, corners.Select(FieldProjection.Project).ToArray());
 
     public void AddLine(string stroke, float width, float opacity, params Vector2[] points) => shapes.Append(CultureInfo.InvariantCulture,
         $"<polyline points=\"{ToPoints(points)}\" fill=\"none\" stroke=\"{stroke}\" stroke-width=\"{width:0.##}\" stroke-opacity=\"{opacity:0.##}\"/>");
@@ -68,25 +68,25 @@ internal sealed class SolidSvgWriter(string id)
     public void AddSvg(string svg) => shapes.Append(svg);
 
     /// <param name="svg">Shapes without colours.</param>
-    public void AddFreeArea(string svg, Vector2 min, Vector2 max)
+    public void AddOutlineShapes(string svg, Vector2 min, Vector2 max)
     {
-        freeAreas.Append(svg);
+        outlineShapes.Append(svg);
         (Min, Max) = (Vector2.Min(Min, min), Vector2.Max(Max, max));
     }
 
     /// <summary>Defines a vertical gradient and returns the reference to it.</summary>
-    public string DefineVerticalGradient(Paint above, Paint below) => Define(
+    public string DefineVerticalGradient(Paint above, Paint below) => DefineGradient(
         $"x1=\"0\" y1=\"0\" x2=\"0\" y2=\"1\"><stop stop-color=\"{above.Hex}\"/><stop offset=\"1\" stop-color=\"{below.Hex}\"/>", "linearGradient");
 
     /// <summary>Defines a horizontal gradient for a round solid that is lit from the left, and returns the reference to it.</summary>
-    public string DefineRoundGradient(Paint paint, float left, float right) => Define(string.Create(CultureInfo.InvariantCulture,
+    public string DefineRoundGradient(Paint paint, float left, float right) => DefineGradient(string.Create(CultureInfo.InvariantCulture,
         $"gradientUnits=\"userSpaceOnUse\" x1=\"{left:0.#}\" y1=\"0\" x2=\"{right:0.#}\" y2=\"0\"><stop stop-color=\"{paint.Hex}\"/><stop offset=\".24\" stop-color=\"{paint.Light.Mix(paint, 0.3f).Hex}\"/><stop offset=\".48\" stop-color=\"{paint.Hex}\"/><stop offset=\".74\" stop-color=\"{paint.Shade.Hex}\"/><stop offset=\"1\" stop-color=\"{paint.Shade.Mix(paint.Line, 0.2f).Hex}\"/>"),
         "linearGradient");
 
     public void AddGlow(Paint paint, Vector2 at, float radius)
     {
         (Min, Max) = (Vector2.Min(Min, at - new Vector2(radius)), Vector2.Max(Max, at + new Vector2(radius)));
-        AddDot(Define(
+        AddDot(DefineGradient(
             $"><stop stop-color=\"{paint.Light.Hex}\" stop-opacity=\".75\"/><stop offset=\".4\" stop-color=\"{paint.Hex}\" stop-opacity=\".32\"/><stop offset=\"1\" stop-color=\"{paint.Hex}\" stop-opacity=\"0\"/>",
             "radialGradient"), at, radius);
     }
@@ -101,7 +101,7 @@ internal sealed class SolidSvgWriter(string id)
     public static string ToPoints(IEnumerable<Vector2> points)
         => string.Join(' ', points.Select(static point => string.Create(CultureInfo.InvariantCulture, $"{point.X:0.#},{point.Y:0.#}")));
 
-    private string Define(string content, string kind)
+    private string DefineGradient(string content, string kind)
     {
         var name = $"{id}g{definitionCount++}";
         definitions.Append($"<{kind} id=\"{name}\" {content}</{kind}>");

@@ -23,15 +23,15 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
     private readonly SourceElement source = file.ReadXml();
 
     /// <summary>Draws a preview: all stages, the face in all moods, and the face as small as in lists.</summary>
-    public List<DrawnPicture> DrawAll(float density)
+    public List<DrawnPicture> DrawPreview(float density)
     {
         var card = new PictureFormat((int)(Width * density), (int)(Height * density));
-        var face = new PictureFormat(card.Width / 2, card.Width / 2) { IsHead = true };
+        var face = new PictureFormat(card.Width / 2, card.Width / 2) { ShowsOnlyHead = true };
         return
         [
             .. Enumerable.Range(1, LastEvolutionStage).Select(stage => Draw("", stage, card)),
             .. Mood.AllExceptCalm.Prepend(Mood.Calm).Select(mood => Draw("", 1, face, mood)),
-            Draw("", 1, new PictureFormat(64, 64) { IsHead = true }),
+            Draw("", 1, new PictureFormat(64, 64) { ShowsOnlyHead = true }),
         ];
     }
 
@@ -50,7 +50,7 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
         if (area.IsEmpty)
             return others.ConvertAll(other => new DrawnPicture(other.Mood, format.Width, format.Height, new byte[format.Width * format.Height * 4]));
         var before = Draw(Mood.Calm, level, format, neutral, area);
-        return others.ConvertAll(other => Mood.GetDifference(before, Draw(other.Mood, level, format, other.Figure, area)).Enlarge(format.Width, format.Height, area.Left, area.Top));
+        return others.ConvertAll(other => Mood.GetDifference(before, Draw(other.Mood, level, format, other.Figure, area)).ExtendCanvas(format.Width, format.Height, area.Left, area.Top));
     }
 
     /// <param name="part">The area to draw, in pixels.</param>
@@ -68,7 +68,7 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
                 edge.AddCircle(format.Width / 2f, format.Height / 2f, format.Width / 2f);
                 canvas.ClipPath(edge.Detach(), antialias: true);
             }
-            if (format.IsHead)
+            if (format.ShowsOnlyHead)
             {
                 // Uses only the position and size of the head: the picture isn't rotated if the head is tilted.
                 var (head, size) = (figure.Head, MathF.Sqrt(figure.Head.ScaleX * figure.Head.ScaleX + figure.Head.SkewY * figure.Head.SkewY));

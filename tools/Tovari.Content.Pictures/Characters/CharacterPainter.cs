@@ -11,18 +11,18 @@ internal static class CharacterPainter
     private const float ContourWidth = 5;
     private const float InnerLineWidth = 2;
 
-    private static readonly SKColor Ink = SKColor.Parse("#3f2c40");
-    private static readonly SKColor Sun = SKColor.Parse("#fff1cf");
+    private static readonly SKColor ContourColor = SKColor.Parse("#3f2c40");
+    private static readonly SKColor SunlightColor = SKColor.Parse("#fff1cf");
 
     /// <summary>The colour of shades, which is multiplied with the colour below.</summary>
-    private static readonly SKColor Shade = SKColor.Parse("#d6b9d6");
+    private static readonly SKColor ShadeColor = SKColor.Parse("#d6b9d6");
 
-    private static readonly SKColor Dusk = SKColor.Parse("#4a2a6a");
-    private static readonly SKColor CastShadow = SKColor.Parse("#5c2450").WithAlpha(76);
+    private static readonly SKColor VignetteColor = SKColor.Parse("#4a2a6a");
+    private static readonly SKColor CastShadowColor = SKColor.Parse("#5c2450").WithAlpha(76);
 
     public static SKColor DarkenColor(SKColor color) => new(Multiply(color.Red, 205), Multiply(color.Green, 170), Multiply(color.Blue, 195));
 
-    public static SKColor LightenColor(SKColor color) => new(Lighten(color.Red, Sun.Red), Lighten(color.Green, Sun.Green), Lighten(color.Blue, Sun.Blue));
+    public static SKColor LightenColor(SKColor color) => new(Lighten(color.Red, SunlightColor.Red), Lighten(color.Green, SunlightColor.Green), Lighten(color.Blue, SunlightColor.Blue));
 
     /// <param name="isPerson">Whether to darken the picture towards the lower right, to direct attention to the face.</param>
     public static void Paint(SKCanvas canvas, List<DrawnShape> shapes, bool isPerson = true)
@@ -41,7 +41,7 @@ internal static class CharacterPainter
         var solids = figure.FindAll(static s => s.IsSolid);
         using var ink = new SKPaint
         {
-            Color = Ink, IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = ContourWidth * 2, StrokeJoin = SKStrokeJoin.Round,
+            Color = ContourColor, IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = ContourWidth * 2, StrokeJoin = SKStrokeJoin.Round,
         };
         solids.ForEach(s => canvas.DrawPath(s.Path, ink));
 
@@ -63,13 +63,13 @@ internal static class CharacterPainter
         using var paint = new SKPaint { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
         using var blur = shape.Blur > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, shape.Blur) : null;
         paint.MaskFilter = blur;
-        if (shape.Fill.Length > 0)
+        if (shape.FillColors.Length > 0)
         {
             var bounds = shape.Path.Bounds;
-            using var gradient = shape.Fill.Length == 1 ? null
-                : SKShader.CreateLinearGradient(new SKPoint(0, bounds.Top), new SKPoint(0, bounds.Bottom), shape.Fill, SKShaderTileMode.Clamp);
+            using var gradient = shape.FillColors.Length == 1 ? null
+                : SKShader.CreateLinearGradient(new SKPoint(0, bounds.Top), new SKPoint(0, bounds.Bottom), shape.FillColors, SKShaderTileMode.Clamp);
             paint.Shader = gradient;
-            paint.Color = shape.Fill[0].WithAlpha((byte)(shape.Opacity * 255));
+            paint.Color = shape.FillColors[0].WithAlpha((byte)(shape.Opacity * 255));
             canvas.DrawPath(shape.Path, paint);
             paint.Shader = null;
         }
@@ -82,11 +82,11 @@ internal static class CharacterPainter
                 PaintLightAndShade(canvas, shape);
             canvas.Restore();
         }
-        if (shape.IsSolid && shape.Fill.Length > 0)
+        if (shape.IsSolid && shape.FillColors.Length > 0)
         {
             // The lines of shapes in the aura are lighter, because the aura is in the background.
-            var edge = DarkenColor(DarkenColor(shape.Fill[^1]));
-            PaintLine(canvas, shape.Path, shape.Group.Layer == ShapeLayer.Aura ? edge : DarkenColor(edge));
+            var edge = DarkenColor(DarkenColor(shape.FillColors[^1]));
+            PaintInnerLine(canvas, shape.Path, shape.Group.Layer == ShapeLayer.Aura ? edge : DarkenColor(edge));
         }
         if (shape.Line is { } line)
         {
@@ -101,8 +101,8 @@ internal static class CharacterPainter
     private static void PaintLightAndShade(SKCanvas canvas, DrawnShape shape)
     {
         var (path, depth) = (shape.Path, Math.Clamp(shape.Thickness * 0.16f, 1.5f, 13));
-        PaintEdge(-depth, -depth * 0.7f, Shade, SKBlendMode.Multiply);
-        PaintEdge(depth * 0.22f, depth * 0.3f, Sun.WithAlpha(96), SKBlendMode.SrcOver);
+        PaintEdge(-depth, -depth * 0.7f, ShadeColor, SKBlendMode.Multiply);
+        PaintEdge(depth * 0.22f, depth * 0.3f, SunlightColor.WithAlpha(96), SKBlendMode.SrcOver);
 
         void PaintEdge(float x, float y, SKColor color, SKBlendMode blend)
         {
@@ -119,7 +119,7 @@ internal static class CharacterPainter
     /// Draws a line inside the edge of a shape. It extends slightly beyond the edge, so that the fill isn't visible in the half transparent pixels
     /// there.
     /// </summary>
-    private static void PaintLine(SKCanvas canvas, SKPath path, SKColor color)
+    private static void PaintInnerLine(SKCanvas canvas, SKPath path, SKColor color)
     {
         using var edge = new SKPaint { Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 1 };
         using var inside = edge.GetFillPath(path);
@@ -136,11 +136,11 @@ internal static class CharacterPainter
     /// <summary>Draws the shadow of a part on everything that has been painted so far, but not on the empty background.</summary>
     private static void PaintShadow(SKCanvas canvas, List<DrawnShape> part, float distance)
     {
-        using var paint = new SKPaint { BlendMode = SKBlendMode.SrcATop, Color = CastShadow };
+        using var paint = new SKPaint { BlendMode = SKBlendMode.SrcATop, Color = CastShadowColor };
         canvas.Save();
         canvas.Translate(distance * 0.5f, distance);
         canvas.SaveLayer(GetBounds(part), paint);
-        using var shade = new SKPaint { IsAntialias = true, Color = CastShadow.WithAlpha(255) };
+        using var shade = new SKPaint { IsAntialias = true, Color = CastShadowColor.WithAlpha(255) };
         part.ForEach(s => canvas.DrawPath(s.Path, shade));
         canvas.Restore();
         canvas.Restore();
@@ -149,9 +149,9 @@ internal static class CharacterPainter
     /// <summary>Draws a thin line of sunlight along the upper left edge of the whole figure.</summary>
     private static void PaintSunlitEdge(SKCanvas canvas, List<DrawnShape> solids)
     {
-        using var paint = new SKPaint { BlendMode = SKBlendMode.SrcATop, Color = Sun.WithAlpha(150) };
+        using var paint = new SKPaint { BlendMode = SKBlendMode.SrcATop, Color = SunlightColor.WithAlpha(150) };
         canvas.SaveLayer(GetBounds(solids), paint);
-        using var light = new SKPaint { IsAntialias = true, Color = Sun };
+        using var light = new SKPaint { IsAntialias = true, Color = SunlightColor };
         solids.ForEach(s => canvas.DrawPath(s.Path, light));
         canvas.Translate(3, 3);
         // Slightly wider than the shapes: otherwise light would remain where two of them meet.
@@ -163,7 +163,7 @@ internal static class CharacterPainter
     /// <summary>Darkens the picture towards the lower right, to direct attention to the face.</summary>
     private static void PaintVignette(SKCanvas canvas)
     {
-        SKColor[] colors = [Dusk.WithAlpha(0), Dusk.WithAlpha(64)];
+        SKColor[] colors = [VignetteColor.WithAlpha(0), VignetteColor.WithAlpha(64)];
         using var gradient = SKShader.CreateLinearGradient(new SKPoint(150, 260), new SKPoint(290, 600), colors, SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = gradient, BlendMode = SKBlendMode.SrcATop };
         canvas.DrawPaint(paint);

@@ -11,7 +11,7 @@ internal sealed class DrawnShape : IDisposable
     public required SKPath Path { get; init; }
 
     /// <summary>Empty for no fill. Two colours form a gradient from the upper to the lower edge.</summary>
-    public SKColor[] Fill { get; init; } = [];
+    public SKColor[] FillColors { get; init; } = [];
 
     public SKColor? Line { get; init; }
 

@@ -11,8 +11,8 @@ internal sealed class HeadTurn(float degrees)
     private const float HalfWidth = 78;
 
     /// <summary>Points above the brows move less, because the skull recedes there.</summary>
-    private const float BrowHeight = -20;
-    private const float TopHeight = -110;
+    private const float BrowY = -20;
+    private const float HeadTopY = -110;
 
     private readonly float sine = MathF.Sin(degrees * MathF.PI / 180);
     private readonly float cosine = MathF.Cos(degrees * MathF.PI / 180);
@@ -22,11 +22,11 @@ internal sealed class HeadTurn(float degrees)
     /// <summary>Moves points behind the head, such as hair, in the opposite direction.</summary>
     public SKPoint MovePointBehindHead(SKPoint point) => Move(point, -0.5f);
 
-    private SKPoint Move(SKPoint point, float direction)
+    private SKPoint Move(SKPoint point, float depthFactor)
     {
         var horizontal = Math.Clamp(point.X / HalfWidth, -1, 1);
-        var frontShare = Math.Clamp((point.Y - TopHeight) / (BrowHeight - TopHeight), 0.3f, 1);
-        var depth = HalfWidth * MathF.Sqrt(1 - horizontal * horizontal) * frontShare * direction;
+        var frontShare = Math.Clamp((point.Y - HeadTopY) / (BrowY - HeadTopY), 0.3f, 1);
+        var depth = HalfWidth * MathF.Sqrt(1 - horizontal * horizontal) * frontShare * depthFactor;
         return new SKPoint(point.X * cosine + depth * sine, point.Y);
     }
 }

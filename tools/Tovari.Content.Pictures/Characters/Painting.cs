@@ -59,7 +59,7 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
             using var edge = SKPath.ParseSvgPathData(clip.Value) ?? throw new ContentException(clip.Place, "CHR02", $"clip has the invalid value \"{clip.Value}\"");
             canvas.ClipPath(edge, antialias: true);
         }
-        canvas.Concat(ShapeTransform.Create(SKMatrix.Identity).EnterElement(element).Inner);
+        canvas.Concat(ShapeTransform.Create(SKMatrix.Identity).CombineWith(element).Inner);
         CharacterPainter.Paint(canvas, shapes, isPerson);
         canvas.Restore();
         shapes.ForEach(static shape => shape.Dispose());
@@ -76,7 +76,7 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
         {
             var person = Copy(drawing, "g", children);
             person.Set(new SourceAttribute("id", name, drawing.Place));
-            person.Set(new SourceAttribute("transform", $"rotate({drawing["lean"] ?? "0"} {PartsDrawing.MiddleX} {PartsDrawing.MiddleY})", drawing.Place));
+            person.Set(new SourceAttribute("transform", $"rotate({drawing["lean"] ?? "0"} {PartsDrawing.LeanPivotX} {PartsDrawing.LeanPivotY})", drawing.Place));
             return person;
         }
     }

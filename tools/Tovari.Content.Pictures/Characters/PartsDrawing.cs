@@ -14,8 +14,8 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     /// <summary>
     /// The point around which characters lean. It is near the middle of the card, so that the things in their hands stay on the card.
     /// </summary>
-    public const int MiddleX = 200;
-    public const int MiddleY = 320;
+    public const int LeanPivotX = 200;
+    public const int LeanPivotY = 320;
 
     private static readonly HashSet<string> ShapeElements = ["path", "circle", "ellipse", "rect"];
 
@@ -30,7 +30,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     public DrawnFigure Read(SourceElement drawing, int level, string mood = Mood.Calm)
     {
         var (shapes, head, changing) = (new List<DrawnShape>(), SKMatrix.Identity, SKRect.Empty);
-        var lean = SKMatrix.CreateRotationDegrees(ShapePath.ReadNumber(drawing, "lean", 0), MiddleX, MiddleY);
+        var lean = SKMatrix.CreateRotationDegrees(ShapePath.ReadNumber(drawing, "lean", 0), LeanPivotX, LeanPivotY);
         AddAll(drawing.Children, [drawing], ShapeTransform.Create(lean), shapes);
         return new DrawnFigure(shapes, head, changing);
 
@@ -42,7 +42,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
                 if (!isInStage || element["mood"]?.Split(' ').Contains(mood) == false)
                     continue;
                 var first = shapes.Count;
-                Add(element, owners, place.EnterElement(element), shapes);
+                Add(element, owners, place.CombineWith(element), shapes);
                 if (element.Find("mood") != null)
                     changing = shapes.Skip(first).Select(static shape => shape.AffectedArea).Aggregate(changing, DrawnFigure.Join);
             }
@@ -52,7 +52,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
         {
             if (ShapeElements.Contains(element.Name))
             {
-                var shape = Draw(element, owners, place);
+                var shape = CreateShape(element, owners, place);
                 shapes.Add(shape);
                 AddAll(element.Children, owners, place, shape.ClippedShapes);
             }
@@ -65,28 +65,28 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
             else if (element.Name == "inside")
                 AddAll(owners.First(owner => parts.ContainsKey(owner.Name)).Children, owners, place, shapes);
             else if (parts.TryGetValue(element.Name, out var part))
-                AddAll(part.Children, [element, .. owners, part], place.EnterElement(part), shapes);
+                AddAll(part.Children, [element, .. owners, part], place.CombineWith(part), shapes);
             else
             {
-                var guess = Spelling.Suggest(element.Name, parts.Keys);
+                var guess = Spelling.FormatSuggestion(element.Name, parts.Keys);
                 throw new ContentException(element.Place, "CHR01", $"There is no part \"{element.Name}\"{guess}");
             }
         }
     }
 
-    private static DrawnShape Draw(SourceElement element, List<SourceElement> owners, ShapeTransform place)
+    private static DrawnShape CreateShape(SourceElement element, List<SourceElement> owners, ShapeTransform place)
     {
         var (fill, line) = (element.Find("fill"), element.Find("stroke"));
         var path = place.Apply(ShapePath.Read(element, out var thickness));
         return new DrawnShape
         {
             Path = path,
-            Fill = fill == null ? [] : [.. fill.Value.Split(' ').Select(name => GetPaint(fill, name, owners)).OfType<SKColor>()],
-            Line = line == null ? null : GetPaint(line, line.Value, owners),
+            FillColors = fill == null ? [] : [.. fill.Value.Split(' ').Select(name => GetPaintColor(fill, name, owners)).OfType<SKColor>()],
+            Line = line == null ? null : GetPaintColor(line, line.Value, owners),
             LineWidth = ShapePath.ReadNumber(element, "stroke-width", 4) * place.Scale,
             Opacity = place.Opacity,
             Blur = ShapePath.ReadNumber(element, "blur", 0) * place.Scale,
-            IsSolid = line == null && !place.IsFlat,
+            IsSolid = line == null && !place.IsPaintedFlat,
             Thickness = thickness * place.Scale,
             Group = place.Group,
         };
@@ -98,13 +98,13 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     /// <see cref="FigurePaint"/> can parse. The value can be the name of another paint. Each "-" or "+" after a name makes the colour darker or
     /// lighter.
     /// </summary>
-    private static SKColor? GetPaint(SourceAttribute attribute, string text, List<SourceElement> owners, int step = 0)
+    private static SKColor? GetPaintColor(SourceAttribute attribute, string text, List<SourceElement> owners, int step = 0)
     {
         if (text == "none")
             return null;
         var name = text.TrimEnd('+', '-');
         var other = step < MaxPaintReferences ? owners.Select(owner => owner[name]).FirstOrDefault(static found => found != null) : null;
-        SKColor? color = other != null ? GetPaint(attribute, other, owners, step + 1)
+        SKColor? color = other != null ? GetPaintColor(attribute, other, owners, step + 1)
             : FigurePaint.TryParse(name, out var paint) ? SKColor.Parse(paint.Hex)
             : throw new ContentException(attribute.Place, "CHR03", $"There is no paint \"{name}\"");
         return color is { } plain

@@ -4,7 +4,7 @@ namespace Tovari.Content;
 internal sealed record PictureFormat(int Width, int Height)
 {
     /// <summary>Whether the picture shows only the head instead of the whole card.</summary>
-    public bool IsHead { get; init; }
+    public bool ShowsOnlyHead { get; init; }
 
     /// <summary>The part to draw behind the character; null for none.</summary>
     public string? Backdrop { get; init; }

@@ -67,27 +67,27 @@ internal static class ShapePath
                 bent.Close();
             else
             {
-                var last = verb == SKPathVerb.Line ? 1 : verb == SKPathVerb.Cubic ? 3 : 2;
+                var lastPointIndex = verb == SKPathVerb.Line ? 1 : verb == SKPathVerb.Cubic ? 3 : 2;
                 var weight = verb == SKPathVerb.Conic ? pieces.ConicWeight() : 1;
-                var steps = Math.Clamp((int)(Enumerable.Range(0, last).Sum(i => SKPoint.Distance(p[i], p[i + 1])) / Step), 1, 80);
+                var steps = Math.Clamp((int)(Enumerable.Range(0, lastPointIndex).Sum(i => SKPoint.Distance(p[i], p[i + 1])) / Step), 1, 80);
                 for (var i = 1; i <= steps; i++)
-                    bent.LineTo(move(GetCurvePoint(p, last, weight, (float)i / steps)));
+                    bent.LineTo(move(GetCurvePoint(p, lastPointIndex, weight, (float)i / steps)));
             }
         }
         return bent.Detach();
     }
 
-    private static SKPoint GetCurvePoint(SKPoint[] p, int last, float weight, float t)
+    private static SKPoint GetCurvePoint(SKPoint[] p, int lastPointIndex, float weight, float t)
     {
         var s = 1 - t;
-        if (last == 1)
-            return Mix((s, p[0]), (t, p[1]));
-        if (last == 3)
-            return Mix((s * s * s, p[0]), (3 * s * s * t, p[1]), (3 * s * t * t, p[2]), (t * t * t, p[3]));
-        return Mix((s * s, p[0]), (2 * s * t * weight, p[1]), (t * t, p[2]));
+        if (lastPointIndex == 1)
+            return GetWeightedMean((s, p[0]), (t, p[1]));
+        if (lastPointIndex == 3)
+            return GetWeightedMean((s * s * s, p[0]), (3 * s * s * t, p[1]), (3 * s * t * t, p[2]), (t * t * t, p[3]));
+        return GetWeightedMean((s * s, p[0]), (2 * s * t * weight, p[1]), (t * t, p[2]));
     }
 
-    private static SKPoint Mix(params ReadOnlySpan<(float Part, SKPoint Point)> points)
+    private static SKPoint GetWeightedMean(params ReadOnlySpan<(float Part, SKPoint Point)> points)
     {
         var (x, y, sum) = (0f, 0f, 0f);
         foreach (var (part, point) in points)

@@ -8,7 +8,7 @@ namespace Tovari.Content;
 /// <param name="Turn">Applied between the inner and the outer matrix; null for shapes that aren't on a turned head.</param>
 internal sealed partial record ShapeTransform(SKMatrix Outer, HeadTurn? Turn, SKMatrix Inner, float Opacity, ShapeGroup Group)
 {
-    public bool IsFlat { get; init; }
+    public bool IsPaintedFlat { get; init; }
 
     public SKMatrix TotalMatrix => Outer.PreConcat(Inner);
 
@@ -28,7 +28,7 @@ internal sealed partial record ShapeTransform(SKMatrix Outer, HeadTurn? Turn, SK
         return path;
     }
 
-    public ShapeTransform EnterElement(SourceElement element)
+    public ShapeTransform CombineWith(SourceElement element)
     {
         var place = this;
         if (element.Find("transform") is { } transform)
@@ -38,7 +38,7 @@ internal sealed partial record ShapeTransform(SKMatrix Outer, HeadTurn? Turn, SK
         if (element.Find("opacity") != null)
             place = place with { Opacity = Opacity * ShapePath.ReadNumber(element, "opacity", 1) };
         if (element is { Name: "g" } && element["stroke"] == "none")
-            place = place with { IsFlat = true };
+            place = place with { IsPaintedFlat = true };
         if (element.Find("layer") is { } layer)
             place = place with { Group = new ShapeGroup(ReadLayer(layer), place.Group.ShadowLength) };
         if (element.Find("shadowLength") != null)
@@ -48,7 +48,7 @@ internal sealed partial record ShapeTransform(SKMatrix Outer, HeadTurn? Turn, SK
 
     private static ShapeLayer ReadLayer(SourceAttribute attribute) => Enum.TryParse<ShapeLayer>(attribute.Value, true, out var layer)
         ? layer
-        : throw new ContentException(attribute.Place, "CHR02", ValueParser.Explain(typeof(ShapeLayer), attribute.Value));
+        : throw new ContentException(attribute.Place, "CHR02", ValueParser.GetErrorMessage(typeof(ShapeLayer), attribute.Value));
 
     private static SKMatrix ReadTransform(SourceAttribute attribute)
     {

@@ -6,7 +6,7 @@ namespace Tovari.Content;
 internal sealed class DepthMap
 {
     private const float HitDistance = 0.004f;
-    private const int MaxSteps = 20;
+    private const int MaxRaySteps = 20;
     private const int BlockSize = 8;
 
     private readonly float density;
@@ -16,18 +16,18 @@ internal sealed class DepthMap
     public DepthMap(IReadOnlyList<Shape> shapes, Matrix4x4 view, float density, float margin)
     {
         this.density = density;
-        var boxes = shapes.Select(s => GetBox(s, s.Place * view)).ToArray();
+        var boxes = shapes.Select(s => GetBoundingBox(s, s.ShapeToFigureMatrix * view)).ToArray();
         var low = boxes.Aggregate(new Vector3(float.MaxValue), static (all, box) => Vector3.Min(all, box.Low)) - new Vector3(margin);
         var high = boxes.Aggregate(new Vector3(float.MinValue), static (all, box) => Vector3.Max(all, box.High)) + new Vector3(margin);
         upperLeftCorner = new Vector2(low.X, high.Y);
         (Width, Height) = ((int)MathF.Ceiling((high.X - low.X) * density), (int)MathF.Ceiling((high.Y - low.Y) * density));
         // Depths is longer than needed, because whole vectors are read at the end of the last row, too.
-        (Depths, ShapeNumbers) = (new float[Width * Height + Points.Count], new short[Width * Height]);
+        (Depths, ShapeIndices) = (new float[Width * Height + Points.Count], new short[Width * Height]);
         Array.Fill(Depths, float.MinValue);
-        Array.Fill(ShapeNumbers, (short)-1);
+        Array.Fill(ShapeIndices, (short)-1);
         // The nearest shapes first, because hidden pixels take less time.
         foreach (var i in Enumerable.Range(0, shapes.Count).OrderByDescending(i => boxes[i].High.Z))
-            AddShape(shapes[i], (short)i, shapes[i].Place * view, boxes[i]);
+            AddShape(shapes[i], (short)i, shapes[i].ShapeToFigureMatrix * view, boxes[i]);
     }
 
     public int Width { get; }
@@ -37,12 +37,12 @@ internal sealed class DepthMap
     public float[] Depths { get; }
 
     /// <summary>The index of the visible shape at each pixel; -1 for none.</summary>
-    public short[] ShapeNumbers { get; }
+    public short[] ShapeIndices { get; }
 
     /// <summary>Returns the position in pixels from the upper left corner. It can be outside the picture.</summary>
-    public Vector2 GetPoint(Vector3 at) => new((at.X - upperLeftCorner.X) * density, (upperLeftCorner.Y - at.Y) * density);
+    public Vector2 GetPixelPosition(Vector3 at) => new((at.X - upperLeftCorner.X) * density, (upperLeftCorner.Y - at.Y) * density);
 
-    public (int X, int Y) GetPixel(Vector3 at) => GetPoint(at) is var point ? ((int)MathF.Floor(point.X), (int)MathF.Floor(point.Y)) : default;
+    public (int X, int Y) GetPixel(Vector3 at) => GetPixelPosition(at) is var point ? ((int)MathF.Floor(point.X), (int)MathF.Floor(point.Y)) : default;
 
     /// <summary>Returns whether a shape is in front of a point, by more than the gap.</summary>
     public bool IsHidden(Vector3 point, float gap)
@@ -51,16 +51,16 @@ internal sealed class DepthMap
     /// <summary>Returns the point that is visible at a pixel.</summary>
     public Vector3 GetVisiblePoint(int x, int y) => new(upperLeftCorner.X + (x + 0.5f) / density, upperLeftCorner.Y - (y + 0.5f) / density, Depths[y * Width + x]);
 
-    private static (Vector3 Low, Vector3 High) GetBox(Shape shape, Matrix4x4 place)
+    private static (Vector3 Low, Vector3 High) GetBoundingBox(Shape shape, Matrix4x4 shapeToView)
     {
-        var (from, to) = (Vector3.Transform(Vector3.Zero, place), Vector3.Transform(new Vector3(0, shape.Length, 0), place));
+        var (from, to) = (Vector3.Transform(Vector3.Zero, shapeToView), Vector3.Transform(new Vector3(0, shape.Length, 0), shapeToView));
         return (Vector3.Min(from, to) - new Vector3(shape.MaxRadius), Vector3.Max(from, to) + new Vector3(shape.MaxRadius));
     }
 
     /// <summary>Adds a shape. Tests whole blocks of pixels first, to skip those that the shape doesn't touch.</summary>
-    private void AddShape(Shape shape, short number, Matrix4x4 place, (Vector3 Low, Vector3 High) box)
+    private void AddShape(Shape shape, short shapeIndex, Matrix4x4 shapeToView, (Vector3 Low, Vector3 High) box)
     {
-        Matrix4x4.Invert(place, out var back);
+        Matrix4x4.Invert(shapeToView, out var back);
         var ray = new Points(Vector3.TransformNormal(-Vector3.UnitZ, back));
         var (right, down) = (Vector3.TransformNormal(Vector3.UnitX / density, back), Vector3.TransformNormal(-Vector3.UnitY / density, back));
         var start = Vector3.Transform(new Vector3(upperLeftCorner, box.High.Z), back) + (right + down) / 2;
@@ -93,7 +93,7 @@ internal sealed class DepthMap
                     for (var i = 0; i < Math.Min(Points.Count, Width - column); i++)
                     {
                         if (distances[i] < float.MaxValue)
-                            (Depths[at + i], ShapeNumbers[at + i]) = (box.High.Z - distances[i], number);
+                            (Depths[at + i], ShapeIndices[at + i]) = (box.High.Z - distances[i], shapeIndex);
                     }
                 }
             }
@@ -105,7 +105,7 @@ internal sealed class DepthMap
             var from = new Points(start + down * y) + new Points(right) * Vector.ConvertToSingle(Vector<int>.Indices * spacing + new Vector<int>(x));
             var found = new Vector<float>(float.MaxValue);
             var isSearching = Vector.LessThan(distance, maxDistance);
-            for (var step = 0; step < MaxSteps && isSearching != Vector<int>.Zero; step++)
+            for (var step = 0; step < MaxRaySteps && isSearching != Vector<int>.Zero; step++)
             {
                 var gap = shape.GetDistance(from + ray * distance) - margin;
                 var isHit = Vector.LessThan(gap, new Vector<float>(HitDistance)) & isSearching;

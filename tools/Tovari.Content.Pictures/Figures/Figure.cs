@@ -29,9 +29,9 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
     public static void Check(SourceElement part)
     {
         if (!AttributesByPart.TryGetValue(part.Name, out var fields))
-            throw new ContentException(part.Place, "FIG01", $"Figures have no part {part.Name}{Spelling.Suggest(part.Name, AttributesByPart.Keys)}");
+            throw new ContentException(part.Place, "FIG01", $"Figures have no part {part.Name}{Spelling.FormatSuggestion(part.Name, AttributesByPart.Keys)}");
         if (part.Attributes.Find(a => !CommonAttributes.Concat(fields).Contains(a.Name)) is { } unknown)
-            throw new ContentException(unknown.Place, "FIG01", $"A {part.Name} has no attribute {unknown.Name}{Spelling.Suggest(unknown.Name, [.. CommonAttributes, .. fields])}");
+            throw new ContentException(unknown.Place, "FIG01", $"A {part.Name} has no attribute {unknown.Name}{Spelling.FormatSuggestion(unknown.Name, [.. CommonAttributes, .. fields])}");
         part.Children.ForEach(Check);
     }
 
@@ -51,24 +51,24 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
         Add([source], Matrix4x4.Identity);
         return shapes.Count > 0 ? shapes : throw new ContentException(source.Place, "FIG05", $"The figure has no visible parts in the frame {move}{frame}");
 
-        void Add(List<SourceElement> parts, Matrix4x4 around)
+        void Add(List<SourceElement> parts, Matrix4x4 parentMatrix)
         {
             foreach (var part in parts)
             {
                 if (level < Read(part, "from", 0) || level > Read(part, "to", int.MaxValue) || part["when"]?.Split(' ').Contains(move + frame) == false)
                     continue;
-                AddPart(part, around);
+                AddPart(part, parentMatrix);
                 if (Read(part, "mirrorCopy", false))
-                    AddPart(part, Mirror * around);
+                    AddPart(part, Mirror * parentMatrix);
             }
         }
 
-        void AddPart(SourceElement part, Matrix4x4 around)
+        void AddPart(SourceElement part, Matrix4x4 parentMatrix)
         {
             if (part.Name != "Joint")
-                shapes.Add(ReadShape(part, around));
+                shapes.Add(ReadShape(part, parentMatrix));
             else
-                Add(part.Children, CreateRotation(ReadMove(part, move)) * Matrix4x4.CreateTranslation(ReadMove(part, move + "Move")) * ReadPlace(part) * around);
+                Add(part.Children, CreateRotation(ReadMove(part, move)) * Matrix4x4.CreateTranslation(ReadMove(part, move + "Move")) * ReadTransform(part) * parentMatrix);
         }
 
         Vector3 ReadMove(SourceElement part, string name)
@@ -87,33 +87,33 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
         return part.Children.Aggregate(lowest, (lowestLevel, child) => Math.Max(lowestLevel, FindLowestEqualLevel(child, level)));
     }
 
-    private Shape ReadShape(SourceElement part, Matrix4x4 around)
+    private Shape ReadShape(SourceElement part, Matrix4x4 parentMatrix)
     {
-        var place = ReadPlace(part) * around;
+        var place = ReadTransform(part) * parentMatrix;
         var radius = ReadList(part, "r", 1, 1).FirstOrDefault(new Vector3(0.1f, 0, 0));
         var size = radius.X;
         switch (part.Name)
         {
             case "Ball":
                 radius = radius.Y > 0 ? radius : new Vector3(size);
-                return Make(MathF.Max(radius.X, MathF.Max(radius.Y, radius.Z)), 0, Shape.GetDistanceToBall(radius));
+                return Make(MathF.Max(radius.X, MathF.Max(radius.Y, radius.Z)), 0, Shape.GetBallDistanceFunction(radius));
             case "Tube":
                 var (from, to, end) = (Read(part, "a", Vector3.Zero), Read(part, "b", Vector3.UnitY), Read(part, "end", size));
-                place = GetRotationFromY(to - from) * Matrix4x4.CreateTranslation(from) * around;
-                return Make(MathF.Max(size, end), (to - from).Length(), Shape.GetDistanceToTube(size, end, (to - from).Length()));
+                place = GetRotationFromY(to - from) * Matrix4x4.CreateTranslation(from) * parentMatrix;
+                return Make(MathF.Max(size, end), (to - from).Length(), Shape.GetTubeDistanceFunction(size, end, (to - from).Length()));
             case "Drum":
                 var (upper, height) = (Read(part, "upper", size), Read(part, "height", 0.5f));
-                return Make(MathF.Max(size, upper), height, Shape.GetDistanceToDrum(size, upper, height));
+                return Make(MathF.Max(size, upper), height, Shape.GetDrumDistanceFunction(size, upper, height));
             case "Box":
                 var half = Read(part, "size", Vector3.One) / 2;
-                return Make(half.Length(), 0, Shape.GetDistanceToBox(half, Read(part, "round", 0.03f)));
+                return Make(half.Length(), 0, Shape.GetBoxDistanceFunction(half, Read(part, "round", 0.03f)));
             case "Ring":
                 var thickness = Read(part, "thick", 0.05f);
-                return Make(size + thickness, 0, Shape.Ring(size, thickness, Read(part, "span", 360f)));
+                return Make(size + thickness, 0, Shape.GetRingDistanceFunction(size, thickness, Read(part, "span", 360f)));
             case "Plate":
                 var corners = Array.ConvertAll(ReadList(part, "points", 3, int.MaxValue), static p => new Vector2(p.X, p.Y));
                 var thick = Read(part, "thick", 0.05f) / 2;
-                return Make(corners.Max(static p => p.Length()) + thick, 0, Shape.GetDistanceToPlate(corners, thick));
+                return Make(corners.Max(static p => p.Length()) + thick, 0, Shape.GetPlateDistanceFunction(corners, thick));
             default:
                 throw new ContentException(part.Place, "FIG01", $"A {part.Name} must be inside a shape");
         }
@@ -123,7 +123,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
             var floor = Read(part, "cutBelow", float.MinValue);
             return new Shape(reach, length, floor == float.MinValue ? distance : (in Points at) => Vector.Max(distance(at), new Vector<float>(floor) - at.Y))
             {
-                Place = place,
+                ShapeToFigureMatrix = place,
                 Paint = ReadPaint(part),
                 Marks = [.. part.Children.SelectMany(ReadMarks)],
             };
@@ -149,10 +149,10 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
             return new PaintTones(material != null && part.Name == "Mark" ? paint.Shade : paint, glows);
         return Color.TryParse(name, out var color)
             ? new PaintTones(new Paint(color), glows)
-            : throw new ContentException(part.Find("color")?.Place ?? part.Place, "FIG03", $"There is no paint \"{name}\"{Spelling.Suggest(name, paints.Keys)}");
+            : throw new ContentException(part.Find("color")?.Place ?? part.Place, "FIG03", $"There is no paint \"{name}\"{Spelling.FormatSuggestion(name, paints.Keys)}");
     }
 
-    private static Matrix4x4 ReadPlace(SourceElement part)
+    private static Matrix4x4 ReadTransform(SourceElement part)
         => CreateRotation(ReadList(part, "turn", 1, 1).FirstOrDefault()) * Matrix4x4.CreateTranslation(Read(part, "at", Vector3.Zero));
 
     /// <param name="degrees">Pitch (up), yaw (to the left) and roll (to the left).</param>

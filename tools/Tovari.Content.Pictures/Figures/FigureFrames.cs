@@ -9,7 +9,7 @@ internal static class FigureFrames
 
     /// <summary>Draws all directions and frames of a unit or a weapon.</summary>
     public static List<DrawnPicture> Draw(this FigureSources sources, ContentFile file, AtlasSettings settings)
-        => FigureSources.IsBranch(file) ? DrawUnit(sources.Read(file, "vermilion", 2), file.NameWithoutExtension, settings) : DrawWeapon(sources, file, settings);
+        => FigureSources.IsUnit(file) ? DrawUnit(sources.Read(file, "vermilion", 2), file.NameWithoutExtension, settings) : DrawWeapon(sources, file, settings);
 
     /// <summary>
     /// Draws all pictures of a unit. Names such as "FighterV_01_0_4_2" end with the movement (0 for walking, 1 for fighting), the direction and the

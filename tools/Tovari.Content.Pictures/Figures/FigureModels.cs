@@ -8,18 +8,18 @@ namespace Tovari.Content;
 internal static class FigureModels
 {
     /// <summary>Returns a weapon that points to the right, for pictures that show it with its tower.</summary>
-    public static string ToSvg(FigureSources sources, ContentFile file, int level) => $"<svg>{GetImage(sources, file, "iron", level, -MathF.PI / 4, null)}</svg>";
+    public static string GetWeaponSvg(FigureSources sources, ContentFile file, int level) => $"<svg>{GetSvgImageElement(sources, file, "iron", level, -MathF.PI / 4, null)}</svg>";
 
     /// <summary>Replaces the Model elements of a building by pictures of their figures.</summary>
-    public static SourceElement ReplaceModels(FigureSources sources, SourceElement owner, int level)
+    public static SourceElement ReplaceModels(FigureSources sources, SourceElement element, int level)
     {
-        if (owner.Name == "Model")
-            return ToPicture(sources, owner, level);
-        var children = owner.Children.ConvertAll(child => ReplaceModels(sources, child, level));
-        if (children.SequenceEqual(owner.Children))
-            return owner;
-        var copy = new SourceElement(owner.Name, owner.Place) { Text = owner.Text };
-        copy.Attributes.AddRange(owner.Attributes);
+        if (element.Name == "Model")
+            return ToPicture(sources, element, level);
+        var children = element.Children.ConvertAll(child => ReplaceModels(sources, child, level));
+        if (children.SequenceEqual(element.Children))
+            return element;
+        var copy = new SourceElement(element.Name, element.Place) { Text = element.Text };
+        copy.Attributes.AddRange(element.Attributes);
         copy.Children.AddRange(children);
         return copy;
     }
@@ -28,17 +28,17 @@ internal static class FigureModels
     {
         var (file, faction) = (sources.FindModel(model), model["faction"] ?? "iron");
         var turn = ValueParser.TryParse<float>(model["turn"] ?? "0", out var degrees) ? degrees * MathF.PI / 180 : 0;
-        var material = new BuildingPart(model, level, []).GetText("material");
+        var material = new BuildingPart(model, level, []).GetAttribute("material");
         var picture = new SourceElement("Picture", model.Place);
         picture.Attributes.AddRange(model.Attributes.Where(static a => a.Name is not ("figure" or "turn" or "faction" or "material")));
-        picture.Children.Add(SourceReader.Read(model.Place.File, GetImage(sources, file, faction, level, turn, material)));
+        picture.Children.Add(SourceReader.Read(model.Place.File, GetSvgImageElement(sources, file, faction, level, turn, material)));
         return picture;
     }
 
-    private static string GetImage(FigureSources sources, ContentFile file, string faction, int level, float turn, string? material)
+    private static string GetSvgImageElement(FigureSources sources, ContentFile file, string faction, int level, float turn, string? material)
     {
         var figure = sources.Read(file, faction, level, material);
-        return sources.Images.GetOrAdd((file.Path, faction, figure.Level, turn, material), _ => new Lazy<string>(() => ToSvgImageElement(figure, turn))).Value;
+        return sources.ModelSvgCache.GetOrAdd((file.Path, faction, figure.Level, turn, material), _ => new Lazy<string>(() => ToSvgImageElement(figure, turn))).Value;
     }
 
     private static string ToSvgImageElement(Figure figure, float turn)

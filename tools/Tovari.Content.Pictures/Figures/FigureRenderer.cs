@@ -54,14 +54,14 @@ internal sealed class FigureRenderer
     /// <summary>Offsets to the pixels that are compared with a pixel to find the lines between parts.</summary>
     private readonly (int Right, int Down)[] edgeOffsets;
 
-    private FigureRenderer(IReadOnlyList<Shape> shapes, Matrix4x4 turn, float lean, float room, AtlasSettings settings)
+    private FigureRenderer(IReadOnlyList<Shape> shapes, Matrix4x4 turn, float lean, float shadowMargin, AtlasSettings settings)
     {
-        (this.shapes, this.settings, oversampledDensity, camera) = (shapes, settings, settings.Density * Oversampling, GetCamera(CameraAngle - lean));
+        (this.shapes, this.settings, oversampledDensity, camera) = (shapes, settings, settings.Density * Oversampling, GetCameraMatrix(CameraAngle - lean));
         edgeOffsets = Array.ConvertAll(EdgeDirections, side => ((int)MathF.Round(side.X * LineWidth * oversampledDensity), (int)MathF.Round(side.Y * LineWidth * oversampledDensity)));
         var view = turn * camera;
-        shapeMatrices = [.. shapes.Select(s => s.Place * view)];
+        shapeMatrices = [.. shapes.Select(s => s.ShapeToFigureMatrix * view)];
         inverseShapeMatrices = Array.ConvertAll(shapeMatrices, static place => Matrix4x4.Invert(place, out var inverse) ? inverse : default);
-        map = new DepthMap(shapes, view, UnitsPerCell * oversampledDensity, (ContourWidth + 1) / UnitsPerCell + room);
+        map = new DepthMap(shapes, view, UnitsPerCell * oversampledDensity, (ContourWidth + 1) / UnitsPerCell + shadowMargin);
         sunDepthMap = new DepthMap(shapes, view * SunView, UnitsPerCell * settings.Density, 0);
     }
 
@@ -71,25 +71,25 @@ internal sealed class FigureRenderer
     public static DrawnPicture Draw(string name, IReadOnlyList<Shape> shapes, float turn, float lean, bool hasShadow, AtlasSettings settings)
     {
         var rotation = Matrix4x4.CreateRotationY(-turn);
-        var view = new FigureRenderer(shapes, rotation, lean, hasShadow ? MaxShadowLength : 0, settings);
-        var colors = new Vector4[view.map.ShapeNumbers.Length];
-        for (int y = 0, i = 0; y < view.map.Height; y++)
+        var renderer = new FigureRenderer(shapes, rotation, lean, hasShadow ? MaxShadowLength : 0, settings);
+        var colors = new Vector4[renderer.map.ShapeIndices.Length];
+        for (int y = 0, i = 0; y < renderer.map.Height; y++)
         {
-            for (var x = 0; x < view.map.Width; x++, i++)
+            for (var x = 0; x < renderer.map.Width; x++, i++)
             {
-                if (view.map.ShapeNumbers[i] >= 0)
-                    colors[i] = new Vector4(view.GetColor(x, y), 1);
+                if (renderer.map.ShapeIndices[i] >= 0)
+                    colors[i] = new Vector4(renderer.GetColor(x, y), 1);
             }
         }
-        view.DrawContour(colors);
+        renderer.DrawContour(colors);
         if (hasShadow)
-            view.DrawShadow(colors, new DepthMap(shapes, rotation * HighSunView, UnitsPerCell * settings.Density, 0));
-        return view.Downsample(name, colors);
+            renderer.DrawShadow(colors, new DepthMap(shapes, rotation * HighSunView, UnitsPerCell * settings.Density, 0));
+        return renderer.Downsample(name, colors);
     }
 
-    private static Matrix4x4 GetCamera(float slope)
+    private static Matrix4x4 GetCameraMatrix(float degrees)
     {
-        var ((sin, cos), half) = (MathF.SinCos(slope * MathF.PI / 180), MathF.Sqrt(0.5f));
+        var ((sin, cos), half) = (MathF.SinCos(degrees * MathF.PI / 180), MathF.Sqrt(0.5f));
         return new Matrix4x4(half, sin * half, -cos * half, 0, 0, cos, sin, 0, -half, sin * half, -cos * half, 0, 0, 0, 0, 1);
     }
 
@@ -102,7 +102,7 @@ internal sealed class FigureRenderer
 
     private Vector3 GetColor(int x, int y)
     {
-        var shapeIndex = map.ShapeNumbers[y * map.Width + x];
+        var shapeIndex = map.ShapeIndices[y * map.Width + x];
         var (shape, place) = (shapes[shapeIndex], map.GetVisiblePoint(x, y));
         var at = Vector3.Transform(place, inverseShapeMatrices[shapeIndex]);
         var paint = shape.Paint;
@@ -126,7 +126,7 @@ internal sealed class FigureRenderer
 
     private bool IsShaded(Vector3 place) => sunDepthMap.IsHidden(Vector3.Transform(place, SunView), MinDepthGap);
 
-    private void DrawShadow(Vector4[] colors, DepthMap sunlit)
+    private void DrawShadow(Vector4[] colors, DepthMap highSunDepthMap)
     {
         var toSun = Matrix4x4.Transpose(camera) * HighSunView;
         for (int y = 0, i = 0; y < map.Height; y++)
@@ -138,7 +138,7 @@ internal sealed class FigureRenderer
                 // The ground is where the figure's y is 0.
                 var place = map.GetVisiblePoint(x, y);
                 place.Z = -place.Y * camera.M22 / camera.M23;
-                if (sunlit.IsHidden(Vector3.Transform(place, toSun), 0))
+                if (highSunDepthMap.IsHidden(Vector3.Transform(place, toSun), 0))
                     colors[i] = ShadowColor;
             }
         }
@@ -147,13 +147,13 @@ internal sealed class FigureRenderer
     /// <summary>Returns whether there is a line at a pixel. Lines between two parts are drawn on the one behind.</summary>
     private bool IsEdge(int x, int y)
     {
-        var (width, height, shapeIndex, depth) = (map.Width, map.Height, map.ShapeNumbers[y * map.Width + x], map.Depths[y * map.Width + x]);
+        var (width, height, shapeIndex, depth) = (map.Width, map.Height, map.ShapeIndices[y * map.Width + x], map.Depths[y * map.Width + x]);
         foreach (var side in edgeOffsets)
         {
             var (right, down) = (x + side.Right, y + side.Down);
             if ((uint)right >= (uint)width || (uint)down >= (uint)height || map.Depths[down * width + right] - depth is not (> 0 and var nearer))
                 continue;
-            var other = map.ShapeNumbers[down * width + right];
+            var other = map.ShapeIndices[down * width + right];
             if (other >= 0 && other != shapeIndex && (nearer > MinDepthGap || shapes[other].Paint != shapes[shapeIndex].Paint))
                 return true;
         }
@@ -172,9 +172,9 @@ internal sealed class FigureRenderer
         for (var row = 0; row < colors.Length; row += map.Width)
         {
             for (int x = 0, left = reach; x < map.Width; x++)
-                horizontalDistances[row + x] = left = map.ShapeNumbers[row + x] >= 0 ? 0 : Math.Min(left + 1, reach);
+                horizontalDistances[row + x] = left = map.ShapeIndices[row + x] >= 0 ? 0 : Math.Min(left + 1, reach);
             for (int x = map.Width - 1, right = reach; x >= 0; x--)
-                horizontalDistances[row + x] = Math.Min(horizontalDistances[row + x], right = map.ShapeNumbers[row + x] >= 0 ? 0 : Math.Min(right + 1, reach));
+                horizontalDistances[row + x] = Math.Min(horizontalDistances[row + x], right = map.ShapeIndices[row + x] >= 0 ? 0 : Math.Min(right + 1, reach));
         }
         // For each nearby row, the greatest horizontal distance from the figure at which a pixel belongs to the outline.
         var maxDistances = Enumerable.Range(-reach, reach * 2 + 1).Select(down => Math.Abs(down) > width ? -1 : (int)MathF.Sqrt(width * width - down * down)).ToArray();
@@ -221,7 +221,7 @@ internal sealed class FigureRenderer
                 pixels[i + 3] = (byte)MathF.Round(Math.Min(color.W, 1) * 255);
             }
         }
-        var feet = map.GetPoint(Vector3.Zero) / Oversampling;
+        var feet = map.GetPixelPosition(Vector3.Zero) / Oversampling;
         return new DrawnPicture(name, right - left, bottom - top, pixels)
         {
             Pivot = new Vector2((feet.X - left) / (right - left), (bottom - feet.Y) / (bottom - top)),

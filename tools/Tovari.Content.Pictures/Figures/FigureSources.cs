@@ -20,7 +20,7 @@ internal sealed class FigureSources
     private readonly Dictionary<string, ContentFile> models = [];
 
     /// <summary>Cache of drawn models, because the same ones stand on many buildings and on all levels of each.</summary>
-    public ConcurrentDictionary<(string Path, string Faction, int Level, float Turn, string? Material), Lazy<string>> Images { get; } = [];
+    public ConcurrentDictionary<(string Path, string Faction, int Level, float Turn, string? Material), Lazy<string>> ModelSvgCache { get; } = [];
 
     public FigureSources(IEnumerable<ContentFile> shared)
     {
@@ -41,11 +41,11 @@ internal sealed class FigureSources
     /// </summary>
     public static Lazy<FigureSources> GetShared(SourcePool pool) => instances.GetValue(pool, static pool =>
     {
-        var shared = pool.Remaining.Where(IsShared).ToList();
+        var shared = pool.RemainingFiles.Where(IsShared).ToList();
         return new Lazy<FigureSources>(() => new FigureSources(shared));
     });
 
-    public static bool IsBranch(ContentFile file) => file.Extension == FileExtension && file.Folder.StartsWith(BranchFolder + "/", StringComparison.Ordinal);
+    public static bool IsUnit(ContentFile file) => file.Extension == FileExtension && file.Folder.StartsWith(BranchFolder + "/", StringComparison.Ordinal);
 
     /// <summary>Returns whether the file is an animated part of a building, such as the weapon of a tower.</summary>
     public static bool IsWeapon(ContentFile file) => file.Extension == FileExtension && file.Folder == WeaponFolder;
@@ -75,6 +75,6 @@ internal sealed class FigureSources
     {
         var name = user["figure"] ?? "";
         return models.GetValueOrDefault(name)
-            ?? throw new ContentException(user.Find("figure")?.Place ?? user.Place, "FIG04", $"There is no figure \"{name}\"{Spelling.Suggest(name, models.Keys)}");
+            ?? throw new ContentException(user.Find("figure")?.Place ?? user.Place, "FIG04", $"There is no figure \"{name}\"{Spelling.FormatSuggestion(name, models.Keys)}");
     }
 }

@@ -21,13 +21,13 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
     public float Length => length;
 
     /// <summary>Transforms the shape's coordinates to those of the figure.</summary>
-    public required Matrix4x4 Place { get; init; }
+    public required Matrix4x4 ShapeToFigureMatrix { get; init; }
 
     public required PaintTones Paint { get; init; }
 
     public List<Mark> Marks { get; init; } = [];
 
-    public static Distance GetDistanceToBall(Vector3 radius)
+    public static Distance GetBallDistanceFunction(Vector3 radius)
     {
         var (size, square) = (new Points(radius), new Points(radius * radius));
         return (in Points at) =>
@@ -37,33 +37,33 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
         };
     }
 
-    public static Distance GetDistanceToTube(float low, float high, float length)
+    public static Distance GetTubeDistanceFunction(float lowerRadius, float upperRadius, float length)
     {
-        var slope = Math.Clamp((low - high) / length, -0.99f, 0.99f);
+        var slope = Math.Clamp((lowerRadius - upperRadius) / length, -0.99f, 0.99f);
         var side = MathF.Sqrt(1 - slope * slope);
         return (in Points at) =>
         {
             var (radius, up) = (Points.Length(at.X, at.Z), at.Y);
             var along = side * up - slope * radius;
             var outside = Vector.ConditionalSelect(Vector.GreaterThan(along, new Vector<float>(side * length)),
-                Points.Length(radius, up - new Vector<float>(length)) - new Vector<float>(high), side * radius + slope * up - new Vector<float>(low));
-            return Vector.ConditionalSelect(Vector.LessThan(along, Vector<float>.Zero), Points.Length(radius, up) - new Vector<float>(low), outside);
+                Points.Length(radius, up - new Vector<float>(length)) - new Vector<float>(upperRadius), side * radius + slope * up - new Vector<float>(lowerRadius));
+            return Vector.ConditionalSelect(Vector.LessThan(along, Vector<float>.Zero), Points.Length(radius, up) - new Vector<float>(lowerRadius), outside);
         };
     }
 
-    public static Distance GetDistanceToDrum(float low, float high, float length)
+    public static Distance GetDrumDistanceFunction(float lowerRadius, float upperRadius, float length)
     {
-        var wall = Vector2.Normalize(new Vector2(length, low - high));
+        var wall = Vector2.Normalize(new Vector2(length, lowerRadius - upperRadius));
         return (in Points at) =>
         {
-            var beside = (Points.Length(at.X, at.Z) - new Vector<float>(low)) * wall.X + at.Y * wall.Y;
+            var beside = (Points.Length(at.X, at.Z) - new Vector<float>(lowerRadius)) * wall.X + at.Y * wall.Y;
             return Vector.Max(beside, Vector.Max(-at.Y, at.Y - new Vector<float>(length)));
         };
     }
 
-    public static Distance GetDistanceToBox(Vector3 half, float cornerRadius)
+    public static Distance GetBoxDistanceFunction(Vector3 halfSize, float cornerRadius)
     {
-        var inner = new Points(half - new Vector3(cornerRadius));
+        var inner = new Points(halfSize - new Vector3(cornerRadius));
         return (in Points at) =>
         {
             var outside = new Points(Vector.Abs(at.X), Vector.Abs(at.Y), Vector.Abs(at.Z)) - inner;
@@ -74,7 +74,7 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
     }
 
     /// <summary>Returns the distance function of an upright ring, or of an arc whose middle is at the top.</summary>
-    public static Distance Ring(float radius, float thickness, float span)
+    public static Distance GetRingDistanceFunction(float radius, float thickness, float span)
     {
         var (sin, cos) = MathF.SinCos(span / 360 * MathF.PI);
         return (in Points at) =>
@@ -87,8 +87,8 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
     }
 
     /// <summary>Returns the distance function of a flat board with the given outline.</summary>
-    public static Distance GetDistanceToPlate(Vector2[] corners, float half)
-        => (in Points at) => Vector.Max(GetDistance(corners, at.X, at.Y), Vector.Abs(at.Z) - new Vector<float>(half));
+    public static Distance GetPlateDistanceFunction(Vector2[] corners, float halfThickness)
+        => (in Points at) => Vector.Max(GetDistance(corners, at.X, at.Y), Vector.Abs(at.Z) - new Vector<float>(halfThickness));
 
     public Vector<float> GetDistance(in Points at) => distance(at);
 

@@ -47,12 +47,12 @@ internal static class AtlasPages
     }
 
     /// <summary>Copies a picture to a page, and repeats its outermost pixels around it, where texture filtering can read them.</summary>
-    private static void CopyToPage(DrawnPicture picture, byte[] page, int pageWidth, int left, int top, int around)
+    private static void CopyToPage(DrawnPicture picture, byte[] page, int pageWidth, int left, int top, int margin)
     {
-        for (var y = -around; y < picture.Height + around; y++)
+        for (var y = -margin; y < picture.Height + margin; y++)
         {
             var row = Math.Clamp(y, 0, picture.Height - 1) * picture.Width;
-            for (var x = -around; x < picture.Width + around; x++)
+            for (var x = -margin; x < picture.Width + margin; x++)
             {
                 var from = (row + Math.Clamp(x, 0, picture.Width - 1)) * 4;
                 picture.Pixels.AsSpan(from, 4).CopyTo(page.AsSpan(((top + y) * pageWidth + left + x) * 4));

@@ -34,7 +34,7 @@ public sealed record DrawnPicture(string Name, int Width, int Height, byte[] Pix
     }
 
     /// <summary>Returns the picture within a larger, transparent one.</summary>
-    internal DrawnPicture Enlarge(int width, int height, int left, int top)
+    internal DrawnPicture ExtendCanvas(int width, int height, int left, int top)
     {
         var pixels = new byte[width * height * 4];
         for (var y = 0; y < Height; y++)

@@ -35,7 +35,7 @@ internal sealed class PagePacker(int size)
         {
             if (skyline[i].X + width > size)
                 break;
-            var y = FindTop(skyline, i, width);
+            var y = FindFirstFreeY(skyline, i, width);
             if (y + height <= size && y < bestY)
                 (best, bestY) = (i, y);
         }
@@ -47,7 +47,7 @@ internal sealed class PagePacker(int size)
         return (x, bestY);
     }
 
-    private static int FindTop(List<(int X, int Y, int Width)> skyline, int from, int width)
+    private static int FindFirstFreeY(List<(int X, int Y, int Width)> skyline, int from, int width)
     {
         var (y, end) = (0, skyline[from].X + width);
         for (var i = from; i < skyline.Count && skyline[i].X < end; i++)

@@ -168,7 +168,7 @@ internal static class PalettePng
     {
         private readonly WeightedColor[] tones;
         private readonly float weight;
-        private readonly int channel;
+        private readonly int widestChannel;
 
         public Group(WeightedColor[] tones)
         {
@@ -179,8 +179,8 @@ internal static class PalettePng
             var spreads = Vector4.Zero;
             foreach (var tone in tones)
                 spreads += (tone.Color - Mean) * (tone.Color - Mean) * tone.Weight;
-            channel = Enumerable.Range(0, 4).MaxBy(c => spreads[c]);
-            Spread = tones.Length > 1 ? spreads[channel] : 0;
+            widestChannel = Enumerable.Range(0, 4).MaxBy(c => spreads[c]);
+            Spread = tones.Length > 1 ? spreads[widestChannel] : 0;
         }
 
         public Vector4 Mean { get; }
@@ -201,11 +201,11 @@ internal static class PalettePng
         {
             var (places, sorted) = (new int[byte.MaxValue + 2], new WeightedColor[tones.Length]);
             foreach (var tone in tones)
-                places[(int)tone.Color[channel] + 1]++;
+                places[(int)tone.Color[widestChannel] + 1]++;
             for (var i = 1; i < places.Length; i++)
                 places[i] += places[i - 1];
             foreach (var tone in tones)
-                sorted[places[(int)tone.Color[channel]]++] = tone;
+                sorted[places[(int)tone.Color[widestChannel]]++] = tone;
             return sorted;
         }
     }

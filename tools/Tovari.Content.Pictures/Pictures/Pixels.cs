@@ -58,7 +58,7 @@ internal static class Pixels
         var edge = new List<int>();
         for (var i = 0; i < filled.Length; i++)
         {
-            if (filled[i] && HasClearNeighbour(filled, i, width))
+            if (filled[i] && HasUnfilledNeighbour(filled, i, width))
                 edge.Add(i);
         }
         for (var step = 0; step < BleedSteps && edge.Count > 0; step++)
@@ -83,7 +83,7 @@ internal static class Pixels
         return next;
     }
 
-    private static bool HasClearNeighbour(bool[] filled, int at, int width)
+    private static bool HasUnfilledNeighbour(bool[] filled, int at, int width)
     {
         foreach (var to in GetNeighbours(at, width, filled.Length))
         {

@@ -14,7 +14,7 @@ internal sealed partial class SvgCheck
         "linearGradient", "radialGradient", "stop", "pattern", "clipPath", "mask", "marker", "filter", "title", "desc", "metadata", "a", "switch",
     ];
 
-    private static readonly string[] SpriteFields = ["data-pivot", "data-border", "data-density"];
+    private static readonly string[] SpriteAttributes = ["data-pivot", "data-border", "data-density"];
 
     private static readonly string[] NumberAttributes =
     [
@@ -30,8 +30,8 @@ internal sealed partial class SvgCheck
         check.CollectIds(drawing);
         if (drawing.Find("viewBox") == null && (drawing.Find("width") == null || drawing.Find("height") == null))
             check.AddMistake(drawing.Place, "A drawing needs the attributes width and height, or viewBox");
-        foreach (var attribute in drawing.Attributes.Where(a => a.Name.StartsWith("data-", StringComparison.Ordinal) && !SpriteFields.Contains(a.Name)))
-            check.AddMistake(attribute.Place, $"Sprites have no {attribute.Name}{Spelling.Suggest(attribute.Name, SpriteFields)}");
+        foreach (var attribute in drawing.Attributes.Where(a => a.Name.StartsWith("data-", StringComparison.Ordinal) && !SpriteAttributes.Contains(a.Name)))
+            check.AddMistake(attribute.Place, $"Sprites have no {attribute.Name}{Spelling.FormatSuggestion(attribute.Name, SpriteAttributes)}");
         check.Check(drawing);
         if (check.mistakes.Count > 0)
             throw new ContentException(check.mistakes);
@@ -53,7 +53,7 @@ internal sealed partial class SvgCheck
         if (element.Name == "text")
             AddMistake(element.Place, "Drawings can't contain text. Convert it to paths, or put a Label over the picture.");
         else if (!Elements.Contains(element.Name) && !element.Name.StartsWith("fe", StringComparison.Ordinal))
-            AddMistake(element.Place, $"There is no element {element.Name}{Spelling.Suggest(element.Name, Elements)}");
+            AddMistake(element.Place, $"There is no element {element.Name}{Spelling.FormatSuggestion(element.Name, Elements)}");
         foreach (var attribute in element.Attributes)
             Check(element, attribute);
         foreach (var child in element.Children)
@@ -95,7 +95,7 @@ internal sealed partial class SvgCheck
         if (ReferencePattern().Match(value) is { Success: true } link)
         {
             if (!ids.Contains(link.Groups[1].Value))
-                AddMistake(attribute.Place, $"No element of the drawing has the id {link.Groups[1].Value}{Spelling.Suggest(link.Groups[1].Value, ids)}");
+                AddMistake(attribute.Place, $"No element of the drawing has the id {link.Groups[1].Value}{Spelling.FormatSuggestion(link.Groups[1].Value, ids)}");
             return;
         }
         var isName = System.Drawing.Color.FromName(value) is { IsKnownColor: true, IsSystemColor: false };
@@ -108,7 +108,7 @@ internal sealed partial class SvgCheck
         if (element.Name == "image" && !value.StartsWith("data:", StringComparison.Ordinal))
             AddMistake(attribute.Place, $"The picture {value} is a separate file. Embed it in the drawing.");
         else if (value.StartsWith('#') && !ids.Contains(value[1..]))
-            AddMistake(attribute.Place, $"No element of the drawing has the id {value[1..]}{Spelling.Suggest(value[1..], ids)}");
+            AddMistake(attribute.Place, $"No element of the drawing has the id {value[1..]}{Spelling.FormatSuggestion(value[1..], ids)}");
     }
 
     private void AddMistake(SourcePlace place, string text) => mistakes.Add(new ContentMistake(place, "SVG05", text));

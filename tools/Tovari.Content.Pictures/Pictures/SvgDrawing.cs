@@ -60,6 +60,6 @@ internal static class SvgDrawing
             return fallback;
         return ValueParser.TryParse<T>(attribute.Value, out var value)
             ? value
-            : throw new ContentException(attribute.Place, "SVG03", ValueParser.Explain(typeof(T), attribute.Value));
+            : throw new ContentException(attribute.Place, "SVG03", ValueParser.GetErrorMessage(typeof(T), attribute.Value));
     }
 }

@@ -18,7 +18,7 @@ public sealed class AtlasStep : IContentStep
         var figures = FigureSources.GetShared(pool);
         var files = pool.TakeFiles(f => f.Folder.EndsWith(FolderExtension, StringComparison.Ordinal));
         List<ContentFile> shared = [.. files.Where(FigureSources.IsShared), .. pool.TakeFiles(FigureSources.IsShared)];
-        var characterFiles = pool.Remaining.Where(Painting.IsShared).ToList();
+        var characterFiles = pool.RemainingFiles.Where(Painting.IsShared).ToList();
         return files.GroupBy(f => f.Folder)
             .Select(folder => PlanJob(folder.Key, [.. folder], shared, characterFiles, figures));
     }
@@ -33,7 +33,7 @@ public sealed class AtlasStep : IContentStep
         shared = [.. shared, .. drawings.Where(static f => f.Extension == Painting.FileExtension).SelectMany(f => Painting.FindDependencies(f, characterFiles)).Distinct()];
         return new ContentJob([atlas], [.. files, .. shared], output => Build(atlas, files, drawings, shared, figures, output))
         {
-            InnerNames = [.. drawings.SelectMany(static f => f.Extension == BuildingSources.FileExtension ? BuildingSources.GetPictureNames(f).Take(BuildingStep.CountLevelsInCommonAtlas(f)) : [f.NameWithoutExtension]).Select(name => $"{atlas}:{name}")],
+            SubAssetNames = [.. drawings.SelectMany(static f => f.Extension == BuildingSources.FileExtension ? BuildingSources.GetPictureNames(f).Take(BuildingStep.CountLevelsInCommonAtlas(f)) : [f.NameWithoutExtension]).Select(name => $"{atlas}:{name}")],
         };
     }
 

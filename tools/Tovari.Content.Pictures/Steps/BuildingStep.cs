@@ -21,9 +21,9 @@ public sealed class BuildingStep : IContentStep
     /// <summary>Leaves the sources in the pool, because later steps need them, too.</summary>
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var files = pool.Remaining.Where(static f => f.Folder == CommonAtlas).ToList();
+        var files = pool.RemainingFiles.Where(static f => f.Folder == CommonAtlas).ToList();
         var shared = files.FindAll(static f => f.Extension is BuildingSources.PartsExtension or BuildingSources.PaintsExtension or ".asset");
-        var models = pool.Remaining.Where(FigureSources.IsShared).ToList();
+        var models = pool.RemainingFiles.Where(FigureSources.IsShared).ToList();
         var figures = FigureSources.GetShared(pool);
         var sources = new Lazy<BuildingSources>(() => new BuildingSources(shared, figures));
         foreach (var file in files.Where(static f => f.Extension == BuildingSources.FileExtension))
@@ -36,27 +36,27 @@ public sealed class BuildingStep : IContentStep
         // Pieces share an atlas in winter, too: "Winter/Wall" contains all pieces of walls.
         foreach (var pieces in files.Where(static f => CountLevelsInCommonAtlas(f) == int.MaxValue && BuildingSources.CountWinterLevels(f) > 0).GroupBy(static f => f.NameWithoutExtension.Split('_')[0]))
         {
-            var atlas = GetAtlas(pieces.Key, true);
-            yield return new ContentJob([atlas], [.. pieces, .. shared, .. models], output => BuildPieces(sources.Value, atlas, pieces, shared, output))
+            var atlas = GetAtlasPath(pieces.Key, true);
+            yield return new ContentJob([atlas], [.. pieces, .. shared, .. models], output => BuildWinterPieces(sources.Value, atlas, pieces, shared, output))
             {
-                InnerNames = [.. pieces.SelectMany(static f => BuildingSources.GetPictureNames(f).Take(BuildingSources.CountWinterLevels(f))).Select(name => $"{atlas}:{name}")],
+                SubAssetNames = [.. pieces.SelectMany(static f => BuildingSources.GetPictureNames(f).Take(BuildingSources.CountWinterLevels(f))).Select(name => $"{atlas}:{name}")],
             };
         }
 
         ContentJob? PlanJob(ContentFile file, Range levels, bool isWinter)
         {
             var names = BuildingSources.GetPictureNames(file).Take(levels).ToList();
-            var atlases = names.ConvertAll(name => GetAtlas(name, isWinter));
+            var atlases = names.ConvertAll(name => GetAtlasPath(name, isWinter));
             return names.Count == 0 ? null : new ContentJob(atlases, [file, .. shared, .. models], output => Build(sources.Value, file, shared, output, levels, isWinter))
             {
-                InnerNames = [.. atlases.Zip(names, static (atlas, name) => $"{atlas}:{name}")],
+                SubAssetNames = [.. atlases.Zip(names, static (atlas, name) => $"{atlas}:{name}")],
             };
         }
     }
 
-    private static string GetAtlas(string name, bool isWinter) => (isWinter ? WinterFolder : LevelFolder) + name + AtlasStep.FolderExtension;
+    private static string GetAtlasPath(string name, bool isWinter) => (isWinter ? WinterFolder : LevelFolder) + name + AtlasStep.FolderExtension;
 
-    private static void BuildPieces(BuildingSources sources, string atlas, IEnumerable<ContentFile> pieces, List<ContentFile> shared, ContentOutput output)
+    private static void BuildWinterPieces(BuildingSources sources, string atlas, IEnumerable<ContentFile> pieces, List<ContentFile> shared, ContentOutput output)
     {
         var settings = AtlasStep.ReadSettings(shared);
         settings.FewColors = true;
@@ -70,7 +70,7 @@ public sealed class BuildingStep : IContentStep
         foreach (var picture in sources.Draw(file, settings, levels, isWinter))
         {
             settings.PageSize = Math.Max(picture.Width, picture.Height) + settings.Padding;
-            AtlasPages.Write(GetAtlas(picture.Name, isWinter), [picture], settings, output);
+            AtlasPages.Write(GetAtlasPath(picture.Name, isWinter), [picture], settings, output);
         }
     }
 }

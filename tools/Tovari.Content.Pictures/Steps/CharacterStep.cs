@@ -9,14 +9,14 @@ namespace Tovari.Content;
 /// </summary>
 public sealed class CharacterStep : IContentStep
 {
-    private const string Folder = "Characters/";
+    private const string SourceFolder = "Characters/";
     private const string CardFolder = "UI/Textures/UnitImages/";
-    private const string GeneralFolder = UIUtils.BASE_PATH_GENERAL_IMAGES + "/";
+    private const string GeneralsFolder = UIUtils.BASE_PATH_GENERAL_IMAGES + "/";
     private const string BackgroundFolder = "UI/Textures/BackgroundImages/";
     private const string SpeakerFolder = "UI/Textures/Speakers/";
     private const string FaceAtlasName = "Unit_faces";
-    private const string FaceAtlas = "UI/UIResource/Images/Atlases/" + FaceAtlasName + AtlasStep.FolderExtension;
-    private const string FaceSelector = "UI/UIResource/Settings/AtlasSelector.asset";
+    private const string FaceAtlasPath = "UI/UIResource/Images/Atlases/" + FaceAtlasName + AtlasStep.FolderExtension;
+    private const string AtlasSelectorPath = "UI/UIResource/Settings/AtlasSelector.asset";
 
     /// <summary>Generals don't evolve. Their pictures show them like a card at this stage of evolution.</summary>
     private const int GeneralStage = 3;
@@ -24,21 +24,21 @@ public sealed class CharacterStep : IContentStep
     private static readonly PictureFormat Main = new(600, 840);
     private static readonly PictureFormat BackgroundFormat = new(400, 560);
     private static readonly PictureFormat Thumbnail = new(300, 420);
-    private static readonly PictureFormat FaceFormat = new(160, 160) { IsHead = true };
+    private static readonly PictureFormat FaceFormat = new(160, 160) { ShowsOnlyHead = true };
 
     /// <summary>The pictures of generals are round in battles and square in the windows for generals.</summary>
-    private static readonly PictureFormat RoundPortraitFormat = new(200, 200) { IsHead = true, IsRound = true };
-    private static readonly PictureFormat SquarePortraitFormat = new(200, 200) { IsHead = true, Backdrop = "backdrop" };
+    private static readonly PictureFormat RoundPortraitFormat = new(200, 200) { ShowsOnlyHead = true, IsRound = true };
+    private static readonly PictureFormat SquarePortraitFormat = new(200, 200) { ShowsOnlyHead = true, Backdrop = "backdrop" };
 
     /// <summary>The prefixes in the file names of backgrounds: "C_" and "UC_" for the two lowest rarities of cards, "N_" for all others.</summary>
     private static readonly (string Symbol, int Level)[] BackgroundPrefixes = [("C_", 1), ("UC_", 2), ("N_", 3)];
 
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var files = pool.TakeFiles(f => f.Path.StartsWith(Folder, StringComparison.Ordinal) && f.Extension is (CharacterDrawing.FileExtension or ".svg"));
-        var parts = files.FindAll(f => f.Folder == Folder + "Parts");
+        var files = pool.TakeFiles(f => f.Path.StartsWith(SourceFolder, StringComparison.Ordinal) && f.Extension is (CharacterDrawing.FileExtension or ".svg"));
+        var parts = files.FindAll(f => f.Folder == SourceFolder + "Parts");
         var characters = files.Where(f => f.Extension == CharacterDrawing.FileExtension).ToDictionary(f => f.NameWithoutExtension);
-        var places = files.FindAll(f => f.Folder == Folder + "Places");
+        var places = files.FindAll(f => f.Folder == SourceFolder + "Places");
 
         var shared = new Lazy<PartsDrawing>(() => new PartsDrawing(parts));
         var faces = new CardFaces(shared);
@@ -53,16 +53,16 @@ public sealed class CharacterStep : IContentStep
         }
         if (cards.Count > 0)
         {
-            yield return new ContentJob([FaceAtlas, FaceSelector], [.. cards.SelectMany(card => new[] { card.File, characters[card.Name] }), .. parts],
-                output => DrawFaces(cards, characters, faces, output));
+            yield return new ContentJob([FaceAtlasPath, AtlasSelectorPath], [.. cards.SelectMany(card => new[] { card.File, characters[card.Name] }), .. parts],
+                output => WriteFaceAtlas(cards, characters, faces, output));
         }
 
         var generals = MasterAppearance.FindGenerals(pool).Where(general => characters.ContainsKey(general.Name)).ToList();
         foreach (var general in generals)
         {
-            var (main, thumbnail) = ($"{GeneralFolder}Main/{general["PictureSymbol"]}", $"{GeneralFolder}Thumbnail/{general["ThumbnailSymbol"]}");
+            var (main, thumbnail) = ($"{GeneralsFolder}Main/{general["PictureSymbol"]}", $"{GeneralsFolder}Thumbnail/{general["ThumbnailSymbol"]}");
             yield return PlanJob(characters[general.Name], GeneralStage, (main + "_main.png", Main), (main + "_mask.png", null),
-                (thumbnail + "_thumb.png", RoundPortraitFormat), (thumbnail + "_mask.png", null), ($"{GeneralFolder}Square/{general["SquareSymbol"]}_square.png", SquarePortraitFormat));
+                (thumbnail + "_thumb.png", RoundPortraitFormat), (thumbnail + "_mask.png", null), ($"{GeneralsFolder}Square/{general["SquareSymbol"]}_square.png", SquarePortraitFormat));
         }
         foreach (var (name, file) in characters)
         {
@@ -133,14 +133,14 @@ public sealed class CharacterStep : IContentStep
     }
 
     /// <summary>Writes the atlas of all faces, and the list by which the game finds the atlas of a face.</summary>
-    private static void DrawFaces(List<MasterAppearance> cards, Dictionary<string, ContentFile> characters, CardFaces faces, ContentOutput output)
+    private static void WriteFaceAtlas(List<MasterAppearance> cards, Dictionary<string, ContentFile> characters, CardFaces faces, ContentOutput output)
     {
         var pictures = (from card in cards
                         from stage in card.Stages
                         select faces.Draw(characters[card.Name], stage) with { Name = $"{card["Symbol"]}_{stage:00}_face" }).ToList();
-        AtlasPages.Write(FaceAtlas, pictures, new AtlasSettings(), output);
+        AtlasPages.Write(FaceAtlasPath, pictures, new AtlasSettings(), output);
         var infos = string.Concat(pictures.Select(static face => $"<item spriteName=\"{face.Name}\" atlasName=\"{FaceAtlasName}\"/>"));
-        output.Add(FaceSelector, SourceSerializer.ToBytes(SourceReader.Read(FaceSelector, $"<AtlasSelector><infos>{infos}</infos></AtlasSelector>")));
+        output.Add(AtlasSelectorPath, SourceSerializer.ToBytes(SourceReader.Read(AtlasSelectorPath, $"<AtlasSelector><infos>{infos}</infos></AtlasSelector>")));
     }
 
     private static byte[] ToPng(DrawnPicture picture)

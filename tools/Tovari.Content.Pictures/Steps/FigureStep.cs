@@ -8,7 +8,7 @@ public sealed class FigureStep : IContentStep
 {
     private const string SheetSuffix = "_SpriteData" + AtlasStep.FolderExtension;
 
-    private static readonly Dictionary<CardInfluence, string> PaintNames = new()
+    private static readonly Dictionary<CardInfluence, string> FactionColors = new()
     {
         [CardInfluence.Calvane] = "3f74c8", [CardInfluence.Vessa] = "d2483a", [CardInfluence.Meridorn] = "2f9a63", [CardInfluence.Quorr] = "8a55b8",
     };
@@ -19,15 +19,15 @@ public sealed class FigureStep : IContentStep
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
         var appearances = MasterAppearance.FindCards(pool).Select(ReadAppearance).Append(new UnitAppearance("Fighter", CardInfluence.Vessa, 1)).ToHashSet();
-        var shared = pool.Remaining.Where(FigureSources.IsShared).ToList();
+        var shared = pool.RemainingFiles.Where(FigureSources.IsShared).ToList();
         var (weapons, common) = (shared.FindAll(FigureSources.IsWeapon), shared.FindAll(static f => f.Extension != FigureSources.FileExtension));
         var sources = new Lazy<FigureSources>(() => new FigureSources(common));
-        var units = from file in pool.TakeFiles(FigureSources.IsBranch)
+        var units = from file in pool.TakeFiles(FigureSources.IsUnit)
                     from look in appearances
                     where look.Branch == file.NameWithoutExtension
                     let sheet = $"{file.PathWithoutExtension}{UIUtils.GetSymbol(look.Faction)}_{look.Rarity:00}"
                     select new ContentJob([sheet + SheetSuffix, sheet + "_mask.png"], [file, .. common],
-                        output => Build(sources.Value.Read(file, PaintNames[look.Faction], look.Rarity), sheet, output));
+                        output => Build(sources.Value.Read(file, FactionColors[look.Faction], look.Rarity), sheet, output));
         return units.Concat(weapons.Select(file => new ContentJob([file.PathWithoutExtension + AtlasStep.FolderExtension], [file, .. common],
             output => AtlasPages.Write(file.PathWithoutExtension + AtlasStep.FolderExtension, sources.Value.Draw(file, Settings), Settings, output))));
     }

@@ -14,8 +14,8 @@ public sealed class MaskStep : IContentStep
     /// <summary>Leaves the sources in the pool, because later steps need them, too.</summary>
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var drawn = pool.Remaining.Select(f => f.PathWithoutExtension).ToHashSet(StringComparer.OrdinalIgnoreCase);
-        foreach (var file in pool.Remaining)
+        var drawn = pool.RemainingFiles.Select(f => f.PathWithoutExtension).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        foreach (var file in pool.RemainingFiles)
         {
             var picture = file.Folder.EndsWith(AtlasStep.FolderExtension, StringComparison.Ordinal) ? file.Folder[..^AtlasStep.FolderExtension.Length] : file.PathWithoutExtension;
             if (MaskedSuffixes.FirstOrDefault(e => picture.EndsWith(e, StringComparison.OrdinalIgnoreCase)) is not { } ending)

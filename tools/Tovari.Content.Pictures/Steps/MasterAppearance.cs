@@ -31,7 +31,7 @@ internal sealed class MasterAppearance(ContentFile file)
 
     public static IEnumerable<MasterAppearance> FindGenerals(SourcePool pool) => FindSheets(pool, nameof(GeneralType));
 
-    private static IEnumerable<MasterAppearance> FindSheets(SourcePool pool, string kind) => pool.Remaining
+    private static IEnumerable<MasterAppearance> FindSheets(SourcePool pool, string kind) => pool.RemainingFiles
         .Where(f => f.Folder == Folder + kind && f.Extension == ".csv")
         .Select(static f => new MasterAppearance(f));
 }

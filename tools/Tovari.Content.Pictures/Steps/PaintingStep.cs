@@ -6,7 +6,7 @@ public sealed class PaintingStep : IContentStep
     /// <summary>Leaves the characters in the pool, because a later step needs them, too.</summary>
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var shared = pool.Remaining.Where(Painting.IsShared).ToList();
+        var shared = pool.RemainingFiles.Where(Painting.IsShared).ToList();
         pool.TakeFiles(static f => f.Folder == Painting.PartsFolder);
         return pool.TakeFiles(Painting.FileExtension).Select(file =>
         {

@@ -13,7 +13,7 @@ public sealed class ThumbnailStep : IContentStep
 {
     private const string FieldTextureFolder = "FieldElements/Textures/";
     private const string TemplateFolder = "FieldElements/Prefabs/";
-    private const int UnitsPerWorldUnit = 20;
+    private const int SvgUnitsPerWorldUnit = 20;
 
     /// <summary>
     /// Suffix of the wall piece with neighbours on two sides. This piece represents the wall, because a single stake doesn't look like one.
@@ -25,9 +25,9 @@ public sealed class ThumbnailStep : IContentStep
     /// <summary>Leaves the sources in the pool, because later steps need them, too.</summary>
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
-        var drawings = pool.Remaining.Where(static f => f.Path.StartsWith(FieldTextureFolder, StringComparison.Ordinal) && f.Extension == ".svg")
+        var drawings = pool.RemainingFiles.Where(static f => f.Path.StartsWith(FieldTextureFolder, StringComparison.Ordinal) && f.Extension == ".svg")
             .ToDictionary(static f => f.PathWithoutExtension[FieldTextureFolder.Length..], static f => new Drawing([f], f.ReadText));
-        var shared = pool.Remaining.Where(FigureSources.IsShared).ToList();
+        var shared = pool.RemainingFiles.Where(FigureSources.IsShared).ToList();
         var figures = FigureSources.GetShared(pool);
         AddBuildings(pool, drawings, shared, figures);
         foreach (var (name, file) in drawings)
@@ -37,12 +37,12 @@ public sealed class ThumbnailStep : IContentStep
                 continue;
             var (kind, level) = (parts[0], parts[1]);
             // The templates for this level and lower ones. The last one applies to this level, and their count is the level of the weapon.
-            var templates = pool.Remaining.Where(f => f.Folder == TemplateFolder + kind && f.Extension == ".xml" && string.CompareOrdinal(f.NameWithoutExtension, $"{kind}_{level}") <= 0).ToList();
-            var barrel = pool.Remaining.FirstOrDefault(f => f.Path == $"{FieldTextureFolder}Barrels/{kind}{FigureSources.FileExtension}");
-            var around = templates.Count == 0 ? [] : FindPictures(templates[^1], drawings).ToList();
+            var templates = pool.RemainingFiles.Where(f => f.Folder == TemplateFolder + kind && f.Extension == ".xml" && string.CompareOrdinal(f.NameWithoutExtension, $"{kind}_{level}") <= 0).ToList();
+            var barrel = pool.RemainingFiles.FirstOrDefault(f => f.Path == $"{FieldTextureFolder}Barrels/{kind}{FigureSources.FileExtension}");
+            var surroundingPictures = templates.Count == 0 ? [] : FindSurroundingPictures(templates[^1], drawings).ToList();
             yield return barrel == null || templates.Count == 0
-                ? PlanJob(kind, level, file, around, null, templates.LastOrDefault())
-                : PlanJob(kind, level, file, around, new Drawing([barrel, .. shared], () => FigureModels.ToSvg(figures.Value, barrel, templates.Count)), templates[^1]);
+                ? PlanJob(kind, level, file, surroundingPictures, null, templates.LastOrDefault())
+                : PlanJob(kind, level, file, surroundingPictures, new Drawing([barrel, .. shared], () => FigureModels.GetWeaponSvg(figures.Value, barrel, templates.Count)), templates[^1]);
         }
         foreach (var statue in Enum.GetValues<DecorationType>().Where(static statue => statue != DecorationType.Undefined))
         {
@@ -53,7 +53,7 @@ public sealed class ThumbnailStep : IContentStep
 
     private static void AddBuildings(SourcePool pool, Dictionary<string, Drawing> drawings, List<ContentFile> models, Lazy<FigureSources> figures)
     {
-        foreach (var folder in pool.Remaining.Where(static f => f.Path.StartsWith(FieldTextureFolder, StringComparison.Ordinal)).GroupBy(static f => f.Folder))
+        foreach (var folder in pool.RemainingFiles.Where(static f => f.Path.StartsWith(FieldTextureFolder, StringComparison.Ordinal)).GroupBy(static f => f.Folder))
         {
             var shared = folder.Where(static f => f.Extension is BuildingSources.PartsExtension or BuildingSources.PaintsExtension).ToList();
             var sources = new Lazy<BuildingSources>(() => new BuildingSources(shared, figures));
@@ -65,17 +65,17 @@ public sealed class ThumbnailStep : IContentStep
         }
     }
 
-    /// <param name="around">The pictures that the template places around the building.</param>
+    /// <param name="surroundingPictures">The pictures that the template places around the building.</param>
     /// <param name="template">Contains the positions of the weapons; null if the building has no template.</param>
-    private static ContentJob PlanJob(string kind, string level, Drawing building, List<Layer> around, Drawing? barrel, ContentFile? template)
+    private static ContentJob PlanJob(string kind, string level, Drawing building, List<Layer> surroundingPictures, Drawing? barrel, ContentFile? template)
     {
         var name = $"UI/Textures/BuildingImages/{kind}/Thumbnail/{kind}_{level}_Thumbnail.png";
-        ContentFile[] sources = [.. building.Sources, .. around.SelectMany(static l => l.Drawing.Sources), .. barrel?.Sources ?? [], .. template == null ? [] : new[] { template }];
-        return new ContentJob([name], [.. sources.Distinct()], output => output.Add(name, Build(building, around, barrel, template)));
+        ContentFile[] sources = [.. building.Sources, .. surroundingPictures.SelectMany(static l => l.Drawing.Sources), .. barrel?.Sources ?? [], .. template == null ? [] : new[] { template }];
+        return new ContentJob([name], [.. sources.Distinct()], output => output.Add(name, Build(building, surroundingPictures, barrel, template)));
     }
 
     /// <summary>Returns the pictures that the template places around its building. Stocks of resources are shown full.</summary>
-    private static IEnumerable<Layer> FindPictures(ContentFile template, Dictionary<string, Drawing> drawings)
+    private static IEnumerable<Layer> FindSurroundingPictures(ContentFile template, Dictionary<string, Drawing> drawings)
     {
         SourceElement source;
         try
@@ -96,25 +96,25 @@ public sealed class ThumbnailStep : IContentStep
         }
     }
 
-    private static byte[] Build(Drawing building, List<Layer> around, Drawing? barrel, ContentFile? template)
+    private static byte[] Build(Drawing building, List<Layer> surroundingPictures, Drawing? barrel, ContentFile? template)
     {
         var content = new StringBuilder();
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        foreach (var layer in around.Append(new Layer(building, Vector3.Zero)).OrderByDescending(static l => l.At.Z))
+        foreach (var layer in surroundingPictures.Append(new Layer(building, Vector3.Zero)).OrderByDescending(static l => l.At.Z))
         {
             var drawing = layer.Drawing.ReadSvg();
-            Add(drawing, layer.At * UnitsPerWorldUnit, 1);
+            Add(drawing, layer.At * SvgUnitsPerWorldUnit, 1);
             var box = Array.ConvertAll(SourceReader.ReadRoot(layer.Drawing.Sources[0].Path, drawing)["viewBox"]!.Split(' '), static text => float.Parse(text, CultureInfo.InvariantCulture));
-            var corner = new Vector2(box[0], box[1]) + new Vector2(layer.At.X, -layer.At.Y) * UnitsPerWorldUnit;
+            var corner = new Vector2(box[0], box[1]) + new Vector2(layer.At.X, -layer.At.Y) * SvgUnitsPerWorldUnit;
             (min, max) = (Vector2.Min(min, corner), Vector2.Max(max, corner + new Vector2(box[2], box[3])));
         }
         if (barrel != null && template != null)
         {
             var drawing = barrel.ReadSvg();
             var height = -Read(SourceReader.Read(barrel.Sources[0].Path, drawing).Children[0], "y", 0f);
-            foreach (var part in FindRotatingPictures(template.ReadXml()))
+            foreach (var part in FindRotatingWeapons(template.ReadXml()))
             {
-                var (at, scale) = (Read(part, "pos", Vector3.Zero) * UnitsPerWorldUnit, Read(part, "scale", 1f));
+                var (at, scale) = (Read(part, "pos", Vector3.Zero) * SvgUnitsPerWorldUnit, Read(part, "scale", 1f));
                 Add(drawing, at, scale);
                 min.Y = MathF.Min(min.Y, -at.Y - height * scale);
             }
@@ -135,7 +135,7 @@ public sealed class ThumbnailStep : IContentStep
     }
 
     /// <summary>Returns the elements of the template that show its rotating weapons.</summary>
-    private static IEnumerable<SourceElement> FindRotatingPictures(SourceElement template)
+    private static IEnumerable<SourceElement> FindRotatingWeapons(SourceElement template)
     {
         const string Barrels = "barrelSpriteRenderer";
         var names = template.Children.Select(static part => part.Find(Barrels)?.Value).OfType<string>().SelectMany(static value => value.Split(';'))

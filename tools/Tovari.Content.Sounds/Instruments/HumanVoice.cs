@@ -8,7 +8,7 @@ internal sealed class HumanVoice : IInstrument
 {
     private const int Step = 32;
 
-    private const char NextVowel = ' ';
+    private const char ShapeOfNextVowel = ' ';
 
     /// <summary>How fast the mouth changes its shape: a time constant in seconds.</summary>
     private const float MouthTimeConstant = 0.022f;
@@ -32,10 +32,10 @@ internal sealed class HumanVoice : IInstrument
         ['y'] = new('i', 0.3f, 0.45f, 0, 0),
         ['w'] = new('u', 0.3f, 0.5f, 0, 0),
         ['n'] = new('u', 0.4f, 0.4f, 0, 0),
-        ['h'] = new(NextVowel, 0.35f, 0.05f, 0.7f, 0.03f),
-        ['s'] = new(NextVowel, 0.4f, 0, 0.05f, 0.3f),
-        ['t'] = new(NextVowel, 0.12f, 0, 0.4f, 0.4f),
-        ['k'] = new(NextVowel, 0.15f, 0, 0.7f, 0.15f),
+        ['h'] = new(ShapeOfNextVowel, 0.35f, 0.05f, 0.7f, 0.03f),
+        ['s'] = new(ShapeOfNextVowel, 0.4f, 0, 0.05f, 0.3f),
+        ['t'] = new(ShapeOfNextVowel, 0.12f, 0, 0.4f, 0.4f),
+        ['k'] = new(ShapeOfNextVowel, 0.15f, 0, 0.7f, 0.15f),
     };
 
     /// <summary>
@@ -116,7 +116,7 @@ internal sealed class HumanVoice : IInstrument
             if (!consonants.TryGetValue(text[i], out var letter))
                 yield return new Letter(text[i], 1, vowelShapes[text[i]].Buzz, 0, 0);
             else
-                yield return letter.Shape == NextVowel ? letter with { Shape = text[i..].FirstOrDefault(vowelShapes.ContainsKey, 'a') } : letter;
+                yield return letter.Shape == ShapeOfNextVowel ? letter with { Shape = text[i..].FirstOrDefault(vowelShapes.ContainsKey, 'a') } : letter;
         }
     }
 

@@ -28,7 +28,7 @@ internal sealed class Percussion : IInstrument
     public float BeatDetuning { get; init; }
 
     /// <summary>The noise of the stick: volume, centre frequency in Hz, and duration in seconds.</summary>
-    public (float Strength, float Pitch, float Seconds) Stick { get; init; }
+    public (float Strength, float Pitch, float Seconds) StickNoise { get; init; }
 
     /// <summary>The noise of shells, rivets or snares.</summary>
     public (float Strength, float Pitch, float Seconds) Rattle { get; init; }
@@ -40,20 +40,20 @@ internal sealed class Percussion : IInstrument
     {
         var size = MathF.Pow(0.3f + 0.7f * note.Force, 0.5f);
         var strength = Modes.Sum(static mode => mode.Strength * mode.Strength) * (BeatDetuning > 0 ? 1 + SecondBodyVolume * SecondBodyVolume : 1)
-            + 0.4f * (Stick.Strength * Stick.Strength + Rattle.Strength * Rattle.Strength);
+            + 0.4f * (StickNoise.Strength * StickNoise.Strength + Rattle.Strength * Rattle.Strength);
         var scale = Volume / MathF.Sqrt(strength);
-        var longest = Math.Max(Modes.Max(static mode => mode.Seconds), Math.Max(Rattle.Seconds, Stick.Seconds));
+        var longest = Math.Max(Modes.Max(static mode => mode.Seconds), Math.Max(Rattle.Seconds, StickNoise.Seconds));
         var seconds = (note.ReleaseTime < 0 ? longest : Math.Min(note.Duration + note.ReleaseTime, longest)) + 0.01f;
         var sound = SampleBuffer.GetSilent((int)(seconds * Recording.Rate));
-        foreach (var (times, share, duration) in Modes)
+        foreach (var (relativePitch, share, duration) in Modes)
         {
             // Soft blows excite mainly the low modes.
-            var modeStrength = scale * share * MathF.Pow(note.Force, 0.4f + 0.25f * times) * (0.9f + 0.2f * random.NextSingle());
-            AddMode(sound, note.Pitch * times, modeStrength, duration * size, times);
+            var modeStrength = scale * share * MathF.Pow(note.Force, 0.4f + 0.25f * relativePitch) * (0.9f + 0.2f * random.NextSingle());
+            AddMode(sound, note.Pitch * relativePitch, modeStrength, duration * size, relativePitch);
             if (BeatDetuning > 0)
-                AddMode(sound, note.Pitch * times * (1 + BeatDetuning), modeStrength * SecondBodyVolume, duration * size, times);
+                AddMode(sound, note.Pitch * relativePitch * (1 + BeatDetuning), modeStrength * SecondBodyVolume, duration * size, relativePitch);
         }
-        AddNoise(sound, Stick, scale * note.Force * note.Force, random);
+        AddNoise(sound, StickNoise, scale * note.Force * note.Force, random);
         AddNoise(sound, Rattle, scale * note.Force, random);
         // Fades out at the end, to avoid a click.
         var fadeLength = Math.Clamp((int)(note.ReleaseTime * Recording.Rate), Recording.Rate / 100, sound.Length);
@@ -62,13 +62,13 @@ internal sealed class Percussion : IInstrument
         return sound;
     }
 
-    private void AddMode(Span<float> sound, float pitch, float strength, float duration, float times)
+    private void AddMode(Span<float> sound, float pitch, float strength, float duration, float relativePitch)
     {
         if (pitch > Recording.Rate * 0.45f)
             return;
         var decay = MathF.Pow(0.001f, 1 / (duration * Recording.Rate));
         var end = Math.Min(sound.Length, (int)(duration * 1.1f * Recording.Rate));
-        var attack = (times > 1 ? ModeAttackFactor * times : 0.0005f) * Recording.Rate;
+        var attack = (relativePitch > 1 ? ModeAttackFactor * relativePitch : 0.0005f) * Recording.Rate;
         var pitchRise = StrikePitchRise == 0 ? 0 : MathF.Pow(2, StrikePitchRise / 12) - 1;
         var pitchDecay = MathF.Exp(-1 / (PitchSettleTime * Recording.Rate));
         var step = MathF.Tau * pitch / Recording.Rate;

@@ -9,11 +9,11 @@ namespace Tovari.Content;
 /// </summary>
 internal sealed class SustainedTone : IInstrument
 {
-    private const int PointBits = 11;
-    private const int PointsPerWave = 1 << PointBits;
+    private const int PointIndexBits = 11;
+    private const int PointsPerWave = 1 << PointIndexBits;
 
     /// <summary>Number of fraction bits in a phase. The bits above them are the index of a point in the wave. On overflow, the wave repeats.</summary>
-    private const int FractionBits = 32 - PointBits;
+    private const int FractionBits = 32 - PointIndexBits;
 
     /// <summary>Samples between two updates of pitch and volume.</summary>
     private const int Step = 32;
@@ -33,7 +33,7 @@ internal sealed class SustainedTone : IInstrument
     public float LoudOvertoneSlope { get; init; } = 1.2f;
 
     /// <summary>The strength of even overtones. Low values sound hollow.</summary>
-    public float EvenOvertones { get; init; } = 1;
+    public float EvenOvertoneStrength { get; init; } = 1;
 
     /// <summary>Resonances of the body or throat: frequency in Hz, strength, and width in octaves.</summary>
     public (float Pitch, float Strength, float Width)[] Resonances { get; init; } = [];
@@ -44,7 +44,7 @@ internal sealed class SustainedTone : IInstrument
     public float Release { get; init; } = 0.12f;
 
     /// <summary>In semitones.</summary>
-    public float Vibrato { get; init; } = 0.2f;
+    public float VibratoDepth { get; init; } = 0.2f;
 
     /// <summary>In Hz.</summary>
     public float VibratoSpeed { get; init; } = 5.3f;
@@ -88,7 +88,7 @@ internal sealed class SustainedTone : IInstrument
             var t = (float)start / Recording.Rate - delay;
             var next = GetVolume(note, t + (float)Step / Recording.Rate, release);
             // The vibrato begins only after the note has settled.
-            var vibrato = Vibrato * Math.Clamp((t - 0.18f) / 0.35f, 0, 1) * MathF.Sin(MathF.Tau * (speed * t + vibratoPhase));
+            var vibrato = VibratoDepth * Math.Clamp((t - 0.18f) / 0.35f, 0, 1) * MathF.Sin(MathF.Tau * (speed * t + vibratoPhase));
             var pitchVariation = 0.03f * MathF.Sin(pitchPhase + 2.3f * t) + 0.02f * MathF.Sin(2 * pitchPhase + 5.1f * t);
             var pitch = note.Pitch * note.GetPitchFactor(t) * MathF.Pow(2, (detuning + vibrato + pitchVariation + GetPitchOffset(note, t)) / 12);
             var step = (uint)(pitch / Recording.Rate * uint.MaxValue);
@@ -156,7 +156,7 @@ internal sealed class SustainedTone : IInstrument
         var energy = 0f;
         for (var overtone = 1; overtone <= count; overtone++)
         {
-            var strength = MathF.Pow(overtone, -overtoneSlope) * (overtone % 2 == 0 ? EvenOvertones : 1) * GetResonance(pitch * overtone);
+            var strength = MathF.Pow(overtone, -overtoneSlope) * (overtone % 2 == 0 ? EvenOvertoneStrength : 1) * GetResonance(pitch * overtone);
             energy += strength * strength;
             var phase = overtone * overtone * 0.37f;
             for (var i = 0; i < PointsPerWave; i++)

@@ -3,7 +3,7 @@ namespace Tovari.Content;
 /// <summary>Lowers the volume shortly before the loudest moments and raises it slowly afterwards.</summary>
 internal static class Limiter
 {
-    private const int LookAhead = Recording.Rate / 250;
+    private const int LookAheadFrames = Recording.Rate / 250;
 
     private const float RecoveryTime = 0.12f;
 
@@ -40,7 +40,7 @@ internal static class Limiter
         {
             for (var i = volume.Length - 1; i >= 0; i--)
             {
-                gain = Math.Min(volume[i], gain + 1f / LookAhead);
+                gain = Math.Min(volume[i], gain + 1f / LookAheadFrames);
                 if (pass > 0 && gain == volume[i])
                     break;
                 volume[i] = gain;

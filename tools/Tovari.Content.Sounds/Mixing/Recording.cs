@@ -105,7 +105,7 @@ public sealed class Recording
     }
 
     /// <summary>Returns the number of frames until the sound is inaudible.</summary>
-    internal int FindEnd()
+    internal int FindAudibleEnd()
     {
         var threshold = Peak * InaudibleLevel;
         return Channels.Max(samples => Array.FindLastIndex(samples, sample => MathF.Abs(sample) > threshold)) + 1;
@@ -124,7 +124,7 @@ public sealed class Recording
     }
 
     /// <summary>Returns the recording with another speed and pitch.</summary>
-    internal Recording ChangeSpeed(float speed)
+    internal Recording WithSpeed(float speed)
     {
         var faster = new Recording(FrameCount / speed / Rate, IsLoop, Channels.Length);
         for (var channel = 0; channel < Channels.Length; channel++)

@@ -14,7 +14,7 @@ internal static class VorbisFile
     private const int ChunkSize = 4096;
 
     /// <summary>Effects need a higher quality than music, which stays in the background.</summary>
-    private const float EffectQuality = 0.9f;
+    private const float MonoEffectQuality = 0.9f;
 
     private const float StereoEffectQuality = 0.5f;
 
@@ -24,7 +24,7 @@ internal static class VorbisFile
     public static byte[] Write(IReadOnlyList<Recording> variants, bool isMusic)
     {
         // At some other quality values, the encoder turns everything into noise. A test checks the values used here.
-        var quality = isMusic ? MusicQuality : variants[0].Channels.Length == 1 ? EffectQuality : StereoEffectQuality;
+        var quality = isMusic ? MusicQuality : variants[0].Channels.Length == 1 ? MonoEffectQuality : StereoEffectQuality;
         var info = VorbisInfo.InitVariableBitRate(variants[0].Channels.Length, Recording.Rate, quality);
         var comments = new Comments();
         if (variants[0].IsLoop)

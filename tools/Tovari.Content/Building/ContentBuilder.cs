@@ -43,18 +43,18 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     public IReadOnlyList<ContentMistake> Build()
     {
         var pool = new SourcePool(contentFolder);
-        var files = pool.Remaining.ToDictionary(f => f.Path);
+        var files = pool.RemainingFiles.ToDictionary(f => f.Path);
         var planned = Steps.SelectMany(step => step.CreateJobs(pool).Select(job => (Step: step, Job: job)).ToArray()).ToArray();
-        foreach (var file in pool.Remaining)
+        foreach (var file in pool.RemainingFiles)
             mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "CNT01", $"The builder doesn't support {file.Extension} files. content/README.md lists the supported ones."));
         var jobs = Array.ConvertAll(planned, p => p.Job);
-        CheckNames(jobs);
+        ReportDuplicateNames(jobs);
 
         var catalog = new ContentCatalog(jobs);
         var results = new JobCache.Result?[planned.Length];
         // Without buffering: slow jobs are next to each other, and one thread would otherwise take several of them together.
         var partitions = Partitioner.Create(Enumerable.Range(0, planned.Length), EnumerablePartitionerOptions.NoBuffering);
-        Parallel.ForEach(partitions, i => results[i] = RunJob(planned[i].Job, planned[i].Step, catalog, files));
+        Parallel.ForEach(partitions, i => results[i] = RunJobIfChanged(planned[i].Job, planned[i].Step, catalog, files));
         if (mistakes.IsEmpty)
         {
             WritePacks(planned.Select((p, i) => (p.Job, results[i]!)));
@@ -64,14 +64,14 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     }
 
     /// <summary>Reports assets whose names are equal or differ only in case, because the game ignores the case of names.</summary>
-    private void CheckNames(ContentJob[] jobs)
+    private void ReportDuplicateNames(ContentJob[] jobs)
     {
         foreach (var duplicates in jobs.SelectMany(j => j.Names.Select(n => (Name: n, Source: j.Sources[0].Path)))
             .GroupBy(m => m.Name, m => m.Source, StringComparer.OrdinalIgnoreCase).Where(g => g.Count() > 1))
             mistakes.Add(new ContentMistake(new SourcePlace(duplicates.Last(), 1, 1), "CNT02", $"{duplicates.First()} already produces {duplicates.Key}. Rename one of the two files."));
     }
 
-    private JobCache.Result? RunJob(ContentJob job, IContentStep step, ContentCatalog catalog, IReadOnlyDictionary<string, ContentFile> files)
+    private JobCache.Result? RunJobIfChanged(ContentJob job, IContentStep step, ContentCatalog catalog, IReadOnlyDictionary<string, ContentFile> files)
     {
         var stamp = string.Join('\n', [step.GetType().Name, GetCodeVersion(step), step.Version, .. job.Names, .. job.Sources.Select(f => f.Stamp)]);
         if (step is IChecksAssets)

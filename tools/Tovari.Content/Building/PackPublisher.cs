@@ -37,6 +37,6 @@ internal static class PackPublisher
             });
         }
         // Written last, so that clients don't get a list of packs that are still incomplete.
-        File.WriteAllBytes(Path.Combine(serverFolder, ListFileName), DLCDataJson.SerializeFile(packList));
+        File.WriteAllBytes(Path.Combine(serverFolder, ListFileName), DLCDataJson.SerializePackList(packList));
     }
 }

@@ -39,17 +39,17 @@ public sealed class GuideStep : IContentStep, IChecksAssets
         var document = new XmlDocument();
         document.LoadXml(file.ReadText());
         var town = output.FindDependency(TownFolder + file.PathWithoutExtension[HintFolder.Length..] + StageTownReader.FileExtension);
-        var portraits = ReadImages(output);
+        var portraits = ReadPortraits(output);
         var startedHighlights = new HashSet<string>();
         foreach (var (element, line) in document.DocumentElement!.ChildNodes.OfType<XmlElement>().Zip(sources, static (it, source) => (it, source.Place.Line)))
         {
-            if (CheckItem(element, town, portraits, startedHighlights) is { } mistake)
+            if (CheckHintItem(element, town, portraits, startedHighlights) is { } mistake)
                 yield return (line, mistake);
         }
     }
 
     /// <summary>Returns a description of the mistake; null for a valid item.</summary>
-    private static string? CheckItem(
+    private static string? CheckHintItem(
         XmlElement element, ContentFile? town, Dictionary<string, NavigationTexts.ImageInfo> portraits, HashSet<string> startedHighlights)
     {
         try
@@ -62,7 +62,7 @@ public sealed class GuideStep : IContentStep, IChecksAssets
                     return CheckPortrait(talk.Name, talk.Pattern, portraits);
                 case BattleHintSequencer.StartEffectHintItem effect when !startedHighlights.Add(effect.Id):
                     return $"The highlight {effect.Id} has already started. End it first, or use another id.";
-                case BattleHintSequencer.StartEffectHintItem effect when town != null && !StageTownReader.IsBuiltAt(town, effect.X, effect.Y):
+                case BattleHintSequencer.StartEffectHintItem effect when town != null && !StageTownReader.HasBuildingAt(town, effect.X, effect.Y):
                     return $"{town.Path} has no building at {effect.X},{effect.Y}";
                 case BattleHintSequencer.EndEffectHintItem { Id: "all" }:
                     startedHighlights.Clear();
@@ -81,7 +81,7 @@ public sealed class GuideStep : IContentStep, IChecksAssets
 
     private static IEnumerable<(int Line, string Text)> CheckTexts(ContentFile file, ContentOutput output)
     {
-        var (texts, portraits) = (new Dictionary<int, NavigationTextInfo>(), ReadImages(output));
+        var (texts, portraits) = (new Dictionary<int, NavigationTextInfo>(), ReadPortraits(output));
         foreach (var (line, number) in ReadLines(file))
         {
             var count = texts.Count;
@@ -107,16 +107,16 @@ public sealed class GuideStep : IContentStep, IChecksAssets
             if (images.Count == count)
                 yield return (number, "The name is missing, or another portrait has the same name and pattern");
             else if (!output.Catalog.Contains(typeof(Texture), path))
-                yield return (number, $"There is no picture {path}{output.Catalog.Suggest(typeof(Texture), path)}");
+                yield return (number, $"There is no picture {path}{output.Catalog.FormatSuggestion(typeof(Texture), path)}");
         }
     }
 
     private static string? CheckPortrait(string? name, string? pattern, Dictionary<string, NavigationTexts.ImageInfo> portraits)
         => portraits.ContainsKey(NavigationTexts.GetKeyName(name, pattern))
             ? null
-            : $"{name} has no portrait \"{pattern}\" in {NavigationTexts.NAVIGATION_IMAGES}{Spelling.Suggest(name ?? "", [.. portraits.Values.Select(static it => it.Name).Distinct()])}";
+            : $"{name} has no portrait \"{pattern}\" in {NavigationTexts.NAVIGATION_IMAGES}{Spelling.FormatSuggestion(name ?? "", [.. portraits.Values.Select(static it => it.Name).Distinct()])}";
 
-    private static Dictionary<string, NavigationTexts.ImageInfo> ReadImages(ContentOutput output)
+    private static Dictionary<string, NavigationTexts.ImageInfo> ReadPortraits(ContentOutput output)
     {
         var images = new Dictionary<string, NavigationTexts.ImageInfo>();
         if (output.FindDependency(NavigationTexts.NAVIGATION_IMAGES) is { } file)

@@ -88,7 +88,7 @@ public sealed class MastersStep : IContentStep
             var towns = bases.ConvertAll(static town => (Name: GetTownAssetName(town), Owner: StageTownReader.Read(town)));
             ItemSourceChecks.Run(registry, towns.Select(static town => town.Owner));
             ThrowIfAnyMistake(registry);
-            MapElementMasters.SortByCastle();
+            MapElementMasters.SortByCastleLevel();
             output.Add(Folder + "Master.bytes", Save(Tovari.Masters.SaveAll));
             output.Add(Folder + "ExtraMapElementMaster.bytes", Save(registry.ExtraMasters.SaveAll));
             output.Add(Folder + "SpellType.bytes", Save(Tovari.Masters.SaveSpells));
@@ -108,15 +108,15 @@ public sealed class MastersStep : IContentStep
     private static MasterRegistry Read(List<ContentFile> files)
     {
         var registry = new MasterRegistry(files);
-        foreach (var kind in Readers)
+        foreach (var reader in Readers)
         {
-            kind.Clear();
-            foreach (var file in files.Where(f => GetMasterTypeName(f) == kind.Name))
-                kind.Read(file, IsSheet(file), registry);
+            reader.Clear();
+            foreach (var file in files.Where(f => GetMasterTypeName(f) == reader.Name))
+                reader.Read(file, IsSheet(file), registry);
         }
         foreach (var file in files.Where(f => !Array.Exists(Readers, k => k.Name == GetMasterTypeName(f))))
         {
-            var suggestion = Spelling.Suggest(GetMasterTypeName(file), Array.ConvertAll(Readers, k => k.Name));
+            var suggestion = Spelling.FormatSuggestion(GetMasterTypeName(file), Array.ConvertAll(Readers, k => k.Name));
             registry.Mistakes.Add(new ContentMistake(new SourcePlace(file.Path, 1, 1), "MST07", $"There is no master type {GetMasterTypeName(file)}{suggestion}"));
         }
         return registry;

@@ -29,7 +29,7 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
         {
             var relatedClasses = FindRelatedClasses(screen.Key, classes);
             var ownTemplates = relatedClasses.SelectMany(name => classes[name].Templates).Distinct().SelectMany(Find)
-                .Concat(relatedClasses.SelectMany(FindWithComponent)).Distinct().ToArray();
+                .Concat(relatedClasses.SelectMany(FindTemplatesWithComponent)).Distinct().ToArray();
             var isScreen = relatedClasses.Overlaps(ScreenBaseClasses);
             foreach (var line in screen.Where(line => !assignedNames.Contains(line[0])))
             {
@@ -68,7 +68,7 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
             ? templates.Keys.Where(name => Contents.Matches(name, path)).Select(Read)
             : templates.ContainsKey(path) ? [Read(path)] : [];
 
-    private IEnumerable<Contents> FindWithComponent(string name)
+    private IEnumerable<Contents> FindTemplatesWithComponent(string name)
         => TemplateTypes.FindComponent(name) == null ? [] : templates.Keys.Select(Read).Where(template => template.Components.Contains(name));
 
     private Contents Read(string path)

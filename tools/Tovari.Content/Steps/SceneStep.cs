@@ -48,7 +48,7 @@ public sealed class SceneStep : IContentStep, IChecksAssets
         ScenarioExit { Speaker.Length: > 0 } exit => CheckSpeaker(exit.Speaker, ScenarioMood.Calm, assets, catalog),
         ScenarioPlace place => CheckAsset<Texture>(ScenarioStage.GetPlacePath(place.Name), catalog),
         ScenarioPicture card => CheckAsset<Template>(ScenarioStage.GetCardPath(card.Name), catalog),
-        ScenarioSound { Label.Length: > 0 } sound => assets.FindSound(sound.Group, sound.Label) is { } file
+        ScenarioSound { Label.Length: > 0 } sound => assets.FindSoundPath(sound.Group, sound.Label) is { } file
             ? CheckAsset<AudioClip>(file, catalog)
             : $"{sound.Label} isn't in the table of scene {(sound.Group == ScenarioSoundGroup.Se ? "sounds" : "music")}",
         _ => null,
@@ -57,13 +57,13 @@ public sealed class SceneStep : IContentStep, IChecksAssets
     private static string? CheckSpeaker(string name, ScenarioMood mood, ScenarioAssets assets, ContentCatalog catalog)
     {
         if (!assets.Speakers.TryGetValue(name, out var speaker))
-            return $"{name} isn't in {ScenarioAssets.SPEAKERS_PATH}{Spelling.Suggest(name, [.. assets.Speakers.Keys])}";
+            return $"{name} isn't in {ScenarioAssets.SPEAKER_TABLE_PATH}{Spelling.FormatSuggestion(name, [.. assets.Speakers.Keys])}";
         // Speakers without a picture have no moods.
         return speaker.PicturePath.Length == 0 ? null : CheckAsset<Texture>(speaker.GetFacePath(mood) ?? speaker.PicturePath, catalog);
     }
 
     private static string? CheckAsset<T>(string path, ContentCatalog catalog)
-        => catalog.Contains(typeof(T), path) ? null : $"There is no {path}{catalog.Suggest(typeof(T), path)}";
+        => catalog.Contains(typeof(T), path) ? null : $"There is no {path}{catalog.FormatSuggestion(typeof(T), path)}";
 
     private static byte[] CreateSceneList(List<ContentFile> sceneFiles)
     {

@@ -23,7 +23,7 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
             yield return new ContentJob([file.PathWithoutExtension + ".prefab"], [file, .. parts], output => Build(file, sources.Value, output));
         // Only for the game's own content, which has this scene. The templates of other content lack the objects that the game's code looks for.
         if (templates.Find(static file => file.PathWithoutExtension == GUITemplatePaths.MAIN_SCENE_UI) is { } scene)
-            yield return new ContentJob([scene.Path + ".screens"], [.. parts, .. templates], _ => new ObjectNameCheck(sources.Value, sources.Value.Files).Check(ScreenNames.All));
+            yield return new ContentJob([scene.Path + ".screens"], [.. parts, .. templates], _ => new ObjectNameCheck(sources.Value, sources.Value.TemplateFiles).Check(ScreenNames.All));
     }
 
     private static void Build(ContentFile file, Sources sources, ContentOutput output)
@@ -46,14 +46,14 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
         public Sources(List<ContentFile> parts, List<ContentFile> templates)
         {
             // ContentBuilder reports names that differ only in case.
-            Files = templates.DistinctBy(f => f.PathWithoutExtension, StringComparer.OrdinalIgnoreCase).ToDictionary(f => f.PathWithoutExtension, StringComparer.OrdinalIgnoreCase);
+            TemplateFiles = templates.DistinctBy(f => f.PathWithoutExtension, StringComparer.OrdinalIgnoreCase).ToDictionary(f => f.PathWithoutExtension, StringComparer.OrdinalIgnoreCase);
             foreach (var file in parts)
                 AddParts(file.ReadXml());
         }
 
-        public Dictionary<string, ContentFile> Files { get; }
+        public Dictionary<string, ContentFile> TemplateFiles { get; }
 
-        public override SourceElement? FindTemplate(string path) => Files.GetValueOrDefault(path)?.ReadXml();
+        public override SourceElement? FindTemplate(string path) => TemplateFiles.GetValueOrDefault(path)?.ReadXml();
     }
 
     /// <summary>Records which other templates a job has read.</summary>
@@ -65,7 +65,7 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
 
         public override SourceElement? FindTemplate(string path)
         {
-            if (sources.Files.GetValueOrDefault(path) is not { } file)
+            if (sources.TemplateFiles.GetValueOrDefault(path) is not { } file)
                 return null;
             output.Dependencies.Add(file);
             return file.ReadXml();

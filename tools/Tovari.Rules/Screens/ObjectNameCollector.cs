@@ -40,7 +40,7 @@ internal sealed class ObjectNameCollector
             var isOwn = call is InvocationExpressionSyntax { Expression: SimpleNameSyntax or MemberAccessExpressionSyntax { Expression: ThisExpressionSyntax or IdentifierNameSyntax { Identifier.Text: "SceneObject" } } };
             foreach (var (name, place) in texts.EvaluateForAllCallers(text, call))
             {
-                if (!IsName(name) || SourceIndex.FindClass(place) is not { } owner)
+                if (!IsName(name) || SourceIndex.FindContainingClass(place) is not { } owner)
                     continue;
                 owners.Add(owner.Identifier.Text);
                 var start = place.GetLocation().GetLineSpan();
@@ -48,7 +48,7 @@ internal sealed class ObjectNameCollector
             }
         }
         foreach (var owner in code.FindAllRelatives(owners.Concat(owners.SelectMany(code.FindSubclasses)).ToArray()))
-            yield return string.Join("|", owner.Key, string.Join(";", owner.Value.Neighbours), string.Join(";", owner.Value.Parts), string.Join(";", GetTemplates(owner.Key)), string.Join(";", code.FindSubclasses(owner.Key).Distinct()));
+            yield return string.Join("|", owner.Key, string.Join(";", owner.Value.Neighbours), string.Join(";", owner.Value.Relatives), string.Join(";", GetTemplatePaths(owner.Key)), string.Join(";", code.FindSubclasses(owner.Key).Distinct()));
         foreach (var name in FindAssignedNames().SelectMany(text => texts.EvaluateForAllCallers(text, text)).Select(static it => it.Text).Where(IsName))
             yield return name;
     }
@@ -58,19 +58,19 @@ internal sealed class ObjectNameCollector
     /// <summary>Returns the texts that are passed to parameters and properties with the attribute ObjectName.</summary>
     private IEnumerable<(ExpressionSyntax Text, SyntaxNode Place)> FindSearchedNames()
     {
-        foreach (var call in code.MarkedMethods.SelectMany(code.FindCallsByName))
+        foreach (var call in code.MethodsTakingObjectName.SelectMany(code.FindCallsByName))
         {
             if (code.GetSymbol(call) is not IMethodSymbol target)
                 continue;
-            foreach (var parameter in target.Parameters.Where(SourceIndex.IsMarked))
+            foreach (var parameter in target.Parameters.Where(SourceIndex.IsMarkedAsObjectName))
             {
                 if (Arguments.Find(call, target, parameter) is { } text)
                     yield return (text, call);
             }
         }
-        foreach (var assignment in code.Assignments.Where(assignment => code.MarkedProperties.Contains(GetPropertyName(assignment))))
+        foreach (var assignment in code.Assignments.Where(assignment => code.ObjectNameProperties.Contains(GetPropertyName(assignment))))
         {
-            if (code.GetSymbol(assignment.Left) is IPropertySymbol symbol && SourceIndex.IsMarked(symbol))
+            if (code.GetSymbol(assignment.Left) is IPropertySymbol symbol && SourceIndex.IsMarkedAsObjectName(symbol))
                 yield return (assignment.Right, assignment);
         }
     }
@@ -92,7 +92,7 @@ internal sealed class ObjectNameCollector
     private static string GetPropertyName(AssignmentExpressionSyntax assignment)
         => ((assignment.Left is MemberAccessExpressionSyntax access ? access.Name : assignment.Left) as IdentifierNameSyntax)?.Identifier.Text ?? "";
 
-    private IEnumerable<string> GetTemplates(string owner)
+    private IEnumerable<string> GetTemplatePaths(string owner)
         => code.FindClasses(owner).SelectMany(static it => it.DescendantNodes()).OfType<ExpressionSyntax>()
             .Where(static text => text is LiteralExpressionSyntax or InterpolatedStringExpressionSyntax or BinaryExpressionSyntax
                 or MemberAccessExpressionSyntax { Expression: IdentifierNameSyntax { Identifier.Text: "GUITemplatePaths" } })

@@ -28,22 +28,22 @@ internal sealed class SourceIndex
             .SelectMany(static it => it.BaseList!.Types, static (it, parent) => (Heir: it.Identifier.Text, Parent: (parent.Type as SimpleNameSyntax)?.Identifier.Text))
             .Where(static it => it.Parent != null && it.Parent != it.Heir).Distinct().ToLookup(static it => it.Parent!, static it => it.Heir);
         Assignments = nodes.OfType<AssignmentExpressionSyntax>().ToArray();
-        MarkedProperties = new HashSet<string>(nodes.OfType<PropertyDeclarationSyntax>().Where(static it => HasObjectNameAttribute(it.AttributeLists)).Select(static it => it.Identifier.Text));
-        MarkedMethods = new HashSet<string>(nodes.OfType<ParameterSyntax>().Where(static it => HasObjectNameAttribute(it.AttributeLists)).Select(static it => it.Parent!.Parent)
+        ObjectNameProperties = new HashSet<string>(nodes.OfType<PropertyDeclarationSyntax>().Where(static it => HasObjectNameAttribute(it.AttributeLists)).Select(static it => it.Identifier.Text));
+        MethodsTakingObjectName = new HashSet<string>(nodes.OfType<ParameterSyntax>().Where(static it => HasObjectNameAttribute(it.AttributeLists)).Select(static it => it.Parent!.Parent)
             .OfType<MethodDeclarationSyntax>().Select(static it => it.Identifier.Text));
         var objects = compilation.GetTypeByMetadataName("Tovari.Engine.SceneObject");
-        MarkedMethods.UnionWith((objects?.GetMembers() ?? default).OfType<IMethodSymbol>().Where(static it => it.Parameters.Any(IsMarked)).Select(static it => it.Name));
+        MethodsTakingObjectName.UnionWith((objects?.GetMembers() ?? default).OfType<IMethodSymbol>().Where(static it => it.Parameters.Any(IsMarkedAsObjectName)).Select(static it => it.Name));
     }
 
     public IReadOnlyList<AssignmentExpressionSyntax> Assignments { get; }
 
-    public HashSet<string> MarkedProperties { get; }
+    public HashSet<string> ObjectNameProperties { get; }
 
-    public HashSet<string> MarkedMethods { get; }
+    public HashSet<string> MethodsTakingObjectName { get; }
 
-    public static bool IsMarked(ISymbol it) => it.GetAttributes().Any(static attribute => attribute.AttributeClass?.Name == AttributeName + "Attribute");
+    public static bool IsMarkedAsObjectName(ISymbol it) => it.GetAttributes().Any(static attribute => attribute.AttributeClass?.Name == AttributeName + "Attribute");
 
-    public static ClassDeclarationSyntax? FindClass(SyntaxNode node) => node.FirstAncestorOrSelf<ClassDeclarationSyntax>();
+    public static ClassDeclarationSyntax? FindContainingClass(SyntaxNode node) => node.FirstAncestorOrSelf<ClassDeclarationSyntax>();
 
     /// <summary>Returns the path within the repository, which is the same on every machine.</summary>
     public static string GetRepositoryPath(string path)
@@ -89,16 +89,16 @@ internal sealed class SourceIndex
     /// <summary>
     /// Returns the results of <see cref="FindRelatives"/> and <see cref="FindNeighbours"/> for each class, and for all classes in these results.
     /// </summary>
-    public Dictionary<string, (string[] Neighbours, string[] Parts)> FindAllRelatives(IEnumerable<string> owners)
+    public Dictionary<string, (string[] Neighbours, string[] Relatives)> FindAllRelatives(IEnumerable<string> owners)
     {
-        var found = new Dictionary<string, (string[] Neighbours, string[] Parts)>();
+        var found = new Dictionary<string, (string[] Neighbours, string[] Relatives)>();
         var remaining = new Queue<string>(owners);
         while (remaining.Count > 0)
         {
             var name = remaining.Dequeue();
             if (found.ContainsKey(name))
                 continue;
-            var relatives = (Neighbours: Sort(FindNeighbours(name), name), Parts: Sort(FindRelatives(name), name));
+            var relatives = (Neighbours: SortWithout(FindNeighbours(name), name), Parts: SortWithout(FindRelatives(name), name));
             found.Add(name, relatives);
             foreach (var relative in relatives.Neighbours.Concat(relatives.Parts))
                 remaining.Enqueue(relative);
@@ -106,7 +106,7 @@ internal sealed class SourceIndex
         return found;
     }
 
-    private static string[] Sort(IEnumerable<string> names, string own) => names.Where(name => name != own).Distinct().OrderBy(static it => it, StringComparer.Ordinal).ToArray();
+    private static string[] SortWithout(IEnumerable<string> names, string excludedName) => names.Where(name => name != excludedName).Distinct().OrderBy(static it => it, StringComparer.Ordinal).ToArray();
 
     /// <summary>Returns the classes in the same files, such as the action of a view or the rows of a list.</summary>
     private IEnumerable<string> FindNeighbours(string name)
@@ -132,7 +132,7 @@ internal sealed class SourceIndex
         // Subviews also use the templates of the classes that create them.
         if (IsSubview(name))
         {
-            foreach (var creator in calls[name].Select(FindClass).OfType<ClassDeclarationSyntax>())
+            foreach (var creator in calls[name].Select(FindContainingClass).OfType<ClassDeclarationSyntax>())
                 yield return creator.Identifier.Text;
         }
     }
@@ -148,8 +148,8 @@ internal sealed class SourceIndex
         InvocationExpressionSyntax { Expression: MemberAccessExpressionSyntax access } => access.Name.Identifier.Text,
         InvocationExpressionSyntax { Expression: MemberBindingExpressionSyntax access } => access.Name.Identifier.Text,
         ObjectCreationExpressionSyntax { Type: SimpleNameSyntax type } => type.Identifier.Text,
-        ConstructorInitializerSyntax { RawKind: (int)SyntaxKind.ThisConstructorInitializer } own => FindClass(own)?.Identifier.Text,
-        ConstructorInitializerSyntax parent => (FindClass(parent)?.BaseList?.Types[0].Type as SimpleNameSyntax)?.Identifier.Text,
+        ConstructorInitializerSyntax { RawKind: (int)SyntaxKind.ThisConstructorInitializer } own => FindContainingClass(own)?.Identifier.Text,
+        ConstructorInitializerSyntax parent => (FindContainingClass(parent)?.BaseList?.Types[0].Type as SimpleNameSyntax)?.Identifier.Text,
         PrimaryConstructorBaseTypeSyntax { Type: SimpleNameSyntax type } => type.Identifier.Text,
         _ => null,
     };

@@ -7,7 +7,7 @@ namespace Tovari.Rules;
 /// <summary>Finds the possible values of a text without running the code. An asterisk stands for parts that are only known at run time.</summary>
 internal sealed class StringEvaluator(SourceIndex code)
 {
-    private const int MaxCalls = 5;
+    private const int MaxCallDepth = 5;
     private const int MaxTexts = 100;
 
     private static readonly string[] UnknownText = ["*"];
@@ -32,7 +32,7 @@ internal sealed class StringEvaluator(SourceIndex code)
     {
         if (text is LiteralExpressionSyntax literal)
             return literal.Token.Value is string word ? [word] : literal.IsKind(SyntaxKind.NullLiteralExpression) ? [] : [literal.Token.ValueText];
-        if (frame?.Depth > MaxCalls)
+        if (frame?.Depth > MaxCallDepth)
             return UnknownText;
         return text switch
         {
@@ -64,7 +64,7 @@ internal sealed class StringEvaluator(SourceIndex code)
     {
         var parameters = texts.SelectMany(static text => text.DescendantNodesAndSelf()).OfType<IdentifierNameSyntax>().Select(code.GetSymbol).OfType<IParameterSymbol>()
             .Where(static it => it.ContainingSymbol is IMethodSymbol { MethodKind: not MethodKind.AnonymousFunction }).ToArray();
-        if (depth >= MaxCalls || parameters.Length == 0)
+        if (depth >= MaxCallDepth || parameters.Length == 0)
             return [null];
         var method = (IMethodSymbol)parameters[0].ContainingSymbol;
         return code.FindCalls(method).SelectMany(call => FindFrames(parameters.Select(it => Arguments.Find(call.Node, call.Target, it)).OfType<SyntaxNode>(), depth + 1)

@@ -18,7 +18,7 @@ public sealed partial class Animator
     private bool CallBehaviours(Action<StateBehaviour, Animator, AnimatorState> hook, StateDefinition? state, int startVersion)
     {
         behaviours ??= [CreateBehaviours(plan!.Behaviours), .. plan.States.Select(s => CreateBehaviours(s.Behaviours))];
-        var info = state == null || playbacks[state.Index] == null ? default : Describe(state, playbacks[state.Index]!.Time);
+        var info = state == null || playbacks[state.Index] == null ? default : CreateAnimatorState(state, playbacks[state.Index]!.Time);
         return CallBehaviours(behaviours[0], hook, info, startVersion) && (state == null || CallBehaviours(behaviours[state.Index + 1], hook, info, startVersion));
     }
 

@@ -31,7 +31,7 @@ public sealed partial class Animator
 
     private int Find(string name)
     {
-        RebindIfDeactivated();
+        RebindIfNeeded();
         var index = plan?.FindParameterIndex(name) ?? -1;
         if (index < 0)
             plan?.WarnOnce($"there is no parameter {name}");

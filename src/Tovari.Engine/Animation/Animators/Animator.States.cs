@@ -22,8 +22,8 @@ public sealed partial class Animator
     {
         get
         {
-            RebindIfDeactivated();
-            return current == null ? default : Describe(current, isStateEnterPending ? startTime : playbacks[current.Index]!.Time);
+            RebindIfNeeded();
+            return current == null ? default : CreateAnimatorState(current, isStateEnterPending ? startTime : playbacks[current.Index]!.Time);
         }
     }
 
@@ -33,7 +33,7 @@ public sealed partial class Animator
     /// </summary>
     public void Play(string state, float normalizedTime = 0)
     {
-        RebindIfDeactivated();
+        RebindIfNeeded();
         if (plan?.FindState(state) is not { } next)
         {
             plan?.WarnOnce($"there is no state {state}");
@@ -49,7 +49,7 @@ public sealed partial class Animator
     /// <summary>Jumps to the end of the current state's clip without leaving the state. Method calls before the end are skipped.</summary>
     public void SkipToEnd()
     {
-        RebindIfDeactivated();
+        RebindIfNeeded();
         if (isStateEnterPending)
             startTime = current!.Clip.Length;
         else if (current != null)
@@ -59,7 +59,7 @@ public sealed partial class Animator
     /// <summary>Enters a pending state and shows its clip at the start time. Returns false if no state is pending.</summary>
     internal bool TryEnterPendingState()
     {
-        RebindIfDeactivated();
+        RebindIfNeeded();
         if (!isStateEnterPending)
             return false;
         EnterPendingState();
@@ -72,13 +72,13 @@ public sealed partial class Animator
             return;
         var startVersion = version;
         var seconds = clock.GetDelta(IgnoreTimeScale);
-        var run = playbacks[current.Index]!;
-        run.Advance(seconds * Math.Max(Speed, 0) * current.Speed);
-        run.Show();
-        if (!RunDueCalls(run, startVersion) || !CallBehaviours(CallStateUpdate, current, startVersion))
+        var playback = playbacks[current.Index]!;
+        playback.Advance(seconds * Math.Max(Speed, 0) * current.Speed);
+        playback.Show();
+        if (!RunDueCalls(playback, startVersion) || !CallBehaviours(CallStateUpdate, current, startVersion))
             return;
         // Only one transition per step, because the enter hooks run after it and may reset a parameter that the next step tests.
-        if (FindTransition(current, run.Time / run.Clip.Length) is not { } transition)
+        if (FindTransition(current, playback.Time / playback.Clip.Length) is not { } transition)
             return;
         ResetUsedTriggers(transition);
         if (transition.To == null)
@@ -128,26 +128,26 @@ public sealed partial class Animator
         if (callsMachineEnter && !CallBehaviours(CallMachineEnter, null, startVersion))
             return;
         isStateEnterPending = false;
-        var run = playbacks[current!.Index] ??= new ClipPlayback(current.Clip, SceneObject);
-        run.Seek(startTime);
-        run.Show();
+        var playback = playbacks[current!.Index] ??= new ClipPlayback(current.Clip, SceneObject);
+        playback.Seek(startTime);
+        playback.Show();
         if (!IsUnchangedSince(startVersion))
             return;
         CallBehaviours(CallStateEnter, current, startVersion);
         // After the enter hook of the new state: code that counts active states must not see zero in between.
         if (previousState != null && IsUnchangedSince(version))
             CallBehaviours(CallStateExit, previousState, version);
-        RunDueCalls(run, startVersion);
+        RunDueCalls(playback, startVersion);
     }
 
     /// <summary>
     /// Makes the clip's method calls that are due. Returns false once one of them has ended the state, see <see cref="IsUnchangedSince"/>.
     /// </summary>
-    private bool RunDueCalls(ClipPlayback run, int startVersion)
+    private bool RunDueCalls(ClipPlayback playback, int startVersion)
     {
         while (IsUnchangedSince(startVersion))
         {
-            if (run.DequeueDueCall() is not { } call)
+            if (playback.DequeueDueCall() is not { } call)
                 return true;
             call.Run(SceneObject);
         }
@@ -159,10 +159,10 @@ public sealed partial class Animator
     {
         if (!this.Exists() || !SceneObject.ActiveInHierarchy)
             return false;
-        RebindIfDeactivated();
+        RebindIfNeeded();
         return startVersion == version;
     }
 
-    private static AnimatorState Describe(StateDefinition state, double time)
+    private static AnimatorState CreateAnimatorState(StateDefinition state, double time)
         => new(state.NameHash, state.FullNameHash, state.Clip.Length / state.Speed, (float)(time / state.Clip.Length));
 }

@@ -68,7 +68,7 @@ public sealed partial class Animator : Component
     /// Resets the animator if it has a new plan, or if its object was deactivated since the last use. Compares a counter, because disabled components
     /// aren't notified. Parameters that are set while the object is inactive are kept when it becomes active.
     /// </summary>
-    private void RebindIfDeactivated()
+    private void RebindIfNeeded()
     {
         if (lastDeactivationCount != SceneObject.DeactivationCount)
             Rebind();

@@ -8,5 +8,5 @@ namespace Tovari.Engine;
 public readonly record struct AnimatorState(int NameHash, int FullNameHash, float Length, float NormalizedTime)
 {
     /// <summary>Returns whether the state has this name, with or without its layer.</summary>
-    public bool IsName(string name) => Animator.GetStateHash(name) is var hash && (hash == FullNameHash || hash == NameHash);
+    public bool HasName(string name) => Animator.GetStateHash(name) is var hash && (hash == FullNameHash || hash == NameHash);
 }

@@ -39,7 +39,7 @@ internal sealed class AnimatorTargetValidator : ValueBinder
             foreach (var call in clip.Calls)
             {
                 var method = GetComponentTypes(root).Select(call.FindMethod).FirstOrDefault(m => m != null);
-                if (method == null || !call.AcceptsValue(method))
+                if (method == null || !call.CanPassValueTo(method))
                     ReportMistake(call.Place, "ANM12", $"No component of {root.Name} has a method {call.Method}({call.Value})");
             }
         }

@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// <summary>Calls a method of a component by name at a certain time of a clip, with one argument or none.</summary>
 internal sealed record ClipCall(float Time, string Method, string? Value, SourcePlace Place)
 {
-    private static readonly ConcurrentDictionary<(Type Type, string Name, int Parameters), MethodInfo?> MethodCache = new();
+    private static readonly ConcurrentDictionary<(Type Type, string Name, int ParameterCount), MethodInfo?> MethodCache = new();
 
     /// <summary>Calls the method on the first component that has it. Exceptions are logged.</summary>
     public void Run(SceneObject on) => Guard.Run((Call: this, on), static x => x.Call.Invoke(x.on));
@@ -25,10 +25,10 @@ internal sealed record ClipCall(float Time, string Method, string? Value, Source
 
     public MethodInfo? FindMethod(Type type) => MethodCache.GetOrAdd((type, Method, Value == null ? 0 : 1), static key =>
         key.Type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
-            .FirstOrDefault(m => m.Name == key.Name && !m.IsGenericMethod && m.GetParameters().Length == key.Parameters));
+            .FirstOrDefault(m => m.Name == key.Name && !m.IsGenericMethod && m.GetParameters().Length == key.ParameterCount));
 
     /// <summary>Returns whether the value can be converted to the type of the method's parameter.</summary>
-    public bool AcceptsValue(MethodInfo method) => Value == null || ValueParser.TryParse(method.GetParameters()[0].ParameterType, Value, out _);
+    public bool CanPassValueTo(MethodInfo method) => Value == null || ValueParser.TryParse(method.GetParameters()[0].ParameterType, Value, out _);
 
     private object?[]? CreateArguments(MethodInfo method)
     {

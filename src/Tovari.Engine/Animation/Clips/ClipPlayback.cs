@@ -5,7 +5,7 @@ internal sealed class ClipPlayback
 {
     private readonly BoundTrack[] tracks;
     private int nextCallIndex;
-    private int passCount;
+    private int completedLoopCount;
     private bool hasShownEnd;
 
     public ClipPlayback(AnimationClip clip, SceneObject root)
@@ -28,7 +28,7 @@ internal sealed class ClipPlayback
     {
         public EngineObject Owner;
         public TrackValues Values;
-        public int LastKeyIndex;
+        public int WrittenKeyIndex;
     }
 
     public AnimationClip Clip { get; }
@@ -40,19 +40,19 @@ internal sealed class ClipPlayback
 
     public bool IsAtEnd => Time >= Clip.Length;
 
-    private double NextCallTime => (double)passCount * Clip.Length + Clip.Calls[nextCallIndex].Time;
+    private double NextCallTime => (double)completedLoopCount * Clip.Length + Clip.Calls[nextCallIndex].Time;
 
     /// <summary>Jumps to a time in seconds. Method calls before it are skipped.</summary>
     public void Seek(double time)
     {
         Time = time;
         hasShownEnd = false;
-        passCount = Loop ? (int)(time / Clip.Length) : 0;
+        completedLoopCount = Loop ? (int)(time / Clip.Length) : 0;
         for (nextCallIndex = 0; nextCallIndex < Clip.Calls.Count && NextCallTime < time; nextCallIndex++)
         {
         }
         for (var i = 0; i < tracks.Length; i++)
-            tracks[i].LastKeyIndex = -1;
+            tracks[i].WrittenKeyIndex = -1;
     }
 
     public void Advance(double seconds) => Time += seconds;
@@ -73,7 +73,7 @@ internal sealed class ClipPlayback
         for (var i = 0; i < tracks.Length; i++)
         {
             if (tracks[i].Owner.Exists())
-                tracks[i].Values.Write(tracks[i].Owner, time, ref tracks[i].LastKeyIndex);
+                tracks[i].Values.Write(tracks[i].Owner, time, ref tracks[i].WrittenKeyIndex);
         }
     }
 
@@ -87,7 +87,7 @@ internal sealed class ClipPlayback
             if (!Loop)
                 return null;
             nextCallIndex = 0;
-            passCount++;
+            completedLoopCount++;
         }
         return NextCallTime <= Time ? Clip.Calls[nextCallIndex++] : null;
     }
@@ -105,6 +105,6 @@ internal sealed class ClipPlayback
         var components = target.Components;
         if (track.Read([.. components.Select(c => c.GetType())], binder, out var component) is not { } values)
             return null;
-        return new BoundTrack { Owner = component < 0 ? target : components[component], Values = values, LastKeyIndex = -1 };
+        return new BoundTrack { Owner = component < 0 ? target : components[component], Values = values, WrittenKeyIndex = -1 };
     }
 }

@@ -38,7 +38,7 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
         for (component = 0; component < components.Count; component++)
         {
             var type = components[component];
-            if (rest.Length > 0 && HasNameOrBase(type, head))
+            if (rest.Length > 0 && IsOrInheritsFrom(type, head))
                 return Read(new ResolvedField(type, rest[1..]), binder);
             if (MemberAccess.Find(type, path) != null)
                 return Read(new ResolvedField(type, path), binder);
@@ -97,7 +97,7 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
         return new StepValues([.. Keys.Select(k => k.Time)], values, write);
     }
 
-    private static bool HasNameOrBase(Type type, string name)
+    private static bool IsOrInheritsFrom(Type type, string name)
     {
         for (var at = type; at != null && at != typeof(Component); at = at.BaseType)
         {

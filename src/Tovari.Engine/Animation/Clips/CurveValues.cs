@@ -34,6 +34,6 @@ internal abstract class CurveValues : TrackValues
 
     private sealed class TypedCurveValues<T>(MemberAccess<T> member, Curve[] parts, Func<Curve[], float, T> compose) : CurveValues
     {
-        public override void Write(EngineObject owner, float time, ref int lastKey) => member.Write(owner, compose(parts, time));
+        public override void Write(EngineObject owner, float time, ref int writtenKeyIndex) => member.Write(owner, compose(parts, time));
     }
 }

@@ -5,14 +5,14 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed class StepValues(float[] times, List<TemplateValue> values, Action<EngineObject, object?> write) : TrackValues
 {
-    public override void Write(EngineObject owner, float time, ref int lastKey)
+    public override void Write(EngineObject owner, float time, ref int writtenKeyIndex)
     {
         var key = -1;
         while (key + 1 < times.Length && times[key + 1] <= time)
             key++;
-        if (key == lastKey)
+        if (key == writtenKeyIndex)
             return;
-        lastKey = key;
+        writtenKeyIndex = key;
         if (key >= 0)
             write(owner, values[key].Make([]));
     }

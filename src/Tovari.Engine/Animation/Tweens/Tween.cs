@@ -43,17 +43,17 @@ public abstract class Tween : Component
     public void PlayReverse() => Play(-1);
 
     /// <summary>Plays in the opposite direction. If the tween is at its start, always plays forwards.</summary>
-    public void Toggle() => Play(Factor > 0 ? -direction : 1);
+    public void ToggleDirection() => Play(Factor > 0 ? -direction : 1);
 
     /// <summary>Resets the delay, and moves the value to the start of the current direction. Doesn't start the tween.</summary>
     public void ResetToBeginning()
     {
         elapsedDelay = 0;
-        Sample(direction > 0 ? 0 : 1);
+        SetFactor(direction > 0 ? 0 : 1);
     }
 
     /// <summary>Sets the value for a factor from 0 to 1. Doesn't raise <see cref="Finished"/>.</summary>
-    public void Sample(float factor)
+    public void SetFactor(float factor)
     {
         Factor = Math.Clamp(factor, 0, 1);
         var eased = Ease.Apply(Factor);
@@ -63,7 +63,7 @@ public abstract class Tween : Component
     /// <summary>Jumps to the end of the current direction, even on an inactive object, and raises <see cref="Finished"/>.</summary>
     public void Finish()
     {
-        Sample(direction > 0 ? 1 : 0);
+        SetFactor(direction > 0 ? 1 : 0);
         Enabled = false;
         foreach (var handler in Finished?.GetInvocationList() ?? [])
             Guard.Run((Action)handler);
@@ -91,7 +91,7 @@ public abstract class Tween : Component
         var next = Duration <= 0 ? (direction > 0 ? 1 : 0) : Factor + direction * seconds / Duration;
         if (direction > 0 ? next < 1 : next > 0)
         {
-            Sample(next);
+            SetFactor(next);
             return;
         }
         if (Loop == TweenLoop.Once)
@@ -108,7 +108,7 @@ public abstract class Tween : Component
         {
             next -= MathF.Floor(next);
         }
-        Sample(next);
+        SetFactor(next);
     }
 
     /// <summary>
@@ -125,7 +125,7 @@ public abstract class Tween : Component
         Enabled = duration > 0 || delay > 0;
         // Doesn't raise Finished, because its handlers are still those of an earlier run.
         if (!Enabled)
-            Sample(1);
+            SetFactor(1);
     }
 
     private void Play(float newDirection)

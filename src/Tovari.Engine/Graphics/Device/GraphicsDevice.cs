@@ -31,7 +31,7 @@ public abstract class GraphicsDevice : IDisposable
     }
 
     /// <summary>Uploads a texture before it is first drawn.</summary>
-    public virtual void Prepare(Texture texture)
+    public virtual void Upload(Texture texture)
     {
     }
 

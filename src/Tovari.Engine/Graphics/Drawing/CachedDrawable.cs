@@ -10,13 +10,13 @@ internal struct CachedDrawable(Quads quads, Transform transform, DrawKey key)
     public Quads? Quads = quads;
     public DrawKey Key = key;
     public long Version;
-    public Vector4 Sphere;
-    public Vector3 Anchor;
+    public Vector4 BoundingSphere;
+    public Vector3 SortingPoint;
     public int LayerMask;
 
     private readonly Transform transform = transform;
     private readonly Bounds box = quads.Box;
-    private readonly long quadsVersion = quads.Version - transform.Version;
+    private readonly long versionWithoutTransform = quads.Version - transform.Version;
     private int transformVersion = transform.Version - 1;
 
     public void UpdatePosition()
@@ -26,6 +26,6 @@ internal struct CachedDrawable(Quads quads, Transform transform, DrawKey key)
         transformVersion = transform.Version;
         LayerMask = RenderLayers.MaskOf(transform.Layer);
         ref readonly var toWorld = ref transform.LocalToWorldRef;
-        (Version, Sphere, Anchor) = (quadsVersion + transformVersion, box.GetSphere(toWorld), toWorld.Translation);
+        (Version, BoundingSphere, SortingPoint) = (versionWithoutTransform + transformVersion, box.GetBoundingSphere(toWorld), toWorld.Translation);
     }
 }

@@ -21,7 +21,7 @@ internal sealed class ClippedQuads
             return quads;
         visibleQuads.Clear();
         visibleQuads.CopySettings(quads);
-        if (IsOutside(quads.Sphere, clip))
+        if (IsOutside(quads.BoundingSphere, clip))
             return visibleQuads;
         for (var i = 0; i < all.Length; i += 4)
         {

@@ -16,18 +16,18 @@ public sealed class DrawList
     private readonly ClippedQuads clippedQuads = new();
     private Item[] items = new Item[64];
     private DrawKey[] keys = new DrawKey[64];
-    private VertexRange[] pieces = new VertexRange[64];
+    private VertexRange[] vertexRanges = new VertexRange[64];
     private int count;
-    private int lastPieceCount;
+    private int previousItemCount;
     private bool hasChanged;
     private Vertex[] collectedCorners = new Vertex[256];
     private Vertex[] corners = [];
     private int cornerCount;
 
     // The vertex ranges in "corners", in drawing order, with their start there. A range is copied again only if it or its start has changed.
-    private (int Copy, int Start)[] copiedPieces = [];
-    private int copiedPieceCount;
-    private int lastCopyNumber;
+    private (int CornersVersion, int Start)[] copiedRanges = [];
+    private int copiedRangeCount;
+    private int lastCornersVersion;
     private int lastLookNumber;
 
     // Rows of the world-to-camera matrix without its z column, to calculate x and y of a point together.
@@ -56,7 +56,7 @@ public sealed class DrawList
     /// <summary>Adds geometry at the key's position in the drawing order, unless the geometry is outside of the view.</summary>
     public void Add(in DrawKey key, Quads quads, Clip? clip = null)
     {
-        if (!IsInView(quads.Sphere))
+        if (!IsInView(quads.BoundingSphere))
             return;
         if (clip != null)
         {
@@ -64,14 +64,14 @@ public sealed class DrawList
             if (quads.VertexCount == 0)
                 return;
         }
-        Add(key, quads.Anchor, quads, quads.Version);
+        Add(key, quads.SortingPoint, quads, quads.Version);
     }
 
-    internal void Add(ref CachedDrawable shape)
+    internal void Add(ref CachedDrawable cachedDrawable)
     {
-        shape.UpdatePosition();
-        if ((shape.LayerMask & LayerMask) != 0 && IsInView(shape.Sphere))
-            Add(shape.Key, shape.Anchor, shape.Quads!, shape.Version);
+        cachedDrawable.UpdatePosition();
+        if ((cachedDrawable.LayerMask & LayerMask) != 0 && IsInView(cachedDrawable.BoundingSphere))
+            Add(cachedDrawable.Key, cachedDrawable.SortingPoint, cachedDrawable.Quads!, cachedDrawable.Version);
     }
 
     /// <summary>Converts a world position to pixels from the centre of the picture.</summary>
@@ -99,20 +99,20 @@ public sealed class DrawList
         var area = camera.PixelArea;
         PixelsPerUnit = area.Height / (2 * camera.Size);
         Middle = new Vector2(area.Width, area.Height) / 2;
-        (lastPieceCount, count, cornerCount, hasChanged) = (count, 0, 0, false);
+        (previousItemCount, count, cornerCount, hasChanged) = (count, 0, 0, false);
     }
 
     internal void Finish()
     {
-        if (count < lastPieceCount)
+        if (count < previousItemCount)
         {
             // Releases the references to objects that are no longer drawn.
-            Array.Clear(items, count, lastPieceCount - count);
-            Array.Clear(pieces, count, lastPieceCount - count);
+            Array.Clear(items, count, previousItemCount - count);
+            Array.Clear(vertexRanges, count, previousItemCount - count);
             hasChanged = true;
         }
         if (hasChanged)
-            CopyInDrawingOrder();
+            SortIntoBatches();
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -122,86 +122,86 @@ public sealed class DrawList
         return Vector128.LessThanOrEqualAll(seen.AsVector128(), (halfViewSize + new Vector4(sphere.W)).AsVector128());
     }
 
-    private void Add(in DrawKey key, Vector3 anchor, Quads quads, long version)
+    private void Add(in DrawKey key, Vector3 sortingPoint, Quads quads, long version)
     {
         if (count == items.Length)
         {
             Array.Resize(ref items, count * 2);
             Array.Resize(ref keys, count * 2);
-            Array.Resize(ref pieces, count * 2);
+            Array.Resize(ref vertexRanges, count * 2);
         }
         // The distance is measured from the world's origin instead of the camera, so that moving the camera changes neither the order nor the
         // rounding.
-        var place = key.At(Vector3.Dot(anchor, forward));
+        var place = key.At(Vector3.Dot(sortingPoint, forward));
         if (keys[count] != place)
         {
             keys[count] = place;
             hasChanged = true;
         }
         ref var item = ref items[count];
-        ref var piece = ref pieces[count];
-        if (item.Quads != quads || item.Version != version || piece.Start != cornerCount)
-            Collect(quads, version);
-        cornerCount += piece.Length;
+        ref var range = ref vertexRanges[count];
+        if (item.Quads != quads || item.Version != version || range.Start != cornerCount)
+            CollectCorners(quads, version);
+        cornerCount += range.Length;
         count++;
     }
 
-    private void Collect(Quads quads, long version)
+    private void CollectCorners(Quads quads, long version)
     {
         hasChanged = true;
         ref var item = ref items[count];
-        ref var piece = ref pieces[count];
-        (piece.Start, piece.Length, piece.CopyNumber) = (cornerCount, quads.VertexCount, ++lastCopyNumber);
+        ref var range = ref vertexRanges[count];
+        (range.Start, range.Length, range.CornersVersion) = (cornerCount, quads.VertexCount, ++lastCornersVersion);
         item.Version = version;
         // Writing a reference costs more than comparing it.
         if (item.Quads != quads)
             item.Quads = quads;
         var look = quads.Look;
         // The content of the material values may have changed.
-        if (look.Values != null || !item.Look.IsSame(look))
+        if (look.Values != null || !item.Look.HasSameReferences(look))
         {
             item.Look = look;
-            piece.LookNumber = count > 0 && look.CanShareBatch(items[count - 1].Look) ? pieces[count - 1].LookNumber : ++lastLookNumber;
+            range.LookNumber = count > 0 && look.CanShareBatch(items[count - 1].Look) ? vertexRanges[count - 1].LookNumber : ++lastLookNumber;
         }
         if (collectedCorners.Length < cornerCount + quads.VertexCount)
             Array.Resize(ref collectedCorners, Math.Max(cornerCount + quads.VertexCount, collectedCorners.Length * 2));
         quads.CopyTo(collectedCorners.AsSpan(cornerCount));
     }
 
-    private void CopyInDrawingOrder()
+    private void SortIntoBatches()
     {
-        if (corners.Length < cornerCount || copiedPieces.Length < count)
-            (corners, copiedPieces) = (new Vertex[collectedCorners.Length], new (int, int)[items.Length]);
+        if (corners.Length < cornerCount || copiedRanges.Length < count)
+            (corners, copiedRanges) = (new Vertex[collectedCorners.Length], new (int, int)[items.Length]);
         batches.Clear();
         var (start, end, next, last) = (0, 0, 0, 0);
         foreach (ref readonly var entry in order.Sort(keys.AsSpan(0, count)))
         {
-            ref readonly var piece = ref pieces[entry.Index];
-            if (piece.LookNumber != pieces[last].LookNumber && !items[entry.Index].Look.CanShareBatch(items[last].Look))
+            ref readonly var range = ref vertexRanges[entry.Index];
+            if (range.LookNumber != vertexRanges[last].LookNumber && !items[entry.Index].Look.CanShareBatch(items[last].Look))
             {
                 CloseBatch(items[last].Look, start, end);
                 start = end;
             }
             last = entry.Index;
-            ref var here = ref copiedPieces[next++];
-            if (here != (piece.CopyNumber, end))
+            ref var here = ref copiedRanges[next++];
+            if (here != (range.CornersVersion, end))
             {
-                here = (piece.CopyNumber, end);
-                Quads.Copy(collectedCorners.AsSpan(piece.Start, piece.Length), corners.AsSpan(end));
+                here = (range.CornersVersion, end);
+                Quads.Copy(collectedCorners.AsSpan(range.Start, range.Length), corners.AsSpan(end));
             }
-            end += piece.Length;
+            end += range.Length;
         }
         CloseBatch(items[last].Look, start, end);
         // Clears the entries that are left from the last frame, because their corners may be overwritten before the entries are used again.
-        if (next < copiedPieceCount)
-            Array.Clear(copiedPieces, next, copiedPieceCount - next);
-        copiedPieceCount = next;
+        if (next < copiedRangeCount)
+            Array.Clear(copiedRanges, next, copiedRangeCount - next);
+        copiedRangeCount = next;
     }
 
     private void CloseBatch(in Look look, int start, int end)
     {
         if (end > start)
-            batches.Add(new DrawBatch(look.Material ?? (look.Texture == null ? Material.Flat : Material.Plain), look.Texture, look.Values, start / 4, (end - start) / 4));
+            batches.Add(new DrawBatch(look.Material ?? (look.Texture == null ? Material.Untextured : Material.Plain), look.Texture, look.Values, start / 4, (end - start) / 4));
     }
 
     /// <summary>An added item, to detect in the next frame whether it has changed.</summary>
@@ -219,7 +219,7 @@ public sealed class DrawList
         public int Length;
 
         /// <summary>A new number whenever the corners are collected again.</summary>
-        public int CopyNumber;
+        public int CornersVersion;
 
         /// <summary>Items with the same number have the same look. Items with different numbers can have the same look, too.</summary>
         public int LookNumber;

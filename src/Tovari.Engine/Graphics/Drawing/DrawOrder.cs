@@ -43,13 +43,13 @@ internal sealed class DrawOrder
             ref readonly var key = ref keys[entry.Index];
             (entry.HighBits, entry.LowBits) = (key.HighBits, key.LowBits);
             if (i > 0 && entry.ComesBefore(all[i - 1]))
-                stepsLeft -= MoveBack(all, i);
+                stepsLeft -= MoveTowardsStart(all, i);
         }
         return stepsLeft >= 0;
     }
 
     /// <summary>Moves an entry to its place among those before it. Returns how many entries it has passed.</summary>
-    private static int MoveBack(Span<Entry> all, int from)
+    private static int MoveTowardsStart(Span<Entry> all, int from)
     {
         var entry = all[from];
         var to = from;

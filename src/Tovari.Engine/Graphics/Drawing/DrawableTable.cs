@@ -49,7 +49,7 @@ internal sealed class DrawableTable
         return entries.AsSpan(0, count);
     }
 
-    public void SetCache(int index, in CachedDrawable shape) => entries[index].Cache = shape;
+    public void SetCache(int index, in CachedDrawable cachedDrawable) => entries[index].Cache = cachedDrawable;
 
     /// <summary>Discards the cached geometry of a drawable, so that cameras call it again.</summary>
     /// <param name="index">Last known index of the drawable. Corrected if others were added or removed since.</param>

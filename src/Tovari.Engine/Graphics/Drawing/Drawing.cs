@@ -26,23 +26,23 @@ public sealed class Drawing : WorldModule
     public void Remove(IDrawable drawable) => drawables.Remove(drawable);
 
     /// <summary>Whether no frames are drawn, because nobody can see them.</summary>
-    internal bool IsInvisible { get; set; }
+    internal bool IsPaused { get; set; }
 
     /// <summary>Whether a scene was closed and the next one hasn't drawn anything yet.</summary>
     internal bool IsBetweenScenes { get; set; }
 
     protected internal override void Attach() => World.AddToStage(FrameStage.Draw, () =>
     {
-        if (!IsInvisible)
+        if (!IsPaused)
             DrawFrame();
     });
 
     /// <summary>
     /// Caches the geometry of the drawable that is being drawn. Cameras don't call it again until <see cref="ClearCache"/>, which needs the returned index.
     /// </summary>
-    internal int CacheCurrentDrawable(in CachedDrawable shape)
+    internal int CacheCurrentDrawable(in CachedDrawable cachedDrawable)
     {
-        drawables.SetCache(currentIndex, shape);
+        drawables.SetCache(currentIndex, cachedDrawable);
         return currentIndex;
     }
 
@@ -84,7 +84,7 @@ public sealed class Drawing : WorldModule
         list.Begin(camera);
         var all = drawables.Read();
         for (var next = 0; next < all.Length;)
-            next = Collect(list, all, next);
+            next = AddDrawablesUntilException(list, all, next);
         list.Finish();
         IsBetweenScenes &= list.Batches.IsEmpty;
         Device.Draw(list.Corners, list.Batches);
@@ -93,7 +93,7 @@ public sealed class Drawing : WorldModule
     /// <summary>
     /// Adds drawables until one throws. Returns the index of the next one. A <c>try</c> for each drawable would cost more than adding it.
     /// </summary>
-    private int Collect(DrawList list, Span<DrawableTable.Entry> all, int from)
+    private int AddDrawablesUntilException(DrawList list, Span<DrawableTable.Entry> all, int from)
     {
         currentIndex = from;
         try

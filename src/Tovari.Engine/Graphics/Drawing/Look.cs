@@ -7,7 +7,7 @@ internal readonly struct Look(Material? material, Texture? texture, MaterialValu
     public readonly Texture? Texture = texture;
     public readonly MaterialValues? Values = values;
 
-    public bool IsSame(in Look other) => Material == other.Material && Texture == other.Texture && Values == other.Values;
+    public bool HasSameReferences(in Look other) => Material == other.Material && Texture == other.Texture && Values == other.Values;
 
     public bool CanShareBatch(in Look other)
         => Material == other.Material && Texture == other.Texture

@@ -10,7 +10,7 @@ namespace Tovari.Engine;
 public sealed class Quads
 {
     private Vertex[] corners = [];
-    private Vector3 anchor;
+    private Vector3 sortingPoint;
     private Bounds box;
     private bool isBoxValid;
     private int version;
@@ -52,10 +52,10 @@ public sealed class Quads
     }
 
     /// <summary>The point whose distance along the camera's view is part of the <see cref="DrawKey"/>.</summary>
-    public Vector3 Anchor
+    public Vector3 SortingPoint
     {
-        get => CornerSpace == null ? anchor : CornerSpace.LocalToWorldRef.Translation;
-        set => anchor = value;
+        get => CornerSpace == null ? sortingPoint : CornerSpace.LocalToWorldRef.Translation;
+        set => sortingPoint = value;
     }
 
     public int VertexCount { get; private set; }
@@ -92,7 +92,7 @@ public sealed class Quads
     }
 
     /// <summary>A sphere around all corners, in world space: its centre in X, Y and Z, its radius in W.</summary>
-    internal Vector4 Sphere => CornerSpace == null ? new Vector4(Box.Center, Box.Extents.Length()) : Box.GetSphere(CornerSpace.LocalToWorldRef);
+    internal Vector4 BoundingSphere => CornerSpace == null ? new Vector4(Box.Center, Box.Extents.Length()) : Box.GetBoundingSphere(CornerSpace.LocalToWorldRef);
 
     public void Clear()
     {
@@ -141,7 +141,7 @@ public sealed class Quads
 
     /// <summary>Copies material, texture, values and sorting point.</summary>
     internal void CopySettings(Quads other)
-        => (Material, Texture, Values, Anchor) = (other.Material, other.Texture, other.Values, other.Anchor);
+        => (Material, Texture, Values, SortingPoint) = (other.Material, other.Texture, other.Values, other.SortingPoint);
 
     internal Look Look => new(material, texture, values);
 

@@ -12,8 +12,8 @@ public abstract class Renderer : Component, IDrawable, ITinted
     private int sortingOrder;
     private DrawKey? keyInPanel;
     private DrawKey key = DrawKey.Create(SortingLayers.Default, 0);
-    private Transform ownTransform = null!;
-    private int builtVersion;
+    private Transform cachedTransform = null!;
+    private int builtTransformVersion;
     private bool isOutdated = true;
     private Clip? clip;
 
@@ -142,17 +142,17 @@ public abstract class Renderer : Component, IDrawable, ITinted
     /// <summary>Registers the renderer for drawing.</summary>
     private protected void StartDrawing()
     {
-        ownTransform = Transform;
+        cachedTransform = Transform;
         drawing = World.Module<Drawing>();
         drawing.Add(this);
     }
 
     private protected void StopDrawing() => World.Module<Drawing>().Remove(this);
 
-    private protected void DrawTo(DrawList list)
+    private protected void AddQuadsTo(DrawList list)
     {
         RebuildIfOutdated();
-        if ((RenderLayers.MaskOf(ownTransform.Layer) & list.LayerMask) != 0)
+        if ((RenderLayers.MaskOf(cachedTransform.Layer) & list.LayerMask) != 0)
             list.Add(key, quads, clip);
     }
 
@@ -164,15 +164,15 @@ public abstract class Renderer : Component, IDrawable, ITinted
 
     private void RebuildIfOutdated()
     {
-        if (isOutdated || FillsInWorldSpace && builtVersion != ownTransform.Version)
+        if (isOutdated || FillsInWorldSpace && builtTransformVersion != cachedTransform.Version)
             Rebuild();
     }
 
     private void Rebuild()
     {
-        (isOutdated, builtVersion) = (false, ownTransform.Version);
+        (isOutdated, builtTransformVersion) = (false, cachedTransform.Version);
         quads.Clear();
-        (quads.CornerSpace, quads.Anchor) = (FillsInWorldSpace ? null : ownTransform, ownTransform.Position);
+        (quads.CornerSpace, quads.SortingPoint) = (FillsInWorldSpace ? null : cachedTransform, cachedTransform.Position);
         Fill(quads);
     }
 
@@ -185,12 +185,12 @@ public abstract class Renderer : Component, IDrawable, ITinted
 
     void IDrawable.Draw(DrawList list)
     {
-        DrawTo(list);
+        AddQuadsTo(list);
         // Not cached: clips and values can change without notice, and if Fill has called Refresh, it must be called again in the next frame.
         if (clip != null || quads.Values != null || isOutdated)
             return;
         isCached = true;
-        cacheIndex = drawing!.CacheCurrentDrawable(new CachedDrawable(quads, ownTransform, key));
+        cacheIndex = drawing!.CacheCurrentDrawable(new CachedDrawable(quads, cachedTransform, key));
     }
 
     /// <summary>Discards the cached geometry, so that cameras call the renderer again.</summary>

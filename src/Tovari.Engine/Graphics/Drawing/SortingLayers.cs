@@ -37,14 +37,14 @@ public static class SortingLayers
     /// <summary>Returns the layer's index in the drawing order. An unknown id counts as the default layer.</summary>
     internal static int IndexOf(int id)
     {
-        var place = 0;
+        var defaultLayerIndex = 0;
         for (var i = 0; i < layers.Length; i++)
         {
             if (layers[i].Id == id)
                 return i;
             if (layers[i].Id == Default)
-                place = i;
+                defaultLayerIndex = i;
         }
-        return place;
+        return defaultLayerIndex;
     }
 }

@@ -14,7 +14,7 @@ public sealed class Material(Shader shader) : EngineObject
     /// <summary>
     /// For areas without a texture. Faster than <see cref="Plain"/> with software rendering, where reading textures takes most of the time.
     /// </summary>
-    internal static Material Flat { get; } = new(Shader.Flat);
+    internal static Material Untextured { get; } = new(Shader.Untextured);
 
     public override string Name { get; set; } = shader.Name;
 

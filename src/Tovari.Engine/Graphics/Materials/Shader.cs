@@ -29,7 +29,7 @@ public sealed partial class Shader
     public static Shader Plain { get; } = Shaders["Sprites/Default"];
 
     /// <summary>The colour alone.</summary>
-    internal static Shader Flat { get; } = Shaders["Sprites/Flat"];
+    internal static Shader Untextured { get; } = Shaders["Sprites/Flat"];
 
     public string Name { get; }
 

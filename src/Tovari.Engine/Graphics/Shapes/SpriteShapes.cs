@@ -45,10 +45,10 @@ public static class SpriteShapes
         var size = Vector2.Abs(area.Max - area.Min) * pixelsPerUnit;
         var scale = Math.Min(GetBorderScale(border.X + border.Z, size.X), GetBorderScale(border.Y + border.W, size.Y));
         Span<float> x = stackalloc float[4], y = stackalloc float[4], u = stackalloc float[4], v = stackalloc float[4];
-        Slice(x, border.X * scale, border.Z * scale, size.X);
-        Slice(y, border.Y * scale, border.W * scale, size.Y);
-        Slice(u, border.X, border.Z, sprite.Width);
-        Slice(v, border.Y, border.W, sprite.Height);
+        CalculateCuts(x, border.X * scale, border.Z * scale, size.X);
+        CalculateCuts(y, border.Y * scale, border.W * scale, size.Y);
+        CalculateCuts(u, border.X, border.Z, sprite.Width);
+        CalculateCuts(v, border.Y, border.W, sprite.Height);
         for (var row = 0; row < 3; row++)
         {
             for (var column = 0; column < 3; column++)
@@ -105,11 +105,11 @@ public static class SpriteShapes
     private static float GetBorderScale(float borders, float length) => borders > length ? length / borders : 1;
 
     /// <summary>Calculates the four cuts along one side, as shares of its length.</summary>
-    private static void Slice(Span<float> cuts, float first, float last, float length)
+    private static void CalculateCuts(Span<float> cuts, float firstBorder, float lastBorder, float length)
     {
         cuts[0] = 0;
-        cuts[1] = length > 0 ? first / length : 0;
-        cuts[2] = length > 0 ? 1 - last / length : 0;
+        cuts[1] = length > 0 ? firstBorder / length : 0;
+        cuts[2] = length > 0 ? 1 - lastBorder / length : 0;
         cuts[3] = 1;
     }
 

@@ -39,12 +39,12 @@ public sealed class Font
 
     /// <summary>Uses the first family that is installed, otherwise any font with Japanese letters.</summary>
     /// <exception cref="PlatformNotSupportedException">No installed font has Japanese letters.</exception>
-    public Font(IReadOnlyList<string> families, bool boldGlyphs = false)
+    public Font(IReadOnlyList<string> families, bool isBold = false)
     {
         this.families = families;
         regularFace = FindFace(families, false);
         boldFace = FindFace(families, true);
-        alwaysBold = boldGlyphs;
+        alwaysBold = isBold;
     }
 
     /// <summary>The Japanese sans-serif font.</summary>
@@ -58,7 +58,7 @@ public sealed class Font
 
     /// <summary>Reads a font file, see <see cref="FontDescription"/>.</summary>
     /// <exception cref="FormatException">With the number of the faulty line.</exception>
-    public static Font Parse(string description, Func<string, Sprite?> sprites) => FontDescription.Read(description, sprites);
+    public static Font Parse(string description, Func<string, Sprite?> findSprite) => FontDescription.Read(description, findSprite);
 
     internal void SetPicture(Rune character, FontPicture picture, float advance)
         => pictureGlyphs[character.Value] = new Glyph(regularFace, 0, advance, false, picture);
@@ -99,8 +99,8 @@ public sealed class Font
     private static bool IsInvisible(Rune it)
         => it.Value is >= 0xFE00 and <= 0xFE0F || Rune.GetUnicodeCategory(it) is UnicodeCategory.Control or UnicodeCategory.Format;
 
-    private static FontFace FindFace(IReadOnlyList<string> families, bool boldGlyphs)
-        => families.Select(f => InstalledFonts.Find(f, boldGlyphs)).FirstOrDefault(f => f != null)
-            ?? InstalledFonts.FindFaceWith("あア漢、", boldGlyphs)
+    private static FontFace FindFace(IReadOnlyList<string> families, bool isBold)
+        => families.Select(f => InstalledFonts.Find(f, isBold)).FirstOrDefault(f => f != null)
+            ?? InstalledFonts.FindFaceWith("あア漢、", isBold)
             ?? throw new PlatformNotSupportedException("No installed font has Japanese letters. Install one, such as the package fonts-noto-cjk.");
 }

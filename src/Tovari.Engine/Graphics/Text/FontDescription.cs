@@ -14,25 +14,25 @@ namespace Tovari.Engine;
 /// Advance and offset are in pixels of the picture. By default the advance is the picture's width. Without a size every picture is as high as a
 /// letter. Tinted pictures take the colours of the text.
 /// </summary>
-internal sealed class FontDescription(Func<string, Sprite?> sprites)
+internal sealed class FontDescription(Func<string, Sprite?> findSprite)
 {
     private readonly List<(Rune Character, FontPicture Picture, float Advance)> pictures = [];
     private string familyNames = "sans";
     private bool bold;
     private float size;
 
-    public static Font Read(string text, Func<string, Sprite?> sprites)
+    public static Font Read(string text, Func<string, Sprite?> findSprite)
     {
-        var description = new FontDescription(sprites);
-        foreach (var (line, mistake) in description.ReadLines(text))
+        var description = new FontDescription(findSprite);
+        foreach (var (line, mistake) in description.ReadAndCollectMistakes(text))
             throw new FormatException($"line {line}: {mistake}");
         return description.CreateFont();
     }
 
     /// <summary>Returns all mistakes of a font file. Doesn't need any installed fonts.</summary>
-    public static List<(int Line, string Text)> Check(string text, Func<string, Sprite?> sprites) => new FontDescription(sprites).ReadLines(text);
+    public static List<(int Line, string Text)> Check(string text, Func<string, Sprite?> findSprite) => new FontDescription(findSprite).ReadAndCollectMistakes(text);
 
-    private List<(int Line, string Text)> ReadLines(string text)
+    private List<(int Line, string Text)> ReadAndCollectMistakes(string text)
     {
         var mistakes = new List<(int Line, string Text)>();
         var number = 0;
@@ -60,7 +60,7 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
         if (words.Length < 2)
             throw new FormatException($"{words[0]} has no value");
         if (words[0] == "letters")
-            ReadLetters(words);
+            ReadFamilyNames(words);
         else if (words[0] == "size")
             size = ReadNumber(words, 1);
         else if (Rune.DecodeFromUtf16(words[0], out var character, out var length) == 0 && length == words[0].Length)
@@ -69,7 +69,7 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
             throw new FormatException($"{words[0]} is neither a single character nor one of the words \"letters\" and \"size\"");
     }
 
-    private void ReadLetters(string[] words)
+    private void ReadFamilyNames(string[] words)
     {
         bold = words.Length > 2 && words[^1] == "bold";
         familyNames = string.Join(' ', words[1..(bold ? ^1 : ^0)]);
@@ -77,7 +77,7 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
 
     private void ReadPicture(Rune character, string[] words)
     {
-        var sprite = sprites(words[1]) ?? throw new FormatException($"There is no picture {words[1]}");
+        var sprite = findSprite(words[1]) ?? throw new FormatException($"There is no picture {words[1]}");
         var (advance, x, y, scale, tinted) = ((float)sprite.Width, 0f, 0f, 1f, false);
         for (var i = 2; i < words.Length; i++)
         {
@@ -121,8 +121,8 @@ internal sealed class FontDescription(Func<string, Sprite?> sprites)
         return font;
     }
 
-    private static float ReadNumber(string[] words, int place)
-        => place < words.Length && float.TryParse(words[place], NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
+    private static float ReadNumber(string[] words, int index)
+        => index < words.Length && float.TryParse(words[index], NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
             ? value
-            : throw new FormatException($"{words[Math.Min(place, words.Length) - 1]} needs a number");
+            : throw new FormatException($"{words[Math.Min(index, words.Length) - 1]} needs a number");
 }

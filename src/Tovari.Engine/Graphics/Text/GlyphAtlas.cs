@@ -21,7 +21,7 @@ internal sealed class GlyphAtlas : WorldModule
 
     private readonly Dictionary<GlyphKey, GlyphImage> images = [];
     private readonly List<GlyphPage> pages = [];
-    private readonly List<GlyphPage> removedPages = [];
+    private readonly List<GlyphPage> recentlyRemovedPages = [];
     private readonly List<GlyphPage> freePages = [];
     private readonly SKBitmap drawingBuffer = new(new SKImageInfo(DrawingBufferSide, DrawingBufferSide, SKColorType.Alpha8));
     private readonly SKPaint paint = new() { IsAntialias = true, Color = SKColors.White, StrokeJoin = SKStrokeJoin.Round };
@@ -117,15 +117,15 @@ internal sealed class GlyphAtlas : WorldModule
 
     private void RemoveOldestPages()
     {
-        freePages.AddRange(removedPages);
-        removedPages.Clear();
+        freePages.AddRange(recentlyRemovedPages);
+        recentlyRemovedPages.Clear();
         var count = pages.Count - MaxPages + 1;
         // The current frame may still need these pages, so they are reused after the next removal at the earliest.
-        removedPages.AddRange(pages[..count]);
+        recentlyRemovedPages.AddRange(pages[..count]);
         pages.RemoveRange(0, count);
         foreach (var (key, image) in images)
         {
-            if (image.Page != null && removedPages.Contains(image.Page))
+            if (image.Page != null && recentlyRemovedPages.Contains(image.Page))
                 images.Remove(key);
         }
         lastRemovalTime = World.Clock.RealNow;

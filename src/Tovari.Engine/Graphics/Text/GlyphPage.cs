@@ -66,11 +66,11 @@ internal sealed class GlyphPage
         return true;
     }
 
-    private bool TryPlaceOnShelf(int width, int height, int highest, out int x, out int y)
+    private bool TryPlaceOnShelf(int width, int height, int maxShelfHeight, out int x, out int y)
     {
         foreach (var shelf in shelves)
         {
-            if (shelf.Height < height || shelf.Height > highest || shelf.UsedWidth + width > Side)
+            if (shelf.Height < height || shelf.Height > maxShelfHeight || shelf.UsedWidth + width > Side)
                 continue;
             (x, y) = (shelf.UsedWidth, shelf.Top);
             shelf.UsedWidth += width;

@@ -14,7 +14,7 @@ internal static class InstalledFonts
     private const int MaxFilesPerFamily = 10;
 
     private static readonly Lock Gate = new();
-    private static readonly Dictionary<string, FontFace[]> OpenedFaces = [];
+    private static readonly Dictionary<string, FontFace[]> FacesByFile = [];
     private static string[]? files;
 
     /// <summary>Returns the family's face with the nearest weight, or null.</summary>
@@ -72,7 +72,7 @@ internal static class InstalledFonts
 
     private static FontFace[] OpenFaces(string file)
     {
-        if (OpenedFaces.TryGetValue(file, out var known))
+        if (FacesByFile.TryGetValue(file, out var known))
             return known;
         var faces = new List<FontFace>();
         for (var i = 0; i < MaxFacesPerFile; i++)
@@ -84,7 +84,7 @@ internal static class InstalledFonts
             if (FontFace.HasOutlines(typeface))
                 faces.Add(new FontFace(typeface, () => SKTypeface.FromFile(file, index)));
         }
-        return OpenedFaces[file] = faces.ToArray();
+        return FacesByFile[file] = faces.ToArray();
     }
 
     private static string[] ListFiles()

@@ -15,7 +15,7 @@ internal struct Letter
     public uint Tint;
 
     /// <summary>Index of the link to which the letter belongs, or -1.</summary>
-    public short Link;
+    public short LinkIndex;
 
     public FontStyles Styles;
 

@@ -27,7 +27,7 @@ internal static class LineBreaking
         if (Contains(NeverFirstInLine, right) || Contains(NeverLastInLine, left))
             return false;
         var isLongDash = left == right && left is '―' or '—';
-        return !isLongDash && !(IsWordCharacter(left) && IsWordCharacter(right));
+        return !isLongDash && !(IsWesternCharacter(left) && IsWesternCharacter(right));
     }
 
     /// <summary>Guesses from two letters whether a phrase ends or a word begins between them.</summary>
@@ -57,5 +57,5 @@ internal static class LineBreaking
 
     private static bool IsKatakana(int c) => c is >= 'ァ' and <= 'ヺ' or 'ー';
 
-    private static bool IsWordCharacter(int c) => c is > ' ' and < 0x2000;
+    private static bool IsWesternCharacter(int c) => c is > ' ' and < 0x2000;
 }

@@ -8,23 +8,23 @@ namespace Tovari.Engine;
 /// </summary>
 internal static class SystemFonts
 {
-    private static readonly Dictionary<string, FontFace> OpenedFaces = [];
+    private static readonly Dictionary<string, FontFace> FacesByNameAndWeight = [];
 
     /// <summary>See <see cref="InstalledFonts.Find"/>.</summary>
-    public static FontFace? Find(string family, bool bold) => OpenFace(SKFontManager.Default.MatchFamily(family, GetStyle(bold)));
+    public static FontFace? Find(string family, bool bold) => GetOrCreateFace(SKFontManager.Default.MatchFamily(family, GetStyle(bold)));
 
     /// <summary>Returns the face that the system uses for the first of these characters in a Japanese text, or null.</summary>
     public static FontFace? FindFaceWith(string characters, bool bold)
-        => OpenFace(SKFontManager.Default.MatchCharacter(null, GetStyle(bold), ["ja"], char.ConvertToUtf32(characters, 0)));
+        => GetOrCreateFace(SKFontManager.Default.MatchCharacter(null, GetStyle(bold), ["ja"], char.ConvertToUtf32(characters, 0)));
 
     private static SKFontStyle GetStyle(bool bold) => bold ? SKFontStyle.Bold : SKFontStyle.Normal;
 
-    private static FontFace? OpenFace(SKTypeface? typeface)
+    private static FontFace? GetOrCreateFace(SKTypeface? typeface)
     {
         if (typeface == null || !FontFace.HasOutlines(typeface))
             return null;
         var name = $"{typeface.FamilyName} {typeface.FontWeight}";
         // The face may open and dispose of the same typeface repeatedly, because Dispose has no effect on typefaces from SKFontManager.
-        return OpenedFaces.TryGetValue(name, out var known) ? known : OpenedFaces[name] = new FontFace(typeface, () => typeface);
+        return FacesByNameAndWeight.TryGetValue(name, out var known) ? known : FacesByNameAndWeight[name] = new FontFace(typeface, () => typeface);
     }
 }

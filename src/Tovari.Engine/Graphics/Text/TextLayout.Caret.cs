@@ -21,7 +21,7 @@ public sealed partial class TextLayout
     /// <summary>Returns the index in the text that is nearest to a point, to place the caret after a tap.</summary>
     public int FindIndexAt(Vector2 point)
     {
-        var row = FindRow(point.Y);
+        var row = FindNearestRowIndex(point.Y);
         var x = (point.X - lines[row].X) / shownFontSize;
         // Not after the last letter of a wrapped line: that index is the start of the next line, so the caret would appear there.
         var last = rows[row].Wraps ? Math.Max(rows[row].First, rows[row].End - 1) : rows[row].End;
@@ -34,20 +34,20 @@ public sealed partial class TextLayout
     /// <summary>Returns the address of the link at a point, or null.</summary>
     public string? FindLinkAt(Vector2 point)
     {
-        var row = FindRow(point.Y);
+        var row = FindNearestRowIndex(point.Y);
         if (point.Y < lines[row].Bottom || point.Y > lines[row].Bottom + shownFontSize)
             return null;
         var x = (point.X - lines[row].X) / shownFontSize;
         for (var i = rows[row].First; i < rows[row].End; i++)
         {
-            if (letters[i].Link >= 0 && x >= letters[i].X && x < letters[i].X + letters[i].Advance)
-                return Text![markup.LinkAddresses[letters[i].Link]];
+            if (letters[i].LinkIndex >= 0 && x >= letters[i].X && x < letters[i].X + letters[i].Advance)
+                return Text![markupReader.LinkAddresses[letters[i].LinkIndex]];
         }
         return null;
     }
 
     /// <summary>Returns the index of the line whose middle is nearest to this height.</summary>
-    private int FindRow(float y)
+    private int FindNearestRowIndex(float y)
     {
         EnsureLines();
         var row = 0;

@@ -13,19 +13,19 @@ public sealed partial class TextLayout
     private const int MaxLetters = 20_000;
 
     private readonly List<Letter> letters = [];
-    private readonly TextMarkup markup = new();
+    private readonly TextMarkup markupReader = new();
 
     private Span<Letter> Letters => CollectionsMarshal.AsSpan(letters);
 
     private void ReadLetters()
     {
         letters.Clear();
-        markup.Reset();
+        markupReader.Reset();
         var font = Font ?? Font.Sans;
         var text = Text.AsSpan();
         for (var i = 0; i < text.Length;)
         {
-            if (Markup && markup.Read(text, i) is > 0 and var tag)
+            if (Markup && markupReader.Read(text, i) is > 0 and var tag)
             {
                 i += tag;
                 continue;
@@ -46,7 +46,7 @@ public sealed partial class TextLayout
 
     private void Add(Font font, int index, int codePoint)
     {
-        var letter = new Letter { Index = index, CodePoint = codePoint, Tint = markup.Tint, Link = markup.Link, Styles = markup.Styles };
+        var letter = new Letter { Index = index, CodePoint = codePoint, Tint = markupReader.Tint, LinkIndex = markupReader.LinkIndex, Styles = markupReader.Styles };
         if (Bold)
             letter.Styles |= FontStyles.Bold;
         if (Italic)
@@ -59,5 +59,5 @@ public sealed partial class TextLayout
         letters.Add(letter);
     }
 
-    private static float GetScale(FontStyles look) => (look & (FontStyles.Sub | FontStyles.Sup)) == 0 ? 1 : SmallLetterScale;
+    private static float GetScale(FontStyles styles) => (styles & (FontStyles.Sub | FontStyles.Sup)) == 0 ? 1 : SmallLetterScale;
 }

@@ -15,7 +15,7 @@ public sealed partial class TextLayout
         get
         {
             EnsureLines();
-            if (!hasQuads || atlas!.Generation != atlasGeneration)
+            if (!areQuadsCurrent || atlas!.Generation != atlasGeneration)
                 BuildQuads();
             return batches.All;
         }
@@ -26,7 +26,7 @@ public sealed partial class TextLayout
 
     private void BuildQuads()
     {
-        hasQuads = true;
+        areQuadsCurrent = true;
         Version++;
         atlas = World.Current.Module<GlyphAtlas>();
         // Drawing new letters can clear a page that this text already uses. Then the quads are created again.

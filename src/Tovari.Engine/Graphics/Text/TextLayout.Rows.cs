@@ -28,7 +28,7 @@ public sealed partial class TextLayout
 
     private bool Fits(float fontSize)
     {
-        BreakRows(fontSize);
+        BreakPreferablyAtPauses(fontSize);
         if (!HasRoomForRows(fontSize))
             return false;
         foreach (var row in rows)
@@ -42,7 +42,7 @@ public sealed partial class TextLayout
     private bool HasRoomForRows(float fontSize)
         => (MaxLines <= 0 || rows.Count <= MaxLines) && (Height <= 0 || GetHeightOfLines(rows.Count) * fontSize <= Height + Tolerance);
 
-    private void BreakRows(float fontSize)
+    private void BreakPreferablyAtPauses(float fontSize)
     {
         // Breaking lines at pauses can need more lines than there is room for.
         if (BreakIntoRows(fontSize, breaksAtPauses: true) && !HasRoomForRows(fontSize))

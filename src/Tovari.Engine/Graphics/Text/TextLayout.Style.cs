@@ -76,7 +76,7 @@ public sealed partial class TextLayout
         if (EqualityComparer<T>.Default.Equals(field, value))
             return;
         field = value;
-        hasLines = hasQuads = false;
+        areLinesCurrent = areQuadsCurrent = false;
     }
 
     private void SetAndRepaint<T>(ref T field, T value)
@@ -84,6 +84,6 @@ public sealed partial class TextLayout
         if (EqualityComparer<T>.Default.Equals(field, value))
             return;
         field = value;
-        hasQuads = false;
+        areQuadsCurrent = false;
     }
 }

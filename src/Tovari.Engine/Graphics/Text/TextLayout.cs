@@ -9,8 +9,8 @@ namespace Tovari.Engine;
 public sealed partial class TextLayout
 {
     private readonly List<TextLine> lines = [];
-    private bool hasLines;
-    private bool hasQuads;
+    private bool areLinesCurrent;
+    private bool areQuadsCurrent;
     private Vector2 size;
     private Vector2 textSize;
     private float shownFontSize;
@@ -31,20 +31,20 @@ public sealed partial class TextLayout
 
     private TextLayout EnsureLines()
     {
-        if (!hasLines)
-            BreakLines();
+        if (!areLinesCurrent)
+            BuildLines();
         return this;
     }
 
-    private void BreakLines()
+    private void BuildLines()
     {
         ReadLetters();
         shownFontSize = FindFittingFontSize();
-        BreakRows(shownFontSize);
+        BreakPreferablyAtPauses(shownFontSize);
         if (Overflow == TextOverflow.Clip)
             ClipRows();
         PlaceLines();
-        hasLines = true;
+        areLinesCurrent = true;
     }
 
     private void PlaceLines()

@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed class TextMarkup
 {
-    private static readonly (string Name, FontStyles Look)[] StyleTags =
+    private static readonly (string Name, FontStyles Style)[] StyleTags =
     [
         ("b", FontStyles.Bold),
         ("i", FontStyles.Italic),
@@ -28,7 +28,7 @@ internal sealed class TextMarkup
 
     public uint Tint => tints.Count == 0 ? uint.MaxValue : tints[^1];
 
-    public short Link { get; private set; } = -1;
+    public short LinkIndex { get; private set; } = -1;
 
     /// <summary>The positions of the links' addresses in the text.</summary>
     public IReadOnlyList<Range> LinkAddresses => linkAddresses;
@@ -38,7 +38,7 @@ internal sealed class TextMarkup
         tints.Clear();
         linkAddresses.Clear();
         Styles = FontStyles.Plain;
-        Link = -1;
+        LinkIndex = -1;
     }
 
     /// <summary>Reads the tag that starts at an index. Returns its length, or 0 if there is none.</summary>
@@ -76,7 +76,7 @@ internal sealed class TextMarkup
         {
             if (!name.Equals(known.Name, StringComparison.OrdinalIgnoreCase))
                 continue;
-            Styles = ends ? Styles & ~known.Look : Styles | known.Look;
+            Styles = ends ? Styles & ~known.Style : Styles | known.Style;
             return true;
         }
         return false;
@@ -86,12 +86,12 @@ internal sealed class TextMarkup
     {
         if (body.Equals("/url", StringComparison.OrdinalIgnoreCase))
         {
-            Link = -1;
+            LinkIndex = -1;
             return true;
         }
         if (!body.StartsWith(UrlTag, StringComparison.OrdinalIgnoreCase))
             return false;
-        Link = (short)linkAddresses.Count;
+        LinkIndex = (short)linkAddresses.Count;
         linkAddresses.Add((start + UrlTag.Length)..(start + body.Length));
         return true;
     }

@@ -10,11 +10,11 @@ internal ref struct TextQuadBuilder
     /// <summary>Height of the base line above the bottom of the line, as usual for Japanese fonts.</summary>
     private const float Descent = 0.12f;
 
-    private const float SubRise = -0.08f;
-    private const float SupRise = 0.42f;
+    private const float SubscriptRise = -0.08f;
+    private const float SuperscriptRise = 0.42f;
     private const float UnderlineRise = -0.1f;
     private const float StrikeRise = 0.33f;
-    private const float StrokeHeight = 0.07f;
+    private const float DecorationLineHeight = 0.07f;
 
     private readonly TextLayout text;
     private readonly TextBatches batches;
@@ -23,12 +23,12 @@ internal ref struct TextQuadBuilder
     private readonly float pixelsPerUnit;
 
     /// <summary>In pixels, like the next two fields.</summary>
-    private readonly float lineHeight;
+    private readonly float fontSize;
     private readonly float outline;
     private readonly Vector2 passOffset;
 
     private readonly bool hasGradient;
-    private uint tint;
+    private uint markupColor;
     private Color color;
     private uint packedColor;
     private float lineBottom;
@@ -41,7 +41,7 @@ internal ref struct TextQuadBuilder
         this.atlas = atlas;
         this.pass = pass;
         pixelsPerUnit = text.PixelsPerUnit;
-        lineHeight = text.ShownFontSize * pixelsPerUnit;
+        fontSize = text.ShownFontSize * pixelsPerUnit;
         if (pass != TextPass.Letters && text.OutlineColor.A > 0)
             outline = text.OutlineWidth * pixelsPerUnit;
         if (pass == TextPass.Shadow)
@@ -53,7 +53,7 @@ internal ref struct TextQuadBuilder
     /// <summary>Draws a letter. The pen is at its left end, at the bottom of the line, in units.</summary>
     public void Paint(in Letter letter, Vector2 pen, float scale)
     {
-        if (letter.Tint != tint)
+        if (letter.Tint != markupColor)
             UpdateColor(letter.Tint);
         pen *= pixelsPerUnit;
         lineBottom = pen.Y;
@@ -62,45 +62,45 @@ internal ref struct TextQuadBuilder
         if (glyph.Picture != null)
         {
             if (pass == TextPass.Letters)
-                PaintPicture(glyph.Picture, pen, lineHeight * scale);
+                PaintPicture(glyph.Picture, pen, fontSize * scale);
             return;
         }
 
-        pen.Y += Descent * lineHeight;
-        PaintGlyph(letter, pen, lineHeight * scale);
+        pen.Y += Descent * fontSize;
+        PaintGlyph(letter, pen, fontSize * scale);
         if (letter.HasStyle(FontStyles.Underline))
-            PaintStroke(pen, letter.Advance, UnderlineRise);
+            PaintDecorationLine(pen, letter.Advance, UnderlineRise);
         if (letter.HasStyle(FontStyles.Strike))
-            PaintStroke(pen, letter.Advance, StrikeRise);
+            PaintDecorationLine(pen, letter.Advance, StrikeRise);
     }
 
     private void PaintGlyph(in Letter letter, Vector2 pen, float size)
     {
         if (letter.HasStyle(FontStyles.Sub))
-            pen.Y += SubRise * lineHeight;
+            pen.Y += SubscriptRise * fontSize;
         if (letter.HasStyle(FontStyles.Sup))
-            pen.Y += SupRise * lineHeight;
+            pen.Y += SuperscriptRise * fontSize;
 
         var glyph = letter.Glyph!;
-        var enlarged = Math.Max(1, size / GlyphAtlas.MaxSize);
-        var quarters = (byte)Math.Min(MathF.Round(outline / enlarged * 4), byte.MaxValue);
+        var enlargement = Math.Max(1, size / GlyphAtlas.MaxSize);
+        var quarters = (byte)Math.Min(MathF.Round(outline / enlargement * 4), byte.MaxValue);
         var key = new GlyphKey(glyph.Face.Number, glyph.Id, GlyphAtlas.ToHalfPixels(size), quarters, glyph.Embolden, letter.HasStyle(FontStyles.Italic));
         var image = atlas.Get(key, glyph.Face);
         if (image.Page == null)
             return;
 
         page = image.Page;
-        var corner = Round(pen) + new Vector2(image.Left, image.Bottom) * enlarged;
-        AddQuad(page.Texture, corner, new Vector2(image.Width, image.Height) * enlarged, image.UvTopLeft, image.UvBottomRight);
+        var corner = Round(pen) + new Vector2(image.Left, image.Bottom) * enlargement;
+        AddQuad(page.Texture, corner, new Vector2(image.Width, image.Height) * enlargement, image.UvTopLeft, image.UvBottomRight);
     }
 
     /// <summary>Draws the line under or through a letter. It connects to that of the next letter without a gap.</summary>
-    private void PaintStroke(Vector2 pen, float advance, float rise)
+    private void PaintDecorationLine(Vector2 pen, float advance, float rise)
     {
-        var start = Round(pen + new Vector2(0, rise * lineHeight));
-        var end = Round(pen + new Vector2(advance * lineHeight, 0));
+        var start = Round(pen + new Vector2(0, rise * fontSize));
+        var end = Round(pen + new Vector2(advance * fontSize, 0));
         var border = new Vector2(MathF.Round(outline));
-        var size = new Vector2(end.X - start.X, Math.Max(1, MathF.Round(StrokeHeight * lineHeight)));
+        var size = new Vector2(end.X - start.X, Math.Max(1, MathF.Round(DecorationLineHeight * fontSize)));
         AddQuad((page ??= atlas.GetAnyPage()).Texture, start - border, size + border * 2, GlyphPage.Dot, GlyphPage.Dot);
     }
 
@@ -133,10 +133,10 @@ internal ref struct TextQuadBuilder
 
     private void UpdateColor(uint newTint)
     {
-        tint = newTint;
-        var markup = new Color((tint & 0xff) / 255f, (tint >> 8 & 0xff) / 255f, (tint >> 16 & 0xff) / 255f, (tint >> 24) / 255f);
+        markupColor = newTint;
+        var markup = new Color((markupColor & 0xff) / 255f, (markupColor >> 8 & 0xff) / 255f, (markupColor >> 16 & 0xff) / 255f, (markupColor >> 24) / 255f);
         // A colour from the markup replaces that of the text. Multiplying the two could make it too dark, so only their alpha values are multiplied.
-        color = tint == uint.MaxValue ? text.Color : markup.WithAlpha(markup.A * text.Color.A);
+        color = markupColor == uint.MaxValue ? text.Color : markup.WithAlpha(markup.A * text.Color.A);
         if (pass != TextPass.Letters)
         {
             // Shadow and outline keep their colour, but become transparent with their letter.
@@ -147,7 +147,7 @@ internal ref struct TextQuadBuilder
     }
 
     private readonly uint GetGradientColor(float height)
-        => (color * Color.Lerp(text.GradientBottom, text.GradientTop, Math.Clamp((height - lineBottom) / lineHeight, 0, 1))).ToRgba32();
+        => (color * Color.Lerp(text.GradientBottom, text.GradientTop, Math.Clamp((height - lineBottom) / fontSize, 0, 1))).ToRgba32();
 
     private static Vector2 Round(Vector2 it) => new(MathF.Round(it.X), MathF.Round(it.Y));
 }

@@ -8,7 +8,7 @@ internal sealed class TemplateBinder : ValueBinder
     /// <summary>Maximum number of objects in the message about a wrong reference.</summary>
     private const int MaxListedNames = 12;
 
-    private static readonly string[] ObjectFields = ["name", "pos", "rot", "scale", "active", "tag", "layer"];
+    private static readonly string[] ObjectFieldNames = ["name", "pos", "rot", "scale", "active", "tag", "layer"];
 
     private readonly List<PendingReference> pendingReferences = [];
     private readonly List<(TemplateComponent Component, SourcePlace Place)> components = [];
@@ -46,7 +46,7 @@ internal sealed class TemplateBinder : ValueBinder
             if (mainComponent != null)
                 BindAttribute(mainComponent.Type, attribute, mainComponent.Fields);
             else if (element.Name == "Object")
-                ReportUnknownField("An object", attribute.Name, attribute.Place, ObjectFields, attribute.Part);
+                ReportUnknownField("An object", attribute.Name, attribute.Place, ObjectFieldNames, attribute.Part);
         }
         // Child objects last: binding them changes the current object, from which references to other objects are resolved.
         foreach (var child in element.Children.Where(c => !char.IsUpper(c.Name[0])))
@@ -87,7 +87,7 @@ internal sealed class TemplateBinder : ValueBinder
     {
         if (TemplateTypes.FindComponent(name) is not { } type)
         {
-            ReportMistake(place, "TMP10", $"{name} is neither a component nor a part{Spelling.Suggest(name, [.. TemplateTypes.ComponentNames, .. sources?.PartNames ?? []])}");
+            ReportMistake(place, "TMP10", $"{name} is neither a component nor a part{Spelling.FormatSuggestion(name, [.. TemplateTypes.ComponentNames, .. sources?.PartNames ?? []])}");
             return null;
         }
         var component = new TemplateComponent(type);
@@ -98,7 +98,7 @@ internal sealed class TemplateBinder : ValueBinder
 
     private void CheckRequiredFields((TemplateComponent Component, SourcePlace Place) it)
     {
-        var missing = MemberTable.GetFor(it.Component.Type).RequiredMembers.Where(field => !it.Component.Fields.Exists(set => set.Member.Member == field)).ToArray();
+        var missing = MemberTable.GetFor(it.Component.Type).RequiredMembers.Where(field => !it.Component.Fields.Exists(set => set.Member.FirstMember == field)).ToArray();
         if (missing.Length > 0)
             ReportMistake(it.Place, "TMP17", $"{it.Component.Type.Name} needs a value for {string.Join(", ", missing.Select(static field => field.Name))}");
     }

@@ -14,7 +14,7 @@ internal class ValueBinder
     {
         if (ValueParser.TryParse<T>(attribute.Value, out var value))
             return value;
-        ReportMistake(attribute.Place, "TMP12", ValueParser.Explain(typeof(T), attribute.Value));
+        ReportMistake(attribute.Place, "TMP12", ValueParser.GetErrorMessage(typeof(T), attribute.Value));
         return otherwise;
     }
 
@@ -25,7 +25,7 @@ internal class ValueBinder
     {
         if (FindMember(owner, attribute.Name, attribute.Place, attribute.Part) is { } member && BindText(member.ValueType, attribute.Value, attribute.Place) is { } value)
         {
-            CheckLayer(member, attribute);
+            CheckSortingLayer(member, attribute);
             to.Add(new TemplateField(member, value));
         }
     }
@@ -72,11 +72,11 @@ internal class ValueBinder
         return member;
     }
 
-    private void CheckLayer(MemberAccess member, SourceAttribute attribute)
+    private void CheckSortingLayer(MemberAccess member, SourceAttribute attribute)
     {
         // Only while content is built, because otherwise the program's layers may not be defined yet.
-        if (Assets != null && member.Member.IsDefined(typeof(SortingLayerAttribute), inherit: true) && !SortingLayers.Names.Contains(attribute.Value))
-            ReportMistake(attribute.Place, "TMP12", $"There is no sorting layer {attribute.Value}{Spelling.Suggest(attribute.Value, SortingLayers.Names)}");
+        if (Assets != null && member.FirstMember.IsDefined(typeof(SortingLayerAttribute), inherit: true) && !SortingLayers.Names.Contains(attribute.Value))
+            ReportMistake(attribute.Place, "TMP12", $"There is no sorting layer {attribute.Value}{Spelling.FormatSuggestion(attribute.Value, SortingLayers.Names)}");
     }
 
     private TemplateValue? BindContent(Type type, SourceElement element)
@@ -99,7 +99,7 @@ internal class ValueBinder
         {
             if (ValueParser.TryParse(type, text, out var value))
                 return new TemplateValue.Constant(value);
-            ReportMistake(place, "TMP12", ValueParser.Explain(type, text));
+            ReportMistake(place, "TMP12", ValueParser.GetErrorMessage(type, text));
             return null;
         }
         if (text.Length == 0)
@@ -118,7 +118,7 @@ internal class ValueBinder
     {
         if (Assets == null || Assets.Contains(type, path))
             return new TemplateValue.Asset(type, path);
-        ReportMistake(place, "TMP13", $"There is no {type.Name} {path}{Assets.Suggest(type, path)}");
+        ReportMistake(place, "TMP13", $"There is no {type.Name} {path}{Assets.FormatSuggestion(type, path)}");
         return null;
     }
 

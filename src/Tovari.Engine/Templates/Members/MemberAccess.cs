@@ -19,7 +19,7 @@ public abstract class MemberAccess
 
     public abstract Type ValueType { get; }
 
-    internal MemberInfo Member => path[0];
+    internal MemberInfo FirstMember => path[0];
 
     /// <summary>
     /// For the path "Color.A": the access to "Color", while <see cref="RemainingAccess"/> is the access to "A" in that value. Null for a single member.

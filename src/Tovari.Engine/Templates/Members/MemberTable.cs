@@ -9,7 +9,7 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed class MemberTable
 {
-    private const BindingFlags DeclaredMembers = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    private const BindingFlags DeclaredMemberFlags = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     private static readonly ConcurrentDictionary<Type, MemberTable> Cache = new();
 
@@ -21,7 +21,7 @@ internal sealed class MemberTable
         // The most derived members first: they hide those of their base classes.
         for (var at = type; at != null && at != typeof(object) && at != typeof(Component) && at != typeof(EngineObject); at = at.BaseType)
         {
-            foreach (var member in at.GetMembers(DeclaredMembers))
+            foreach (var member in at.GetMembers(DeclaredMemberFlags))
             {
                 if (!CanSet(member) || !membersByExactName.TryAdd(member.Name, member))
                     continue;
@@ -79,6 +79,6 @@ internal sealed class MemberTable
             return true;
         var type = GetValueType(member);
         string[] names = [$"<{member.Name}>k__BackingField", char.ToLowerInvariant(member.Name[0]) + member.Name[1..]];
-        return names.Any(n => owner.GetField(n, DeclaredMembers)?.FieldType == type);
+        return names.Any(n => owner.GetField(n, DeclaredMemberFlags)?.FieldType == type);
     }
 }

@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// <summary>Parses simple values, in the same way for templates, settings and animation clips.</summary>
 public static class ValueParser
 {
-    private static readonly Dictionary<string, Color> ColorNames = new(StringComparer.OrdinalIgnoreCase)
+    private static readonly Dictionary<string, Color> ColorsByName = new(StringComparer.OrdinalIgnoreCase)
     {
         ["white"] = Color.White,
         ["black"] = Color.Black,
@@ -16,15 +16,15 @@ public static class ValueParser
     };
 
     private static readonly ConcurrentDictionary<Type, MethodInfo?> Parsers = new();
-    private static readonly ConcurrentDictionary<Type, Parts?> PartsByType = new();
+    private static readonly ConcurrentDictionary<Type, NumericConstructor?> NumericConstructorsByType = new();
 
-    private sealed record Parts(ConstructorInfo Constructor, ParameterInfo[] Parameters, int MinCount);
+    private sealed record NumericConstructor(ConstructorInfo Constructor, ParameterInfo[] Parameters, int MinCount);
 
     /// <summary>Returns whether values of this type can be written as text.</summary>
     public static bool CanParse(Type type)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
-        return type == typeof(string) || type.IsPrimitive || type.IsEnum || type == typeof(decimal) || FindParser(type) != null || FindNumberParts(type) != null;
+        return type == typeof(string) || type.IsPrimitive || type.IsEnum || type == typeof(decimal) || FindParser(type) != null || FindNumericConstructor(type) != null;
     }
 
     /// <summary>
@@ -58,7 +58,7 @@ public static class ValueParser
             return text.Length > 0 && !char.IsAsciiDigit(text[0]) && Enum.TryParse(type, text, ignoreCase: true, out value);
         if (FindParser(type) is { } parser)
             return TryParse(parser, text, out value);
-        return type.IsPrimitive || type == typeof(decimal) ? TryParseNumber(type, text, out value) : TryParseParts(type, text, out value);
+        return type.IsPrimitive || type == typeof(decimal) ? TryParseNumber(type, text, out value) : TryParseNumericStruct(type, text, out value);
     }
 
     public static bool TryParse<T>(string text, out T value)
@@ -69,11 +69,11 @@ public static class ValueParser
     }
 
     /// <summary>Returns the error message for a text that isn't a value of the type.</summary>
-    internal static string Explain(Type type, string text)
+    internal static string GetErrorMessage(Type type, string text)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (FindParser(type) is not { } parser)
-            return $"\"{text}\" isn't valid here; write {Describe(type)}";
+            return $"\"{text}\" isn't valid here; write {DescribeExpectedText(type)}";
         try
         {
             parser.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [text], null);
@@ -85,7 +85,7 @@ public static class ValueParser
         }
     }
 
-    private static string Describe(Type type)
+    private static string DescribeExpectedText(Type type)
     {
         if (type.IsEnum)
             return "one of " + string.Join(", ", Enum.GetNames(type));
@@ -99,13 +99,13 @@ public static class ValueParser
             return "a number such as 1.5";
         if (type.IsPrimitive)
             return "a whole number";
-        return FindNumberParts(type) is { } parts
+        return FindNumericConstructor(type) is { } parts
             ? "numbers " + string.Join(',', parts.Parameters.Select(p => p.Name!.ToLowerInvariant()))
             : $"a {type.Name}";
     }
 
     private static bool TryParseColor(string text, out Color color)
-        => ColorNames.TryGetValue(text, out color) || !text.Contains(',') && Color.TryParse(text, out color);
+        => ColorsByName.TryGetValue(text, out color) || !text.Contains(',') && Color.TryParse(text, out color);
 
     private static bool TryParseNumber(Type type, string text, out object? value)
     {
@@ -144,10 +144,10 @@ public static class ValueParser
     /// <summary>
     /// Parses a struct made of numbers. Missing numbers at the end, such as the z of a position, get the constructor's default values, or 0.
     /// </summary>
-    private static bool TryParseParts(Type type, string text, out object? value)
+    private static bool TryParseNumericStruct(Type type, string text, out object? value)
     {
         value = null;
-        if (FindNumberParts(type) is not var (constructor, parameters, least))
+        if (FindNumericConstructor(type) is not var (constructor, parameters, least))
             return false;
         var texts = text.Split(',');
         if (texts.Length > parameters.Length || texts.Length < least)
@@ -165,7 +165,7 @@ public static class ValueParser
     }
 
     /// <summary>Returns the longest constructor of a struct that takes only numbers; null for other types, and if there is none.</summary>
-    private static Parts? FindNumberParts(Type type) => PartsByType.GetOrAdd(type, static t =>
+    private static NumericConstructor? FindNumericConstructor(Type type) => NumericConstructorsByType.GetOrAdd(type, static t =>
     {
         if (!t.IsValueType || t.IsPrimitive || t.IsEnum)
             return null;
@@ -174,6 +174,6 @@ public static class ValueParser
             .MaxBy(c => c.GetParameters().Length);
         if (constructor?.GetParameters() is not { } parameters)
             return null;
-        return new Parts(constructor, parameters, t == typeof(Vector3) ? 2 : parameters.Count(static p => !p.HasDefaultValue));
+        return new NumericConstructor(constructor, parameters, t == typeof(Vector3) ? 2 : parameters.Count(static p => !p.HasDefaultValue));
     });
 }

@@ -6,5 +6,5 @@ public interface IAssetCatalog
     bool Contains(Type type, string path);
 
     /// <summary>Returns the end of an error message that suggests existing names; empty if there are no suggestions.</summary>
-    string Suggest(Type type, string path);
+    string FormatSuggestion(Type type, string path);
 }

@@ -23,7 +23,7 @@ public static class SourceReader
     });
 
     /// <summary>Reads only the root element and its attributes.</summary>
-    public static SourceElement ReadRoot(string file, string text) => Read(file, text, static (xml, file) => ReadStart(xml, file));
+    public static SourceElement ReadRoot(string file, string text) => Read(file, text, static (xml, file) => ReadStartTag(xml, file));
 
     private static SourceElement Read(string file, string text, Func<XmlReader, string, SourceElement> read)
     {
@@ -35,12 +35,12 @@ public static class SourceReader
         }
         catch (XmlException error)
         {
-            throw new ContentException(new SourcePlace(file, error.LineNumber, error.LinePosition), "XML", Explain(error));
+            throw new ContentException(new SourcePlace(file, error.LineNumber, error.LinePosition), "XML", GetMessageWithoutPosition(error));
         }
     }
 
     /// <summary>Returns the message without the position, which <see cref="ContentMistake"/> adds itself.</summary>
-    private static string Explain(XmlException error)
+    private static string GetMessageWithoutPosition(XmlException error)
     {
         var end = error.Message.LastIndexOf(" Line ", StringComparison.Ordinal);
         var text = end > 0 ? error.Message[..end] : error.Message;
@@ -50,7 +50,7 @@ public static class SourceReader
     private static SourceElement ReadElement(XmlReader xml, string file)
     {
         var isEmpty = xml.IsEmptyElement;
-        var element = ReadStart(xml, file);
+        var element = ReadStartTag(xml, file);
         if (isEmpty)
             return element;
         while (xml.Read() && xml.NodeType != XmlNodeType.EndElement)
@@ -63,7 +63,7 @@ public static class SourceReader
         return element;
     }
 
-    private static SourceElement ReadStart(XmlReader xml, string file)
+    private static SourceElement ReadStartTag(XmlReader xml, string file)
     {
         var element = new SourceElement(xml.Name, GetPlace(xml, file));
         while (xml.MoveToNextAttribute())

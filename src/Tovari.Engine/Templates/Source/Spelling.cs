@@ -4,12 +4,12 @@ namespace Tovari.Engine;
 internal static class Spelling
 {
     private const int MaxListedNames = 8;
-    private const int MaxChanges = 3;
+    private const int MaxEditDistance = 3;
 
     /// <summary>
     /// Returns the end of an error message, which suggests the most similar name. If none is similar, it lists all names, unless there are too many.
     /// </summary>
-    public static string Suggest(string wrong, IReadOnlyCollection<string> known)
+    public static string FormatSuggestion(string wrong, IReadOnlyCollection<string> known)
     {
         if (FindNearest(wrong, known) is { } nearest)
             return $"; did you mean {nearest}?";
@@ -19,12 +19,12 @@ internal static class Spelling
     /// <summary>Returns the most similar name, null if none is similar enough.</summary>
     public static string? FindNearest(string wrong, IEnumerable<string> known)
     {
-        var nearest = known.MinBy(name => CountChanges(wrong, name));
-        return nearest != null && CountChanges(wrong, nearest) <= Math.Clamp(wrong.Length / 3, 1, MaxChanges) ? nearest : null;
+        var nearest = known.MinBy(name => GetEditDistance(wrong, name));
+        return nearest != null && GetEditDistance(wrong, nearest) <= Math.Clamp(wrong.Length / 3, 1, MaxEditDistance) ? nearest : null;
     }
 
     /// <summary>Returns the edit distance: how many letters to add, drop, replace or swap with their neighbour. Ignores case.</summary>
-    private static int CountChanges(string a, string b)
+    private static int GetEditDistance(string a, string b)
     {
         (a, b) = (a.ToLowerInvariant(), b.ToLowerInvariant());
         var changes = new int[a.Length + 1, b.Length + 1];

@@ -38,7 +38,7 @@ public sealed partial class TemplateExpander
         return body;
     }
 
-    private SourceElement ExpandTemplate(SourceElement use)
+    private SourceElement ExpandNestedTemplate(SourceElement use)
     {
         var src = use.Find("src");
         if (src == null || sources.FindTemplate(src.Value) is not { } found)
@@ -46,10 +46,10 @@ public sealed partial class TemplateExpander
             ReportMistake(use.Place, "TMP05", src == null ? "A nested template needs src=\"its path\"" : $"There is no template {src.Value}");
             return use;
         }
-        if (files.Contains(found.Place.File))
+        if (filesBeingExpanded.Contains(found.Place.File))
             throw new ContentException(src.Place, "TMP02", $"{src.Value} contains itself");
         use.Attributes.Remove(src);
-        var body = Expand(found, sources, depth, files);
+        var body = Expand(found, sources, depth, filesBeingExpanded);
         if (body.Find("name") == null)
             body.Set(new SourceAttribute("name", src.Value[(src.Value.LastIndexOf('/') + 1)..], use.Place));
         ApplyOverrides(body, use, use.Children);

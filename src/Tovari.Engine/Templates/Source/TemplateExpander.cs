@@ -16,12 +16,12 @@ public sealed partial class TemplateExpander
     private readonly TemplateSources sources;
     private readonly TemplateSources ownParts = new();
     private readonly List<ContentMistake> mistakes = [];
-    private readonly ImmutableStack<string> files;
+    private readonly ImmutableStack<string> filesBeingExpanded;
     private readonly Stack<SourceElement> partsBeingExpanded = new();
     private int depth;
 
-    private TemplateExpander(TemplateSources sources, int depth, ImmutableStack<string> files)
-        => (this.sources, this.depth, this.files) = (sources, depth, files);
+    private TemplateExpander(TemplateSources sources, int depth, ImmutableStack<string> filesBeingExpanded)
+        => (this.sources, this.depth, this.filesBeingExpanded) = (sources, depth, filesBeingExpanded);
 
     public static SourceElement Expand(SourceElement template, TemplateSources sources) => Expand(template, sources, 0, []);
 
@@ -66,7 +66,7 @@ public sealed partial class TemplateExpander
         }
 
         if (element.Name == "Template")
-            result = ExpandTemplate(result);
+            result = ExpandNestedTemplate(result);
         else if ((ownParts.FindPart(element.Name) ?? sources.FindPart(element.Name)) is { } part)
             result = ExpandPart(part, result);
         depth--;

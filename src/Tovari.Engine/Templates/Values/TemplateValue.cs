@@ -50,7 +50,7 @@ internal abstract class TemplateValue
     public sealed class List(Type list, List<TemplateValue> values) : TemplateValue
     {
         private readonly Type item = GetItemType(list)!;
-        private readonly Type? listType = list.IsArray ? null : typeof(List<>).MakeGenericType(GetItemType(list)!);
+        private readonly Type? concreteListType = list.IsArray ? null : typeof(List<>).MakeGenericType(GetItemType(list)!);
 
         /// <summary>Returns the item type of an array, a list or an interface that lists implement; null for all other types.</summary>
         public static Type? GetItemType(Type list)
@@ -62,10 +62,10 @@ internal abstract class TemplateValue
 
         public override object Make(EngineObject[] made)
         {
-            var result = listType == null ? Array.CreateInstance(item, values.Count) : (IList)Activator.CreateInstance(listType)!;
+            var result = concreteListType == null ? Array.CreateInstance(item, values.Count) : (IList)Activator.CreateInstance(concreteListType)!;
             for (var i = 0; i < values.Count; i++)
             {
-                if (listType == null)
+                if (concreteListType == null)
                     result[i] = values[i].Make(made);
                 else
                     result.Add(values[i].Make(made));

@@ -51,24 +51,24 @@ public abstract class Anchoring : Component
 
     protected override void OnDisable() => World.Module<UserInterface>().Remove(this);
 
-    internal void PlaceInFrame(int frame, Vector2 screenSize)
+    internal void PlaceIfDue(int frame, Vector2 screenSize)
     {
-        if (lastPlacedFrame == frame || !CheckWhetherDue(screenSize))
+        if (lastPlacedFrame == frame || !CheckAndResetDue(screenSize))
             return;
         lastPlacedFrame = frame;
-        FindAbove(Transform.Parent)?.PlaceInFrame(frame, screenSize);
+        FindNearestAnchoring(Transform.Parent)?.PlaceIfDue(frame, screenSize);
         PlaceTargets(frame, screenSize);
         Guard.Run(this, static a => a.Place());
     }
 
     /// <summary>Applies the anchors on the target and its parents, because the target's position depends on them.</summary>
-    private protected virtual void PlaceTargets(int frame, Vector2 screenSize) => FindAbove(Target)?.PlaceInFrame(frame, screenSize);
+    private protected virtual void PlaceTargets(int frame, Vector2 screenSize) => FindNearestAnchoring(Target)?.PlaceIfDue(frame, screenSize);
 
     /// <summary>
     /// Measures the rectangle of <paramref name="target"/>, or of <see cref="Target"/> if that is null, in the local coordinates of this object's
     /// parent. Returns false if that isn't possible now.
     /// </summary>
-    protected bool TryMeasure(Transform? target, out Vector2 min, out Vector2 max)
+    protected bool TryMeasureTarget(Transform? target, out Vector2 min, out Vector2 max)
     {
         (min, max) = (default, default);
         target ??= Target;
@@ -98,7 +98,7 @@ public abstract class Anchoring : Component
         return true;
     }
 
-    private bool CheckWhetherDue(Vector2 screenSize)
+    private bool CheckAndResetDue(Vector2 screenSize)
     {
         var due = isDue || Timing == AnchorTiming.EveryFrame || Timing == AnchorTiming.WhenEnabled && lastScreenSize != screenSize;
         (isDue, lastScreenSize) = (false, screenSize);
@@ -112,7 +112,7 @@ public abstract class Anchoring : Component
     }
 
     /// <summary>Returns the nearest anchor on the object or its parents.</summary>
-    private protected static Anchoring? FindAbove(Transform? from)
+    private protected static Anchoring? FindNearestAnchoring(Transform? from)
     {
         for (var at = from; at != null; at = at.Parent)
         {

@@ -15,7 +15,7 @@ public sealed class CoverAnchor : Anchoring
 
     public override void Place()
     {
-        if (SceneObject.GetComponent<Widget>() is not { } widget || !TryMeasure(null, out var min, out var max))
+        if (SceneObject.GetComponent<Widget>() is not { } widget || !TryMeasureTarget(null, out var min, out var max))
             return;
         var size = originalSize ??= widget.Size;
         var (place, half) = (Transform.LocalPosition, size / 2);

@@ -32,13 +32,13 @@ public sealed class EdgeAnchors : Anchoring
         if (area == null)
             return;
         var (min, max) = area.RectangleInParent;
-        if (Left is { } left && TryMeasure(LeftTarget, out var low, out var high))
+        if (Left is { } left && TryMeasureTarget(LeftTarget, out var low, out var high))
             min.X = left.At(low.X, high.X, 0);
-        if (Right is { } right && TryMeasure(RightTarget, out low, out high))
+        if (Right is { } right && TryMeasureTarget(RightTarget, out low, out high))
             max.X = right.At(low.X, high.X, 1);
-        if (Bottom is { } bottom && TryMeasure(BottomTarget, out low, out high))
+        if (Bottom is { } bottom && TryMeasureTarget(BottomTarget, out low, out high))
             min.Y = bottom.At(low.Y, high.Y, 0);
-        if (Top is { } top && TryMeasure(TopTarget, out low, out high))
+        if (Top is { } top && TryMeasureTarget(TopTarget, out low, out high))
             max.Y = top.At(low.Y, high.Y, 1);
         area.FitInto(min, Vector2.Max(min, max));
     }
@@ -46,9 +46,9 @@ public sealed class EdgeAnchors : Anchoring
     private protected override void PlaceTargets(int frame, Vector2 screenSize)
     {
         base.PlaceTargets(frame, screenSize);
-        FindAbove(LeftTarget)?.PlaceInFrame(frame, screenSize);
-        FindAbove(RightTarget)?.PlaceInFrame(frame, screenSize);
-        FindAbove(BottomTarget)?.PlaceInFrame(frame, screenSize);
-        FindAbove(TopTarget)?.PlaceInFrame(frame, screenSize);
+        FindNearestAnchoring(LeftTarget)?.PlaceIfDue(frame, screenSize);
+        FindNearestAnchoring(RightTarget)?.PlaceIfDue(frame, screenSize);
+        FindNearestAnchoring(BottomTarget)?.PlaceIfDue(frame, screenSize);
+        FindNearestAnchoring(TopTarget)?.PlaceIfDue(frame, screenSize);
     }
 }

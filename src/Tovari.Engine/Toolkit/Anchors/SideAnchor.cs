@@ -12,7 +12,7 @@ public sealed class SideAnchor : Anchoring
 
     public override void Place()
     {
-        if (!TryMeasure(null, out var min, out var max))
+        if (!TryMeasureTarget(null, out var min, out var max))
             return;
         var point = min + (max - min) * Side.ToFraction() + Offset;
         Transform.LocalPosition = new Vector3(point, Transform.LocalPosition.Z);

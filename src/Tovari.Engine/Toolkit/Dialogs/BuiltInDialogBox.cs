@@ -62,7 +62,7 @@ internal sealed class BuiltInDialogBox : Component, IBackHandler
             return;
         // Ignores an Enter that has been held since before the dialog opened.
         acceptsEnter |= !Input.IsKeyHeld(Key.Enter);
-        if (acceptsEnter && Input.IsKeyPressed(Key.Enter))
+        if (acceptsEnter && Input.WasKeyPressed(Key.Enter))
             Answer(true);
     }
 

@@ -34,7 +34,7 @@ public abstract class Layout : Component
     /// </summary>
     public void Reposition()
     {
-        FindChildren();
+        UpdateArrangedChildren();
         Place(arrangedChildren);
         repositioned.Raise(this);
     }
@@ -42,7 +42,7 @@ public abstract class Layout : Component
     /// <summary>Returns the children that the layout arranges, in their order.</summary>
     public IReadOnlyList<Transform> GetChildren()
     {
-        FindChildren();
+        UpdateArrangedChildren();
         return arrangedChildren.ToArray();
     }
 
@@ -80,7 +80,7 @@ public abstract class Layout : Component
         child.LocalPosition = place;
     }
 
-    private void FindChildren()
+    private void UpdateArrangedChildren()
     {
         arrangedChildren.Clear();
         foreach (var child in Transform.Children)

@@ -14,7 +14,7 @@ public sealed class CameraHole : Component
     private int originalDepth;
 
     /// <summary>The camera that draws the window; null for the camera of the UI that contains <see cref="TopLeft"/>.</summary>
-    public Camera? Source { get; set; }
+    public Camera? WindowCamera { get; set; }
 
     /// <summary>The object at the upper left corner of the rectangle.</summary>
     public Transform? TopLeft { get; set; }
@@ -22,7 +22,7 @@ public sealed class CameraHole : Component
     public Transform? BottomRight { get; set; }
 
     /// <summary>Half the height, in world units, that the camera would show if it filled the whole screen.</summary>
-    public float FullSize { get; set; } = 1;
+    public float FullScreenCameraSize { get; set; } = 1;
 
     /// <summary>
     /// If set, the camera draws into a texture that this widget shows. Other widgets can then lie in front of the list, but the list receives
@@ -53,7 +53,7 @@ public sealed class CameraHole : Component
     {
         if (!TopLeft.Exists() || !BottomRight.Exists() || SceneObject.GetComponent<Camera>() is not { } camera)
             return;
-        var source = Source.Exists() ? Source : TopLeft.SceneObject.GetComponentInParent<InterfaceRoot>(includeInactive: true)?.Camera;
+        var source = WindowCamera.Exists() ? WindowCamera : TopLeft.SceneObject.GetComponentInParent<InterfaceRoot>(includeInactive: true)?.Camera;
         if (!source.Exists())
             return;
         var screen = new Vector2(Math.Max(Screen.Width, 1), Math.Max(Screen.Height, 1));
@@ -62,9 +62,9 @@ public sealed class CameraHole : Component
         var size = Vector2.Max(new Vector2(MathF.Round(b.X), MathF.Round(a.Y)) / screen - min, Vector2.Zero);
         camera.Viewport = Picture.Exists() ? Viewport.Full : new Viewport(min.X, min.Y, size.X, size.Y);
         if (Picture.Exists())
-            DrawTo(camera, Picture, size * screen);
+            UpdateTargetTexture(camera, Picture, size * screen);
         // Not 0, even if the rectangle is empty: the camera couldn't convert positions then.
-        camera.Size = Math.Max(FullSize * size.Y, 0.0001f);
+        camera.Size = Math.Max(FullScreenCameraSize * size.Y, 0.0001f);
     }
 
     protected override void OnEnable()
@@ -75,7 +75,7 @@ public sealed class CameraHole : Component
 
     protected override void OnDisable() => World.Module<UserInterface>().Anchored -= Fit;
 
-    private static void DrawTo(Camera camera, TextureWidget picture, Vector2 size)
+    private static void UpdateTargetTexture(Camera camera, TextureWidget picture, Vector2 size)
     {
         var (width, height) = (Math.Max((int)MathF.Round(size.X), 1), Math.Max((int)MathF.Round(size.Y), 1));
         if (camera.Target is { } currentTarget && currentTarget.Exists() && (currentTarget.Width, currentTarget.Height) == (width, height))

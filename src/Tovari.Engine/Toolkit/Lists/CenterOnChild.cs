@@ -17,7 +17,7 @@ public class CenterOnChild : ListPart
     private readonly HandlerList<SceneObject> reached = new();
     private SceneObject? centeredChild;
     private bool isMoving;
-    private bool originalDragsAlways;
+    private bool originalAlwaysAcceptsDrags;
 
     /// <summary>Raised with the selected child before the list moves to it, even if the child is in the middle already.</summary>
     public event Action<SceneObject> Centering
@@ -54,7 +54,7 @@ public class CenterOnChild : ListPart
 
     protected override void SubscribeTo(Scrollable list)
     {
-        (originalDragsAlways, list.DragsAlways) = (list.DragsAlways, true);
+        (originalAlwaysAcceptsDrags, list.AlwaysAcceptsDrags) = (list.AlwaysAcceptsDrags, true);
         list.TurnPage = TurnPage;
         list.TouchEnded += SelectNearestChild;
         list.Arrived += OnArrived;
@@ -62,7 +62,7 @@ public class CenterOnChild : ListPart
 
     protected override void UnsubscribeFrom(Scrollable list)
     {
-        list.DragsAlways = originalDragsAlways;
+        list.AlwaysAcceptsDrags = originalAlwaysAcceptsDrags;
         list.TurnPage = null;
         list.TouchEnded -= SelectNearestChild;
         list.Arrived -= OnArrived;
@@ -89,7 +89,7 @@ public class CenterOnChild : ListPart
         if (child != null && child == CenteredChild)
         {
             // Positive to the right and downwards.
-            var pull = GetScrollComponent(list, glideDistance - GetDistanceTo(list, child));
+            var pull = ProjectOnScrollAxis(list, glideDistance - GetDistanceTo(list, child));
             if (MathF.Abs(pull) > MinPullToNextChild)
                 child = FindNeighbour(list, child, MathF.Sign(pull)) ?? child;
         }
@@ -106,20 +106,20 @@ public class CenterOnChild : ListPart
 
     /// <summary>Returns the child that will be nearest to the middle after the list has moved by the given distance.</summary>
     private SceneObject? FindNearestChild(Vector2 distance)
-        => List is { } list ? FindChildWithLeast(child => MathF.Abs(GetScrollComponent(list, GetDistanceTo(list, child) - distance))) : null;
+        => List is { } list ? FindChildWithSmallestDistance(child => MathF.Abs(ProjectOnScrollAxis(list, GetDistanceTo(list, child) - distance))) : null;
 
     /// <summary>Returns the next child: to the right or below for 1, to the left or above for -1.</summary>
     private SceneObject? FindNeighbour(Scrollable list, SceneObject origin, int side)
     {
-        var from = GetScrollComponent(list, GetDistanceTo(list, origin));
-        return FindChildWithLeast(child =>
+        var from = ProjectOnScrollAxis(list, GetDistanceTo(list, origin));
+        return FindChildWithSmallestDistance(child =>
         {
-            var distance = (GetScrollComponent(list, GetDistanceTo(list, child)) - from) * side;
+            var distance = (ProjectOnScrollAxis(list, GetDistanceTo(list, child)) - from) * side;
             return distance > 0.01f ? distance : float.MaxValue;
         });
     }
 
-    private SceneObject? FindChildWithLeast(Func<SceneObject, float> measure)
+    private SceneObject? FindChildWithSmallestDistance(Func<SceneObject, float> getDistance)
     {
         SceneObject? best = null;
         var least = float.MaxValue;
@@ -127,7 +127,7 @@ public class CenterOnChild : ListPart
         {
             if (!child.SceneObject.ActiveSelf)
                 continue;
-            var distance = measure(child.SceneObject);
+            var distance = getDistance(child.SceneObject);
             if (distance < least)
                 (best, least) = (child.SceneObject, distance);
         }
@@ -136,10 +136,10 @@ public class CenterOnChild : ListPart
 
     private static Vector2 GetDistanceTo(Scrollable list, SceneObject child)
     {
-        var place = list.Frame.InverseTransformPoint(child.Transform.Position);
+        var place = list.Frame.WorldToLocalPoint(child.Transform.Position);
         var (min, max) = list.View;
         return (new Vector2(place.X, place.Y) - (min + max) / 2) * list.Axes;
     }
 
-    private static float GetScrollComponent(Scrollable list, Vector2 distance) => list.IsVertical ? -distance.Y : distance.X;
+    private static float ProjectOnScrollAxis(Scrollable list, Vector2 distance) => list.IsVertical ? -distance.Y : distance.X;
 }

@@ -17,9 +17,9 @@ public class ScrollBar : Component, IDragHandler
 
     public Widget? Thumb { get; set; }
 
-    private Widget? Groove => SceneObject.GetComponent<Widget>();
+    private Widget? Track => SceneObject.GetComponent<Widget>();
 
-    bool IDragHandler.AcceptsDrags => List is { AcceptsDrags: true } && Thumb.Exists() && Groove != null;
+    bool IDragHandler.AcceptsDrags => List is { AcceptsDrags: true } && Thumb.Exists() && Track != null;
 
     void IDragHandler.OnGrab()
     {
@@ -42,30 +42,30 @@ public class ScrollBar : Component, IDragHandler
     /// <summary>Updated in every frame, because both the position and the contents of the list may have changed.</summary>
     protected override void OnLateUpdate()
     {
-        if (!List.Exists() || !Thumb.Exists() || Groove is not { } groove)
+        if (!List.Exists() || !Thumb.Exists() || Track is not { } track)
             return;
         var share = List.VisibleShare;
         Thumb.Enabled = share < 1;
-        var (start, travel) = MeasureThumb(List, Thumb, groove, share);
+        var (start, travel) = ResizeThumb(List, Thumb, track, share);
         Thumb.Pivot = Pivot.Center;
-        Thumb.Transform.Position = groove.Transform.TransformPoint(new Vector3(start + travel * List.Position, 0));
+        Thumb.Transform.Position = track.Transform.LocalToWorldPoint(new Vector3(start + travel * List.Position, 0));
     }
 
     /// <summary>Keeps the thumb under the finger. If the finger touched the track beside the thumb, the thumb's middle moves there.</summary>
     private void MoveThumbToFinger()
     {
-        if (!List.Exists() || !Thumb.Exists() || Groove is not { } groove)
+        if (!List.Exists() || !Thumb.Exists() || Track is not { } track)
             return;
-        var (start, travel) = MeasureThumb(List, Thumb, groove, List.VisibleShare);
-        var distance = InterfaceTouch.Current.GetPositionOn(groove.Transform) - grabOffset - start;
+        var (start, travel) = ResizeThumb(List, Thumb, track, List.VisibleShare);
+        var distance = InterfaceTouch.Current.GetPositionOn(track.Transform) - grabOffset - start;
         if (travel != Vector2.Zero)
             List.Position = Math.Clamp(Vector2.Dot(distance, travel) / travel.LengthSquared(), 0, 1);
     }
 
     /// <summary>Sets the thumb's length. Returns where the thumb's middle is at the start of the list, and how far it moves until the end.</summary>
-    private static (Vector2 Start, Vector2 Travel) MeasureThumb(Scrollable list, Widget thumb, Widget groove, float share)
+    private static (Vector2 Start, Vector2 Travel) ResizeThumb(Scrollable list, Widget thumb, Widget track, float share)
     {
-        var (min, max) = (groove.Min, groove.Max);
+        var (min, max) = (track.Min, track.Max);
         var middle = (min + max) / 2;
         if (list.IsVertical)
         {

@@ -45,5 +45,5 @@ public class ScrollCamera : Scrollable
         return (low with { X = Math.Min(low.X, min.X + distance.X) }, high with { Y = Math.Max(high.Y, max.Y + distance.Y) });
     }
 
-    protected override void Shift(Vector2 distance) => Transform.LocalPosition += new Vector3(distance, 0) * Transform.LocalScale;
+    protected override void MoveView(Vector2 distance) => Transform.LocalPosition += new Vector3(distance, 0) * Transform.LocalScale;
 }

@@ -34,7 +34,7 @@ public class ScrollView : Scrollable
         return all;
     }
 
-    protected override void Shift(Vector2 distance)
+    protected override void MoveView(Vector2 distance)
     {
         Panel.ClipOffset += distance;
         Transform.LocalPosition -= new Vector3(distance, 0) * Transform.LocalScale;

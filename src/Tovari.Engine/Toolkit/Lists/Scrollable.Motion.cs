@@ -9,7 +9,7 @@ public abstract partial class Scrollable
     private const float ViewSharePerNotch = 0.2f;
 
     /// <summary>Share of the finger's movement that the list follows past its edge.</summary>
-    private const float EdgeResistance = 0.4f;
+    private const float DragScalePastEdge = 0.4f;
 
     // Rates of exponential decay: after 1/rate seconds, about a third of the distance or speed is left.
     private const float SpringRate = 11;
@@ -26,7 +26,7 @@ public abstract partial class Scrollable
     private bool isDragged;
     private bool isMoving;
     private bool isFlicked;
-    private bool wasOutside;
+    private bool wasPastEdge;
     private Vector2 speed;
     private Vector2 draggedDistance;
     private Vector2? remainingDistance;
@@ -45,9 +45,9 @@ public abstract partial class Scrollable
     /// began without a finger: a click during those is meant for an item.
     /// </summary>
     public bool IsGlidingFast
-        => isFlicked && (speed + (remainingDistance ?? GetDistanceInside()) * SpringRate).Length() > MinFastGlideSpeed * Screen.PixelsPerCentimetre * UnitsPerPixel;
+        => isFlicked && (speed + (remainingDistance ?? GetDistanceToScrollRange()) * SpringRate).Length() > MinFastGlideSpeed * Screen.PixelsPerCentimetre * UnitsPerPixel;
 
-    private float MinDistance => UnitsPerPixel / 2;
+    private float HalfPixel => UnitsPerPixel / 2;
 
     /// <summary>
     /// Moves the visible area by a distance, even past the edges. The movement is animated, unless <paramref name="immediately"/> is set or the list
@@ -56,7 +56,7 @@ public abstract partial class Scrollable
     public void ScrollBy(Vector2 distance, bool immediately = false)
     {
         speed = Vector2.Zero;
-        if (!immediately && IsRunning && distance.Length() > MinDistance)
+        if (!immediately && IsRunning && distance.Length() > HalfPixel)
         {
             (remainingDistance, isMoving) = (distance, true);
             return;
@@ -90,12 +90,12 @@ public abstract partial class Scrollable
             return;
         isDragged = true;
         var distance = -pixels * UnitsPerPixel * DragScale / fingerCount;
-        var outside = GetDistanceInside();
-        if (outside.X * distance.X < 0)
-            distance.X *= EdgeResistance;
-        if (outside.Y * distance.Y < 0)
-            distance.Y *= EdgeResistance;
-        if (!Springs)
+        var distanceToRange = GetDistanceToScrollRange();
+        if (distanceToRange.X * distance.X < 0)
+            distance.X *= DragScalePastEdge;
+        if (distanceToRange.Y * distance.Y < 0)
+            distance.Y *= DragScalePastEdge;
+        if (!SpringsBack)
         {
             var (low, high) = GetScrollRange();
             distance = Vector2.Clamp(distance, low, high);
@@ -113,7 +113,7 @@ public abstract partial class Scrollable
         if (GlideSeconds <= 0)
             speed = Vector2.Zero;
         isFlicked |= isDragged;
-        isMoving |= isDragged || GetDistanceInside() != Vector2.Zero;
+        isMoving |= isDragged || GetDistanceToScrollRange() != Vector2.Zero;
         isDragged = false;
         touchEnded.Raise(this);
     }
@@ -145,21 +145,21 @@ public abstract partial class Scrollable
         fingerCount = 0;
         // Completes the movement now. Otherwise the list would be between two pages when it is shown again.
         if (remainingDistance is { } distance)
-            Shift(distance);
+            MoveView(distance);
         StopImmediately();
     }
 
     /// <summary>Averages the finger's speed over a few frames, because a single frame may have no movement.</summary>
     private void UpdateFingerSpeed()
     {
-        var seconds = Math.Max(Time.UnscaledDelta, 0.001f);
+        var seconds = Math.Max(Time.RealDelta, 0.001f);
         speed = Vector2.Lerp(speed, draggedDistance / seconds, GetStepShare(FingerSpeedSmoothingRate));
         draggedDistance = Vector2.Zero;
     }
 
     private void AdvanceAnimation(Vector2 distance)
     {
-        var step = distance.Length() <= MinDistance ? distance : distance * GetStepShare(SpringRate);
+        var step = distance.Length() <= HalfPixel ? distance : distance * GetStepShare(SpringRate);
         var isLast = step == distance;
         remainingDistance = isLast ? null : distance - step;
         MoveBy(step);
@@ -179,12 +179,12 @@ public abstract partial class Scrollable
 
     private void Glide()
     {
-        var inside = GetDistanceInside();
-        var isOutside = inside.Length() > MinDistance;
+        var distanceToRange = GetDistanceToScrollRange();
+        var isOutside = distanceToRange.Length() > HalfPixel;
         if (!isOutside && speed.Length() < MinSpeed * UnitsPerPixel)
         {
-            MoveBy(inside);
-            if (wasOutside)
+            MoveBy(distanceToRange);
+            if (wasPastEdge)
                 arrived.Raise(this);
             // A handler may have started another movement.
             if (remainingDistance == null)
@@ -192,13 +192,13 @@ public abstract partial class Scrollable
             return;
         }
 
-        wasOutside |= isOutside;
-        if (inside.X != 0)
+        wasPastEdge |= isOutside;
+        if (distanceToRange.X != 0)
             speed.X *= 1 - GetStepShare(EdgeBrakeRate);
-        if (inside.Y != 0)
+        if (distanceToRange.Y != 0)
             speed.Y *= 1 - GetStepShare(EdgeBrakeRate);
-        var distance = speed * World.Clock.GetDelta(ignoresScale: true) + inside * GetStepShare(SpringRate);
-        if (!Springs)
+        var distance = speed * World.Clock.GetDelta(ignoresScale: true) + distanceToRange * GetStepShare(SpringRate);
+        if (!SpringsBack)
         {
             var (low, high) = GetScrollRange();
             distance = Vector2.Clamp(distance, low, high);
@@ -217,10 +217,10 @@ public abstract partial class Scrollable
 
     private void Stop()
     {
-        (speed, isMoving, isFlicked, wasOutside) = (Vector2.Zero, false, false, false);
+        (speed, isMoving, isFlicked, wasPastEdge) = (Vector2.Zero, false, false, false);
         stopped.Raise(this);
     }
 
     /// <summary>Returns the share by which a distance or speed changes in this frame, so that movements don't depend on the frame rate.</summary>
-    private static float GetStepShare(float rate) => 1 - MathF.Exp(-rate * Time.UnscaledDelta);
+    private static float GetStepShare(float rate) => 1 - MathF.Exp(-rate * Time.RealDelta);
 }

@@ -58,13 +58,13 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     public Vector2 DragScale { get; set; } = Vector2.UnitY;
 
     /// <summary>Whether the list can be pulled past its edge and springs back. Otherwise it stops at the edge.</summary>
-    public bool Springs { get; set; } = true;
+    public bool SpringsBack { get; set; } = true;
 
     /// <summary>Whether the list has no edges, because its contents repeat.</summary>
     public bool IsEndless { get; set; }
 
     /// <summary>Whether the list can be dragged even if all contents are visible.</summary>
-    public bool DragsAlways { get; set; }
+    public bool AlwaysAcceptsDrags { get; set; }
 
     /// <summary>Whether the list is dragged or still moving.</summary>
     public bool IsScrolling => isDragged || isMoving;
@@ -74,7 +74,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     {
         get
         {
-            if (IsEndless || DragsAlways)
+            if (IsEndless || AlwaysAcceptsDrags)
                 return true;
             if (MeasureContents() is not { } contents)
                 return false;
@@ -126,7 +126,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     /// <summary>Returns the rectangle around the contents; null if there are none.</summary>
     protected abstract (Vector2 Min, Vector2 Max)? MeasureContents();
 
-    protected abstract void Shift(Vector2 distance);
+    protected abstract void MoveView(Vector2 distance);
 
     /// <summary>
     /// Returns the list that scrolls the object: the nearest one on or above it, or the target of a <see cref="DragForwarder"/> there, such as a list
@@ -174,10 +174,10 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     }
 
     /// <summary>Moves to the nearest position inside the edges immediately and stops there.</summary>
-    public void MoveInside()
+    public void MoveInsideEdges()
     {
         StopImmediately();
-        MoveBy(GetDistanceInside());
+        MoveBy(GetDistanceToScrollRange());
     }
 
     protected virtual Vector2 GetDistanceToStart()
@@ -198,7 +198,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     {
         if (distance == Vector2.Zero)
             return;
-        Shift(distance);
+        MoveView(distance);
         moved.Raise(this);
     }
 
@@ -218,7 +218,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
 
     private static float GetShareOfLength(float distance, float all) => all > LengthTolerance && float.IsFinite(all) ? Math.Clamp(distance / all, 0, 1) : 0;
 
-    private Vector2 GetDistanceInside()
+    private Vector2 GetDistanceToScrollRange()
     {
         var (low, high) = GetScrollRange();
         return Vector2.Clamp(Vector2.Zero, low, high) * Axes;

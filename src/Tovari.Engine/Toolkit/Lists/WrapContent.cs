@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 public class WrapContent : ListPart
 {
-    private readonly HandlerList<(SceneObject Child, int Place)> placed = new();
+    private readonly HandlerList<(SceneObject Child, int Index)> placed = new();
     private Layout? layout;
 
     /// <summary>Distance between the middles of two adjacent children.</summary>
@@ -21,7 +21,7 @@ public class WrapContent : ListPart
     public int MaxIndex { get; set => SetLimit(ref field, value); }
 
     /// <summary>Raised when a child was moved to an index, so that handlers can update what it shows.</summary>
-    public event Action<(SceneObject Child, int Place)> Placed
+    public event Action<(SceneObject Child, int Index)> Placed
     {
         add => placed.Add(value);
         remove => placed.Remove(value);
@@ -101,7 +101,7 @@ public class WrapContent : ListPart
         if (List is not { } list || ItemSize <= 0)
             return;
         var (min, max) = list.View;
-        var middle = Transform.InverseTransformPoint(list.Frame.TransformPoint(new Vector3((min + max) / 2, 0)));
+        var middle = Transform.WorldToLocalPoint(list.Frame.LocalToWorldPoint(new Vector3((min + max) / 2, 0)));
         var center = Vector2.Dot(new Vector2(middle.X, middle.Y), Direction) / ItemSize;
         var children = GetChildren();
         foreach (var child in children)

@@ -66,7 +66,7 @@ public sealed class Panel : Area
     private readonly Clip clip = new();
     private int clipVersion;
     private int clipTransformVersion = -1;
-    private int clipOuterVersion;
+    private int outerClipVersion;
 
     /// <summary>Whether the widgets below are clipped to the panel's rectangle, in addition to the clips of the panels above.</summary>
     public bool Clips { get; set => SetAndReclip(ref field, value); }
@@ -98,9 +98,9 @@ public sealed class Panel : Area
                 return outer;
             }
             var outerVersion = outer == null ? 0 : outerPanel!.clipVersion;
-            if (clipTransformVersion == Transform.Version && clipOuterVersion == outerVersion)
+            if (clipTransformVersion == Transform.Version && outerClipVersion == outerVersion)
                 return clip;
-            (clipTransformVersion, clipOuterVersion) = (Transform.Version, outerVersion);
+            (clipTransformVersion, outerClipVersion) = (Transform.Version, outerVersion);
             clipVersion++;
             clip.Set(Transform.LocalToWorld, Min, Max, outer);
             return clip;
@@ -126,7 +126,7 @@ public sealed class Panel : Area
             return Vector2.Zero;
         Span<Vector3> corners = stackalloc Vector3[4];
         root.GetWorldCorners(corners);
-        var point = Transform.InverseTransformPoint(corners[corner]);
+        var point = Transform.WorldToLocalPoint(corners[corner]);
         return new Vector2(point.X, point.Y);
     }
 

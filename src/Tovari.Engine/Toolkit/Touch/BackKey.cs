@@ -24,8 +24,8 @@ public sealed class BackKey : WorldModule
     {
         // Ignores key repeat: holding Escape would close one screen after the other.
         var isRepeated = wasDown;
-        wasDown = World.Module<InputDevices>().Keys.IsDown(Key.Escape);
-        if (isRepeated || !Input.IsKeyPressed(Key.Escape))
+        wasDown = World.Module<InputDevices>().Keys.IsDownNow(Key.Escape);
+        if (isRepeated || !Input.WasKeyPressed(Key.Escape))
             return;
         handlers.RemoveAll(static h => h is Component component && !component.Exists());
         foreach (var handler in handlers.ToArray().Reverse().OrderByDescending(static h => h.Rank))

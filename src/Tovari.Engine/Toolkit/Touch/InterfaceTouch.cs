@@ -30,7 +30,7 @@ public sealed class InterfaceTouch
     public Vector2 Position { get; internal set; }
 
     /// <summary>The position in the previous frame. Undefined in the first frame of a touch.</summary>
-    public Vector2 LastPosition { get; private set; }
+    public Vector2 PreviousPosition { get; private set; }
 
     /// <summary>Where the finger was put down, or where it was when <see cref="RestartGesture"/> was last called.</summary>
     public Vector2 Start { get; private set; }
@@ -93,7 +93,7 @@ public sealed class InterfaceTouch
 
     internal void Update(Vector2 position, TouchPhase phase)
     {
-        (LastPosition, Position, IsCanceled) = (Position, position, phase == TouchPhase.Canceled);
+        (PreviousPosition, Position, IsCanceled) = (Position, position, phase == TouchPhase.Canceled);
         if (phase == TouchPhase.Began)
         {
             RestartGesture();
@@ -104,7 +104,7 @@ public sealed class InterfaceTouch
             MaxDistance = Math.Max(MaxDistance, Vector2.Distance(origin, position));
             // The finger may have left the area at any time between the two frames, so half a frame is counted.
             if (MaxDistance > InterfaceTouchDispatcher.TapDistance * Screen.PixelsPerCentimetre)
-                SecondsOutsideTapArea += SecondsOutsideTapArea > 0 ? Time.UnscaledDelta : Time.UnscaledDelta / 2;
+                SecondsOutsideTapArea += SecondsOutsideTapArea > 0 ? Time.RealDelta : Time.RealDelta / 2;
         }
     }
 
@@ -122,7 +122,7 @@ public sealed class InterfaceTouch
     }
 
     /// <summary>Whether the last press was on the UI, even if the pressed object was destroyed since.</summary>
-    internal bool IsOnInterface { get; set; }
+    internal bool StartedOnInterface { get; set; }
 
     /// <summary>The last frame in which the finger was down or just lifted.</summary>
     internal int LastActiveFrame { get; set; }

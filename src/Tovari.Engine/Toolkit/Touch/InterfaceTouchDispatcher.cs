@@ -48,18 +48,18 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     }
 
     /// <summary>Returns the state of the finger with this id or, if there is no such finger, of the mouse button with this number.</summary>
-    public InterfaceTouch GetTouch(int id) => id == 0 && !IsActiveInFrame(fingers[0]) ? mouse : fingers[id];
+    public InterfaceTouch GetTouch(int id) => id == 0 && !IsActiveInCurrentFrame(fingers[0]) ? mouse : fingers[id];
 
     /// <summary>
     /// Returns whether the finger, or mouse button 0, was put down on the UI. Everything outside the UI must ignore it then, even in the
     /// frame in which it is lifted.
     /// </summary>
-    public bool IsOnInterface(int id) => GetTouch(id) is { IsOnInterface: true } touch && IsActiveInFrame(touch);
+    public bool StartedOnInterface(int id) => GetTouch(id) is { StartedOnInterface: true } touch && IsActiveInCurrentFrame(touch);
 
     /// <summary>Returns the object that would receive a touch at this pixel; null if there is none.</summary>
     public SceneObject? Find(Vector2 pixel) => Find(pixel, out _);
 
-    private bool IsActiveInFrame(InterfaceTouch touch) => touch.LastActiveFrame == World.Clock.FrameCount;
+    private bool IsActiveInCurrentFrame(InterfaceTouch touch) => touch.LastActiveFrame == World.Clock.FrameCount;
 
     private SceneObject? Find(Vector2 pixel, out Camera? camera)
     {
@@ -79,7 +79,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     protected internal override void Attach()
     {
         devices = World.Module<InputDevices>();
-        devices.IsCovered = pixel => Find(pixel) != null;
+        devices.IsCoveredByUI = pixel => Find(pixel) != null;
         World.AddToStage(FrameStage.Touches, Step);
     }
 
@@ -96,7 +96,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
         // The UI ignores other mouse buttons. Their state is only updated for code outside the UI.
         for (var id = 1; id < fingers.Length; id++)
         {
-            if (!devices.Button(id).IsActive || IsActiveInFrame(fingers[id]))
+            if (!devices.Button(id).IsActive || IsActiveInCurrentFrame(fingers[id]))
                 continue;
             var touch = devices.GetTouch(id);
             fingers[id].Update(touch.Position, touch.Phase);
@@ -135,17 +135,17 @@ public sealed class InterfaceTouchDispatcher : WorldModule
             Press(touch, over);
             return;
         }
-        MoveOver(touch, over);
+        UpdateObjectUnderFinger(touch, over);
         // A cancelled touch returns to its start. This is no movement of the finger, and a list must not follow it.
-        if (touch.Position != touch.LastPosition && phase != TouchPhase.Canceled)
-            Drag(touch, touch.Position - touch.LastPosition);
+        if (touch.Position != touch.PreviousPosition && phase != TouchPhase.Canceled)
+            Drag(touch, touch.Position - touch.PreviousPosition);
         if (phase is TouchPhase.Ended or TouchPhase.Canceled)
             Release(touch, phase == TouchPhase.Canceled);
     }
 
     private void Press(InterfaceTouch touch, SceneObject? it)
     {
-        (touch.IsDown, touch.IsDrag, touch.IsOnInterface) = (true, false, it != null);
+        (touch.IsDown, touch.IsDrag, touch.StartedOnInterface) = (true, false, it != null);
         touch.Pressed = touch.ObjectUnderFinger = it;
         touch.DragHandler = FindAcceptingHandler<IDragHandler>(it, static handler => handler.AcceptsDrags);
         Selected = it;
@@ -153,7 +153,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
         CallIfExists(touch.DragHandler, static handler => handler.OnGrab());
     }
 
-    private static void MoveOver(InterfaceTouch touch, SceneObject? over)
+    private static void UpdateObjectUnderFinger(InterfaceTouch touch, SceneObject? over)
     {
         var last = touch.ObjectUnderFinger;
         if (last == over)

@@ -38,7 +38,7 @@ public partial class TextInput : IDragHandler
     {
         var control = input.HoldsControl;
         if (control)
-            UseClipboard(input.Key);
+            HandleEditShortcut(input.Key);
         if (GetCaretTarget(input) is { } place)
             editor.MoveTo(place, input.HoldsShift);
         else if (input.Key == Key.Backspace)
@@ -58,15 +58,15 @@ public partial class TextInput : IDragHandler
             Edit(() => editor.Insert(clean));
     }
 
-    private void UseClipboard(Key key)
+    private void HandleEditShortcut(Key key)
     {
         if (key == Key.A)
             editor.SelectAll();
         if (key == Key.V)
-            Insert(Input.Clipboard);
+            Insert(Input.ClipboardText);
         if (key is not (Key.X or Key.C) || IsPassword || editor.Selected.Length == 0)
             return;
-        Input.Clipboard = editor.Selected;
+        Input.ClipboardText = editor.Selected;
         if (key == Key.X)
             Edit(() => editor.Insert(""));
     }
@@ -81,9 +81,9 @@ public partial class TextInput : IDragHandler
             Key.Left => leavesSelection ? editor.Start : byWord ? editor.GetPreviousWordStart(caret) : editor.GetPreviousPosition(caret),
             Key.Right => leavesSelection ? editor.End : byWord ? editor.GetNextWordStart(caret) : editor.GetNextPosition(caret),
             Key.Home => byWord ? 0 : GetLine(caret).Start,
-            Key.End => byWord ? editor.Text.Length : GetLastPosition(GetLine(caret)),
-            Key.Up => GetIndexInOtherLine(-1),
-            Key.Down => GetIndexInOtherLine(1),
+            Key.End => byWord ? editor.Text.Length : GetLastPositionInLine(GetLine(caret)),
+            Key.Up => GetPositionAboveOrBelow(-1),
+            Key.Down => GetPositionAboveOrBelow(1),
             _ => null,
         };
     }

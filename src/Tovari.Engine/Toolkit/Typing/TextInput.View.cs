@@ -18,7 +18,7 @@ public partial class TextInput
     private ColorWidget? caretWidget;
     private Color? originalLabelColor;
     private bool isCreated;
-    private bool isOutdated = true;
+    private bool isDisplayOutdated = true;
     private (int Caret, int Anchor, string Composition, (int Start, int End) Part) lastState = (-1, -1, "", default);
     private double blinkStart;
     private int firstVisibleIndex;
@@ -47,7 +47,7 @@ public partial class TextInput
 
     private void Refresh()
     {
-        isOutdated = true;
+        isDisplayOutdated = true;
         // Updates the label immediately for code that reads it in this frame. Not before this component was created, as the label may be
         // incomplete until then.
         if (isCreated)
@@ -58,18 +58,18 @@ public partial class TextInput
     {
         if (Label is not { } label || !label.Exists())
             return;
-        var now = (editor.Caret, editor.Anchor, IsFocused ? Input.Composition : "", Input.ComposedRange);
-        if (isOutdated || lastState != now)
+        var now = (editor.Caret, editor.Anchor, IsFocused ? Input.Composition : "", Input.ActiveCompositionRange);
+        if (isDisplayOutdated || lastState != now)
         {
-            (isOutdated, lastState, blinkStart) = (false, now, Time.RealNow);
-            UpdateDisplayed(lastState.Composition, lastState.Part);
+            (isDisplayOutdated, lastState, blinkStart) = (false, now, Time.RealNow);
+            UpdateDisplayedEditor(lastState.Composition, lastState.Part);
             ShowText(label);
             ShowSelection(label);
         }
         ShowCaret(label);
     }
 
-    private void UpdateDisplayed(string composition, (int Start, int End) part)
+    private void UpdateDisplayedEditor(string composition, (int Start, int End) part)
     {
         displayedEditor.Set(editor.Text);
         displayedEditor.MoveTo(editor.Anchor, selects: false);
@@ -123,7 +123,7 @@ public partial class TextInput
 
         var lines = fullLayout.Lines;
         var count = room.Y > 0 ? Math.Max((int)((room.Y - size) / (size * label.LineSpacing) + 1.01f), 1) : lines.Count;
-        var (top, at) = (GetLineNumber(firstVisibleIndex), GetLineNumber(displayedEditor.Caret));
+        var (top, at) = (GetLineIndex(firstVisibleIndex), GetLineIndex(displayedEditor.Caret));
         top = Math.Clamp(top, Math.Max(at - count + 1, 0), at);
         return lines[Math.Min(top, Math.Max(lines.Count - count, 0))].Start;
     }
@@ -163,39 +163,39 @@ public partial class TextInput
         caretWidget.Transform.LocalPosition = new Vector3(foot, 0);
     }
 
-    private static ColorWidget AddWidget(Label label, int above)
+    private static ColorWidget AddWidget(Label label, int depthOffset)
     {
         var widget = new SceneObject("Mark", label.Transform).AddComponent<ColorWidget>();
-        (widget.Pivot, widget.Depth) = (Pivot.BottomLeft, label.Depth + above);
+        (widget.Pivot, widget.Depth) = (Pivot.BottomLeft, label.Depth + depthOffset);
         return widget;
     }
 
     private int GetIndexUnderFinger()
         => editor.Text.Length == 0 ? 0 : firstVisibleIndex + Label!.Layout.FindIndexAt(InterfaceTouch.Current.GetPositionOn(Label.Transform));
 
-    private TextLine GetLine(int position) => fullLayout.Lines[GetLineNumber(position)];
+    private TextLine GetLine(int position) => fullLayout.Lines[GetLineIndex(position)];
 
-    private int GetLineNumber(int position)
+    private int GetLineIndex(int position)
     {
-        var number = 0;
-        while (number + 1 < fullLayout.Lines.Count && fullLayout.Lines[number + 1].Start <= position)
-            number++;
-        return number;
+        var index = 0;
+        while (index + 1 < fullLayout.Lines.Count && fullLayout.Lines[index + 1].Start <= position)
+            index++;
+        return index;
     }
 
     /// <summary>Returns the last caret position that is displayed in this line.</summary>
-    private int GetLastPosition(TextLine line)
+    private int GetLastPositionInLine(TextLine line)
     {
         var end = line.Start + line.Length;
         return GetLine(end).Start == line.Start ? end : editor.GetPreviousPosition(end);
     }
 
     /// <summary>Returns the position above or below the caret. If there is no line above or below, returns the start or end of the text.</summary>
-    private int GetIndexInOtherLine(int step)
+    private int GetPositionAboveOrBelow(int step)
     {
-        var number = GetLineNumber(editor.Caret) + step;
-        if (number < 0 || number >= fullLayout.Lines.Count)
+        var lineIndex = GetLineIndex(editor.Caret) + step;
+        if (lineIndex < 0 || lineIndex >= fullLayout.Lines.Count)
             return step < 0 ? 0 : editor.Text.Length;
-        return fullLayout.FindIndexAt(new Vector2(fullLayout.GetCaretPosition(editor.Caret).X, fullLayout.Lines[number].Bottom + fullLayout.FontSize / 2));
+        return fullLayout.FindIndexAt(new Vector2(fullLayout.GetCaretPosition(editor.Caret).X, fullLayout.Lines[lineIndex].Bottom + fullLayout.FontSize / 2));
     }
 }

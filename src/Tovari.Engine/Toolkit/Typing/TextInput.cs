@@ -94,7 +94,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
     {
         if (IsFocused)
             InsertTypedText();
-        if (isOutdated || IsFocused)
+        if (isDisplayOutdated || IsFocused)
             Show();
     }
 

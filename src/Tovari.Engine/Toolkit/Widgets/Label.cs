@@ -118,7 +118,7 @@ public class Label : Widget
     private const float ScaleTolerance = 0.001f;
 
     private readonly List<Quads> parts = [];
-    private int partCount;
+    private int usedPartCount;
     private int builtTextVersion = -1;
     private (Vector2 Pixel, float Scale) builtView;
     private float lastScale;
@@ -126,7 +126,7 @@ public class Label : Widget
 
     private protected override Material DefaultMaterial => WidgetMaterials.Text;
 
-    private protected override void Draw(DrawList list, float alphaAbove, bool rebuild)
+    private protected override void Draw(DrawList list, float parentAlpha, bool rebuild)
     {
         isOutdated |= rebuild;
         // Ignores cameras that don't show the label. Otherwise its letters would be rasterized for the scale of these cameras, too. For example, the
@@ -150,10 +150,10 @@ public class Label : Widget
         if (rebuild || builtTextVersion != layout.Version)
         {
             (builtView, builtTextVersion) = (view, layout.Version);
-            Build(batches, GetPixelShift(list, view.Pixel), alphaAbove);
+            Build(batches, GetPixelShift(list, view.Pixel), parentAlpha);
         }
         var (key, clip) = (Key, Panel?.Clip);
-        for (var i = 0; i < partCount; i++)
+        for (var i = 0; i < usedPartCount; i++)
             list.Add(key, parts[i], clip);
     }
 
@@ -190,26 +190,26 @@ public class Label : Widget
     /// </summary>
     private Vector3 GetPixelShift(DrawList list, Vector2 pixel)
     {
-        var right = list.Middle + list.ToPixels(Transform.TransformPoint(Vector3.UnitX)) - pixel;
+        var right = list.Middle + list.ToPixels(Transform.LocalToWorldPoint(Vector3.UnitX)) - pixel;
         var isUpright = right.X > 0 && MathF.Abs(right.Y) < right.X * ScaleTolerance;
         if (!isUpright || MathF.Abs(layout.PixelsPerUnit - lastScale) > ScaleTolerance)
             return Vector3.Zero;
         return list.ToWorldMovement(new Vector2(MathF.Round(pixel.X), MathF.Round(pixel.Y)) - pixel);
     }
 
-    private void Build(ReadOnlySpan<TextBatch> batches, Vector3 shift, float alphaAbove)
+    private void Build(ReadOnlySpan<TextBatch> batches, Vector3 shift, float parentAlpha)
     {
         var toWorld = Transform.LocalToWorld * Matrix4x4.CreateTranslation(shift);
-        for (partCount = 0; partCount < batches.Length; partCount++)
+        for (usedPartCount = 0; usedPartCount < batches.Length; usedPartCount++)
         {
-            if (partCount == parts.Count)
+            if (usedPartCount == parts.Count)
                 parts.Add(new Quads());
-            var (batch, part) = (batches[partCount], parts[partCount]);
+            var (batch, part) = (batches[usedPartCount], parts[usedPartCount]);
             part.Clear();
             (part.Texture, part.Material, part.Values) = (batch.Texture, ShownMaterial, Values);
             batch.Vertices.CopyTo(part.Add(batch.Vertices.Length / 4));
             part.Transform(toWorld);
-            Fade(part, alphaAbove);
+            Fade(part, parentAlpha);
         }
     }
 }

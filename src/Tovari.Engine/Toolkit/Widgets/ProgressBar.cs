@@ -75,6 +75,6 @@ public class ProgressBar : Component
             SpriteFill.FromTop => new Vector2((min.X + max.X) / 2, min.Y),
             _ => new Vector2(max.X, (min.Y + max.Y) / 2),
         };
-        thumb.Position = bar.Transform.TransformPoint(new Vector3(end, 0));
+        thumb.Position = bar.Transform.LocalToWorldPoint(new Vector3(end, 0));
     }
 }

@@ -24,14 +24,14 @@ public class Widget : Area, IDrawable, ITinted
     /// <summary>In local units. Until it is set, the natural width.</summary>
     public virtual float Width
     {
-        get => Aspect > 0 && AspectFromHeight ? Height * Aspect : ownWidth ?? NaturalSize.X;
+        get => Aspect > 0 && WidthFollowsHeight ? Height * Aspect : ownWidth ?? NaturalSize.X;
         set => Change(ref ownWidth, value);
     }
 
     /// <summary>In local units. Until it is set, the natural height.</summary>
     public virtual float Height
     {
-        get => Aspect > 0 && !AspectFromHeight ? Width / Aspect : ownHeight ?? NaturalSize.Y;
+        get => Aspect > 0 && !WidthFollowsHeight ? Width / Aspect : ownHeight ?? NaturalSize.Y;
         set => Change(ref ownHeight, value);
     }
 
@@ -45,7 +45,7 @@ public class Widget : Area, IDrawable, ITinted
     public float Aspect { get; set => Change(ref field, value); }
 
     /// <summary>With a fixed aspect: whether the width follows the height. Otherwise the height follows the width.</summary>
-    public bool AspectFromHeight { get; set => Change(ref field, value); }
+    public bool WidthFollowsHeight { get; set => Change(ref field, value); }
 
     /// <summary>The point of the rectangle that is at the object's position.</summary>
     public virtual Pivot Pivot { get; set => Change(ref field, value); } = Pivot.Center;
@@ -116,8 +116,8 @@ public class Widget : Area, IDrawable, ITinted
     private DrawKey key;
     private Panel? keyPanel;
     private int? keyVersion;
-    private int builtVersion = -1;
-    private float builtAlpha;
+    private int builtTransformVersion = -1;
+    private float builtParentAlpha;
 
     /// <summary>The widget's position in the drawing order, which also decides which object receives a touch.</summary>
     public DrawKey Key
@@ -176,16 +176,16 @@ public class Widget : Area, IDrawable, ITinted
     {
         if (!list.Camera.Sees(SceneObject) || Panel is { IsRunning: false })
             return;
-        var alphaAbove = ParentAlpha;
-        if (!(alphaAbove * Alpha > 0))
+        var parentAlpha = ParentAlpha;
+        if (!(parentAlpha * Alpha > 0))
             return;
-        var rebuild = builtVersion != Transform.Version || builtAlpha != alphaAbove;
-        (builtVersion, builtAlpha) = (Transform.Version, alphaAbove);
-        Draw(list, alphaAbove, rebuild);
+        var rebuild = builtTransformVersion != Transform.Version || builtParentAlpha != parentAlpha;
+        (builtTransformVersion, builtParentAlpha) = (Transform.Version, parentAlpha);
+        Draw(list, parentAlpha, rebuild);
     }
 
     /// <summary>Rebuilds the geometry before the widget is drawn next.</summary>
-    protected void Refresh() => builtVersion = -1;
+    protected void Refresh() => builtTransformVersion = -1;
 
     /// <summary>
     /// Adds the widget's geometry to the empty quads, in local coordinates and with the widget's own colour, and sets their texture.
@@ -198,7 +198,7 @@ public class Widget : Area, IDrawable, ITinted
 
     protected override void OnDisable() => World.Module<Drawing>().Remove(this);
 
-    private protected virtual void Draw(DrawList list, float alphaAbove, bool rebuild)
+    private protected virtual void Draw(DrawList list, float parentAlpha, bool rebuild)
     {
         if (rebuild)
         {
@@ -206,7 +206,7 @@ public class Widget : Area, IDrawable, ITinted
             quads.Material = ShownMaterial;
             Fill(quads);
             quads.Transform(Transform.LocalToWorld);
-            Fade(quads, alphaAbove);
+            Fade(quads, parentAlpha);
         }
         // The texture may have been destroyed.
         if (quads.VertexCount > 0 && (quads.Texture == null || quads.Texture.Exists()))

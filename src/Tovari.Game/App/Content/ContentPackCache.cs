@@ -11,7 +11,7 @@ namespace Tovari;
 public static class ContentPackCache
 {
     /// <summary>Maximum size of all packs together, in bytes.</summary>
-    public const long MaxLength = 2073741824;
+    public const long MaxTotalSize = 2073741824;
 
     private static string Folder => Path.Combine(Storage.CacheFolder, "packs");
 

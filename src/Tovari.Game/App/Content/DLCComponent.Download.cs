@@ -50,12 +50,12 @@ public partial class DLCComponent
     /// Returns whether the connection is protected against manipulation: it uses HTTPS or stays on this machine. The checksums in the list offer no
     /// such protection.
     /// </summary>
-    private static bool IsProtected(string address)
+    private static bool IsConnectionProtected(string address)
         => Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.IsLoopback);
 
     private IEnumerator DownloadPacks(string baseUrl)
     {
-        if (!IsProtected(baseUrl))
+        if (!IsConnectionProtected(baseUrl))
         {
             LogService.LogError("DLC Failure: content must be downloaded over HTTPS, not from " + baseUrl);
             CreateRestartDialog(UnprotectedConnectionMessage);
@@ -114,7 +114,7 @@ public partial class DLCComponent
         if (list.packs?.Contains(null!) == true)
             return "The list of content packs has an empty entry";
         // This limit also prevents overflows when the sizes of packs are added up elsewhere.
-        return list.packs?.Sum(static pack => pack.size) > ContentPackCache.MaxLength ? "The content packs are larger than the maximum size of the cache" : null;
+        return list.packs?.Sum(static pack => pack.size) > ContentPackCache.MaxTotalSize ? "The content packs are larger than the maximum size of the cache" : null;
     }
 
     /// <summary>Returns whether the disk has enough free space for the packs that aren't cached yet. If not, shows a dialog.</summary>

@@ -53,22 +53,22 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     public static void LoadMaster()
     {
         if (!Masters.IsLoaded)
-            ReadMasters()();
+            OpenMasters()();
         else if (!ExtraMapElementMasters.Instance.IsLoaded)
-            ReadExtraMasters()();
+            OpenExtraMasters()();
     }
 
     /// <summary>Starts loading for a game without a server. Does nothing if loading has started already.</summary>
     public void StartDLC() => StartDLC("local");
 
     /// <param name="dlcListVersion">The version of the content that the server uses.</param>
-    public void StartDLC(int dlcListVersion) => StartDLC(GetVersion(dlcListVersion));
+    public void StartDLC(int dlcListVersion) => StartDLC(FormatVersion(dlcListVersion));
 
     /// <summary>
     /// Returns whether loading has started with another version of the content. The given version then requires a reload of the scene.
     /// </summary>
     internal bool HasOtherVersionThan(int dlcListVersion)
-        => IsStarted && GameEnvironment.GetVokSettings().EnableDLC && version != GetVersion(dlcListVersion);
+        => IsStarted && GameEnvironment.GetVokSettings().EnableDLC && version != FormatVersion(dlcListVersion);
 
     /// <summary>Returns whether loading has started and all operations with this tag are done.</summary>
     public bool IsTagDone(string tag)
@@ -80,11 +80,11 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     /// <summary>
     /// Opens the files of the masters. Must be called on the main thread. The returned action reads the files and can run on any thread.
     /// </summary>
-    private static Action ReadMasters()
+    private static Action OpenMasters()
     {
-        var master = Open(GameEnvironment.MasterPath);
-        var spells = Open(GameEnvironment.SpellTypePath);
-        var loadExtra = ReadExtraMasters();
+        var master = OpenMasterFile(GameEnvironment.MasterPath);
+        var spells = OpenMasterFile(GameEnvironment.SpellTypePath);
+        var loadExtra = OpenExtraMasters();
         return () =>
         {
             DebugUtils.Measure(() => Masters.LoadAll(master), "LoadMaster");
@@ -94,11 +94,11 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         };
     }
 
-    private static Action ReadExtraMasters()
+    private static Action OpenExtraMasters()
     {
         if (!EnvironmentUtils.IS_LOAD_EXTRA_MAPELEMENT_MASTER)
             return static () => { };
-        var extra = Open(GameEnvironment.ExtraMapElementMasterPath);
+        var extra = OpenMasterFile(GameEnvironment.ExtraMapElementMasterPath);
         return () =>
         {
             ExtraMapElementMasters.Instance.Initialize();
@@ -106,14 +106,14 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         };
     }
 
-    private static MemoryStream Open(string path)
+    private static MemoryStream OpenMasterFile(string path)
     {
         var asset = Resources2.Load<TextAsset>(path, allowNull: false)!;
         Resources2.Release(asset);
         return new MemoryStream(asset.Bytes);
     }
 
-    private static string GetVersion(int dlcListVersion) => dlcListVersion.ToString(CultureInfo.InvariantCulture);
+    private static string FormatVersion(int dlcListVersion) => dlcListVersion.ToString(CultureInfo.InvariantCulture);
 
     private void StartDLC(string version)
     {
@@ -197,7 +197,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     {
         startedAsyncLoad = true;
         Action? loadMasters = null;
-        EnqueueAsyncOperation("Master", () => loadMasters = ReadMasters(), () =>
+        EnqueueAsyncOperation("Master", () => loadMasters = OpenMasters(), () =>
         {
             loadMasters!();
             MastersLoaded?.Invoke();

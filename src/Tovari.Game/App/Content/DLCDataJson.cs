@@ -12,7 +12,7 @@ public class DLCDataJson
     public List<DLCPackJson>? packs;
 
     /// <summary>Returns the contents of the file in which a server lists these packs.</summary>
-    public static byte[] SerializeFile(List<DLCPackJson> packs)
+    public static byte[] SerializePackList(List<DLCPackJson> packs)
     {
         const string Start = "{\"key\":";
         var body = PlainJson.Write(new DLCDataJson { packs = packs })[(Start + "null").Length..];

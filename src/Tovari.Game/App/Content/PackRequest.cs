@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 public sealed class PackRequest(string address, DLCPackJson pack, bool isCached) : WebRequest(address)
 {
-    private readonly string file = ContentPackCache.GetFilePath(pack);
+    private readonly string filePath = ContentPackCache.GetFilePath(pack);
     private AssetPack? openedPack;
 
     /// <summary>
@@ -29,15 +29,15 @@ public sealed class PackRequest(string address, DLCPackJson pack, bool isCached)
             await Task.Yield();
         else
             await DownloadAsync(token).ConfigureAwait(false);
-        if (!MatchesList())
+        if (!FileMatchesPackList())
         {
-            File.Delete(file);
+            File.Delete(filePath);
             throw new InvalidDataException("The size or checksum of the content pack differs from the list of packs");
         }
         try
         {
             // FileShare.Delete allows clearing the cache while the game reads from it, even on Windows.
-            var stream = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
+            var stream = new FileStream(filePath, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
             Interlocked.Exchange(ref openedPack, AssetPack.Open(pack.url!, stream));
             // After a cancellation, no caller will take the pack and dispose it.
             if (token.IsCancellationRequested)
@@ -46,19 +46,19 @@ public sealed class PackRequest(string address, DLCPackJson pack, bool isCached)
         catch (InvalidDataException error)
         {
             LogService.LogWarning(error.Message);
-            File.Delete(file);
+            File.Delete(filePath);
         }
     }
 
     private async Task DownloadAsync(CancellationToken token)
     {
         // Two instances of the game may download the same pack, so each uses a separate file until the download is complete.
-        var temporaryFile = $"{file}.{Path.GetRandomFileName()}";
+        var temporaryFile = $"{filePath}.{Path.GetRandomFileName()}";
         try
         {
             await using (var stream = File.Create(temporaryFile))
                 await ReceiveAsync(stream, pack.size, token).ConfigureAwait(false);
-            File.Move(temporaryFile, file, overwrite: true);
+            File.Move(temporaryFile, filePath, overwrite: true);
         }
         finally
         {
@@ -66,9 +66,9 @@ public sealed class PackRequest(string address, DLCPackJson pack, bool isCached)
         }
     }
 
-    private bool MatchesList()
+    private bool FileMatchesPackList()
     {
-        using var stream = File.OpenRead(file);
+        using var stream = File.OpenRead(filePath);
         var checksum = new Crc32();
         checksum.Append(stream);
         return stream.Length == pack.size && checksum.GetCurrentHashAsUInt32() == pack.crc;

@@ -14,7 +14,7 @@ public static partial class ApplicationUtils
     public static long GetAvailableStorageMiB => GetAvailableStorage >> 20;
 
     /// <summary>Returns the free disk space in bytes. Tests replace this function to simulate a full disk.</summary>
-    internal static Func<long> GetFreeDiskSpace { get; set; } = static () => Storage.FreeCacheBytes;
+    internal static Func<long> GetFreeDiskSpace { get; set; } = static () => Storage.AvailableBytesOnCacheDrive;
 
     public static string GetCurrentVersion() => AppInfo.Version;
 

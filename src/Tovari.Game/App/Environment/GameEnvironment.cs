@@ -153,7 +153,7 @@ public static partial class GameEnvironment
     internal static bool IsInRefundPeriod(DateTime now, DateTime serviceEnd)
         => now > serviceEnd + REFUND_DELAY && now < (serviceEnd + REFUND_DELAY).AddMonths(REFUND_MONTHS);
 
-    internal static void MeasureFrame(float seconds)
+    internal static void UpdateAverageDeltaTime(float seconds)
         => AverageDeltaTime = AverageDeltaTime < 0 ? seconds : seconds * 0.1f + AverageDeltaTime * 0.9f;
 
     private static VokSettings LoadSettings()

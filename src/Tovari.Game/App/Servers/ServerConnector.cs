@@ -25,7 +25,7 @@ public class ServerConnector
     }
 
     /// <summary>Opens the connection on which the server sends notifications to a logged-in user.</summary>
-    public virtual NotificationReceiver Listen(ServerInfo server, UserCertification certification)
+    public virtual NotificationReceiver OpenNotificationConnection(ServerInfo server, UserCertification certification)
         // Uses the address to which the session is connected, because other addresses of the server may be unreachable.
         => new ServerNotificationReceiver(new IPEndPoint(session!.Connection!.RemoteAddress, server.NotifyPort), certification, !server.UsesTcp);
 

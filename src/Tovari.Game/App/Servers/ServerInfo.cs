@@ -40,7 +40,7 @@ public class ServerInfo
 
     public static IPAddress[] GetLocalIpAddresses() => [IPAddress.IPv6Loopback, IPAddress.Loopback];
 
-    public static string GetDLCURL(ConnectServerType serverType) => URLTypeExtention.StaticServer + string.Format(PackPathFormat, GetServerTypePath(serverType));
+    public static string GetDLCURL(ConnectServerType serverType) => URLTypeExtention.ContentServerAddress + string.Format(PackPathFormat, GetServerTypePath(serverType));
 
     /// <summary>Returns the folder of this server type on the content server.</summary>
     public static string GetServerTypePath(ConnectServerType serverType)

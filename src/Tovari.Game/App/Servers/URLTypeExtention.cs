@@ -4,7 +4,7 @@ namespace Tovari;
 public static class URLTypeExtention
 {
     /// <summary>Base address of web pages and content packs, with the scheme.</summary>
-    public static string StaticServer => ServerInfo.Settings.StaticServer;
+    public static string ContentServerAddress => ServerInfo.Settings.StaticServer;
 
     /// <summary>Returns the window title of the page; null if the window has no title.</summary>
     public static string? ToTitle(this URLType type) => type switch
@@ -41,7 +41,7 @@ public static class URLTypeExtention
         URLType.Twitter => ServerInfo.Settings.TwitterPage,
         URLType.OfficialWeb => ServerInfo.Settings.OfficialSite,
         URLType.Youtube => WarnOfUnknownType(type),
-        _ => StaticServer + GetPath(type),
+        _ => ContentServerAddress + GetPath(type),
     };
 
     private static string GetPath(URLType type) => type switch

@@ -53,7 +53,7 @@ public static partial class GameObjectExtension
     /// <summary>Changes the parent, but keeps the local position, rotation and scale.</summary>
     public static SceneObject SetParent(this SceneObject children, SceneObject parent)
     {
-        children.Transform.SetParent(parent.Transform, Parenting.KeepLocal);
+        children.Transform.SetParent(parent.Transform, Parenting.KeepLocalTransform);
         return children;
     }
 

@@ -9,7 +9,7 @@ public static class ThreadUtils
     private static HashSet<UserThread> AliveThreads => World.Current.State<HashSet<UserThread>>();
 
     /// <summary>Whether any <see cref="UserThread"/> is running. Threads that were interrupted by <see cref="KillAllThreads"/> don't count.</summary>
-    internal static bool AnyThreadIsRunning => GetAliveThreads().Length > 0;
+    internal static bool AnyThreadIsRunning => CopyAliveThreads().Length > 0;
 
     /// <summary>Interrupts each <see cref="UserThread"/>, so that it stops as soon as it waits. A thread that never waits isn't stopped.</summary>
     public static void KillAllThreads()
@@ -25,12 +25,12 @@ public static class ThreadUtils
 
     public static void KillAllThreadsAndWaitEnd()
     {
-        var threads = GetAliveThreads();
+        var threads = CopyAliveThreads();
         KillAllThreads();
         WaitForThreads(threads);
     }
 
-    public static void WaitAllThreads() => WaitForThreads(GetAliveThreads());
+    public static void WaitAllThreads() => WaitForThreads(CopyAliveThreads());
 
     /// <summary>Creates a thread that <see cref="KillAllThreads"/> doesn't stop. The caller must start it.</summary>
     public static Thread CreateServerThread(ThreadStart threadStart) => new(threadStart);
@@ -38,7 +38,7 @@ public static class ThreadUtils
     /// <summary>Makes the calling thread a background thread, which doesn't keep the program running.</summary>
     public static void SetAsBackground() => Thread.CurrentThread.IsBackground = true;
 
-    private static UserThread[] GetAliveThreads()
+    private static UserThread[] CopyAliveThreads()
     {
         var threads = AliveThreads;
         lock (threads)

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>A menu for everything that isn't part of the game itself, such as news, settings and help.</summary>
-[UIAction(UIActionType.OthersMenuUIAction, AllowedInPages = true)]
+[UIAction(UIActionType.OthersMenuUIAction, AllowedInNewsPages = true)]
 public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
 {
     public OthersMenuUIAction()

@@ -38,7 +38,7 @@ public class UserSettingsUIView : GUISinglePopupView
         if (!session.UseNetwork())
             return;
         var response = session.ExecutePlayerService(new UpdatePushNotificationSettingCommand(!session.IsIgnoreUserPushNotification));
-        session.OnAnswered(response, isIgnored =>
+        session.WhenAnsweredWithoutBlocking(response, isIgnored =>
         {
             session.IsIgnoreUserPushNotification = isIgnored;
             if (isIgnored)

@@ -13,7 +13,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
 
     private FieldComponent? view;
     private SceneObject? screen;
-    private BattleLessons? lessons;
+    private BattleLessons? seenLessons;
     private SceneObject? arrow;
     private float remainingSeconds;
 
@@ -24,7 +24,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
     {
         if (GameEnvironment.GetVokSettings().IsSkipTutorial)
             return;
-        (this.view, this.screen, lessons) = (view, screen, BattleLessons.Load());
+        (this.view, this.screen, seenLessons) = (view, screen, BattleLessons.Load());
         view.Field.MapElementDestroyObservers += ExplainMorale;
         Battle.ChangeSkillPowerObservers += ExplainSkills;
         view.Field.StartBattleModeObservers += ExplainSpells;
@@ -34,7 +34,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
 
     public void ExplainHQ(HQ hq)
     {
-        if (lessons != null && hq.HqAbilityType is { } ability)
+        if (seenLessons != null && hq.HqAbilityType is { } ability)
             Explain(BattleLesson.Camp, $"線の内側が、部隊長の力の範囲です。{ability.Flavor}。", view!.GetMapElementComponent(hq)?.SceneObject);
     }
 
@@ -58,7 +58,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
     {
         base.OnDestroy();
         Scene.Destroy(arrow);
-        if (lessons == null)
+        if (seenLessons == null)
             return;
         view!.Field.MapElementDestroyObservers -= ExplainMorale;
         view.Field.StartBattleModeObservers -= ExplainSpells;
@@ -94,7 +94,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
     /// <returns>False if the player has already seen the lesson.</returns>
     private bool Explain(BattleLesson lesson, string text)
     {
-        if (!lessons!.TryMarkAsSeen(lesson))
+        if (!seenLessons!.TryMarkAsSeen(lesson))
             return false;
         Hide();
         label.Text = text;

@@ -17,11 +17,11 @@ public static class BattlePause
     {
         var state = CurrentState;
         if (state.Count++ > 0)
-            return state.Speed;
-        state.Speed = ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.ZERO, null, stopEffects: true);
+            return state.SpeedBeforePause;
+        state.SpeedBeforePause = ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.ZERO, null, stopEffects: true);
         TouchSystem.PauseTouchSystem(true);
         SetUITouchesEnabled(false);
-        return state.Speed;
+        return state.SpeedBeforePause;
     }
 
     public static void End()
@@ -31,7 +31,7 @@ public static class BattlePause
             return;
         SetUITouchesEnabled(true);
         TouchSystem.PauseTouchSystem(false);
-        ReplayMainUIAction.ChangeLogicSpeed(state.Speed, null, stopEffects: true);
+        ReplayMainUIAction.ChangeLogicSpeed(state.SpeedBeforePause, null, stopEffects: true);
     }
 
     /// <summary>Ends all pauses. Called when a session ends, because an animation may still be playing.</summary>
@@ -51,6 +51,6 @@ public static class BattlePause
     {
         public int Count { get; set; }
 
-        public FixedPoint Speed { get; set; }
+        public FixedPoint SpeedBeforePause { get; set; }
     }
 }

@@ -5,7 +5,7 @@ public partial class BattleScreenUIView
 {
     private BattleOutlook? outlook;
 
-    private void SubscribeToOutlook()
+    private void StartOutlookUpdates()
     {
         outlook = new BattleOutlook(field!.BattlePlayer!);
         battleStatus!.TimeChangeObservers += UpdateOutlook;

@@ -96,7 +96,7 @@ public partial class BattleScreenUIView
         preBattleTimer.IntervalEvent += OnTick;
         if (!isTutorial)
             preBattleTimer.TimeoutEvent += _ => Timeout();
-        UpdateRemainingSeconds();
+        UpdateCountdownLabel();
         preBattleTimer.Activate();
     }
 
@@ -111,12 +111,12 @@ public partial class BattleScreenUIView
         if (isTutorial)
             return;
         remainingSeconds--;
-        UpdateRemainingSeconds();
+        UpdateCountdownLabel();
         if (remainingSeconds <= COUNTDOWN_START_TIME && countdownFX == null && !field!.IsAssaulted)
             countdownFX = UIFXUtils.CreateFX("Effects/UI/battle_count_down.prefab", COUNTDOWN_START_TIME);
     }
 
-    private void UpdateRemainingSeconds()
+    private void UpdateCountdownLabel()
         => UpdateProperty(Text("CountDownTimeLabel", isTutorial ? "∞" : BattleTimerUIViewComponent.FormatRemainingTime(remainingSeconds * Scheduler.FIXED_FPS)));
 
     private void OnHQInitialized(MapElement element)
@@ -168,7 +168,7 @@ public partial class BattleScreenUIView
             battleStartFX.GetComponent<BattleStartFXComponent>()?.StartFX(field!.BattlePlayer!, Player.SelectedTeam.GetGeneral(Player).Type);
         battleStatus!.BattleEndObservers += OnBattleEnd;
         if (!isTutorial)
-            SubscribeToOutlook();
+            StartOutlookUpdates();
         CreatedSubviewEvent?.Invoke();
     }
 

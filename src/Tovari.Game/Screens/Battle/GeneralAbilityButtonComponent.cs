@@ -49,7 +49,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
         skillPowerLabel.Text = skillType.CostByGauge.ToString();
         skillPowerIcon.SpriteName = UIUtils.ToSkillPowerIcon(skillType, false);
         skillPowerIcon.Color = Color.Neutral;
-        UpdateRemainingTime();
+        UpdateAvailability();
         SubscribeToTouches(SceneObject.GetComponentInChildren<VKUIDragPanelContentComponent>(includeInactive: true));
         if (remainingTime != null)
         {
@@ -100,7 +100,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
         Unsubscribe();
     }
 
-    private void UpdateRemainingTime()
+    private void UpdateAvailability()
     {
         var now = TimeService.CommandTime;
         remainingTime = ability!.IsReloaded(now) ? null : ability.ReloadedTime - now;

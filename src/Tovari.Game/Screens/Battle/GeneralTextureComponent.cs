@@ -6,8 +6,8 @@ namespace Tovari;
 public class GeneralTextureComponent : Component
 {
     internal const float DelayLength = 1.083f;
-    internal const string SkillPowerState = "GeneralTexture_get_power";
-    internal const string SkillPowerDelayState = "GeneralTexture_get_power_delay";
+    internal const string SkillPowerAnimatorState = "GeneralTexture_get_power";
+    internal const string SkillPowerDelayAnimatorState = "GeneralTexture_get_power_delay";
 
     [TemplateField] private Animator? animator;
 
@@ -17,7 +17,7 @@ public class GeneralTextureComponent : Component
     {
         if (animator == null || !elem.HasSkillPower || elem.Field.BattlePlayer is not { IsFullSkillPower: false })
             return;
-        if (!animator.CurrentState.IsName(SkillPowerState) && !animator.CurrentState.IsName(SkillPowerDelayState))
+        if (!animator.CurrentState.HasName(SkillPowerAnimatorState) && !animator.CurrentState.HasName(SkillPowerDelayAnimatorState))
             animator.SetBool("OnGetSkillPower", true);
         else if (animator.GetFloat("NextSkillPowerTime") <= Time.Now)
             animator.SetFloat("NextSkillPowerTime", (float)Time.Now + DelayLength);
@@ -33,22 +33,22 @@ public class GeneralTextureStateMachines : StateBehaviour
 {
     public override void OnStateEnter(Animator animator, AnimatorState state)
     {
-        if (state.IsName("Damaged"))
+        if (state.HasName("Damaged"))
         {
             animator.SetBool("OnDamaged", false);
             animator.SetBool("OnGetSkillPower", false);
         }
-        else if (state.IsName(GeneralTextureComponent.SkillPowerDelayState))
+        else if (state.HasName(GeneralTextureComponent.SkillPowerDelayAnimatorState))
         {
             animator.SetBool("OnGetSkillPower", false);
             animator.SetBool("NeedGetSkillPower", true);
         }
-        else if (state.IsName(GeneralTextureComponent.SkillPowerState))
+        else if (state.HasName(GeneralTextureComponent.SkillPowerAnimatorState))
             animator.SetBool("NeedGetSkillPower", false);
-        else if (state.IsName("Normal") && animator.GetFloat("NextSkillPowerTime") - (float)Time.Now is > 0 and var remaining)
+        else if (state.HasName("Normal") && animator.GetFloat("NextSkillPowerTime") - (float)Time.Now is > 0 and var remaining)
         {
             animator.SetFloat("NextSkillPowerTime", 0);
-            animator.Play(GeneralTextureComponent.SkillPowerDelayState, 1 - remaining / GeneralTextureComponent.DelayLength);
+            animator.Play(GeneralTextureComponent.SkillPowerDelayAnimatorState, 1 - remaining / GeneralTextureComponent.DelayLength);
         }
     }
 }

@@ -7,8 +7,8 @@ namespace Tovari;
 /// <param name="endHandler">Called after the explosion, or immediately if there are no headquarters or no camera.</param>
 public class HQDestroyEffectUIAction(HQ? hq, Action endHandler) : GUISharedViewAction<HQDestroyEffectUIView>
 {
-    private const float SwipeRate = 0.92f;
-    private const float ZoomRate = 0.93f;
+    private const float SwipeDamping = 0.92f;
+    private const float ZoomDamping = 0.93f;
     private const float EffectSeconds = 5;
 
     private int effectEndCount;
@@ -21,8 +21,8 @@ public class HQDestroyEffectUIAction(HQ? hq, Action endHandler) : GUISharedViewA
             return;
         }
         View.EndEvents += endHandler;
-        swipe.SwipeTo(hq.GetCenterPosition(), OnCameraEffectEnd, SwipeRate);
-        pinch.ZoomTo(pinch.SoftMinZoom, OnCameraEffectEnd, ZoomRate);
+        swipe.SwipeTo(hq.GetCenterPosition(), OnCameraEffectEnd, SwipeDamping);
+        pinch.ZoomTo(pinch.SoftMinZoom, OnCameraEffectEnd, ZoomDamping);
     }
 
     private void OnCameraEffectEnd()

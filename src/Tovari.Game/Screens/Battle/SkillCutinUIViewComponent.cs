@@ -153,7 +153,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
         }
     }
 
-    private static (SceneObject Cutin, bool IsOwn) LoadCutin(SkillType type, Transform parent)
+    private static (SceneObject Cutin, bool IsSkillSpecific) LoadCutin(SkillType type, Transform parent)
     {
         var path = GetSkillEffectPath(type);
         var ownPrefab = Resources2.LoadPrefab(path, allowNull: true);

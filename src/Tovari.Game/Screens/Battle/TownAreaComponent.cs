@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 public class TownAreaComponent : UpdatableMonoBehaviour
 {
-    private const float ZoomRate = 0.93f;
+    private const float ZoomDamping = 0.93f;
 
     /// <summary>Height of buildings including the marks above them, in world units.</summary>
     private const float RoofHeight = 8;
@@ -74,7 +74,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         townView = GetTownView(camera, pinch);
         shownLayout = (camera.Aspect, area!.Max - area.Min);
         GameEnvironment.GetCameraSwipe()?.CenterOn(townView.Middle);
-        pinch.ZoomTo(townView.Size, null, ZoomRate);
+        pinch.ZoomTo(townView.Size, null, ZoomDamping);
     }
 
     /// <returns>Size and centre of the view in which the town fills the free part of the screen.</returns>
@@ -139,8 +139,8 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     private static (Vector2 Low, Vector2 High) GetViewportArea(Widget widget)
     {
         var ui = GameEnvironment.GetNGUICamera()!;
-        var low = ui.WorldToViewport(widget.Transform.TransformPoint(new Vector3(widget.Min, 0)));
-        var high = ui.WorldToViewport(widget.Transform.TransformPoint(new Vector3(widget.Max, 0)));
+        var low = ui.WorldToViewport(widget.Transform.LocalToWorldPoint(new Vector3(widget.Min, 0)));
+        var high = ui.WorldToViewport(widget.Transform.LocalToWorldPoint(new Vector3(widget.Max, 0)));
         return (new Vector2(low.X, low.Y), new Vector2(high.X, high.Y));
     }
 

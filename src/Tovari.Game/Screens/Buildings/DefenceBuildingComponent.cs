@@ -5,13 +5,13 @@ namespace Tovari;
 /// </summary>
 public class DefenceBuildingComponent : MapElementComponent
 {
-    private bool HasRowOfWalls => FieldComponent!.SelectedMapElements.Count >= 2;
+    private bool AreSeveralElementsSelected => FieldComponent!.SelectedMapElements.Count >= 2;
 
     public override void NormalizeGroupButtons()
     {
         if (IsGroupButtonUpToDate() || !ClearAndCheckIfSelectedForGroupButton())
             return;
-        if (IsMultiSelectable() && HasRowOfWalls)
+        if (IsMultiSelectable() && AreSeveralElementsSelected)
             OpenGroupButtons(new MultiWallGroupButtonUIAction(this));
         else if (IsMultiSelectable())
             OpenGroupButtons(new WallGroupButtonUIAction(this));
@@ -25,6 +25,6 @@ public class DefenceBuildingComponent : MapElementComponent
     {
         if (!IsMainSelected() || !IsMultiSelectable())
             return IsGroupButtonUpToDate<BuildingGroupButtonUIView>();
-        return HasRowOfWalls ? GroupButtonView is MultiWallGroupButtonUIView : GroupButtonView is WallGroupButtonUIView;
+        return AreSeveralElementsSelected ? GroupButtonView is MultiWallGroupButtonUIView : GroupButtonView is WallGroupButtonUIView;
     }
 }

@@ -122,7 +122,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         var (min, max) = ViewCamera!.View;
         var columns = (InventoryBoxElements.Count - 1) / CardGrid.Rows + 1;
         // A page always fits into the window, but must still react to drags, because they turn the page.
-        ViewCamera.DragsAlways = State.IsPaging;
+        ViewCamera.AlwaysAcceptsDrags = State.IsPaging;
         isActiveByCameraScroll = State.IsPaging || max.X - min.X < CardGrid.CellWidth * CardGrid.Transform.LocalScale.X * columns;
         SetDragTarget();
     }
@@ -195,7 +195,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         CanEvolution,
         None,
         OpenSideStory,
-        Spare,
+        CanSpare,
     }
 
     /// <summary>Sorts the cards. The value by which they are sorted becomes the first text on each card.</summary>
@@ -207,7 +207,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
             sorter.Sort(elements, type, SortOrderType.Descending);
         Func<Card, string>? first = type switch
         {
-            SortType.Default or SortType.Element or SortType.Id or SortType.Evolution or SortType.None or SortType.OpenSideStory or SortType.Spare => null,
+            SortType.Default or SortType.Element or SortType.Id or SortType.Evolution or SortType.None or SortType.OpenSideStory or SortType.CanSpare => null,
             SortType.UnitCount => sorter.SortByUnitCountLabel,
             SortType.Strength => sorter.SortByStrengthLabel,
             SortType.Rarity => sorter.SortByRarityLabel,

@@ -107,13 +107,13 @@ public partial class CardBoxUIAction
     }
 
     public static InventoryState<Card> GetSelectCombineBaseCardState(Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc)
-        => CreateBaseState("STRENGTHEN_CHARACTER_SELECTION", selectCallback, disableCheckFunc,
+        => CreateBaseCardState("STRENGTHEN_CHARACTER_SELECTION", selectCallback, disableCheckFunc,
             (SortType.CanCombine, Descending), (SortType.Evolution, Descending), (SortType.Level, Descending), (SortType.Rarity, Descending),
             (SortType.Id, Ascending), (SortType.CardId, Ascending));
 
     public static InventoryState<Card> GetSelectEvolutionBaseCardState(Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc)
     {
-        var state = CreateBaseState("EVOLUTION_CHARACTER_SELECTION", selectCallback, disableCheckFunc,
+        var state = CreateBaseCardState("EVOLUTION_CHARACTER_SELECTION", selectCallback, disableCheckFunc,
             (SortType.CanEvolution, Descending), (SortType.Evolution, Descending), (SortType.Level, Descending), (SortType.Rarity, Descending),
             (SortType.Id, Ascending), (SortType.CardId, Descending));
         state.FilterFunc = static card => !card.IsFinalEvolution;
@@ -122,7 +122,7 @@ public partial class CardBoxUIAction
 
     public static InventoryState<Card> GetSelectLimitBreakBaseCardState(Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc)
     {
-        var state = CreateBaseState("LIMIT_BREAK", selectCallback, disableCheckFunc, BaseCardOrder);
+        var state = CreateBaseCardState("LIMIT_BREAK", selectCallback, disableCheckFunc, BaseCardOrder);
         state.FilterFunc = static card => card.IsEnableLimitBreak;
         return state;
     }
@@ -130,7 +130,7 @@ public partial class CardBoxUIAction
     public static InventoryState<Card> GetSelectCardAbilityUpgradeCardState(
         Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc)
     {
-        var state = CreateBaseState("ABILITY_CHARACTER_SELECTION", selectCallback, disableCheckFunc, BaseCardOrder);
+        var state = CreateBaseCardState("ABILITY_CHARACTER_SELECTION", selectCallback, disableCheckFunc, BaseCardOrder);
         state.FilterFunc = static card => card.CardAbility.IsAvailable;
         return state;
     }
@@ -145,7 +145,7 @@ public partial class CardBoxUIAction
     private static InventoryState<Card> CreateMaterialState(Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc)
     {
         var state = CreateState("MATERIAL_CHARACTER_SELECTION",
-            (SortType.Spare, Descending), (SortType.Evolution, Ascending), (SortType.Level, Ascending), (SortType.Rarity, Ascending),
+            (SortType.CanSpare, Descending), (SortType.Evolution, Ascending), (SortType.Level, Ascending), (SortType.Rarity, Ascending),
             (SortType.Id, Descending), (SortType.CardId, Ascending));
         (state.SelectCallback, state.DisableCheckFunc, state.IsCheckProtected) = (selectCallback, disableCheckFunc, true);
         (state.GetDisabledTag, state.GetDisabledReason) = (GetUnavailableTag, GetUnavailableMessage);
@@ -160,7 +160,7 @@ public partial class CardBoxUIAction
 
     private static string GetUnavailableMessage(Card card) => $"{card.Type.NameShort}は{GetUnavailableTag(card)}なので、手放せません。";
 
-    private static InventoryState<Card> CreateBaseState(string title, Func<Card?, bool> selectCallback,
+    private static InventoryState<Card> CreateBaseCardState(string title, Func<Card?, bool> selectCallback,
         Func<Card?, CardBoxDisableLevel> disableCheckFunc, params (SortType, SortOrderType)[] order)
     {
         var state = CreateState(title, order);

@@ -17,7 +17,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         Properties.Add(new GUIControllerInfo { Name = "OrderButton", ClickEvent = OnClickedOrderButton });
         Properties.Add(new GUIControllerInfo { Name = "OkButton", ClickEvent = OnClickedOkButton, Visible = View.IsMultiSelect });
         Properties.Add(new GUIControllerInfo { Name = "ClearButton", ClickEvent = OnClickedOClearButton, Visible = View.IsMultiSelect });
-        Properties.Add(GetExtensionInfo());
+        Properties.Add(GetExtensionButtonInfo());
         Properties.Add(Visible("ScrollRightButton", false));
         Properties.Add(Visible("ScrollLeftButton", false));
         View.CreatedSuviewObservers += OnCreatedList;
@@ -32,7 +32,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
     }
 
     /// <summary>Updates the extension button, which is disabled when the box has reached its maximum size.</summary>
-    public void UpdateExtensionButton() => UpdateProperties([GetExtensionInfo()]);
+    public void UpdateExtensionButton() => UpdateProperties([GetExtensionButtonInfo()]);
 
     protected void OnClickedExtensionButton(VKUIElementComponent sender)
     {
@@ -113,7 +113,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewCardCount, Player.GetNewCardCount());
     }
 
-    private GUIControllerInfo GetExtensionInfo() => new()
+    private GUIControllerInfo GetExtensionButtonInfo() => new()
     {
         Name = "ExtensionButton", Enabled = !Player.IsFinalExpendedMaxCardCount(), CallDisableButtonEvent = true, ClickEvent = OnClickedExtensionButton,
     };

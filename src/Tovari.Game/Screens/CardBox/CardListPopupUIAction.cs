@@ -9,7 +9,7 @@ public class CardListPopupUIAction : GUISharedViewAction<CardListPopupUIView>
     {
         View.WindowTitle = title;
         View.Rows = [.. cards.Zip(unitCounts, (card, count) => (card, count))];
-        (View.NotAvailableIndex, View.CardClicked) = (notAvailableIndex, GameLogicComponent.UseNetwork() ? ShowSender : null);
+        (View.FirstUnavailableIndex, View.CardClicked) = (notAvailableIndex, GameLogicComponent.UseNetwork() ? ShowSender : null);
         Properties.Add(new GUIViewInfo { Name = "UnitGauge", Value = (float)curCost / maxCost });
         Properties.Add(Text("ValueLabel", $"{curCost}/{maxCost}"));
         OnClick("OkButton", View.Close);
@@ -69,7 +69,7 @@ public class CardListPopupUIView : GUIPopupView
 
     public List<(Card Card, int Count)> Rows { get; set; } = [];
 
-    public int NotAvailableIndex { get; set; } = -1;
+    public int FirstUnavailableIndex { get; set; } = -1;
 
     /// <summary>Called when the player clicks a card. Null offline, because only a server has the data of the card's sender.</summary>
     public Action<Card>? CardClicked { get; set; }
@@ -78,7 +78,7 @@ public class CardListPopupUIView : GUIPopupView
     {
         base.OnCreated();
         UpdateProperty(Visible("EmptyLabel", Rows.Count == 0));
-        UpdateProperty(Visible("WaitingLabel", NotAvailableIndex >= 0));
+        UpdateProperty(Visible("WaitingLabel", FirstUnavailableIndex >= 0));
         var grid = FirstordefaultComponent<UISortedGrid>()!;
         var template = SafeUIUtils.LoadTemplateWithAspectRatio(CardRow.TemplatePath);
         for (var i = 0; i < Rows.Count; i++)
@@ -86,7 +86,7 @@ public class CardListPopupUIView : GUIPopupView
             var row = AddChild(grid.SceneObject, template);
             row.Transform.LocalScale *= RowScale;
             var (entry, (card, count)) = (row.GetComponent<VKUIDragPanelContentComponent>()!, Rows[i]);
-            CardRow.Show(entry, card, UIUtils.ToCount(count), NotAvailableIndex < 0 || i < NotAvailableIndex);
+            CardRow.Show(entry, card, UIUtils.ToCount(count), FirstUnavailableIndex < 0 || i < FirstUnavailableIndex);
             var button = row.GetComponent<VKUIButtonComponent>()!;
             if (CardClicked != null && card.OwnerId > 0)
                 button.ClickEvent += _ => CardClicked(card);

@@ -4,7 +4,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>The menu for cards and generals.</summary>
-[UIAction(UIActionType.CardMenuUIAction, AllowedInPages = true)]
+[UIAction(UIActionType.CardMenuUIAction, AllowedInNewsPages = true)]
 public class CardMenuUIAction : GUISharedViewAction<CardMenuUIView>
 {
     public CardMenuUIAction()

@@ -54,7 +54,7 @@ public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? 
         SortType.CanCombine => SortByCanCombine,
         SortType.CanEvolution => SortByCanEvolution,
         SortType.OpenSideStory => SortByTier,
-        SortType.Spare => SortBySpare,
+        SortType.CanSpare => SortByCanSpare,
         _ => SortByLevel,
     };
 
@@ -99,13 +99,13 @@ public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? 
     public int SortByCanEvolution(Card a, Card b) => b.CanSelectEvolution(PlayerInstance).CompareTo(a.CanSelectEvolution(PlayerInstance));
 
     /// <summary>Puts a card last if it is the player's only card of its hero and the hero has a side story.</summary>
-    public int SortBySpare(Card a, Card b) => IsLastHero(a).CompareTo(IsLastHero(b));
+    public int SortByCanSpare(Card a, Card b) => IsLastCardOfHero(a).CompareTo(IsLastCardOfHero(b));
 
     public int SortByTier(Card a, Card b) => b.Type.Tier.CompareTo(a.Type.Tier) is not 0 and var order ? order : SortByCardTypeId(a, b);
 
     private static int GetCardAbilityDescriptionId(Card card) => card.Type.Branch == CardBranch.Medic ? HealingTextId : FightingTextId;
 
-    private bool IsLastHero(Card card) => ConsumptionCardComfirmUIAction.IsLastHero(PlayerInstance, card, [card]);
+    private bool IsLastCardOfHero(Card card) => ConsumptionCardComfirmUIAction.IsLastCardOfHero(PlayerInstance, card, [card]);
 
     private bool CanJoinTeam(Card card)
         => Team != null

@@ -39,7 +39,7 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
         Combined,
 
         /// <summary>Without the selected cards, the player would have no card left of a hero who has a side story.</summary>
-        LastHero,
+        LastCardOfHero,
 
         /// <summary>The card has unlocked abilities.</summary>
         Learned,
@@ -48,7 +48,7 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
     /// <summary>Runs the action. If the cards are valuable, asks for confirmation first.</summary>
     public static void ExecuteOrConfirm(List<Card> cards, Action callback, SceneObject? sender, ConsumptionType consumptionType)
     {
-        var reasons = GetLostErrorTypes(cards);
+        var reasons = GetConfirmationReasons(cards);
         if (reasons.Count == 0)
             callback();
         else
@@ -56,7 +56,7 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
     }
 
     /// <summary>Returns each reason once: first the loss of a hero, then that of abilities, then the others.</summary>
-    public static List<ConsumptionErrorType> GetLostErrorTypes(List<Card> cards)
+    public static List<ConsumptionErrorType> GetConfirmationReasons(List<Card> cards)
     {
         var reasons = cards.SelectMany(GetLostErrorType).Distinct().ToList();
         if (cards.Exists(static card => card.CardAbility.HasUnlockedAbilities))
@@ -65,15 +65,15 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
             reasons.Remove(ConsumptionErrorType.Combined);
             reasons.Insert(0, ConsumptionErrorType.Learned);
         }
-        if (Player.Instance is { } player && cards.Exists(card => IsLastHero(player, card, cards)))
-            reasons.Insert(0, ConsumptionErrorType.LastHero);
+        if (Player.Instance is { } player && cards.Exists(card => IsLastCardOfHero(player, card, cards)))
+            reasons.Insert(0, ConsumptionErrorType.LastCardOfHero);
         return reasons;
     }
 
     /// <summary>
     /// Returns whether the player would lose his last card of this hero together with the given cards. False for heroes without a side story.
     /// </summary>
-    internal static bool IsLastHero(Player player, Card card, List<Card> removedCards)
+    internal static bool IsLastCardOfHero(Player player, Card card, List<Card> removedCards)
         => SideStoryData.HasSideStory(card.Type) && player.Cards.Contains(card)
             && !player.Cards.Exists(other => !removedCards.Contains(other) && other.Type.FirstCardTypeId() == card.Type.FirstCardTypeId());
 
@@ -110,7 +110,7 @@ public class ConsumptionCardComfirmUIView : GUIPopupView
         ConsumptionCardComfirmUIAction.ConsumptionErrorType.LimitBreaked => UIStrings.Get("CHARACTER_LIMIT_BROKE"),
         ConsumptionCardComfirmUIAction.ConsumptionErrorType.Evolved => UIStrings.Get("EVOLUTION_DONE"),
         ConsumptionCardComfirmUIAction.ConsumptionErrorType.Combined => UIStrings.Get("CHARACTER_COMBINED"),
-        ConsumptionCardComfirmUIAction.ConsumptionErrorType.LastHero => UIStrings.Get("CHARACTER_LAST_HERO"),
+        ConsumptionCardComfirmUIAction.ConsumptionErrorType.LastCardOfHero => UIStrings.Get("CHARACTER_LAST_HERO"),
         ConsumptionCardComfirmUIAction.ConsumptionErrorType.Learned => UIStrings.Get("CHARACTER_LEARNED"),
         _ => "",
     };

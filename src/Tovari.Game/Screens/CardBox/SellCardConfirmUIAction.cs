@@ -43,7 +43,7 @@ public class SellCardConfirmUIView : GUIPopupView
 
     /// <summary>Returns the reasons not to sell these cards, one per line; empty if there are none.</summary>
     public static string GetWarningMessage(List<Card> cards)
-        => string.Join('\n', ConsumptionCardComfirmUIAction.GetLostErrorTypes(cards).Select(ConsumptionCardComfirmUIView.GetWarning));
+        => string.Join('\n', ConsumptionCardComfirmUIAction.GetConfirmationReasons(cards).Select(ConsumptionCardComfirmUIView.GetWarning));
 
     public int GetTotalPrize() => SellCards.Sum(static card => card.GetSellPrice());
 

@@ -28,11 +28,11 @@ public abstract class ClassBattleConfirmView : GUIPopupView
         var grid = RootObject!.GetComponentInNamedChild<Grid>("CardsGrid", includeInactive: true)!;
         foreach (var card in team.CardList.Take(SLOT_COUNT))
             UIUtils.AddCardBoxElement(grid, card, "レベル" + card.Level, Color.White);
-        ShowFreeSlots(grid, team);
+        ShowUnusedSlots(grid, team);
         grid.Reposition();
     }
 
-    protected virtual void ShowFreeSlots(Grid grid, Team team)
+    protected virtual void ShowUnusedSlots(Grid grid, Team team)
     {
     }
 }

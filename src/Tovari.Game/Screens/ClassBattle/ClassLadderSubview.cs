@@ -16,8 +16,8 @@ public abstract class ClassLadderSubview(
 
     protected override long GetId(ClassEntry record) => (long)record.Class;
 
-    protected override string GetRowTemplate(ClassEntry record) => rowTemplate;
+    protected override string GetRowTemplatePath(ClassEntry record) => rowTemplate;
 
-    protected override void ShowRow(SceneObject row, ClassEntry record)
+    protected override void FillRow(SceneObject row, ClassEntry record)
         => row.GetComponent<TournamentClassItemComponent>()!.Initialize(record.Class, record.Rating, ownClass);
 }

@@ -8,7 +8,7 @@ public class EventSummaryUIAction : GUISharedViewAction<EventSummaryUIView>
     public EventSummaryUIAction(EventSummarySetting setting)
     {
         (View.EventSumarySetting, View.WindowTitle) = (setting, setting.WindowTitle);
-        Properties.AddRange(View.ArrowRecords);
+        Properties.AddRange(View.ArrowButtonInfos);
         OnClick("CloseButton", View.Close);
         OnClick("HelpButton", it => new GUIWebViewAction(setting.URLType).Perform(it));
     }

@@ -136,7 +136,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
 
     protected override void OnDestroy() => DestroyUnitTexture();
 
-    private CardType? FindCard(int count) => view?.CardTypeList.ElementAtOrDefault(count);
+    private CardType? FindCard(int index) => view?.CardTypeList.ElementAtOrDefault(index);
 
     private void PlaySoundByRarity(SEClips common, SEClips rare, SEClips superRare, SEClips rarest)
     {

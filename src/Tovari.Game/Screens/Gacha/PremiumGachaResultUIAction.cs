@@ -27,15 +27,15 @@ public class PremiumGachaResultUIView : GUIStackableView
 
     public List<CardType> CardTypes { get; set; } = [];
 
-    internal static (Template Place, Template Square) LoadTemplates()
+    internal static (Template ScrollItem, Template Square) LoadTemplates()
         => (LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM), LoadTemplateByOption(GUITemplatePaths.CARD_BOX_CARD_SCROLL_ITEM_DELAY));
 
     /// <summary>Fills the icon of a card. A tap on it opens the card's details.</summary>
-    internal static void FillSquare(SceneObject icon, SceneObject square, CardType type)
+    internal static void FillSquare(SceneObject scrollItem, SceneObject square, CardType type)
     {
         square.GetComponentInChildren<SquareCardComponent>(includeInactive: true)!.SetCardBoxElement(
             PremiumGachaUIAction.CreateCard(type), null, "", isCheckProtected: false, !Player.Instance!.IsGotCardType(type), "");
-        var button = icon.GetComponent<VKUIDelayLoadButtonComponent>()!;
+        var button = scrollItem.GetComponent<VKUIDelayLoadButtonComponent>()!;
         button.InitDelayLoadUIButtonColor();
         button.ClickEvent += _ => PremiumGachaUIAction.ShowDetails(type);
     }

@@ -31,7 +31,7 @@ public class PremiumGachaScrollItemComponent : Component
     public const string PLAY_BUTTON_NAME = "PlayButton_{0}_{1}";
 
     /// <summary>The pages after the first one load their pictures one after the other, with this delay.</summary>
-    private const float SecondsForEachPage = 0.5f;
+    private const float PictureLoadIntervalSeconds = 0.5f;
 
     [TemplateField] private TextureWidget appealTexture;
     [TemplateField] private Widget detailsButton;
@@ -68,7 +68,7 @@ public class PremiumGachaScrollItemComponent : Component
     private IEnumerator InitializeDelay(GachaBaseSetting baseSetting, int index)
     {
         if (index > 0)
-            yield return new WaitSeconds((index + 1) * SecondsForEachPage);
+            yield return new WaitSeconds((index + 1) * PictureLoadIntervalSeconds);
         if (this.Exists())
             appealTexture.Texture = Resources2.Load<Texture>($"UI/UIResource/UIImages/gacha_appeal_{baseSetting.Id}.png", allowNull: true);
     }

@@ -9,19 +9,19 @@ namespace Tovari;
 /// </summary>
 public partial class PremiumGachaUIAction
 {
-    private bool isDrawing;
+    private bool isPlayingGacha;
 
     private static string Gacha => UIStrings.Get("GACHA");
 
     public void OnClickedPlayButton(GachaBaseSetting baseSetting, GachaPriceSetting priceSetting)
     {
-        if (View.Subview!.IsScrolling || isDrawing)
+        if (View.Subview!.IsScrolling || isPlayingGacha)
             return;
         var checker = new GachaPlayableChecker(baseSetting, priceSetting);
         if (!checker.CanVisiblePlay)
             MessageBoxUIAction.CreatePopup("情報", $"現在ご利用できない{Gacha}です");
         else if (checker.CanNotPlayShortageResource)
-            OfferResource(checker);
+            OfferMissingResource(checker);
         else if (!Player.CanAddCard(priceSetting.Number))
             MessageBoxUIAction.CreatePopup(Gacha, $"{UIStrings.Get("CHARACTER_BOX_FULL")}\n{priceSetting.Number}人分の空きが必要です。");
         else
@@ -30,9 +30,9 @@ public partial class PremiumGachaUIAction
 
     public void PlayGacha(GachaPlayableChecker checker)
     {
-        if (isDrawing)
+        if (isPlayingGacha)
             return;
-        isDrawing = true;
+        isPlayingGacha = true;
         GameLogicComponent.StartCoroutine(PlayGachaInternal(checker));
     }
 
@@ -79,7 +79,7 @@ public partial class PremiumGachaUIAction
 
     internal static Card CreateCard(CardType type) => new(Tovari.Player.Instance!.Id, type, 0, 0, null, 0);
 
-    private void OfferResource(GachaPlayableChecker checker)
+    private void OfferMissingResource(GachaPlayableChecker checker)
     {
         var (type, price) = (checker.PriceSetting.Resource, checker.Price);
         var amount = Player.Resources.GetResourceAmountByType(type);
@@ -109,7 +109,7 @@ public partial class PremiumGachaUIAction
         GameLogicComponent.AddFutureBlockingObservers(response, () =>
         {
             load.Dispose();
-            isDrawing = false;
+            isPlayingGacha = false;
             if (response.Exception == null)
                 ProcessGachaResult(response.Result, checker);
         });

@@ -21,7 +21,7 @@ public partial class PremiumGachaUIAction : GUISharedViewAction<PremiumGachaUIVi
     /// <summary>The gachas in the order of the pages.</summary>
     public List<GachaBaseSetting> BaseSettings { get; private set; } = [];
 
-    [UIAction(UIActionType.GachaMenuUIAction, AllowedInPages = true)]
+    [UIAction(UIActionType.GachaMenuUIAction, AllowedInNewsPages = true)]
     public static GUIController Create() => new PremiumGachaUIAction(-1, -1);
 
     /// <summary>Enables the buttons of draws that are available now. Later changes are shown when the screen opens again.</summary>
@@ -94,7 +94,7 @@ public class PremiumGachaUIView : GUIStackableView
         UpdateProperty(Visible("EmptyLabel", action.BaseSettings.Count == 0));
         if (action.BaseSettings.Count == 0)
             return;
-        Subview = new PremiumGachaScrollSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, action.BaseSettings) { FirstIndex = firstIndex };
+        Subview = new PremiumGachaScrollSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, action.BaseSettings) { InitialIndex = firstIndex };
         Subview.ViewUpdateEvent += UpdateView;
         Subview.Create();
         bubbleScrollBar = FirstordefaultComponent<BubbleScrollBarComponent>();

@@ -38,12 +38,12 @@ public class GeneralAbilityLevelUpUIView : GUISinglePopupView
             Text("LevelLabel", next.Level.ToString()),
             GeneralPrice.GetInfo("CostLabel", next.UnlockCost),
             GeneralPrice.GetBalanceInfo(next.UnlockCost),
-            .. old.ParamaterInfos.Zip(next.ParamaterInfos).SelectMany(static (pair, i) => GetStatusRecords(i + 1, pair.First, pair.Second)),
+            .. old.ParamaterInfos.Zip(next.ParamaterInfos).SelectMany(static (pair, i) => GetStatusViewInfos(i + 1, pair.First, pair.Second)),
         ]);
         GeneralAbilityIconComponent.Create(RootObject!.GetComponentInNamedChild<Grid>("AbilityIconGrid")!).Initialize(RootView.General, next, isForceUnlocked: true);
     }
 
-    private static GUIViewInfo[] GetStatusRecords(int row, GeneralParamaterInfo old, GeneralParamaterInfo next) =>
+    private static GUIViewInfo[] GetStatusViewInfos(int row, GeneralParamaterInfo old, GeneralParamaterInfo next) =>
     [
         Visible("Status" + row, old.Name.Length > 0),
         Text("StatusCaption" + row, old.Name),

@@ -8,10 +8,10 @@ public class GeneralAbilityUIAction : GUISharedViewAction<GeneralAbilityUIView>
         View.General = general;
         // Without enough resources the buttons look disabled, but a tap shows what is missing.
         OnClick("GeneralLevelUpButton", () => OpenIfAffordable(general.LevelUpCost, () => new GeneralLevelUpUIAction(View).Perform()));
-        OnClickSelected("AbilityLevelUpButton", type => OpenIfAffordable(GeneralAbilityUIView.GetNextType(type).UnlockCost, () => new GeneralAbilityLevelUpUIAction(View).Perform()));
-        OnClickSelected("AbilityUnlockButton", type => OpenIfAffordable(type.UnlockCost, () => new GeneralAbilityUnlockUIAction(View).Perform()));
-        OnClickSelected("AbilityEquipButton", _ => new GeneralAbilityEquipUIAction(View).Perform());
-        OnClickSelected("AbilityUnEquipButton", type =>
+        OnClickForSelectedAbility("AbilityLevelUpButton", type => OpenIfAffordable(GeneralAbilityUIView.GetNextType(type).UnlockCost, () => new GeneralAbilityLevelUpUIAction(View).Perform()));
+        OnClickForSelectedAbility("AbilityUnlockButton", type => OpenIfAffordable(type.UnlockCost, () => new GeneralAbilityUnlockUIAction(View).Perform()));
+        OnClickForSelectedAbility("AbilityEquipButton", _ => new GeneralAbilityEquipUIAction(View).Perform());
+        OnClickForSelectedAbility("AbilityUnEquipButton", type =>
         {
             var slot = general.GetEquipmentAbilitySlot(type.Id);
             GameLogicComponent.ExecutePlayerCommand(new EquipGeneralAbilityCommand(general.TypeId, General.ABILITY_SLOT_EMPTY_ID, slot), false);
@@ -22,7 +22,7 @@ public class GeneralAbilityUIAction : GUISharedViewAction<GeneralAbilityUIView>
         OnClick("FilterPassiveButton", () => View.SetFilterMode(GeneralAbilityFilterMode.Passive));
     }
 
-    private void OnClickSelected(string name, Action<GeneralAbilityType> action) => OnClick(name, () =>
+    private void OnClickForSelectedAbility(string name, Action<GeneralAbilityType> action) => OnClick(name, () =>
     {
         if (View.SelectedAbilityType is { } type)
             action(type);

@@ -88,13 +88,13 @@ public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHand
     {
         if (Player.Instance!.IsUnlockedGeneral(generalType.Id))
         {
-            ShowLock(false);
+            SetLockVisible(false);
             levelLabel.Text = $"レベル {Player.Instance.GetGeneral(generalType.Id, true).Level}";
             mainTexture.Color = UIUtils.ENABLED_COLOR;
         }
         else
         {
-            ShowLock(true);
+            SetLockVisible(true);
             resourceLabel.Text = UIUtils.ToAmount(generalType.UnlockCost);
             resourceLabel.Color = GeneralPrice.GetColor(generalType.UnlockCost);
             mainTexture.Color = UIUtils.LOCKED_COLOR;
@@ -119,7 +119,7 @@ public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHand
     public void PlayUnlockAnimator()
     {
         animator.Enabled = true;
-        ShowLock(true);
+        SetLockVisible(true);
     }
 
     public void PlayGeneralUnlockSE() => SoundManager.PlayCommonSE(SEClips.GeneralUnlock);
@@ -127,7 +127,7 @@ public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHand
     public void OnStateMachineExit()
     {
         StopAnimation();
-        ShowLock(false);
+        SetLockVisible(false);
     }
 
     /// <summary>Ends the unlock animation when the list is hidden.</summary>
@@ -143,7 +143,7 @@ public class GeneralScrollItemComponent : Component, IGeneralScrollItemEventHand
         animator.Enabled = false;
     }
 
-    private void ShowLock(bool isShown)
+    private void SetLockVisible(bool isShown)
     {
         lockIcon.SceneObject.SetActive(isShown);
         price.SetActive(isShown);

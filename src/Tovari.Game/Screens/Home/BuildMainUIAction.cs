@@ -13,7 +13,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         OnClick(BuildMainUIView.NAVIGATION_TOGGLE_NAME, _ => View.ToggleNaviMessage());
         OnClick(BuildMainUIView.NAVIGATION_DEST_BUTTON_NAME, _ => View.CurrentNaviCache?.ExecuteAction(Player, View.RootObject));
         Properties.Add(OnlineFeatures.GetButton("FriendButton", static button => new FriendMenuUIAction().Perform(button)));
-        Properties.Add(OnlineFeatures.GetButton("LettersButton", static button => DirectMessageUIAction.CreateForNewest().Perform(button)));
+        Properties.Add(OnlineFeatures.GetButton("LettersButton", static button => DirectMessageUIAction.CreateForNewestLetters().Perform(button)));
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
             OnClick(type + "Purse", () => ShowResourceAmount(type));
         Properties.Add(Visible(BuildMainUIView.APPEAL_BANNER_BUTTON_NAME, false));
@@ -81,10 +81,10 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         if (UnfinishedBattle.HasMessage)
         {
             var message = new LastBattleUIAction();
-            BuildMainUIView.AddFirst(message, message.View);
+            BuildMainUIView.QueueFirst(message, message.View);
         }
         if (PendingStorySceneUIAction.Find(Player) is { } story)
-            BuildMainUIView.AddWindow(story, story.View);
+            BuildMainUIView.QueueWindow(story, story.View);
     }
 
     /// <summary>Shows how long the player's shield lasts. Without a server the label doesn't change.</summary>

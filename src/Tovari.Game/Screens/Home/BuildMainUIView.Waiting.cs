@@ -18,29 +18,29 @@ public partial class BuildMainUIView
 
     /// <summary>Queues a screen before all others.</summary>
     /// <inheritdoc cref="AddAutoPerform"/>
-    public static void AddFirst(GUIController action, GUIView view) => QueuedScreens.Insert(0, (action, view, QueueOrder.News));
+    public static void QueueFirst(GUIController action, GUIView view) => QueuedScreens.Insert(0, (action, view, QueueOrder.News));
 
     /// <summary>
     /// Queues the screen for a gift, such as a login bonus, after all news. Otherwise, the order would depend on when the server sends the gift.
     /// </summary>
     /// <inheritdoc cref="AddAutoPerform"/>
-    public static void AddPresent(GUIController action, GUIView view) => Add(action, view, QueueOrder.Gift);
+    public static void QueueGift(GUIController action, GUIView view) => Add(action, view, QueueOrder.Gift);
 
     /// <summary>Queues a screen that hides the home screen. It comes last, because hiding the home screen clears the queue.</summary>
     /// <inheritdoc cref="AddAutoPerform"/>
-    public static void AddWindow(GUIController action, GUIView view) => Add(action, view, QueueOrder.Window);
+    public static void QueueWindow(GUIController action, GUIView view) => Add(action, view, QueueOrder.Window);
 
     /// <summary>Returns whether a matching view is queued.</summary>
     public static bool IsWaiting(Predicate<GUIView> predicate) => QueuedScreens.Any(screen => predicate(screen.View));
 
-    public static void StartAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StartOpeningScreens();
+    public static void StartAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StartOpeningQueuedScreens();
 
-    public static void StopAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StopOpeningScreens();
+    public static void StopAutoPerform() => FirstordefaultView<BuildMainUIView>(static _ => true)?.StopOpeningQueuedScreens();
 
     private static void Add(GUIController action, GUIView view, QueueOrder order)
         => QueuedScreens.Insert(QueuedScreens.Count(screen => screen.Order <= order), (action, view, order));
 
-    private void StartOpeningScreens()
+    private void StartOpeningQueuedScreens()
     {
         if (co != null)
         {
@@ -50,7 +50,7 @@ public partial class BuildMainUIView
         co = GameEnvironment.GetGameLogicComponent()!.StartCoroutine(OpenQueuedScreens());
     }
 
-    private void StopOpeningScreens()
+    private void StopOpeningQueuedScreens()
     {
         GameEnvironment.GetGameLogicComponent()?.StopCoroutine(co);
         co = null;

@@ -21,15 +21,15 @@ public partial class BuildMainUIView : GUIFixedView
     {
         TemplatePathList.Add(GUITemplatePaths.BUILD_MAIN_GAUGES);
         Properties.Add(Visible("UserNameArea", false));
-        Properties.Add(GetNameRecord());
+        Properties.Add(GetNameViewInfo());
         Properties.Add(Visible(NAVIGATION_NAME, false));
-        Properties.Add(GetShieldRecord());
-        Properties.Add(GetCastleLevelRecord());
-        Properties.Add(GetEventsRecord());
+        Properties.Add(GetShieldViewInfo());
+        Properties.Add(GetCastleLevelViewInfo());
+        Properties.Add(GetEventButtonViewInfo());
     }
 
     /// <summary>Updates the player's name after he has changed it.</summary>
-    public void UpdateName() => UpdateProperty(GetNameRecord());
+    public void UpdateName() => UpdateProperty(GetNameViewInfo());
 
     /// <summary>Hides some parts of the screen to make room for the tutorial.</summary>
     public void HideGaugesForTutorial()
@@ -63,7 +63,7 @@ public partial class BuildMainUIView : GUIFixedView
     public override void Hide()
     {
         base.Hide();
-        StopOpeningScreens();
+        StopOpeningQueuedScreens();
     }
 
     protected override void OnCreated()
@@ -79,7 +79,7 @@ public partial class BuildMainUIView : GUIFixedView
         RefreshCardBadge();
         GUIViewUtils.OnGroupButtonsOpened += OnGroupButtonsOpened;
         GUIViewUtils.OnGroupButtonsClosed += OnGroupButtonsClosed;
-        GUIViewUtils.OnPlayedGacha += RefreshOffers;
+        GUIViewUtils.OnPlayedGacha += RefreshEventsAndBanners;
         questButtonUISprite = RootObject!.FindInChildren(QUEST_BUTTON_NAME, includeInactive: true)?.GetComponentInChildren<SpriteWidget>(includeInactive: true);
         ObserveField();
         ObserveResources();
@@ -90,19 +90,19 @@ public partial class BuildMainUIView : GUIFixedView
             timer.Interval = TIMER_SPAN_SECONDS;
             timer.IntervalEvent += _ =>
             {
-                RefreshOffers();
+                RefreshEventsAndBanners();
                 // Updated regularly, because the rewards of limited quests expire with the quest.
                 RefreshQuestBadge();
             };
             timer.Activate();
             OpenNavigationContents();
         }
-        StartOpeningScreens();
+        StartOpeningQueuedScreens();
     }
 
     protected override void OnDestroyed()
     {
-        StopOpeningScreens();
+        StopOpeningQueuedScreens();
         base.OnDestroyed();
         StopObservingResources();
         if (observedField != null)
@@ -115,14 +115,14 @@ public partial class BuildMainUIView : GUIFixedView
         player.CardAddObservers -= OnCardAdded;
         GUIViewUtils.OnGroupButtonsOpened -= OnGroupButtonsOpened;
         GUIViewUtils.OnGroupButtonsClosed -= OnGroupButtonsClosed;
-        GUIViewUtils.OnPlayedGacha -= RefreshOffers;
+        GUIViewUtils.OnPlayedGacha -= RefreshEventsAndBanners;
     }
 
     /// <summary>Called by <see cref="Show"/> as soon as the field has been created.</summary>
     private void ShowInternal()
     {
         base.Show();
-        StartOpeningScreens();
+        StartOpeningQueuedScreens();
         RefreshShopBadge();
         RefreshCardBadge();
         isRegisterShowInternal = false;
@@ -139,36 +139,36 @@ public partial class BuildMainUIView : GUIFixedView
     }
 
     /// <summary>Updates the event button and the banners, because events begin and end, and the castle grows, while the screen is open.</summary>
-    private void RefreshOffers()
+    private void RefreshEventsAndBanners()
     {
-        UpdateProperties([GetEventsRecord()], ignoreEnableProperty: true);
+        UpdateProperties([GetEventButtonViewInfo()], ignoreEnableProperty: true);
         if (appealBannerButtonComponent.Exists())
             appealBannerButtonComponent.Show();
     }
 
     /// <summary>Returns the visibility of the shield. Without a server, it is hidden, because nobody attacks the player.</summary>
-    private GUIViewInfo GetShieldRecord()
+    private GUIViewInfo GetShieldViewInfo()
         => Visible("Progress Bar(Shield)", GameLogicComponent.UseNetwork() && player.Field.Castle!.IsReleasedFreeBattle);
 
-    private GUIViewInfo GetCastleLevelRecord() => Text("CastleLevelLabel", $"城レベル{UIUtils.GetDisplayLevel(player.Field.Castle!)}");
+    private GUIViewInfo GetCastleLevelViewInfo() => Text("CastleLevelLabel", $"城レベル{UIUtils.GetDisplayLevel(player.Field.Castle!)}");
 
     /// <summary>
     /// Returns the visibility of the event button. It is visible if the menu of battles is available, and there is an event that the castle is large
     /// enough for.
     /// </summary>
-    private GUIViewInfo GetEventsRecord() => Visible("EventButton", CheckAttackMenuUIAction.IsPerformAttackMenuUI(player)
+    private GUIViewInfo GetEventButtonViewInfo() => Visible("EventButton", CheckAttackMenuUIAction.IsPerformAttackMenuUI(player)
         && (ScoreEventStoryData.GetEnableChapteres(player).Count > 0
             || LimitedStoryData.GetEnableChapteres(player).Count > 0 || AllStoryData.Wrapper.HasReleasedList(player)));
 
-    private GUIViewInfo GetNameRecord() => PlainText("NameLabel", player.Name);
+    private GUIViewInfo GetNameViewInfo() => PlainText("NameLabel", player.Name);
 
     private void OnMapElementAdded(MapElement element)
     {
         RefreshShopBadge();
         if (player.Field.Castle != null)
-            UpdateProperties([GetShieldRecord(), GetCastleLevelRecord()]);
+            UpdateProperties([GetShieldViewInfo(), GetCastleLevelViewInfo()]);
         if (element is Castle)
-            RefreshOffers();
+            RefreshEventsAndBanners();
     }
 
     private void OnMapElementCancelled(MapElement element) => RefreshShopBadge();
@@ -199,14 +199,14 @@ public partial class BuildMainUIView : GUIFixedView
         isBuildingButtonsVisibleCounter++;
         SetVisible(NAVIGATION_NAME, false);
         // Can also show the quest button again, because a short row may open before an earlier, long one closes.
-        SetVisible(QUEST_BUTTON_NAME, leftButton?.GetComponentInChildren<SpriteWidget>() is not { } left || LeavesQuestButtonFree(left));
+        SetVisible(QUEST_BUTTON_NAME, leftButton?.GetComponentInChildren<SpriteWidget>() is not { } left || LeavesRoomForQuestButton(left));
     }
 
-    private bool LeavesQuestButtonFree(SpriteWidget leftButton)
+    private bool LeavesRoomForQuestButton(SpriteWidget leftButton)
     {
         if (!questButtonUISprite.Exists())
             return true;
-        var edge = questButtonUISprite.Transform.InverseTransformPoint(leftButton.Transform.Position).X - leftButton.Width / 2f;
+        var edge = questButtonUISprite.Transform.WorldToLocalPoint(leftButton.Transform.Position).X - leftButton.Width / 2f;
         return edge >= questButtonUISprite.Width / 4f;
     }
 

@@ -46,7 +46,7 @@ internal static class HomeNews
         if (!WebViewNews.IsUnread || BuildMainUIView.IsWaiting(static view => view is GUIWebView))
             yield break;
         var news = new GUIWebViewAction(URLType.News);
-        BuildMainUIView.AddWindow(news, news.View);
+        BuildMainUIView.QueueWindow(news, news.View);
         BuildMainUIView.StartAutoPerform();
     }
 

@@ -65,7 +65,7 @@ public abstract partial class InventoryBoxSubview<T>
             return;
         if (multiSelectionLabels.Find(other => other.CardBoxElement == (ICardBoxElement)element) is { } previousMark)
             HideMark(previousMark);
-        mark.Transform.SetParent(obj.Transform, Parenting.KeepLocal);
+        mark.Transform.SetParent(obj.Transform, Parenting.KeepLocalTransform);
         mark.SceneObject.SetActive(true);
         mark.CardBoxElement = element;
     }
@@ -88,7 +88,7 @@ public abstract partial class InventoryBoxSubview<T>
         mark.CardBoxElement = null;
         if (!mark.Exists())
             return;
-        mark.Transform.SetParent(ContentObject!.Transform, Parenting.KeepLocal);
+        mark.Transform.SetParent(ContentObject!.Transform, Parenting.KeepLocalTransform);
         mark.SceneObject.SetActive(false);
     }
 }

@@ -17,7 +17,7 @@ public class ItemBoxSubview : InventoryBoxSubview<Item>
             InventoryBoxElements.Insert(0, null);
     }
 
-    private Grid CardGrid => ContentObject!.GetComponentInChildren<Grid>(includeInactive: true)!;
+    private Grid ItemGrid => ContentObject!.GetComponentInChildren<Grid>(includeInactive: true)!;
 
     protected override IEnumerator GenerateElementsCoroutine()
     {
@@ -50,7 +50,7 @@ public class ItemBoxSubview : InventoryBoxSubview<Item>
     {
         yield return null;
         var (min, max) = ViewCamera!.View;
-        isActiveByCameraScroll = max.X - min.X < CardGrid.CellWidth * ((InventoryBoxElements.Count - 1) / CardGrid.Rows + 1);
+        isActiveByCameraScroll = max.X - min.X < ItemGrid.CellWidth * ((InventoryBoxElements.Count - 1) / ItemGrid.Rows + 1);
         SetDragTarget();
     }
 }

@@ -42,7 +42,7 @@ public class QuestScrollComponent : Component
             return;
         nameLabel.Text = quest.Conditions[0].Comment;
         ShowReward(quest.Reward);
-        receiveButtonController.ClickEvent += _ => Claim();
+        receiveButtonController.ClickEvent += _ => OnClickedReceiveButton();
         UpdateState();
         var wasCompleted = quest.IsCompleted(questData);
         completionBar.SceneObject.GetComponent<QuestCompletionBarUIViewComponent>()?.RegisterUpdate((_, _) =>
@@ -115,7 +115,7 @@ public class QuestScrollComponent : Component
         }
     }
 
-    private void Claim()
+    private void OnClickedReceiveButton()
     {
         if (GameEnvironment.GetGameLogicComponent() is not { } session || quest is not { GotReward: false } claimed || Loader.IsAwaitingAnswer)
             return;

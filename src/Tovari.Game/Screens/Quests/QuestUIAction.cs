@@ -3,17 +3,17 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>The menu of the three categories of quests, each with its number of unclaimed rewards.</summary>
-[UIAction(UIActionType.QuestUIAction, AllowedInPages = true)]
+[UIAction(UIActionType.QuestUIAction, AllowedInNewsPages = true)]
 public class QuestUIAction : GUISharedViewAction<QuestUIView>
 {
     public QuestUIAction()
     {
-        AddButton("DailyQuestButton", QuestListSubview.QuestCategory.DAILY);
-        AddButton("NormalQuestButton", QuestListSubview.QuestCategory.NORMAL);
-        AddButton("LimitedQuestButton", QuestListSubview.QuestCategory.LIMITED);
+        OpenListOnClick("DailyQuestButton", QuestListSubview.QuestCategory.DAILY);
+        OpenListOnClick("NormalQuestButton", QuestListSubview.QuestCategory.NORMAL);
+        OpenListOnClick("LimitedQuestButton", QuestListSubview.QuestCategory.LIMITED);
     }
 
-    private void AddButton(string button, QuestListSubview.QuestCategory category) => OnClick(button, element => new QuestListUIAction(category, -1).Perform(element));
+    private void OpenListOnClick(string button, QuestListSubview.QuestCategory category) => OnClick(button, element => new QuestListUIAction(category, -1).Perform(element));
 }
 
 public class QuestUIView : GUIGridMenuView

@@ -37,9 +37,9 @@ public class PrizeSubview : GUIRecordListSubview<PrizeRow>
 
     protected override long GetId(PrizeRow record) => record.Low;
 
-    protected override string GetRowTemplate(PrizeRow record) => GUITemplatePaths.SCORE_EVENT_PRIZE_SCROLL_ITEM;
+    protected override string GetRowTemplatePath(PrizeRow record) => GUITemplatePaths.SCORE_EVENT_PRIZE_SCROLL_ITEM;
 
-    protected override void ShowRow(SceneObject row, PrizeRow record) => row.GetComponent<ScoreEventPrizeItemComponent>()!.Initialize(
+    protected override void FillRow(SceneObject row, PrizeRow record) => row.GetComponent<ScoreEventPrizeItemComponent>()!.Initialize(
         isForRanks ? ScoreEventPrizeItemComponent.Type.Vertical : ScoreEventPrizeItemComponent.Type.Horizontal, record, isForRanks ? "位" : "pt達成");
 
     protected override void OnCreateDelay()
@@ -51,17 +51,17 @@ public class PrizeSubview : GUIRecordListSubview<PrizeRow>
         if (focus > 0)
         {
             SetFocus(ObjectList[focus]);
-            ViewCamera!.MoveInside();
+            ViewCamera!.MoveInsideEdges();
         }
         CheckVisible();
         onPageDisplayed(this);
     }
 
-    private void ChangePage(int pages)
+    private void ChangePage(int pageOffset)
     {
-        if (CurrentPageNumber + pages < 1 || CurrentPageNumber + pages > MaxPageNumber)
+        if (CurrentPageNumber + pageOffset < 1 || CurrentPageNumber + pageOffset > MaxPageNumber)
             return;
-        CurrentPageNumber += pages;
+        CurrentPageNumber += pageOffset;
         Create();
     }
 }

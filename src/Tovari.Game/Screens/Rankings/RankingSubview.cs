@@ -27,10 +27,10 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
 
     protected override long GetId(RankingRow record) => record.User?.UserId ?? 0;
 
-    protected override string GetRowTemplate(RankingRow record)
+    protected override string GetRowTemplatePath(RankingRow record)
         => record.User == null ? GUITemplatePaths.RANKING_SCROLL_ITEM_ELLIPSIS : GUITemplatePaths.RANKING_SCROLL_ITEM;
 
-    protected override void ShowRow(SceneObject row, RankingRow record)
+    protected override void FillRow(SceneObject row, RankingRow record)
     {
         if (record.User is not { } user)
             return;
@@ -50,7 +50,7 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
         if (focusIndex >= 0 && focusIndex < ObjectList.Count)
         {
             SetFocus(ObjectList[focusIndex]);
-            ViewCamera!.MoveInside();
+            ViewCamera!.MoveInsideEdges();
         }
         CheckVisible();
     }

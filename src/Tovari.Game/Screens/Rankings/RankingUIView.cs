@@ -75,9 +75,9 @@ public abstract class RankingUIView : GUIStackableView
     /// <summary>
     /// Returns the backgrounds of the buttons that lead to the top of the ranking and to the player's own rank. The active button is blue.
     /// </summary>
-    internal static GUIViewInfo[] GetButtonBackgroundRecords(RankingViewMode mode) => [GetButtonBackgroundRecord("ToTopButton", mode == RankingViewMode.Ranker), GetButtonBackgroundRecord("ToMyselfButton", mode == RankingViewMode.MySelf)];
+    internal static GUIViewInfo[] GetButtonBackgroundViewInfos(RankingViewMode mode) => [GetButtonBackgroundViewInfo("ToTopButton", mode == RankingViewMode.Ranker), GetButtonBackgroundViewInfo("ToMyselfButton", mode == RankingViewMode.MySelf)];
 
-    private static GUIViewInfo GetButtonBackgroundRecord(string button, bool isActive)
+    private static GUIViewInfo GetButtonBackgroundViewInfo(string button, bool isActive)
         => Picture(button + "Background", isActive ? "button_blue_middle" : "button_purple_middle");
 
     private void ToTop()
@@ -99,9 +99,9 @@ public abstract class RankingUIView : GUIStackableView
         ShowList();
     }
 
-    private void ChangePage(int pages)
+    private void ChangePage(int pageOffset)
     {
-        (mode, pageIndex) = (RankingViewMode.Ranker, pageIndex + pages);
+        (mode, pageIndex) = (RankingViewMode.Ranker, pageIndex + pageOffset);
         ShowList();
     }
 
@@ -116,7 +116,7 @@ public abstract class RankingUIView : GUIStackableView
             pageIndex = ranking.MyRankerIndex / IRanking.COUNT_PER_PAGE;
         }
         UpdateProperties([
-            .. GetButtonBackgroundRecords(mode),
+            .. GetButtonBackgroundViewInfos(mode),
             new GUIControllerInfo { Name = "ToNextButton", Enabled = !isUnlisted && pageIndex + 1 < ranking.GetPageCount() },
             new GUIControllerInfo { Name = "ToPrevButton", Enabled = !isUnlisted && pageIndex > 0 },
         ]);
@@ -151,15 +151,15 @@ public abstract class EventRankingUIView(RankingScrollItemComponent.ValueType va
     protected override string FormatValue(RankingUserData ownData) => UIUtils.ToAmount(GetValue(ownData)) + "pt";
 
     /// <param name="openRanking">Opens the same ranking for the player's friends (true) or for all players (false).</param>
-    protected void ShowHeader(string title, bool isFriends, Action<bool> openRanking) => UpdateProperties([
-        Text("SeasonLabel", title + (isFriends ? "(盟友)" : "(全体)")),
+    protected void ShowHeader(string title, bool isFriendRanking, Action<bool> openRanking) => UpdateProperties([
+        Text("SeasonLabel", title + (isFriendRanking ? "(盟友)" : "(全体)")),
         Text("RateTitle", "ポイント"),
-        new GUIControllerInfo { Name = "Group1Button", Enabled = isFriends, ClickEvent = _ => openRanking(false) },
-        new GUIControllerInfo { Name = "Group2Button", Enabled = !isFriends, ClickEvent = _ => openRanking(true) },
-        Visible("Group1Button_on", !isFriends),
-        Visible("Group1Button_off", isFriends),
-        Visible("Group2Button_on", isFriends),
-        Visible("Group2Button_off", !isFriends),
+        new GUIControllerInfo { Name = "Group1Button", Enabled = isFriendRanking, ClickEvent = _ => openRanking(false) },
+        new GUIControllerInfo { Name = "Group2Button", Enabled = !isFriendRanking, ClickEvent = _ => openRanking(true) },
+        Visible("Group1Button_on", !isFriendRanking),
+        Visible("Group1Button_off", isFriendRanking),
+        Visible("Group2Button_on", isFriendRanking),
+        Visible("Group2Button_off", !isFriendRanking),
         Visible("HeaderBackGround", false),
         Visible("HelpButton", false),
         Visible("RateIcon", false),

@@ -30,9 +30,9 @@ public static class ItemSetUIAction
         var isNothing = result.IsEmpty();
         if (!isNothing)
             SoundManager.PlayCommonSE(SEClips.AcceptPrize);
-        var (title, introduction, isListed) = GetResultTexts(itemSet, isNothing, isForceEmpty);
+        var (title, introduction, listsRemainingRewards) = GetResultTexts(itemSet, isNothing, isForceEmpty);
         var remainingSuffix = isForceEmpty ? "は伝書箱に送られました)" : "は未受け取りとして残ります)";
-        var remainingTexts = itemSet.Contents.Where(content => isListed && content.Amount.CurrentAmount >= 1)
+        var remainingTexts = itemSet.Contents.Where(content => listsRemainingRewards && content.Amount.CurrentAmount >= 1)
             .Select(content => $"(所持数オーバーの{FormatContent(content)}{remainingSuffix}");
         var text = string.Join('\n', [.. introduction, .. remainingTexts]);
         if (isNothing)
@@ -41,7 +41,7 @@ public static class ItemSetUIAction
             new RewardUIAction(title, result, text, callback).Perform(screen);
     }
 
-    private static (string Title, string[] Introduction, bool IsListed) GetResultTexts(ItemSet itemSet, bool isNothing, bool isForceEmpty)
+    private static (string Title, string[] Introduction, bool ListsRemainingRewards) GetResultTexts(ItemSet itemSet, bool isNothing, bool isForceEmpty)
     {
         var cards = itemSet.Contents.Count(static content => content.Data is ItemSet.CardData);
         var resources = itemSet.Contents.FindAll(static content => content.Data is ItemSet.ResourceData);

@@ -16,7 +16,7 @@ public class GemShopUIAction : GUISharedViewAction<GemShopUIView>
     /// <summary>The packs on sale now, sorted by descending priority.</summary>
     public List<PurchaseItemBaseSetting> Displays { get; private set; } = [];
 
-    [UIAction(UIActionType.GemShopUIAction, AllowedInPages = true)]
+    [UIAction(UIActionType.GemShopUIAction, AllowedInNewsPages = true)]
     public static GUIController Create() => GetWrapperAction(null);
 
     /// <summary>

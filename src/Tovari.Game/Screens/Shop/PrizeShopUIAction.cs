@@ -16,7 +16,7 @@ public class PrizeShopUIAction : GUISharedViewAction<PrizeShopUIView>
         Properties.AddRange([.. CreateTabs()]);
     }
 
-    [UIAction(UIActionType.PrizeShopUIAction, AllowedInPages = true)]
+    [UIAction(UIActionType.PrizeShopUIAction, AllowedInNewsPages = true)]
     public static GUIController Create() => new PrizeShopUIAction(PrizeShop.TOURNAMENT_ID);
 
     public void SetMode(int mode, bool refreshButtons)
@@ -156,8 +156,8 @@ public class PrizeShopSubview : GUIResizeCameraScrollListSubview
 
     public void Update(PrizeShopItemComponent tradedItem)
     {
-        if (tradedItem.Menu!.IsLimitTradeCount)
-            RemoveChild(ObjectList.First(row => tradedItem.Transform.IsChildOf(row.Transform)));
+        if (tradedItem.Offer!.IsLimitTradeCount)
+            RemoveChild(ObjectList.First(row => tradedItem.Transform.IsSelfOrDescendantOf(row.Transform)));
         foreach (var row in ObjectList)
             row.GetComponentInChildren<PrizeShopItemComponent>(includeInactive: true)?.UpdateView();
     }

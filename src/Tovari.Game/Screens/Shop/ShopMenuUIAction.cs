@@ -3,25 +3,25 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>The menu of the shops for gems, buildings, resources and tickets.</summary>
-[UIAction(UIActionType.ShopMenuUIAction, AllowedInPages = true)]
+[UIAction(UIActionType.ShopMenuUIAction, AllowedInNewsPages = true)]
 public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
 {
     public ShopMenuUIAction()
     {
         Properties.Add(OnlineFeatures.GetButton("MagicStoneShopButton", static it => GemShopUIAction.GetWrapperAction(null).Perform(it)));
-        AddButton("ResourceBuildingShopButton", static () => new BuildingsShopUIAction<ResourceBuildingShopUIView>());
-        AddButton("DefenceBuildingShopButton", static () => new BuildingsShopUIAction<DefenceBuildingShopUIView>());
-        AddButton("OtherBuildingShopButton", static () => new BuildingsShopUIAction<OtherBuildingShopUIView>());
-        AddButton("TrapShopButton", static () => new BuildingsShopUIAction<TrapShopUIView>());
-        AddButton("ResourceShopButton", static () => new ResourceShopUIAction());
-        AddButton("ItemShopButton", static () => new ItemShopUIAction());
+        OpenWindowOnClick("ResourceBuildingShopButton", static () => new BuildingsShopUIAction<ResourceBuildingShopUIView>());
+        OpenWindowOnClick("DefenceBuildingShopButton", static () => new BuildingsShopUIAction<DefenceBuildingShopUIView>());
+        OpenWindowOnClick("OtherBuildingShopButton", static () => new BuildingsShopUIAction<OtherBuildingShopUIView>());
+        OpenWindowOnClick("TrapShopButton", static () => new BuildingsShopUIAction<TrapShopUIView>());
+        OpenWindowOnClick("ResourceShopButton", static () => new ResourceShopUIAction());
+        OpenWindowOnClick("ItemShopButton", static () => new ItemShopUIAction());
         // Tickets are for free battles, so they are sold only if the player has unlocked free battles.
         var canBuy = BoostBattleTicket.IsCanBuyAny() && Player.Field.Castle!.IsReleasedFreeBattle;
         Properties.Add(Visible("Grid2a", canBuy));
         Properties.Add(Visible("Grid2b", !canBuy));
     }
 
-    private void AddButton(string name, Func<GUIController> createAction) => OnClick(name, button => createAction().Perform(button));
+    private void OpenWindowOnClick(string name, Func<GUIController> createAction) => OnClick(name, button => createAction().Perform(button));
 }
 
 /// <summary>Shows badges with the number of buildings of each kind that the player may still build, even if he can't afford them yet.</summary>

@@ -187,7 +187,7 @@ public class AttackMenuUIView : BeforeBattleUIView
     }
 }
 
-[UIAction(UIActionType.EventUIAction, AllowedInPages = true)]
+[UIAction(UIActionType.EventUIAction, AllowedInNewsPages = true)]
 public class CheckAttackMenuEventUIAction : GUIController
 {
     protected override void OnPerform(SceneObject? sender)

@@ -19,7 +19,7 @@ public enum BeforeBattleCategory
 /// </summary>
 public abstract class BeforeBattleUIView : GUIStackableView
 {
-    private const string BasePanelName = "SelectBattlePlayerBase";
+    private const string BackgroundPanelName = "SelectBattlePlayerBase";
     private const string ActiveSprite = "button_white_small2_on";
     private const string InactiveSprite = "button_tab";
 
@@ -65,7 +65,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
 
     /// <summary>Rebuilds the home base if an earlier battle has removed it, none of these windows is open and no new battle is starting.</summary>
     /// <param name="isBack">Whether the player has used the back button, which leads to the window below, if there is one.</param>
-    internal static void RebuildHome(bool isBack)
+    internal static void RebuildHomeIfNeeded(bool isBack)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;
         if (IsMoveBattle || session.IsCreatedField || session.IsPrebattleMode || HasBeforeBattleUI())
@@ -84,7 +84,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     }
 
     public void UpdatePlaySideStoryBatch()
-        => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.PlaySideStoryCount, SideStageAdvice.GetWinnableStages(Player).Count());
+        => BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.PlaySideStoryCount, SideStageAdvice.GetWinnableStageIds(Player).Count());
 
     /// <summary>Shows a badge if the player can do something in the tournament: register, fight a battle or see a result.</summary>
     public void UpdateTournamentBatch(TournamentSummaryData data)
@@ -118,10 +118,10 @@ public abstract class BeforeBattleUIView : GUIStackableView
     {
         var castle = Player.Field.Castle!;
         UpdateProperties([
-            GetGroupRecord(1, BeforeBattleCategory.SingleStage),
-            GetGroupRecord(2, BeforeBattleCategory.SideStage),
-            GetGroupRecord(3, BeforeBattleCategory.Tournament),
-            GetGroupRecord(4, BeforeBattleCategory.MultiBattle),
+            GetGroupBackgroundViewInfo(1, BeforeBattleCategory.SingleStage),
+            GetGroupBackgroundViewInfo(2, BeforeBattleCategory.SideStage),
+            GetGroupBackgroundViewInfo(3, BeforeBattleCategory.Tournament),
+            GetGroupBackgroundViewInfo(4, BeforeBattleCategory.MultiBattle),
             GetGroupButton(1, BeforeBattleCategory.SingleStage, OpenMainStory),
             GetGroupButton(2, BeforeBattleCategory.SideStage, static () => SelectSideStoryAreaUIAction.Open()),
             GetGroupButton(3, BeforeBattleCategory.Tournament, static () => TournamentMainUIAction.CreateAndPerform(), castle.IsReleasedLeague && OnlineFeatures.AreAvailable),
@@ -132,12 +132,12 @@ public abstract class BeforeBattleUIView : GUIStackableView
     protected override void CreateWindow(string path, SceneObject child)
     {
         base.CreateWindow(path, child);
-        if (FastFindInChildrenCache(BasePanelName)?.GetComponent<Panel>() is not { } background)
+        if (FastFindInChildrenCache(BackgroundPanelName)?.GetComponent<Panel>() is not { } background)
             return;
         // Puts the background behind the window's buttons, and makes it a child of the window itself. Otherwise it would fade in with the contents,
         // and the screen would be dark at first.
         background.Depth = -1;
-        background.Transform.SetParent(Window!.Transform, Parenting.KeepLocal);
+        background.Transform.SetParent(Window!.Transform, Parenting.KeepLocalTransform);
     }
 
     protected override void OnCreated()
@@ -156,11 +156,11 @@ public abstract class BeforeBattleUIView : GUIStackableView
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        RebuildHome(isBack);
+        RebuildHomeIfNeeded(isBack);
     }
 
     /// <summary>Returns the background for a tab's button, depending on whether the tab is open.</summary>
-    protected static GUIViewInfo GetTabBackgroundRecord(string name, bool isActive) => Picture(name, isActive ? ActiveSprite : InactiveSprite);
+    protected static GUIViewInfo GetTabBackgroundViewInfo(string name, bool isActive) => Picture(name, isActive ? ActiveSprite : InactiveSprite);
 
     private void OpenMainStory() => GameLogicComponent.GuaranteeCampaignDataAndExecute(static () => new SelectStageUIAction().Perform());
 
@@ -176,8 +176,8 @@ public abstract class BeforeBattleUIView : GUIStackableView
         new NotificationLabelUIAction(UIStrings.Get("FREE_BATTLE_PLEASE_UPGRADE_CASTLE", level), UIUtils.WARNING_COLOR).Perform();
     }
 
-    private GUIViewInfo GetGroupRecord(int number, BeforeBattleCategory category)
-        => GetTabBackgroundRecord($"Group{number}Background", category == BeforeBattleCategory);
+    private GUIViewInfo GetGroupBackgroundViewInfo(int number, BeforeBattleCategory category)
+        => GetTabBackgroundViewInfo($"Group{number}Background", category == BeforeBattleCategory);
 
     /// <param name="onClick">Opens the battles of the category, or shows why the button is disabled.</param>
     private GUIControllerInfo GetGroupButton(int number, BeforeBattleCategory category, Action onClick, bool isEnabled = true) => new()

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>Opens the menu of battles from the home screen, or the main story if the menu isn't available yet.</summary>
-[UIAction(UIActionType.AttackMenuUIAction, AllowedInPages = true)]
+[UIAction(UIActionType.AttackMenuUIAction, AllowedInNewsPages = true)]
 public class CheckAttackMenuUIAction : GUIController
 {
     /// <summary>Returns whether the menu is available: during raids, and from one castle level before the tournaments are unlocked.</summary>

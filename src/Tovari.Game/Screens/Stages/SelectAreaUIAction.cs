@@ -45,8 +45,8 @@ public class SelectAreaUIView : BeforeBattleUIView
         base.CreateHeader();
         UpdateProperties([
             Text("SingleLabel", UIStrings.Get("battle_text_5")),
-            GetTabBackgroundRecord("SingleBackground", true),
-            GetTabBackgroundRecord("Group1Background", true),
+            GetTabBackgroundViewInfo("SingleBackground", true),
+            GetTabBackgroundViewInfo("Group1Background", true),
         ]);
     }
 
@@ -59,7 +59,7 @@ public class SelectAreaUIView : BeforeBattleUIView
         List<CampaignData.Area> reversedAreas = [.. areas.AsEnumerable().Reverse()];
         Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, reversedAreas, GUITemplatePaths.AREA_SCROLL_ITEM, InitializeElement)
         {
-            FirstIndex = last,
+            InitialIndex = last,
         };
         Subview.ViewUpdateEvent += ShowArrows;
         Subview.Create();

@@ -18,7 +18,7 @@ public class SelectLimitedStoryStageUIView : SelectStageBaseUIView
 
     protected override string BackgroundTexturePath => "UI/UIResource/UIImages/league_bg.png";
 
-    protected override string MapPicture => "story_map_" + Area.AreaId;
+    protected override string MapPictureName => "story_map_" + Area.AreaId;
 
     public override void SetNewViewProps()
     {
@@ -38,11 +38,11 @@ public class SelectLimitedStoryStageUIView : SelectStageBaseUIView
         var chapter = Master<LimitedStoryChapter>.Get(Area.AreaId);
         var story = chapter.LimitedStories[stage.subId];
         var isUnlocked = unlockStageList.Contains(stage);
-        yield return GetCardPictureRecord(isUnlocked ? Master<CardType>.Get(story.VisualCardId) : null);
+        yield return GetCardPictureViewInfo(isUnlocked ? Master<CardType>.Get(story.VisualCardId) : null);
         yield return Text("StoryMainName", chapter.Title);
         yield return Text("StoryName", isUnlocked ? story.Title : "？？？");
     }
 
-    protected override string GetReleaseCondition(CampaignData.Stage stage)
+    protected override string GetReleaseConditionText(CampaignData.Stage stage)
         => IsNeedBeforeStageClear(stage) ? $"{unlockStageList[^1].subId + 1}話のステージをクリアしてください" : LaterStageConditionText;
 }

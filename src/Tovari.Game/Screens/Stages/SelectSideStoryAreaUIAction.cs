@@ -69,7 +69,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
     /// <summary>Returns whether the character's latest open stage counts as new. See <see cref="LeadsToBattles"/>.</summary>
     bool CardBoxSubview.ICustomNewRibbon.IsActiveNewRibbon(Card card)
         => GetDisplayLevel(card) == CardBoxDisableLevel.Enabled && GetOpenStages(card.Type, Player.GotCardTypeIdList) is [.., var last]
-            && (LeadsToBattles ? SideStageAdvice.GetWinnableStages(Player) : Player.NotPlaySideStageIdList).Contains(last.id);
+            && (LeadsToBattles ? SideStageAdvice.GetWinnableStageIds(Player) : Player.NotPlaySideStageIdList).Contains(last.id);
 
     public override void SetState(InventoryState<Card> stat, bool isMultiSelect)
     {
@@ -105,7 +105,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        BeforeBattleUIView.RebuildHome(isBack);
+        BeforeBattleUIView.RebuildHomeIfNeeded(isBack);
     }
 
     /// <summary>Returns the card type for the latest open stage. The ids of a character's card types are consecutive, one for each stage.</summary>

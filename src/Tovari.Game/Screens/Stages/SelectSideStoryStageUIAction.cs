@@ -51,13 +51,13 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
     protected override IEnumerable<GUIInfo> GetStoryDisplayGUIViewInfo(CampaignData.Stage stage)
     {
         var (type, isUnlocked) = (GetCardType(stage), unlockStageList.Contains(stage));
-        yield return GetCardPictureRecord(isUnlocked ? type : null);
+        yield return GetCardPictureViewInfo(isUnlocked ? type : null);
         yield return Text("StoryMainName", GetDisplayAreaName(type, allowMultiLine: true));
         yield return Text("StoryName", isUnlocked ? stage.name : "？？？");
         yield return Text("AdviceLabel", SideStageAdvice.GetAdviceText(stage.id), isUnlocked);
     }
 
-    protected override string GetReleaseCondition(CampaignData.Stage stage) => IsNeedBeforeStageClear(stage)
+    protected override string GetReleaseConditionText(CampaignData.Stage stage) => IsNeedBeforeStageClear(stage)
         ? $"{unlockStageList[^1].subId + 1}話のステージをクリアしてください"
         : nextStageList.Contains(stage) && unlockStageList.Count > 0 ? GetCardType(unlockStageList[^1]).Name + "の練度が不足しています" : LaterStageConditionText;
 

@@ -45,16 +45,16 @@ public abstract partial class SelectStageBaseUIView
         return reward;
     }
 
-    private static bool HasClearTimes(CampaignData.Stage stage)
+    private static bool HasClearTimeRewards(CampaignData.Stage stage)
         => ClearTimeReward.GetList(stage.id).Length > 0 && ClearTimeReward.IsReleased(stage.id, TimeService.GetCurrentServerTime());
 
-    private bool CanShowClearTimes(CampaignData.Stage stage) => unlockStageList.Contains(stage) && HasClearTimes(stage);
+    private bool CanShowClearTimes(CampaignData.Stage stage) => unlockStageList.Contains(stage) && HasClearTimeRewards(stage);
 
     /// <summary>
     /// Returns the tab to show when a stage is selected: the clear times only after the player has received the rewards for all stars.
     /// </summary>
     private RewardTab GetFirstSelectRewardTab(CampaignData.Stage stage)
-        => HasClearTimes(stage) && GetRemainingResources(stage.id)?.IsGotMedalRewards is { } medals && !medals.Contains(false)
+        => HasClearTimeRewards(stage) && GetRemainingResources(stage.id)?.IsGotMedalRewards is { } medals && !medals.Contains(false)
             ? RewardTab.ClearTime
             : RewardTab.Medal;
 
@@ -101,8 +101,8 @@ public abstract partial class SelectStageBaseUIView
     {
         var (isUnlocked, hasTabs, showsTimes) = (unlockStageList.Contains(stage), CanShowClearTimes(stage), selectedRewardTab == RewardTab.ClearTime);
         UpdateProperties([
-            GetTabBackgroundRecord("MedalRewardButton_Background", !showsTimes),
-            GetTabBackgroundRecord("ClearTimeRewardButton_Background", showsTimes),
+            GetTabBackgroundViewInfo("MedalRewardButton_Background", !showsTimes),
+            GetTabBackgroundViewInfo("ClearTimeRewardButton_Background", showsTimes),
             Visible("RewardNoTab", !hasTabs),
             Visible("RewardTab", hasTabs),
             Visible("Rewords", isUnlocked),

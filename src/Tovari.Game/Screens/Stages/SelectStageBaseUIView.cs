@@ -11,7 +11,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     /// <summary>The condition that is shown for all locked stages except the first one.</summary>
     protected const string LaterStageConditionText = "手前のステージを順にクリアしてください";
 
-    private const int SLOT_COUNT = 10;
+    private const int STAGE_BUTTON_COUNT = 10;
 
     /// <summary>Total width of the margins at both ends of the map. Each has room for half a stage and an arrow.</summary>
     private const float TOTAL_MAP_MARGIN = 260;
@@ -43,7 +43,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     protected List<CampaignData.Stage> nextStageList { get; set; } = [];
 
     /// <summary>The picture behind the stages.</summary>
-    protected virtual string MapPicture => "story_map";
+    protected virtual string MapPictureName => "story_map";
 
     private CampaignData.Stage SelectedStage => Area.Stages[SelectStoryButtonId - 1];
 
@@ -59,9 +59,9 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         foreach (var record in GetStoryMapGUIViewInfo())
             Properties.Add(record);
         Properties.Add(new GUIControllerInfo { Name = "Start_Button", Enabled = !isDisabled, ClickEvent = _ => SetUpBattle(SelectedStage) });
-        Properties.Add(GetCostRecord());
+        Properties.Add(GetCostViewInfo());
         Properties.Add(new GUIControllerInfo { Name = "TeamButton", ClickEvent = static _ => new EditTeamUIAction(false, -1).Perform() });
-        Properties.Add(new GUIControllerInfo { Name = "ConditionButton", ClickEvent = _ => GoToCondition() });
+        Properties.Add(new GUIControllerInfo { Name = "ConditionButton", ClickEvent = _ => GoToRequiredBuilding() });
         Properties.Add(new GUIControllerInfo { Name = "MedalRewardButton", ClickEvent = _ => ChangeTab(RewardTab.Medal) });
         Properties.Add(new GUIControllerInfo { Name = "ClearTimeRewardButton", ClickEvent = _ => ChangeTab(RewardTab.ClearTime) });
         Properties.Add(OnlineFeatures.GetButton("ClearTimeRankingButton", _ => ShowClearTimeRanking()));
@@ -76,7 +76,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         selectedRewardTab = CanShowClearTimes(stage) ? tab ?? GetFirstSelectRewardTab(stage) : RewardTab.Medal;
         UpdateProperties([
             .. GetStoryDisplayGUIViewInfo(stage), .. GetRewardResorceGUIViewInfo(stage), .. GetReleaseConditionLabelGUIViewInfo(stage),
-            Picture("Map", Resources2.Load<Texture>("UI/UIResource/UIImages/" + MapPicture, allowNull: true)),
+            Picture("Map", Resources2.Load<Texture>("UI/UIResource/UIImages/" + MapPictureName, allowNull: true)),
         ]);
         CenteringMapPosition();
         UpdateBattleReward(stage);
@@ -90,13 +90,13 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     protected abstract void SetStageLists();
 
     /// <summary>Returns a text that explains why a stage is locked.</summary>
-    protected abstract string GetReleaseCondition(CampaignData.Stage stage);
+    protected abstract string GetReleaseConditionText(CampaignData.Stage stage);
 
     /// <summary>Returns whether the player can fulfil a locked stage's condition in his town.</summary>
-    protected virtual bool CanGoToCondition(CampaignData.Stage stage) => false;
+    protected virtual bool CanGoToRequiredBuilding(CampaignData.Stage stage) => false;
 
     /// <summary>Takes the player to the place in his town where he can fulfil the condition.</summary>
-    protected virtual void GoToCondition()
+    protected virtual void GoToRequiredBuilding()
     {
     }
 
@@ -112,7 +112,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     protected override void OnReturn()
     {
         base.OnReturn();
-        UpdateProperty(GetCostRecord());
+        UpdateProperty(GetCostViewInfo());
     }
 
     protected override void OnDestroyed()
@@ -126,7 +126,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
 
     protected IEnumerable<GUIInfo> GetStoryMapGUIViewInfo()
     {
-        for (var n = 1; n <= SLOT_COUNT; n++)
+        for (var n = 1; n <= STAGE_BUTTON_COUNT; n++)
         {
             var number = n;
             CampaignData.Stage? stage = n <= Area.Stages.Count ? Area.Stages[n - 1] : null;
@@ -167,7 +167,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     }
 
     /// <summary>Returns the large picture of a card, whose lower part is faded out. Hides the picture if the type is null.</summary>
-    protected GUIViewInfo GetCardPictureRecord(CardType? type)
+    protected GUIViewInfo GetCardPictureViewInfo(CardType? type)
     {
         if (type == null)
             return Visible("StoryCardPicture", false);
@@ -189,11 +189,11 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     {
         var isUnlocked = unlockStageList.Contains(stage);
         yield return Text("RewardNoTab_Label", isUnlocked ? "獲得可能報酬" : "開放条件");
-        yield return Text("ReleaseConditionLabel", isUnlocked ? null : GetReleaseCondition(stage), !isUnlocked);
-        yield return Visible("ConditionButton", !isUnlocked && CanGoToCondition(stage));
+        yield return Text("ReleaseConditionLabel", isUnlocked ? null : GetReleaseConditionText(stage), !isUnlocked);
+        yield return Visible("ConditionButton", !isUnlocked && CanGoToRequiredBuilding(stage));
     }
 
-    private GUIViewInfo GetCostRecord() => Text("CostLabel", UIUtils.ToAmount(Player.GetBattleCost()));
+    private GUIViewInfo GetCostViewInfo() => Text("CostLabel", UIUtils.ToAmount(Player.GetBattleCost()));
 
     private static string GetButtonSprite(bool isUnlocked, bool isSelected)
         => !isUnlocked ? "story_button_disable" : isSelected ? "story_button_active" : "story_button";

@@ -75,26 +75,26 @@ public class SelectStageUIView : SelectStageBaseUIView
         unlockStageList = visibleStages;
     }
 
-    protected override string MapPicture => "story_map_" + Area.AreaId;
+    protected override string MapPictureName => "story_map_" + Area.AreaId;
 
     protected override IEnumerable<GUIInfo> GetStoryDisplayGUIViewInfo(CampaignData.Stage stage)
     {
         var isUnlocked = unlockStageList.Contains(stage);
-        yield return GetCardPictureRecord(isUnlocked ? GetCardType(stage) : null);
+        yield return GetCardPictureViewInfo(isUnlocked ? GetCardType(stage) : null);
         yield return Text("StoryMainName", Area.Name);
         yield return Text("StoryName", isUnlocked ? stage.name : "？？？");
     }
 
-    protected override string GetReleaseCondition(CampaignData.Stage stage)
+    protected override string GetReleaseConditionText(CampaignData.Stage stage)
     {
-        var victories = IsNeedBeforeStageClear(stage) ? "前のステージをクリアしてください" : nextStageList.Contains(stage) ? "" : LaterStageConditionText;
-        return $"{victories}\n{GetNeededBuildings(stage)}".Trim();
+        var victoryCondition = IsNeedBeforeStageClear(stage) ? "前のステージをクリアしてください" : nextStageList.Contains(stage) ? "" : LaterStageConditionText;
+        return $"{victoryCondition}\n{GetNeededBuildingsText(stage)}".Trim();
     }
 
     /// <summary>
     /// Returns a text with the buildings that a stage requires and the player doesn't have yet, or an empty text if none are missing.
     /// </summary>
-    private static string GetNeededBuildings(CampaignData.Stage stage)
+    private static string GetNeededBuildingsText(CampaignData.Stage stage)
     {
         if (SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition is not { BuildingType: { } building } condition || condition.CheckCondition(Player.Instance!))
             return "";
@@ -105,10 +105,10 @@ public class SelectStageUIView : SelectStageBaseUIView
             + $"(あと{condition.GetRemainingNeedCount(Player.Instance!)}{counter}必要です)";
     }
 
-    protected override bool CanGoToCondition(CampaignData.Stage stage)
+    protected override bool CanGoToRequiredBuilding(CampaignData.Stage stage)
         => !IsNeedBeforeStageClear(stage) && nextStageList.Contains(stage) && SinglePlayerData.GetCampaignByStageId(stage.id)?.ReleaseCondition is { BuildingType: not null };
 
-    protected override void GoToCondition()
+    protected override void GoToRequiredBuilding()
     {
         var (session, player) = (GameLogicComponent, Player);
         GUIView.CloseByPredicate(static view => view is GUIWindowedView, destroyImmediate: true);

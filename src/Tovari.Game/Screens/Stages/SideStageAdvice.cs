@@ -9,17 +9,17 @@ public static class SideStageAdvice
     private const string KEY = "SIDE_STORY_LEVEL_";
 
     /// <summary>Number of cards that decide a battle, even in larger teams.</summary>
-    private const int TEAM_SIZE = 3;
+    private const int DECISIVE_CARD_COUNT = 3;
 
     public static string GetAdviceText(int stageId) => GetRecommendedLevel(stageId) is var level and > 0 ? $"目安は将兵レベル{level}" : "";
 
     /// <summary>
     /// Returns the stages that the player hasn't played, but can probably win, because his best cards reach the recommended level on average.
     /// </summary>
-    public static IEnumerable<int> GetWinnableStages(Player player)
+    public static IEnumerable<int> GetWinnableStageIds(Player player)
     {
-        var best = player.Cards.GroupBy(static card => card.Type.CharaId).Select(static cards => cards.Max(static card => card.Level)).OrderDescending().Take(TEAM_SIZE).ToList();
-        return player.NotPlaySideStageIdList.Where(id => best.Count == TEAM_SIZE && best.Sum() >= GetRecommendedLevel(id) * TEAM_SIZE);
+        var best = player.Cards.GroupBy(static card => card.Type.CharaId).Select(static cards => cards.Max(static card => card.Level)).OrderDescending().Take(DECISIVE_CARD_COUNT).ToList();
+        return player.NotPlaySideStageIdList.Where(id => best.Count == DECISIVE_CARD_COUNT && best.Sum() >= GetRecommendedLevel(id) * DECISIVE_CARD_COUNT);
     }
 
     /// <summary>Returns the recommended level, or 0 if there is none.</summary>

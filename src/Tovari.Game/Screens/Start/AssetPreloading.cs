@@ -10,7 +10,7 @@ namespace Tovari;
 internal static class AssetPreloading
 {
     /// <summary>Prefixes of the pictures' paths, in the order in which they are loaded.</summary>
-    private static readonly string[] PicturePaths =
+    private static readonly string[] PicturePathPrefixes =
     [
         "LocalData/UI/Textures/Summary/build",
         "LocalData/UI/Textures/Summary/crest_build",
@@ -28,7 +28,7 @@ internal static class AssetPreloading
         "UI/Textures/GeneralImages/Thumbnail/",
     ];
 
-    private static readonly string[] TemplatePaths =
+    private static readonly string[] TemplatePathPrefixes =
     [
         "LocalData/FieldElements/Prefabs/",
         GUITemplatePaths.SUMMARY,
@@ -41,10 +41,10 @@ internal static class AssetPreloading
     public static IEnumerator Run()
     {
         var assets = World.Current.Module<AssetStore>();
-        foreach (var path in PicturePaths)
+        foreach (var path in PicturePathPrefixes)
             assets.PreloadPictures(path);
         var names = assets.Packs.SelectMany(static pack => pack.Names).ToList();
-        foreach (var name in TemplatePaths.SelectMany(path => names.Where(name => name.StartsWith(path, StringComparison.OrdinalIgnoreCase))))
+        foreach (var name in TemplatePathPrefixes.SelectMany(path => names.Where(name => name.StartsWith(path, StringComparison.OrdinalIgnoreCase))))
         {
             assets.Load<Template>(name, allowNull: true);
             yield return null;

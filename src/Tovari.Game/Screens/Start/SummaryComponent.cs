@@ -9,7 +9,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
     // Times in the animation of a page change, as shares of its duration.
     private const float OldPictureFadeShare = 0.25f;
     private const float TextChangeShare = 0.5f;
-    private const float NewPictureShare = 0.75f;
+    private const float NewPictureDelayShare = 0.75f;
     private const float ScreenHeight = 720;
     private const string PictureFolder = "LocalData/UI/Textures/Summary/";
 
@@ -153,7 +153,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
         SetPicture(nameImage, slide.NameImage);
         (headingLabel.Text, mainTextLabel.Text) = (slide.Heading, slide.Text);
         FadeInOutSlide(1);
-        while (animation.Elapsed < SlideSeconds * NewPictureShare)
+        while (animation.Elapsed < SlideSeconds * NewPictureDelayShare)
             yield return null;
         UpdateNewCharacterTransparencyForSlide(1);
     }

@@ -94,7 +94,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
     private void OnClickInheritingButton(SceneObject sender)
     {
         if (ShowInhertingAccountButton())
-            OpenWithTemporarySession(static (session, begin) => session.SetInheritingAccountMode(begin), (_, end) => new InheritingAccountUIAction(end).Perform(sender));
+            OpenDialogWithTemporarySession(static (session, begin) => session.SetInheritingAccountMode(begin), (_, end) => new InheritingAccountUIAction(end).Perform(sender));
     }
 
     private void OnClickRePaymentButton()
@@ -102,10 +102,10 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
         if (!ShowRePaymentButton())
             return;
         var certification = Tovari.GameLogicComponent.LoadUserCertification()!;
-        OpenWithTemporarySession(static (session, begin) => session.SetRepaymentingAccountMode(begin), (session, end) => session.ShowRepaymentDialog(certification, end));
+        OpenDialogWithTemporarySession(static (session, begin) => session.SetRepaymentingAccountMode(begin), (session, end) => session.ShowRepaymentDialog(certification, end));
     }
 
-    private void OpenWithTemporarySession(Action<GameLogicComponent, Action> setMode, Action<GameLogicComponent, Action> show)
+    private void OpenDialogWithTemporarySession(Action<GameLogicComponent, Action> setMode, Action<GameLogicComponent, Action> show)
     {
         SetEnabledButtons(false);
         UpdateConnectionState(true);

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Starts the game: initializes the services over several frames, opens the title and destroys itself.</summary>
 public class TransitionSceneComponent : Component
 {
-    private const float DelayAfterSession = 0.1f;
+    private const float DelayAfterSessionCreation = 0.1f;
 
     protected override void OnCreate()
     {
@@ -41,7 +41,7 @@ public class TransitionSceneComponent : Component
         foreach (var path in GUITemplatePaths.START_TEMPLATES)
         {
             Resources2.InstantiateWithOriginalName(path, local: true);
-            yield return path == GUITemplatePaths.START_TEMPLATES[0] ? new WaitSeconds(DelayAfterSession) : null;
+            yield return path == GUITemplatePaths.START_TEMPLATES[0] ? new WaitSeconds(DelayAfterSessionCreation) : null;
         }
         GameLogicComponent.IsSceneBuilt = true;
         EngineLogHandler.RegisterLogCallback();

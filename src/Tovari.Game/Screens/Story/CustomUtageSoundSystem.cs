@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Plays the sounds of story scenes with the game's own sound tables and mixer. Also plays the sounds of the buttons in scenes.</summary>
 public class CustomUtageSoundSystem : IScenarioSoundSystem
 {
-    private const string DefaultVoice = "ScenarioVoiceDefault";
+    private const string DefaultVoiceLabel = "ScenarioVoiceDefault";
 
     /// <summary>The skip button's name in the logs.</summary>
     private const string SkipButton = "StorySkipButton";
@@ -98,7 +98,7 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
             yield break;
         }
         var request = reservationSoundCounters[groupName] = reservationSoundCounters.GetValueOrDefault(groupName) + 1;
-        while (!file.IsLoadEnd)
+        while (!file.IsLoadingFinished)
             yield return null;
         if (file.Clip is not { } clip)
         {
@@ -114,7 +114,7 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
                 break;
             case "Voice":
                 Stop(groupName, fadeOutTime);
-                SoundManager.PlayScenarioVoice(file.Label ?? DefaultVoice, clip);
+                SoundManager.PlayScenarioVoice(file.Label ?? DefaultVoiceLabel, clip);
                 break;
             case "Se":
                 Stop(groupName, fadeOutTime);
@@ -129,7 +129,7 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
     private void OnPageEnded()
     {
         // No sound after the last page, because no other page follows.
-        if (!engine.IsEndReserved)
+        if (!engine.IsOnLastPage)
             SoundManager.PlayCommonSE(SEClips.NextStoryPage);
     }
 

@@ -10,7 +10,7 @@ public sealed record ScenarioSoundData(string Name, ScenarioSoundFile? File);
 public sealed record ScenarioSoundFile(string FileName, string? Label, AssetRequest Request)
 {
     /// <summary>Whether loading has ended, successfully or not.</summary>
-    public bool IsLoadEnd => Request.IsDone && Clip is not { IsLoaded: false };
+    public bool IsLoadingFinished => Request.IsDone && Clip is not { IsLoaded: false };
 
     /// <summary>Null until the sound is loaded, and for a missing file.</summary>
     public AudioClip? Clip => Request.Asset as AudioClip;

@@ -41,20 +41,20 @@ public class LimitedStoryIndexUIAction : GUISharedViewAction<LimitedStoryIndexUI
         View.Create();
         UpdateProperties([new GUIControllerInfo
         {
-            Name = SelectAreaUIView.AREA_NAME, ClickEvent = element => OpenEvent(View.SubviewElements[element.Index]),
+            Name = SelectAreaUIView.AREA_NAME, ClickEvent = element => OpenStoryList(View.SubviewElements[element.Index]),
         }]);
     }
 
     private static int SortByIdDesc(StoryListUIView.StoryInfo a, StoryListUIView.StoryInfo b) => b.Settings.GetId().CompareTo(a.Settings.GetId());
 
     /// <summary>Returns the scenes before and after the battles of a limited-time chapter.</summary>
-    internal static List<StoryListUIView.StoryInfo> GetLimitedChapterStoryInfo(int chapterId) => StoryUIUtils.GetStoryInfosByArea(
+    internal static List<StoryListUIView.StoryInfo> GetLimitedChapterStoryInfos(int chapterId) => StoryUIUtils.GetStoryInfosByArea(
         Player.Instance!, CampaignData.StageCategory.LimitedStory, LimitedStoryData.Instance.GetAreaById(chapterId));
 
-    private static void OpenEvent(LimitedStoryIndexUIView.SubviewElementInfo info) => new StoryListUIAction(
+    private static void OpenStoryList(LimitedStoryIndexUIView.SubviewElementInfo info) => new StoryListUIAction(
         $"{StoryIndexUIView.TITLE} {info.Name}",
         Master<LimitedStoryChapter>.Exists(info.Id)
-            ? GetLimitedChapterStoryInfo(info.Id)
+            ? GetLimitedChapterStoryInfos(info.Id)
             : GetEventStoryInfo(GameEnvironment.GetGameLogicComponent()!.StoryDatabase, info.Id),
         () => Recreate(info)).Perform();
 
@@ -62,7 +62,7 @@ public class LimitedStoryIndexUIAction : GUISharedViewAction<LimitedStoryIndexUI
     {
         new StoryIndexUIAction().Perform();
         new LimitedStoryIndexUIAction().Perform();
-        OpenEvent(info);
+        OpenStoryList(info);
     }
 }
 
@@ -88,9 +88,9 @@ public class LimitedStoryIndexUIView : GUIGridMenuView
         SubviewElements = [.. Master<ScoreEventStoryChapter>.GetList().OrderByDescending(static chapter => chapter.ReleaseDate)
             .Where(chapter => LimitedStoryIndexUIAction.HasStory(stories, chapter.Id))
             .Select(static chapter => new SubviewElementInfo(chapter.Id, chapter.Title))
-            .Concat(Master<LimitedStoryChapter>.GetList().Where(static chapter => LimitedStoryIndexUIAction.GetLimitedChapterStoryInfo(chapter.Id).Count > 0)
+            .Concat(Master<LimitedStoryChapter>.GetList().Where(static chapter => LimitedStoryIndexUIAction.GetLimitedChapterStoryInfos(chapter.Id).Count > 0)
                 .Select(static chapter => new SubviewElementInfo(chapter.Id, chapter.Title)))];
-        UpdateProperty(StoryListUIView.GetEmptyRecord(SubviewElements.Count));
+        UpdateProperty(StoryListUIView.GetEmptyLabelViewInfo(SubviewElements.Count));
         subview = new BasicSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, SubviewElements,
             (element, i) => StoryListUIView.FillElement(element, SubviewElements[i].Name,
                 !Master<LimitedStoryChapter>.Exists(SubviewElements[i].Id) && LimitedStoryIndexUIAction.HasUnreadEventStory(stories, SubviewElements[i].Id)),

@@ -10,11 +10,11 @@ public class MainStoryIndexUIAction : GUISharedViewAction<MainStoryIndexUIView>
         View.Create();
         UpdateProperties([new GUIControllerInfo
         {
-            Name = SelectAreaUIView.AREA_NAME, ClickEvent = static element => OpenArea(SinglePlayerData.Instance.GetAreaById(element.Index)),
+            Name = SelectAreaUIView.AREA_NAME, ClickEvent = static element => OpenStoryList(SinglePlayerData.Instance.GetAreaById(element.Index)),
         }]);
     }
 
-    private static void OpenArea(CampaignData.Area area) => new StoryListUIAction(
+    private static void OpenStoryList(CampaignData.Area area) => new StoryListUIAction(
         $"{StoryIndexUIView.TITLE} {area.Name}",
         StoryUIUtils.GetStoryInfosByArea(Player.Instance!, CampaignData.StageCategory.SingleStage, area),
         () => Recreate(area)).Perform();
@@ -23,7 +23,7 @@ public class MainStoryIndexUIAction : GUISharedViewAction<MainStoryIndexUIView>
     {
         new StoryIndexUIAction().Perform();
         new MainStoryIndexUIAction().Perform();
-        OpenArea(area);
+        OpenStoryList(area);
     }
 }
 
@@ -50,7 +50,7 @@ public class MainStoryIndexUIView : GUIStackableView
             .. Player.StageResults.GetShowAreaList(SinglePlayerData.Instance, checkCleared).Skip(reached.Count).Reverse(), .. reached,
         ];
         hasUnreadStoryAreaIds = StoryUIUtils.GetHasUnreadMainStoryAreaIds(Player, areas, false);
-        UpdateProperty(StoryListUIView.GetEmptyRecord(areas.Count));
+        UpdateProperty(StoryListUIView.GetEmptyLabelViewInfo(areas.Count));
         Subview = new AreaSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, areas, GUITemplatePaths.STORY_SCROLL_ITEM, FillElement);
         Subview.Create();
     }

@@ -7,7 +7,7 @@ public class NewOpenedSideStageSummaryUIAction : GUISharedViewAction<NewOpenedSi
 {
     public NewOpenedSideStageSummaryUIAction()
     {
-        Properties.AddRange(View.ArrowRecords);
+        Properties.AddRange(View.ArrowButtonInfos);
         OnClick("OkButton", OpenSideStories);
     }
 

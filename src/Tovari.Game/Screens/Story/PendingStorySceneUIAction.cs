@@ -10,7 +10,7 @@ internal sealed class PendingStorySceneUIAction(CampaignData.Stage stage) : GUIS
 {
     /// <summary>Returns an action for the scene that the player hasn't seen yet, or null if there is none.</summary>
     public static PendingStorySceneUIAction? Find(Player player)
-        => PendingStoryScene.FindStage(player) is { } stageId && AllStoryData.GetStageById(stageId) is var stage
+        => PendingStoryScene.FindStageId(player) is { } stageId && AllStoryData.GetStageById(stageId) is var stage
             && StoryManager.ContainsScenario(new StoryUtageSettings(stage, isBattleEnded: true).GetScenarioLabel()) ? new(stage) : null;
 
     protected override void OnPerform(SceneObject? sender)
@@ -24,6 +24,6 @@ internal sealed class PendingStorySceneUIAction(CampaignData.Stage stage) : GUIS
             return;
         }
         var feast = new ChapterFeastUIAction(AllStoryData.GetAreaByStageId(stage.id));
-        BuildMainUIView.AddFirst(feast, feast.View);
+        BuildMainUIView.QueueFirst(feast, feast.View);
     }
 }

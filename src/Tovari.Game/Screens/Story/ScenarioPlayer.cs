@@ -26,7 +26,7 @@ public class ScenarioPlayer : Component, IBackHandler
     public bool IsEnded { get; private set; }
 
     /// <summary>Whether the current page or card is the last one.</summary>
-    public bool IsEndReserved => !steps.Any(static step => step is ScenarioPage or ScenarioPicture);
+    public bool IsOnLastPage => !steps.Any(static step => step is ScenarioPage or ScenarioPicture);
 
     /// <summary>Raised when the player closes the log.</summary>
     public event Action? BackTapped;
@@ -104,7 +104,7 @@ public class ScenarioPlayer : Component, IBackHandler
             SoundSystem?.Stop(group, "", MusicFadeTime);
             return;
         }
-        var file = assets!.FindSound(sound.Group, sound.Label) is { } path
+        var file = assets!.FindSoundPath(sound.Group, sound.Label) is { } path
             ? new ScenarioSoundFile(path, sound.Group == ScenarioSoundGroup.Voice ? null : sound.Label, Resources2.LoadAsync<AudioClip>(path, allowNull: true))
             : null;
         SoundSystem?.Play(group, sound.Label, new ScenarioSoundData(sound.Label, file), 0, MusicFadeTime);
@@ -178,7 +178,7 @@ public class ScenarioPlayer : Component, IBackHandler
 
     protected override void OnCreate()
     {
-        Screen!.TurnsPages = true;
+        Screen!.AdvancesTextOnTap = true;
         Screen.ClickEvent += _ => Next();
         Window!.SkipButton!.ClickEvent += _ => Skip();
         LogButton!.ClickEvent += _ => OpenLog();
@@ -195,14 +195,14 @@ public class ScenarioPlayer : Component, IBackHandler
     {
         if (!isWaiting || isConfirmingSkip || BackLog!.IsOpen || Loader.IsActiveEffect)
             return;
-        if (Input.IsKeyPressed(Key.Enter) || Input.IsKeyPressed(Key.Space))
+        if (Input.WasKeyPressed(Key.Enter) || Input.WasKeyPressed(Key.Space))
         {
             Next();
             return;
         }
         if (!IsAutomatic || Window!.IsTyping)
             return;
-        automaticTimeout -= Time.UnscaledDelta;
+        automaticTimeout -= Time.RealDelta;
         if (automaticTimeout <= 0)
             Next();
     }

@@ -69,7 +69,7 @@ public class ScenarioStage : Component
     /// <param name="speaker">Null for an unknown speaker.</param>
     public void ShowSpeaker(ScenarioPage page, ScenarioSpeaker? speaker)
     {
-        var speakerFigure = speaker is { PicturePath.Length: > 0 } ? GetFigure(page.Speaker, null, speaker) : null;
+        var speakerFigure = speaker is { PicturePath.Length: > 0 } ? GetOrShowFigure(page.Speaker, null, speaker) : null;
         speakerFigure?.ShowSpeaking(page.Mood, speaker!);
         foreach (var figure in Figures)
         {
@@ -82,7 +82,7 @@ public class ScenarioStage : Component
     public void ShowCharacter(string name, ScenarioSide? side, ScenarioSpeaker? speaker)
     {
         if (speaker is { PicturePath.Length: > 0 })
-            GetFigure(name, side, speaker);
+            GetOrShowFigure(name, side, speaker);
     }
 
     /// <param name="name">Name of the character who leaves, or empty for all characters.</param>
@@ -129,7 +129,7 @@ public class ScenarioStage : Component
     /// Returns the character's figure. A new character takes the specified side. If no side is specified, he takes the free one, or replaces the
     /// character who has been silent for longer.
     /// </summary>
-    private ScenarioFigure GetFigure(string name, ScenarioSide? side, ScenarioSpeaker speaker)
+    private ScenarioFigure GetOrShowFigure(string name, ScenarioSide? side, ScenarioSpeaker speaker)
     {
         if (Left!.CharacterName == name || Right!.CharacterName == name)
             return Left.CharacterName == name ? Left : Right!;

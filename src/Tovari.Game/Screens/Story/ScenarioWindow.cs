@@ -60,13 +60,13 @@ public class ScenarioWindow : Component
         if (!IsTyping)
             return;
         var next = visibleLength;
-        for (remainingDelay -= Time.UnscaledDelta; remainingDelay <= 0 && next < text.Length; next++)
-            remainingDelay += GetDelayInLetters(text[next]) / LettersPerSecond;
+        for (remainingDelay -= Time.RealDelta; remainingDelay <= 0 && next < text.Length; next++)
+            remainingDelay += GetDelayFactor(text[next]) / LettersPerSecond;
         if (next != visibleLength)
             SetVisibleLength(next);
     }
 
-    private static int GetDelayInLetters(char letter) => letter switch
+    private static int GetDelayFactor(char letter) => letter switch
     {
         '。' or '？' or '！' => 7,
         '、' or '…' => 4,

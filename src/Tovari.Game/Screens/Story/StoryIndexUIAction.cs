@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>The menu of all scenes that can be read again.</summary>
-[UIAction(UIActionType.StoryIndexUIAction, AllowedInPages = true)]
+[UIAction(UIActionType.StoryIndexUIAction, AllowedInNewsPages = true)]
 public class StoryIndexUIAction : GUISharedViewAction<StoryIndexUIView>
 {
     public StoryIndexUIAction()

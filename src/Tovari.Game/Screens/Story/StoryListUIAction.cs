@@ -40,7 +40,7 @@ public class StoryListUIView : GUIStackableView
 
     public BasicSelectorSubview? Subview { get; private set; }
 
-    internal static GUIViewInfo GetEmptyRecord(int count) => Text("EmptyLabel", "現在見ることが出来るストーリーがありません。", count == 0);
+    internal static GUIViewInfo GetEmptyLabelViewInfo(int count) => Text("EmptyLabel", "現在見ることが出来るストーリーがありません。", count == 0);
 
     internal static void FillElement(VKUIDragPanelContentComponent element, string title, bool isUnread)
     {
@@ -51,7 +51,7 @@ public class StoryListUIView : GUIStackableView
     protected override void OnCreated()
     {
         base.OnCreated();
-        UpdateProperty(GetEmptyRecord(StoryInfos.Count));
+        UpdateProperty(GetEmptyLabelViewInfo(StoryInfos.Count));
         var stories = GameLogicComponent.StoryDatabase;
         Subview = new BasicSelectorSubview(this, FirstordefaultComponent<UISortedGrid>()?.SceneObject, StoryInfos,
             (element, i) => FillElement(element, StoryInfos[i].Title, !StoryUIUtils.IsRead(stories, StoryInfos[i].Settings)), GUITemplatePaths.STORY_SCROLL_ITEM);

@@ -107,7 +107,7 @@ public static class StoryManager
         var (category, id, isEpilogue) = (settings.GetCategory(), settings.GetId(), settings.IsEpilogue());
         session.StoryDatabase?.Read(category, id, isEpilogue);
         session.SaveSoon();
-        session.OnAnswered(session.ExecuteStoryService(new ReadStoryCommand(category, id, isEpilogue)), static _ => DebugLog.Log("ストーリーを開きました。"));
+        session.WhenAnsweredWithoutBlocking(session.ExecuteStoryService(new ReadStoryCommand(category, id, isEpilogue)), static _ => DebugLog.Log("ストーリーを開きました。"));
     }
 
     /// <summary>Loads a scene. Returns null if it doesn't exist.</summary>

@@ -35,7 +35,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         ShowLoadingScreen();
-        GameLogicComponent.StartCoroutine(InitializeRoutine());
+        GameLogicComponent.StartCoroutine(PlaySceneAndHandleErrors());
     }
 
     private void ShowLoadingScreen()
@@ -44,7 +44,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
         loadInstance = Loader.StartLoad(LoadingMode.FullScreen);
     }
 
-    private IEnumerator InitializeRoutine()
+    private IEnumerator PlaySceneAndHandleErrors()
     {
         var sceneRoutine = PlaySceneRoutine();
         try

@@ -55,5 +55,5 @@ public partial class SquareCardComponent
     public void SetCardAbilityMaterial(CardAbilityMaterialType type, int count1, int count2)
         => SetCardAbilityMaterial(type, ToCaption(count1, count2));
 
-    private void SetForItemType(IItemType type, string? labelText, string frame = ItemFrame) => SetForItemType(type.GetTexturePath(), frame, labelText);
+    private void SetForItemType(IItemType type, string? labelText, string frame = ItemFrame) => SetForItemType(type.GetSpriteName(), frame, labelText);
 }

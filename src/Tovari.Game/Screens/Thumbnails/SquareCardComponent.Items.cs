@@ -21,14 +21,14 @@ public partial class SquareCardComponent
     /// <summary>Shows an item with the amount as its caption.</summary>
     public void SetItem(ItemBox.CategoryType category, int typeId, int count)
     {
-        if (IsItem(category))
+        if (IsItemCategory(category))
             SetItem(ItemBox.CreateNewItem(category, typeId), ToCaption(count));
     }
 
     /// <summary>Shows an item with its name as the caption, followed by the amount if that isn't 0.</summary>
     public void SetItemForPrizeContant(ItemBox.CategoryType category, int typeId, int count)
     {
-        if (!IsItem(category))
+        if (!IsItemCategory(category))
             return;
         var item = ItemBox.CreateNewItem(category, typeId);
         SetItem(item, count < 1 ? item.ItemName : item.ItemName + ToCaption(count));
@@ -140,7 +140,7 @@ public partial class SquareCardComponent
         var count = content.Amount.CurrentAmount;
         switch (content.Data)
         {
-            case { IsKnown: false }:
+            case { IsSupported: false }:
                 SetVoid("");
                 break;
             case ItemSet.ItemData item:
@@ -223,7 +223,7 @@ public partial class SquareCardComponent
     }
 
     /// <summary>Returns whether a category contains items. The category for stamps doesn't, because the item box doesn't store stamps.</summary>
-    private static bool IsItem(ItemBox.CategoryType category)
+    private static bool IsItemCategory(ItemBox.CategoryType category)
     {
         if (category != ItemBox.CategoryType.Stamp)
             return true;

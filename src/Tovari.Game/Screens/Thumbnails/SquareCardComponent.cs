@@ -85,7 +85,7 @@ public partial class SquareCardComponent : Component
                 "*" => (cardType.RarityLabelName(), ""),
                 "cost" => ("", FormatAmount(ResourceType.Wheat, cardType.InitialMana)),
                 "sellprice" => ("", FormatAmount(ResourceType.Milk, cardType.SellPrice)),
-                "sidestory" => (GetSideStoryStars(cardType), ""),
+                "sidestory" => (FormatSideStoryStars(cardType), ""),
                 _ => ("", ""),
             };
             Set(rarityLabel, rarity);
@@ -188,7 +188,7 @@ public partial class SquareCardComponent : Component
     /// Returns how many stars the player has won in the card's side story, and how many there are. Empty if the card doesn't unlock a stage of a side
     /// story.
     /// </summary>
-    private static string GetSideStoryStars(CardType cardType)
+    private static string FormatSideStoryStars(CardType cardType)
     {
         var stageId = SideStoryData.Instance.GetStageIdByCardType(cardType);
         if (stageId == -1)

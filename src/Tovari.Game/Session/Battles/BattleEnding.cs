@@ -65,7 +65,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         GUIView.CloseAll(false);
         session.DestroyField(true);
         session.currentMode = GameMode.BUILD;
-        GameLogicComponent.Screens.OpenHome();
+        GameLogicComponent.Screens.OpenHomeScreen();
         yield return null;
         callback?.Invoke();
     }

@@ -74,7 +74,7 @@ internal sealed class BattleLog(GameLogicComponent session)
 
     /// <summary>Returns the id of the card type whose picture the player saw when he selected the battle.</summary>
     private int GetPictureCardTypeId() => session.IsSinglePlayer
-        ? AllStoryData.GetStoryData(session.TargetUser).GetStage(session.TargetUser)?.VisualCardId ?? 0
+        ? AllStoryData.GetStoryData(session.TargetUser).GetStageRecord(session.TargetUser)?.VisualCardId ?? 0
         : FreeBattleTown.GetLeader(defender!).Type.Id;
 
     private BattleHistorySummary CreateSummary(BattlePlayer battle)

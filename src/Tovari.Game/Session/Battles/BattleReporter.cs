@@ -64,7 +64,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
             resource.Subtract(Math.Min(stolen.GetValueOrDefault(resource.Type), resource.Amount), ResourceChangeReason.UNKNOWN, "", "");
         // The server starts the cooldown of used abilities at the time of this command, as the client has done.
         var answer = session.ExecuteCampaignService(new ReportCampaignResultCommand(CreateReport(battle)) { CommandTime = TimeService.CommandTime })!;
-        session.WhenSettled(answer, result =>
+        session.WhenAnsweredOrEndSession(answer, result =>
         {
             // If the battle belongs to a raid, it has changed the raid's state.
             RaidBossEventPlayerCache.Clear();
@@ -77,7 +77,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
     {
         var data = new BattleResultData(battle, Player.Instance!);
         var finalTime = Math.Min(battle.Scheduler.GameTime, BattleStatus.MATCH_DURATION);
-        session.WhenSettled(session.ExecuteBattleService(new CheckBattleEndCommand(data, finalTime)), reward => onAnswer(data, reward));
+        session.WhenAnsweredOrEndSession(session.ExecuteBattleService(new CheckBattleEndCommand(data, finalTime)), reward => onAnswer(data, reward));
     }
 
     /// <summary>

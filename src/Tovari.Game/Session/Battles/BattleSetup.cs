@@ -24,10 +24,10 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         {
             // The scene is played before the field is built. The explanation follows afterwards, because its hints point at the field.
             var stage = AllStoryData.GetStageById(session.TargetUser);
-            GameLogicComponent.Screens.PlayStory(stage, () => ShowExplanation(stage, () => OpenScreen(isRevenge)));
+            GameLogicComponent.Screens.PlayStory(stage, () => EnterStageAndShowExplanation(stage, () => OpenScreen(isRevenge)));
         }
         else
-            EnterField(() => OpenScreen(isRevenge));
+            EnterPrebattleMode(() => OpenScreen(isRevenge));
     }
 
     /// <summary>Repeats the stage that was just lost, without its introductory scene.</summary>
@@ -38,7 +38,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
             return false;
         session.BattleMode = BattleMode.Single;
         reports.Reset(areMidstreamReportsEnabled: true);
-        ShowExplanation(AllStoryData.GetStageById(session.TargetUser), () => OpenScreen(isRevenge: false));
+        EnterStageAndShowExplanation(AllStoryData.GetStageById(session.TargetUser), () => OpenScreen(isRevenge: false));
         return true;
     }
 
@@ -50,10 +50,10 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
             Prepare(attacker, null);
             return;
         }
-        session.WhenAnswered(session.ExecuteCampaignService(new GetCampaignResourcesAndReinforceUnitsCommand(session.TargetUser)), session.OnlyIfCurrent<CampaignResourcesAndReinfoerceUnits>(answer =>
+        session.WhenAnswered(session.ExecuteCampaignService(new GetCampaignResourcesAndReinforceUnitsCommand(session.TargetUser)), session.IgnoreAfterModeChange<CampaignResourcesAndReinfoerceUnits>(answer =>
         {
             attacker.ChangeReinforcementsState(answer.ReinforceUnits, answer.ReinforceUnitCounts, false, answer.UpdateTime);
-            reports.ReleaseCheckTime = TimeService.ReadServerDate(answer.UpdateTime);
+            reports.ReleaseCheckTime = TimeService.ConvertServerDateToUtc(answer.UpdateTime);
             Prepare(attacker, answer.Resources);
         }));
     }
@@ -77,7 +77,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         {
             session.WhenAnswered(
                 session.ExecutePlayerService(new GetBonusCampaignInfoCommand(bonusType)),
-                session.OnlyIfCurrent<BonusCampaignInfo>(bonus => CreateBattlePlayer(attacker, null, session.BattleSearchedTime, bonus)));
+                session.IgnoreAfterModeChange<BonusCampaignInfo>(bonus => CreateBattlePlayer(attacker, null, session.BattleSearchedTime, bonus)));
         }
         else
             CreateBattlePlayer(attacker, replay?.EventRecorder, session.BattleSearchedTime, null);
@@ -100,7 +100,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         battlePlayer.SingleStageId = session.IsSinglePlayer ? session.TargetUser : -1;
         if (!session.IsReplayMode)
         {
-            battlePlayer.BattleStatus.PriorityBattleEndObservers += _ => session.ChargeBattleCost();
+            battlePlayer.BattleStatus.PriorityBattleEndObservers += _ => session.ChargeOnlineBattleCost();
             battlePlayer.BattleStatus.BattleEndObservers += _ => session.OnBattleEnd();
             GameLogicComponent.Screens.ResetExplanation(battlePlayer.SingleStageId);
         }
@@ -176,9 +176,9 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         }
     }
 
-    private void ShowExplanation(CampaignData.Stage stage, Action startBattle) => EnterField(() => GameLogicComponent.Screens.ShowExplanation(stage, startBattle));
+    private void EnterStageAndShowExplanation(CampaignData.Stage stage, Action startBattle) => EnterPrebattleMode(() => GameLogicComponent.Screens.ShowExplanation(stage, startBattle));
 
-    private void EnterField(Action onEntered) => session.TransitionToMode(GameMode.PREBATTLE, false, null, null, () =>
+    private void EnterPrebattleMode(Action onEntered) => session.TransitionToMode(GameMode.PREBATTLE, false, null, null, () =>
     {
         GameLogicComponent.Screens.CloseAllButBattle();
         onEntered();

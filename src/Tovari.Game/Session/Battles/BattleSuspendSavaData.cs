@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 internal sealed class BattleSuspendSavaData(GameLogicComponent session)
 {
-    private const long SliceMilliseconds = 200;
+    private const long MaxSimulationMilliseconds = 200;
     private const int FrameMilliseconds = 1000 / Scheduler.FIXED_FPS;
 
     private Phase phase;
@@ -59,7 +59,7 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
 
     private void SimulateMissedFrames(Scheduler clock)
     {
-        for (var watch = Stopwatch.StartNew(); deffFrame > 0 && watch.ElapsedMilliseconds < SliceMilliseconds; deffFrame--)
+        for (var watch = Stopwatch.StartNew(); deffFrame > 0 && watch.ElapsedMilliseconds < MaxSimulationMilliseconds; deffFrame--)
         {
             var before = clock.GameTime;
             session.LogicUpdate(Player.Instance!);

@@ -25,7 +25,7 @@ internal static class PendingStoryScene
     /// Returns the stage whose scene must still be shown; null if there is none, or if the player has already won the next stage, for example on
     /// another machine.
     /// </summary>
-    public static int? FindStage(Player player)
+    public static int? FindStageId(Player player)
     {
         if (!FileUtils.Exists(Filename) || !FileUtils.LoadWithMD5(Filename, false, out var text))
             return null;

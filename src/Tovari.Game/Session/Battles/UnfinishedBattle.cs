@@ -18,7 +18,7 @@ internal static class UnfinishedBattle
     /// <summary>
     /// Like <see cref="StoreRetreatMessage"/>, for a battle on a server. Except in score events, the platoons continue there with their last orders.
     /// </summary>
-    public static void StoreOnlineMessage(string opponent, BattleMode mode, CampaignData.StageCategory? category)
+    public static void StoreOnlineBattleMessage(string opponent, BattleMode mode, CampaignData.StageCategory? category)
         => StoreMessage($"「{opponent}」{(mode == BattleMode.Single ? "の" : "との")}戦いを、\n途中で離れました。\n" + (mode, category) switch
         {
             (BattleMode.Single, CampaignData.StageCategory.ScoreEvent) => "コースの続きから、また挑めます。",

@@ -82,5 +82,5 @@ public class FriendCache : GameCache<FriendInfo>
 
     /// <summary>Doesn't block the player's input, because other players can cause this request at any time.</summary>
     private void RefreshSentFriendRequestsCount()
-        => Session.OnAnswered(Session.ExecuteFriendService(new GetSentFriendRequestsCountCommand()), count => SentFriendRequestsCount = count);
+        => Session.WhenAnsweredWithoutBlocking(Session.ExecuteFriendService(new GetSentFriendRequestsCountCommand()), count => SentFriendRequestsCount = count);
 }

@@ -44,7 +44,7 @@ public abstract class GameCache<T> where T : class
         if (IsCreated)
             return;
         IsCreated = true;
-        Session.OnAnswered(Session.ExecutePlayerService(new GetLastReadDateCommand(ReadDateType, ReadDateTargetId)), UpdateLastReadTime);
+        Session.WhenAnsweredWithoutBlocking(Session.ExecutePlayerService(new GetLastReadDateCommand(ReadDateType, ReadDateTargetId)), UpdateLastReadTime);
         Subscribe();
         Load();
     }
@@ -81,7 +81,7 @@ public abstract class GameCache<T> where T : class
             callback?.Invoke();
             return;
         }
-        Session.OnAnswered(Session.ExecutePlayerService(new UpdateLastReadDateCommand(ReadDateType, ReadDateTargetId)), ticks =>
+        Session.WhenAnsweredWithoutBlocking(Session.ExecutePlayerService(new UpdateLastReadDateCommand(ReadDateType, ReadDateTargetId)), ticks =>
         {
             UpdateLastReadTime(ticks);
             callback?.Invoke();

@@ -40,7 +40,7 @@ public class TimeLineCache : PostCache<TweetMessage>
     public static List<TweetMessage> GetTweetMessages(long tweetId) => [.. CurrentBoards.ByUser.Values.Select(board => board.GetBy(tweetId)).OfType<TweetMessage>()];
 
     /// <summary>Sets the board that the player is looking at; null for none. New posts on it don't change the badge.</summary>
-    public static void ChangeCurrentView(TimeLineCache? timeLineCache) => CurrentBoards.CurrentView = timeLineCache;
+    public static void ChangeCurrentView(TimeLineCache? timeLineCache) => CurrentBoards.ViewedTimeLine = timeLineCache;
 
     public void AddTweet(TweetMessage tweet)
     {
@@ -50,7 +50,7 @@ public class TimeLineCache : PostCache<TweetMessage>
             TryRemove(Elements[0]);
         Sort();
         RaiseAdded(tweet);
-        if (CurrentBoards.CurrentView?.CanContains(tweet) != true)
+        if (CurrentBoards.ViewedTimeLine?.CanContains(tweet) != true)
             UpdateNotifyCount();
     }
 
@@ -91,6 +91,6 @@ public class TimeLineCache : PostCache<TweetMessage>
     {
         public Dictionary<long, TimeLineCache> ByUser { get; } = [];
 
-        public TimeLineCache? CurrentView { get; set; }
+        public TimeLineCache? ViewedTimeLine { get; set; }
     }
 }

@@ -16,7 +16,7 @@ public class TournamentDataGetter
     public void GetSummaryData(Action<TournamentSummaryData> callback)
     {
         var session = GameLogicComponent.Instance!;
-        session.OnAnswered(session.ExecuteTournamentService(new GetSummaryTournamentDataCommand()), summary =>
+        session.WhenAnsweredWithoutBlocking(session.ExecuteTournamentService(new GetSummaryTournamentDataCommand()), summary =>
         {
             ProcessPendingWins(summary);
             callback(summary);

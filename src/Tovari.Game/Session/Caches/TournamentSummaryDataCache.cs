@@ -19,7 +19,7 @@ public class TournamentSummaryDataCache
     {
         if (data != null)
         {
-            InvokeIfReleased(callback);
+            InvokeIfTournamentsUnlocked(callback);
             return;
         }
         TournamentDataGetter.Instance.GetSummaryData(summary =>
@@ -34,7 +34,7 @@ public class TournamentSummaryDataCache
     public void UpdateToExecute(TournamentSummaryData newData, Action<TournamentSummaryData> callback)
     {
         data = newData;
-        InvokeIfReleased(callback);
+        InvokeIfTournamentsUnlocked(callback);
     }
 
     /// <summary>
@@ -47,7 +47,7 @@ public class TournamentSummaryDataCache
         UpdateToExecute(callback);
     }
 
-    private void InvokeIfReleased(Action<TournamentSummaryData> callback)
+    private void InvokeIfTournamentsUnlocked(Action<TournamentSummaryData> callback)
     {
         if (Player.Instance?.Field.GetAnyMapElement<Castle>() is { IsReleasedLeague: true })
             callback(data!);

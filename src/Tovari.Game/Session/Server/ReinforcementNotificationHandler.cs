@@ -10,7 +10,7 @@ internal sealed class ReinforcementNotificationHandler(GameLogicComponent sessio
     public void RegisterHandlers()
     {
         session.ReplaceNotificationReceiver<AddReinforcementUnitsNotify>(OnUnitsAdded);
-        session.ReplaceNotificationReceiver<EnableReinforcementStatusNotify>(OnContentsChanged);
+        session.ReplaceNotificationReceiver<EnableReinforcementStatusNotify>(OnReinforcementsChanged);
     }
 
     private void OnUnitsAdded(AddReinforcementUnitsNotify notice)
@@ -24,7 +24,7 @@ internal sealed class ReinforcementNotificationHandler(GameLogicComponent sessio
             session.ShowNotificationAfterLoad(new NotificationLabelUIAction($"{UIUtils.ToPlainText(notice.Owner)}さんから援軍到着！[{card.Type.Name}]", Color.White));
     }
 
-    private void OnContentsChanged(EnableReinforcementStatusNotify notice)
+    private void OnReinforcementsChanged(EnableReinforcementStatusNotify notice)
     {
         var player = Player.Instance!;
         if (!player.ChangeReinforcementsState(notice.Cards, notice.UnitCounts, true, notice.Time) || !session.IsBuildMode)

@@ -48,11 +48,11 @@ internal sealed class ServerLogin(GameLogicComponent session)
             return;
         }
         // Also after a rejected login: if the player's town is under attack, a notification reports the end of the attack.
-        session.SetNotificationConnection(GameLogicComponent.ServerConnector.Listen(GameEnvironment.GetServerInfo(), certification));
+        session.SetNotificationConnection(GameLogicComponent.ServerConnector.OpenNotificationConnection(GameEnvironment.GetServerInfo(), certification));
         session.IsFinishedLogin = true;
         if (result.Error == LoginResult.ErrorType.Attacked)
         {
-            WaitForAttack(result.AttackedEndTime ?? TimeService.UtcNow, certification);
+            WaitForEndOfAttack(result.AttackedEndTime ?? TimeService.UtcNow, certification);
             return;
         }
         if (result.Error is LoginResult.ErrorType.LoginFailed or LoginResult.ErrorType.NotFoundUser)
@@ -62,7 +62,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
             ShowError(GetErrorMessage(result));
             return;
         }
-        session.SetPlayerService(result.Executor!);
+        session.SetPlayerServiceExecutor(result.Executor!);
         session.ShieldEndDate = result.ShieldEndDate;
         session.IsMonitoringClientLog = result.IsMonitoringClientLog;
         SessionState.Current.InstallTime = result.InstallTime ?? default;
@@ -76,10 +76,10 @@ internal sealed class ServerLogin(GameLogicComponent session)
     }
 
     /// <summary>Shows how long the player's town is still under attack, and then tries to log in again, but only once.</summary>
-    private void WaitForAttack(DateTime end, UserCertification certification)
+    private void WaitForEndOfAttack(DateTime end, UserCertification certification)
     {
         session.IsStartInterrupted = true;
-        GameLogicComponent.Screens.WaitForAttack(end, () =>
+        GameLogicComponent.Screens.WaitForEndOfAttack(end, () =>
         {
             if (isTriedLogin)
             {

@@ -36,9 +36,9 @@ internal sealed class ServerNotificationHandler(GameLogicComponent session)
     {
         session.ReplaceNotificationReceiver<LoginBonusNotify>(static notice => GameLogicComponent.Screens.EnqueueLoginBonus(notice));
         session.ReplaceNotificationReceiver<UpdateQuestConditionNotify>(
-            notice => ApplyCounts(session.ExecuteQuestService(new GetQuestConditionsCommand(notice.Type))));
+            notice => SynchronizeQuestConditions(session.ExecuteQuestService(new GetQuestConditionsCommand(notice.Type))));
         session.ReplaceNotificationReceiver<NeedApplyQuestConditionQueueNotify>(
-            _ => ApplyCounts(session.ExecuteQuestService(new ApplyQuestUpdateQueueCommand())));
+            _ => SynchronizeQuestConditions(session.ExecuteQuestService(new ApplyQuestUpdateQueueCommand())));
         session.ReplaceNotificationReceiver<ActivateStoryNotify>(notice =>
         {
             if (session.StoryDatabase is { } stories)
@@ -48,6 +48,6 @@ internal sealed class ServerNotificationHandler(GameLogicComponent session)
         });
     }
 
-    private void ApplyCounts(IFunctionFuture<QuestConditionData[]>? answer)
-        => session.OnAnswered(answer, static counts => Player.Instance!.QuestData.SynchronizeConditions(counts));
+    private void SynchronizeQuestConditions(IFunctionFuture<QuestConditionData[]>? answer)
+        => session.WhenAnsweredWithoutBlocking(answer, static counts => Player.Instance!.QuestData.SynchronizeConditions(counts));
 }

@@ -51,7 +51,7 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
                 else if (GameLogicComponent.IsAgreeTermsOfService() && GameLogicComponent.LoadUserCertification() != null)
                     LoadContent(result);
                 else
-                    AskForAgreement(result);
+                    AskForTermsAgreement(result);
                 break;
             case CheckVersionResult.ErrorType.NeedUpdateApp:
                 GameLogicComponent.TryShowMessageBox("アップデート", "新しいバージョンがダウンロードできます！", () =>
@@ -100,7 +100,7 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
         IsAccepted = true;
     }
 
-    private void AskForAgreement(CheckVersionResult result) => GameLogicComponent.Screens.AskForAgreement(
+    private void AskForTermsAgreement(CheckVersionResult result) => GameLogicComponent.Screens.AskForTermsAgreement(
         () =>
         {
             GameLogicComponent.AgreeTermsOfService();
@@ -109,6 +109,6 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
         () => GameLogicComponent.TryShowMessageBox(
             "利用規約に同意する",
             "トヴァリ戦記をプレイするには\n「利用規約」への同意が必要です。",
-            () => AskForAgreement(result),
+            () => AskForTermsAgreement(result),
             visibleCloseButton: false));
 }

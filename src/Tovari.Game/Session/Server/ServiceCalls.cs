@@ -40,7 +40,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     }
 
     /// <summary>Returns whether the answer is still expected. False if it was handled or if its connection was closed.</summary>
-    public bool IsExpected(IFuture future) => pendingRequests.Exists(request => request.Future == future);
+    public bool IsRequestPending(IFuture future) => pendingRequests.Exists(request => request.Future == future);
 
     /// <summary>Removes all executors and requests, because they belong to a single connection.</summary>
     public void Disconnect()
@@ -84,10 +84,10 @@ internal sealed class ServiceCalls(GameLogicComponent session)
             return cachedExecutor.Execute(command);
         var future = new FunctionTransportFuture<T, SERVICE>(command);
         session.StartCoroutine(SessionRoutines.WaitUntil(
-            () => GetRequestError(typeof(SERVICE)) != null || GetOrTryCache<SERVICE>(null) != null,
+            () => GetExecutorRequestError(typeof(SERVICE)) != null || GetOrTryCache<SERVICE>(null) != null,
             () =>
             {
-                if (GetRequestError(typeof(SERVICE)) is { } refusal)
+                if (GetExecutorRequestError(typeof(SERVICE)) is { } refusal)
                     future.Exception = refusal;
                 else
                     GetOrTryCache<SERVICE>(null)!.Execute(future);
@@ -152,7 +152,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         Observe(ExecuteImmediately(new PingCommand()), static () => { });
     }
 
-    private Exception? GetRequestError(Type service) => executorRequests.GetValueOrDefault(service)?.Exception;
+    private Exception? GetExecutorRequestError(Type service) => executorRequests.GetValueOrDefault(service)?.Exception;
 
     private void Finish(IFuture future, Action action)
     {

@@ -14,7 +14,7 @@ public class ClientLogSenderComponent : Component
 
     private static readonly WaitSeconds PauseAfterFailure = new(10);
 
-    private readonly Queue<(Func<GameLogicComponent, IFunctionFuture<int>?> Send, Action Succeeded)> queue = new();
+    private readonly Queue<(Func<GameLogicComponent, IFunctionFuture<int>?> Send, Action OnSucceeded)> queue = new();
 
     /// <param name="sendFunction">Sends the data and returns the expected answer; returns null if it can't be sent yet.</param>
     public void Send(Func<GameLogicComponent, IFunctionFuture<int>?> sendFunction, Action succeedCallback)
@@ -39,7 +39,7 @@ public class ClientLogSenderComponent : Component
                 continue;
             session.AddFutureObservers(future, static () => { });
             // The answer never arrives if the session was destroyed or the connection closed.
-            while (!future.IsDone && session.Exists() && session.IsExpected(future))
+            while (!future.IsDone && session.Exists() && session.IsRequestPending(future))
                 yield return null;
             if (!future.IsDone || future.Exception != null || future.Result == RejectedResult)
             {

@@ -7,7 +7,7 @@ public partial class MoveSceneKPIManager
     public void Initialize()
     {
         if (GameEnvironment.GetGameLogicComponent() is { } session)
-            session.OnAnswered(session.ExecuteServerService(new GetMoveSceneKPISettingsCommand()), SetSetting);
+            session.WhenAnsweredWithoutBlocking(session.ExecuteServerService(new GetMoveSceneKPISettingsCommand()), SetSetting);
     }
 
     internal static void Send(MoveSceneKPI[] batch) => ClientLogManager.GetSenderComponent().Send(

@@ -107,7 +107,7 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
                 break;
             yield return null;
             if (!isPaused)
-                progress += Time.UnscaledDelta / delay;
+                progress += Time.RealDelta / delay;
         }
         SkipOrPlay(info, pitchOwner, primaryClip);
     }

@@ -10,7 +10,7 @@ namespace Velmora;
 /// </summary>
 public class SoundSceneManagerComponent : Component
 {
-    private static readonly AudioSourceType[] baseSourceTypes =
+    private static readonly AudioSourceType[] sceneSourceTypes =
         [AudioSourceType.BASE_VOICE, AudioSourceType.PERFORMANCE_VOICE, AudioSourceType.BASE_SE, AudioSourceType.PERFORMANCE_SE];
 
     private int transitionningCount;
@@ -83,7 +83,7 @@ public class SoundSceneManagerComponent : Component
         SoundManager.BGMManagerComp.Stop(AudioSourceType.BASE_BGM, 0);
         SoundManager.BGMManagerComp.Stop(AudioSourceType.BASE_AMBIENCE, 0);
         SoundManager.GetAudioSourceSet(AudioSourceType.BASE_LOOP_SE, AudioSourceMultiType.PRIMARY)?.Stop();
-        foreach (var type in baseSourceTypes)
+        foreach (var type in sceneSourceTypes)
             SoundManager.GetMainAudioSource(type, AudioSourceMultiType.PRIMARY)?.Stop();
     }
 }

@@ -26,7 +26,7 @@ public partial class SoundCatalogue
 
     public Dictionary<(string, SkillSEType), List<SEInfo>> Skills { get; private set; } = [];
 
-    private void LoadOwners(SoundFiles files)
+    private void LoadOwnerSounds(SoundFiles files)
     {
         Units = new OwnerSoundReader<int, UnitSEType>(int.Parse)
         {

@@ -27,36 +27,36 @@ public partial class SoundCatalogue
     public Dictionary<ReinforcementSEType, SEInfo> Reinforcements { get; private set; } = [];
 
     /// <summary>Loads the sounds that the title screen needs.</summary>
-    public void LoadLocal()
+    public void LoadTitleScreenSounds()
     {
         LoadSettings("LocalData/");
         const string music = "LocalData/Sounds/LocalBGMSettings";
         const string common = "LocalData/Sounds/LocalSystemSE";
         var files = new SoundFiles(music, common);
         ReadMusic<LocalBGMClips>(files, music);
-        ReadCommon(files, common);
+        ReadCommonSounds(files, common);
     }
 
     /// <summary>Loads all other sounds. They replace those of the title screen that have the same name.</summary>
     public void Load()
     {
         var all = new SoundCatalogue();
-        all.Read(OpenAll());
+        all.Read(OpenFiles());
         Add(all);
     }
 
     /// <summary>Opens the files for <see cref="Read"/>.</summary>
-    public static SoundFiles OpenAll()
+    public static SoundFiles OpenFiles()
         => new(BGMSettingsPath, SystemSEPath, UnitSEPath, GeneralSEPath, BuildingSEPath, SpellSEPath, BranchSEPath, SkillSE, ScenarioBGMPath, ScenarioSEPath, ReinforcementSEPath);
 
     /// <summary>Fills an empty catalogue. Can be called on any thread.</summary>
     public void Read(SoundFiles files)
     {
         ReadMusic<BGMClips>(files, BGMSettingsPath);
-        ReadCommon(files, SystemSEPath);
-        LoadOwners(files);
+        ReadCommonSounds(files, SystemSEPath);
+        LoadOwnerSounds(files);
         ScenarioMusic = ReadMusic(files, ScenarioBGMPath);
-        ScenarioSounds = ReadSystem(files, ScenarioSEPath);
+        ScenarioSounds = ReadSoundEffects(files, ScenarioSEPath);
         Reinforcements = ReadReinforcements(files, ReinforcementSEPath);
     }
 
@@ -112,9 +112,9 @@ public partial class SoundCatalogue
         return pieces;
     }
 
-    private void ReadCommon(SoundFiles files, string path)
+    private void ReadCommonSounds(SoundFiles files, string path)
     {
-        var infos = ReadSystem(files, path);
+        var infos = ReadSoundEffects(files, path);
         foreach (var clip in Enum.GetValues<SEClips>())
         {
             if (infos.TryGetValue(clip.ToString(), out var info))
@@ -122,7 +122,7 @@ public partial class SoundCatalogue
         }
     }
 
-    private static Dictionary<string, SEInfo> ReadSystem(SoundFiles files, string path)
+    private static Dictionary<string, SEInfo> ReadSoundEffects(SoundFiles files, string path)
     {
         var infos = new Dictionary<string, SEInfo>();
         foreach (var (key, record) in SoundRecord.ReadDictionary(files, path, "SystemSoundInfo"))

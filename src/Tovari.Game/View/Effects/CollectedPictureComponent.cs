@@ -47,7 +47,7 @@ public class CollectedPictureComponent : Component
         {
             var picture = Scene.Instantiate(template, flight.Transform);
             picture.GetComponent<SpriteWidget>()!.SpriteName = UIUtils.ResourceTypeToSpriteName(type);
-            picture.Transform.LocalPosition = flight.Transform.InverseTransformPoint(start) with { Z = 0 };
+            picture.Transform.LocalPosition = flight.Transform.WorldToLocalPoint(start) with { Z = 0 };
             picture.GetComponent<CollectedPictureComponent>()!.Start(i, resourceDisplay.Transform, isLast: i == count - 1);
         }
         flight.SetLayerRecursively(VKLayers.FRONT_LAYER);
@@ -63,7 +63,7 @@ public class CollectedPictureComponent : Component
             var offset = new Vector3(cos, sin * 0.7f, 0) * SpreadDistance * (0.5f + number % 3 * 0.25f);
             TweenPosition.Begin(SceneObject, SpreadSeconds, Transform.LocalPosition + offset).Ease = Ease.CubicOut;
             yield return new WaitSeconds(SpreadSeconds + number * SecondsBetweenDepartures);
-            var target = Transform.Parent!.InverseTransformPoint(resourceDisplay.Position) with { Z = 0 };
+            var target = Transform.Parent!.WorldToLocalPoint(resourceDisplay.Position) with { Z = 0 };
             TweenPosition.Begin(SceneObject, FlightSeconds, target).Ease = Ease.CubicIn;
             yield return new WaitSeconds(FlightSeconds);
             Scene.Destroy(isLast ? Transform.Parent!.SceneObject : SceneObject);

@@ -7,10 +7,10 @@ namespace Tovari;
 public abstract partial class EffectCreater
 {
     private const int MAX_CREATE_RANDOM_RANGE_EFFECT = 3;
-    private const int MAX_BALLISTA_HITS = 4;
+    private const int MAX_BALLISTA_HIT_EFFECTS = 4;
     private const int DAMAGE_EFFECT_RANGE = 12;
     private const int POISON_PRIORITY = 10;
-    private const float HIT_SECONDS = 0.5f;
+    private const float HIT_EFFECT_SECONDS = 0.5f;
     private const float HIT_EFFECT_DELETE_DELAY_BALLISTA = 0.2f;
 
     /// <summary>Separate from the random generator of the battle, because effects must not change the result.</summary>
@@ -35,7 +35,7 @@ public abstract partial class EffectCreater
             if (isPoisoned)
             {
                 SoundManager.PlayStatusPosion(owner);
-                skillEffects.AddDirectly(poisoning);
+                skillEffects.AddSkillEffectImmediately(poisoning);
             }
             else
             {
@@ -191,27 +191,27 @@ public abstract partial class EffectCreater
         switch (attacker)
         {
             // These attackers show the hit at the position where their shot lands.
-            case Unit unit when UnitEffectCreater.HasOwnShellHit(unit.Card.Type):
+            case Unit unit when UnitEffectCreater.ShowsHitAtImpactPoint(unit.Card.Type):
             case SpearLauncher:
                 return;
-            case Unit unit when UnitEffectCreater.GetHitPath(unit.Card.Type) is { } hit:
-                PlaceHitEffect(CreateEffect(hit, owner, view.TransCache, HIT_SECONDS, ClipWrap.Default), owner, attacker, false);
+            case Unit unit when UnitEffectCreater.GetHitEffectPath(unit.Card.Type) is { } hit:
+                PlaceHitEffect(CreateEffect(hit, owner, view.TransCache, HIT_EFFECT_SECONDS, ClipWrap.Default), owner, attacker, false);
                 return;
             case Ballista ballista:
                 CreateBallistaHit(owner, view.TransCache, ballista);
                 return;
         }
         if (!isCritical)
-            CreateRandomRangeEffect(GetPlainHitPath(attacker), owner, attacker, view.TransCache);
+            CreateRandomRangeEffect(GetNormalHitEffectPath(attacker), owner, attacker, view.TransCache);
     }
 
     /// <summary>Returns the effect of a normal hit. Buildings use the effect of arrows, because the one for units shows the arc of a blade.</summary>
-    private static string GetPlainHitPath(FieldElement? attacker) =>
+    private static string GetNormalHitEffectPath(FieldElement? attacker) =>
         NeedHitEffectSmoke(attacker) ? FXPrefabPaths.HIT_EFFECT_SMOKE : attacker is MapElement ? FXPrefabPaths.ARCHER_HIT : FXPrefabPaths.HIT_EFFECT;
 
     private void CreateBallistaHit(FieldElement owner, Transform parent, Ballista ballista)
     {
-        if (!BuildingEffectCreater.TryGetExplosionPath(ballista, out var path) || GetStackCount(owner, path) >= MAX_BALLISTA_HITS)
+        if (!BuildingEffectCreater.TryGetExplosionPath(ballista, out var path) || GetStackCount(owner, path) >= MAX_BALLISTA_HIT_EFFECTS)
             return;
         var effect = CreateEffect(path, owner, parent, HIT_EFFECT_DELETE_DELAY_BALLISTA, ClipWrap.Default);
         Place(effect, owner.CenterPosition3d);
@@ -223,17 +223,17 @@ public abstract partial class EffectCreater
     private void CreateRandomRangeEffect(string path, FieldElement owner, FieldElement? attacker, Transform parent)
     {
         if (GetStackCount(owner, path) < MAX_CREATE_RANDOM_RANGE_EFFECT)
-            PlaceHitEffect(CreateEffect(path, owner, parent, HIT_SECONDS, ClipWrap.Default), owner, attacker, true);
+            PlaceHitEffect(CreateEffect(path, owner, parent, HIT_EFFECT_SECONDS, ClipWrap.Default), owner, attacker, true);
     }
 
     /// <summary>Moves a hit effect to the side of the damaged element that faces the attacker.</summary>
-    private void PlaceHitEffect(Transform effect, FieldElement owner, FieldElement? attacker, bool isRandom)
+    private void PlaceHitEffect(Transform effect, FieldElement owner, FieldElement? attacker, bool addsRandomOffset)
     {
         var position = attacker == null ? owner.Position : owner.GetNearestMapPositionFixed(attacker.GetCenterPositionInt());
         Place(effect, position, owner is Unit unit ? unit.FixedAltitude : FixedPoint.ZERO);
         if (attacker != null)
             LookAwayFrom(effect, attacker.Position);
-        if (isRandom)
+        if (addsRandomOffset)
             effect.LocalPosition += new Vector3(GetRandomOffset(), GetRandomOffset() + 4, 0);
 
         float GetRandomOffset() => (random.Next(DAMAGE_EFFECT_RANGE) - DAMAGE_EFFECT_RANGE / 2) * 0.1f;

@@ -95,7 +95,7 @@ internal sealed class FxPoolObject
         var transform = Instance.Transform;
         if (parent != null && transform.Parent != parent)
         {
-            transform.SetParent(parent, Parenting.KeepLocal);
+            transform.SetParent(parent, Parenting.KeepLocalTransform);
             (transform.LocalPosition, transform.LocalScale) = (Vector3.Zero, Vector3.One);
         }
         // Removes the rotation from the previous use.

@@ -152,15 +152,15 @@ public static class PreLoadUtils
         var all = team.Concat(reinforcements).Concat(barracks).ToList();
         foreach (var (card, count) in all)
         {
-            if (UnitEffectCreater.GetAttackPath(card.Type) is { } attack)
+            if (UnitEffectCreater.GetAttackEffectPath(card.Type) is { } attack)
                 TryAdd(table, attack, count, NO_MAX);
-            if (UnitEffectCreater.GetHitPath(card.Type) is { } hit)
+            if (UnitEffectCreater.GetHitEffectPath(card.Type) is { } hit)
                 TryAdd(table, hit, count, NO_MAX);
         }
         foreach (var (card, count) in team)
             AddPlatoonEffects(table, card, count);
         // Enough for the case that all units of the largest platoon are destroyed at the same time.
-        foreach (var deaths in all.GroupBy(static content => UnitEffectCreater.GetDeathPath(content.t1.Type)))
+        foreach (var deaths in all.GroupBy(static content => UnitEffectCreater.GetDeathEffectPath(content.t1.Type)))
             TryAdd(table, deaths.Key, deaths.Max(static content => content.t2), NO_MAX);
         var assaultUnitCount = Math.Max(
             team.Where(static content => content.t1.IsAssault).Sum(static content => content.t2),

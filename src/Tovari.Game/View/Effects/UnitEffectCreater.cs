@@ -7,11 +7,11 @@ namespace Tovari;
 public class UnitEffectCreater : EffectCreater
 {
     private const float SHORT_EFFECT_SECONDS = 2;
-    private const float DEATH_SECONDS = 3;
-    private const float HEAL_SECONDS = 1;
+    private const float DEATH_EFFECT_SECONDS = 3;
+    private const float HEAL_EFFECT_SECONDS = 1;
 
     /// <summary>The range for which the circle of a skill was designed, in cells.</summary>
-    private const int AREA_RANGE = 10;
+    private const int AREA_TEMPLATE_RANGE = 10;
 
     // If a unit has several states, only the one with the highest priority is shown.
     private const int STATE_PRIORITY = 9;
@@ -30,17 +30,17 @@ public class UnitEffectCreater : EffectCreater
 
     private readonly Dictionary<CardBranch, Position?> unitFXPositions = [];
 
-    public static string? GetAttackPath(CardType type) => unitsFXDictionary.GetValueOrDefault(type.Branch).Attack;
+    public static string? GetAttackEffectPath(CardType type) => unitsFXDictionary.GetValueOrDefault(type.Branch).Attack;
 
-    public static string? GetHitPath(CardType type) => unitsFXDictionary.GetValueOrDefault(type.Branch).Hit;
+    public static string? GetHitEffectPath(CardType type) => unitsFXDictionary.GetValueOrDefault(type.Branch).Hit;
 
     /// <summary>Returns whether hits are shown where the shot lands instead of on the target.</summary>
-    public static bool HasOwnShellHit(CardType type) =>
+    public static bool ShowsHitAtImpactPoint(CardType type) =>
         type.ProjectileType != CardProjectileType.None && type.Branch is CardBranch.ArcheryCavalry or CardBranch.Medic or CardBranch.Catapult;
 
     public static bool NeedLargeSummon(CardType type) => type.Branch is CardBranch.Catapult or CardBranch.Ram or CardBranch.WarElephant;
 
-    public static string GetDeathPath(CardType type) => type.Branch switch
+    public static string GetDeathEffectPath(CardType type) => type.Branch switch
     {
         CardBranch.Catapult or CardBranch.Ram => FXPrefabPaths.UNIT_DEATH_MACHINE,
         CardBranch.WarElephant => FXPrefabPaths.UNIT_DEATH_LARGE,
@@ -52,7 +52,7 @@ public class UnitEffectCreater : EffectCreater
         if (FieldComponent == null)
             return null;
         var (state, parent, type) = (RegisterCommonEffect(owner, comp), comp.TransCache, owner.Card.Type);
-        if (GetAttackPath(type) is { } attackPath)
+        if (GetAttackEffectPath(type) is { } attackPath)
         {
             state.Register(owner.ProjectilePositionObservers, (shell, isMainAbility) => CreateShellEffect(owner, comp, shell, isMainAbility ? attackPath : ""));
             state.Register(owner.AttackEffectObservers, _ =>
@@ -64,8 +64,8 @@ public class UnitEffectCreater : EffectCreater
             });
         }
         RegisterDeath(state, owner, parent);
-        RegisterView(state, owner, comp);
-        RegisterStates(state, owner, comp);
+        RegisterHealingAndSelectionEffects(state, owner, comp);
+        RegisterStateEffects(state, owner, comp);
         if (owner.BattleSide == BattleSide.Attacker)
         {
             var summon = CreateEffect(NeedLargeSummon(type) ? FXPrefabPaths.SUMMON_LARGE : FXPrefabPaths.SUMMON, owner, parent, SHORT_EFFECT_SECONDS, ClipWrap.Once);
@@ -81,7 +81,7 @@ public class UnitEffectCreater : EffectCreater
         var type = owner.Card.Type;
         var isFollowing = type.ProjectileType != CardProjectileType.None;
         if (isFollowing)
-            path = comp.SkillEffectComponent!.GetShellPath(path);
+            path = comp.SkillEffectComponent!.GetShellEffectPath(path);
         if (path == "")
             return;
         if (!isFollowing)
@@ -91,8 +91,8 @@ public class UnitEffectCreater : EffectCreater
         }
         var effect = CreateEffect(path, owner, comp.TransCache, LONGEST_FLIGHT_SECONDS, ClipWrap.Loop);
         var offset = GetUnitEffectPosition(type.Branch, owner.GetDirection());
-        if (HasOwnShellHit(type))
-            RegisterShellHitEffect(owner, comp.TransCache, shell, GetHitPath(type) ?? FXPrefabPaths.HIT_EFFECT, SHORT_EFFECT_SECONDS, offset);
+        if (ShowsHitAtImpactPoint(type))
+            RegisterShellHitEffect(owner, comp.TransCache, shell, GetHitEffectPath(type) ?? FXPrefabPaths.HIT_EFFECT, SHORT_EFFECT_SECONDS, offset);
         Follow(effect, shell, offset, type.Branch != CardBranch.Catapult);
     }
 
@@ -118,10 +118,10 @@ public class UnitEffectCreater : EffectCreater
     private void RegisterDeath(EffectActionState state, Unit owner, Transform parent) => state.RegisterDestroy(owner, () =>
     {
         if (!owner.IsAlive)
-            CreateDestroyEvent(GetDeathPath(owner.Card.Type), owner, parent, DEATH_SECONDS);
+            CreateDestroyEvent(GetDeathEffectPath(owner.Card.Type), owner, parent, DEATH_EFFECT_SECONDS);
     });
 
-    private void RegisterView(EffectActionState state, Unit owner, UnitComponent comp)
+    private void RegisterHealingAndSelectionEffects(EffectActionState state, Unit owner, UnitComponent comp)
     {
         var (healing, healingFromSkill) = (CreateHealingCondition("Heal"), CreateHealingCondition("HealFromSkill"));
         comp.HealedObservers += OnHealed;
@@ -133,13 +133,13 @@ public class UnitEffectCreater : EffectCreater
         });
 
         void OnHealed(bool isFromSkill, float delay) =>
-            comp.SkillEffectComponent!.AddDirectly((isFromSkill ? healingFromSkill : healing).CreateParamaters(ToFrames(delay)));
+            comp.SkillEffectComponent!.AddSkillEffectImmediately((isFromSkill ? healingFromSkill : healing).CreateParamaters(ToFrames(delay)));
 
         OtherSkillEffectCondition CreateHealingCondition(string name) =>
             new OtherSkillEffectCondition(FieldElementStatusType.HEAL, name).Add(SkillEffectType.Duration, STATE_PRIORITY, result =>
             {
                 if (GetStackCount(owner, FXPrefabPaths.BUF_HEAL) == 0)
-                    CreateEffect(FXPrefabPaths.BUF_HEAL, owner, comp.TransCache, result.DeleteDelay = HEAL_SECONDS, ClipWrap.Once);
+                    CreateEffect(FXPrefabPaths.BUF_HEAL, owner, comp.TransCache, result.DeleteDelay = HEAL_EFFECT_SECONDS, ClipWrap.Once);
                 comp.PlayHealAnimation(name);
             }, () => RemoveEffect(owner, FXPrefabPaths.BUF_HEAL));
 
@@ -158,14 +158,14 @@ public class UnitEffectCreater : EffectCreater
             // One circle is enough for a platoon, because its units stay together.
             if (owner.Field.BattlePlayer?.GetSkill(owner.Card) is { IsUsed: false, Logic.ShownRange: > 0 and var range }
                 && owner.Field.Units[BattleSide.Attacker].All.First(unit => unit.Card == owner.Card) == owner)
-                CreateEffect(FXPrefabPaths.UNIT_AREA, owner, comp.TransCache, 0, ClipWrap.Loop).LocalScale = new Vector3((float)range / AREA_RANGE);
+                CreateEffect(FXPrefabPaths.UNIT_AREA, owner, comp.TransCache, 0, ClipWrap.Loop).LocalScale = new Vector3((float)range / AREA_TEMPLATE_RANGE);
             if (owner.Card.Type.SkillType()?.HasSkillLogicType(SkillLogicType.AssaultRangeDamage) == true
                 && owner.Field.BattlePlayer!.GetSkill(owner.Card) is { IsUsed: false })
                 comp.SetArrowEffect(CreateEffect(FXPrefabPaths.FORECAST_ARROW_ELEPHANT, owner, comp.TransCache, 0, ClipWrap.Loop));
         }
     }
 
-    private void RegisterStates(EffectActionState state, Unit owner, UnitComponent comp)
+    private void RegisterStateEffects(EffectActionState state, Unit owner, UnitComponent comp)
     {
         var (parent, skillEffects) = (comp.TransCache, comp.SkillEffectComponent!);
         state.Register(owner.AssaultEffectObservers, isActive =>
@@ -186,7 +186,7 @@ public class UnitEffectCreater : EffectCreater
         state.Register(owner.BerserkEffectObservers, isActive =>
         {
             if (isActive)
-                skillEffects.AddDirectly(berserk);
+                skillEffects.AddSkillEffectImmediately(berserk);
             else
                 skillEffects.RemoveSkillEffect(berserk);
         });
@@ -196,17 +196,17 @@ public class UnitEffectCreater : EffectCreater
             LookAhead(effect, owner, false);
             SoundManager.PlayBranchSE(CardBranch.HeavyCavalry, BranchSEType.PowerUp, null, null);
         }).CreateParamaters(0);
-        state.Register(owner.StartAssaultAttackerBuffObservers, () => skillEffects.AddDirectly(charge));
+        state.Register(owner.StartAssaultAttackerBuffObservers, () => skillEffects.AddSkillEffectImmediately(charge));
 
         var chargeHit = new OtherSkillEffectCondition(FieldElementStatusType.CAVALAY_SECOND, "").Add(SkillEffectType.AttackHit, STATE_PRIORITY, _ =>
         {
             LookAhead(CreateEffect(FXPrefabPaths.HEAVY_CAVALRY_ATTACK, owner, parent, ToSeconds(owner.AbilityWait), ClipWrap.Once), owner, false);
             SoundManager.PlayBranchSE(CardBranch.HeavyCavalry, BranchSEType.HeavyAttack, null, null);
         }).CreateParamaters(0);
-        state.Register(owner.AssaultAttackerBuffAttackObservers, target => SkillEffectComponent.Get(target)?.AddDirectly(chargeHit));
+        state.Register(owner.AssaultAttackerBuffAttackObservers, target => SkillEffectComponent.Get(target)?.AddSkillEffectImmediately(chargeHit));
 
         var buffLoss = CreateShortEffectCondition(FieldElementStatusType.INVALID_BUFF, "", SHORT_EFFECT_PRIORITY, FXPrefabPaths.SKILL_DOWN, static _ => { }).CreateParamaters(0);
-        state.Register(owner.InvalidBuffEffectObservers, () => skillEffects.AddDirectly(buffLoss));
+        state.Register(owner.InvalidBuffEffectObservers, () => skillEffects.AddSkillEffectImmediately(buffLoss));
         state.Register(owner.AbilityEffectObservers, _ => skillEffects.StartAbility());
 
         OtherSkillEffectCondition CreateShortEffectCondition(FieldElementStatusType status, string animation, int priority, string path, Action<Transform> onCreated) =>

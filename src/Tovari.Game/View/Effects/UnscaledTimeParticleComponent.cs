@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Moves the particles of an effect even while the time scale is 0.</summary>
 public class UnscaledTimeParticleComponent : Component
 {
-    private const float PausedScale = 0.01f;
+    private const float PausedScaleThreshold = 0.01f;
 
     private ParticleEmitter? system;
 
@@ -13,7 +13,7 @@ public class UnscaledTimeParticleComponent : Component
 
     protected override void OnUpdate()
     {
-        if (World.Clock.Scale < PausedScale)
-            system?.Simulate(World.Clock.UnscaledDelta, withChildren: true, restart: false);
+        if (World.Clock.Scale < PausedScaleThreshold)
+            system?.Simulate(World.Clock.RealDelta, withChildren: true, restart: false);
     }
 }

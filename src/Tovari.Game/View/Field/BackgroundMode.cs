@@ -15,7 +15,7 @@ public sealed class BackgroundMode : IDisposable
     public BackgroundMode(bool inverse = false)
     {
         this.inverse = inverse;
-        ChangeHiderCount(!inverse);
+        ChangeBackgroundCount(!inverse);
     }
 
     /// <summary>Disposes the instance on the world's thread: finalizers run on their own thread, which must not change the field.</summary>
@@ -44,12 +44,12 @@ public sealed class BackgroundMode : IDisposable
             return;
         disposed = true;
         GC.SuppressFinalize(this);
-        ChangeHiderCount(inverse);
+        ChangeBackgroundCount(inverse);
     }
 
-    private static void ChangeHiderCount(bool isHiding)
+    private static void ChangeBackgroundCount(bool isIncrement)
     {
-        if (isHiding)
+        if (isIncrement)
             IncrementBackgroundCount();
         else
             DecrementBackgroundCount();

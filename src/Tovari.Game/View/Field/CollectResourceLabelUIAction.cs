@@ -108,7 +108,7 @@ public class CollectResourceLabelUIView : GUIHoverView
         set => Properties.Add(Text("Label", value));
     }
 
-    protected override bool UsesPlacement => false;
+    protected override bool UsesHoverViewPlacement => false;
 
     public void SetViewToUIViewComponent(Color color)
     {

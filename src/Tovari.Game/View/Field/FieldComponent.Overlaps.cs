@@ -15,7 +15,7 @@ public partial class FieldComponent
     public void RegisterHitboxes(BaseBuildingSpriteComponent spriteComp, int basePos)
     {
         List<BaseBuildingSpriteComponent>? sharedList = null;
-        foreach (var cell in GetCells(spriteComp, basePos))
+        foreach (var cell in GetCoveredCells(spriteComp, basePos))
         {
             ref var list = ref PotentialOverlapMap[cell];
             // Buildings that are added after loading are registered twice, by Initialize and by Move.
@@ -32,7 +32,7 @@ public partial class FieldComponent
 
     public void UnregisterHitboxes(BaseBuildingSpriteComponent spriteComp, int basePos)
     {
-        foreach (var cell in GetCells(spriteComp, basePos))
+        foreach (var cell in GetCoveredCells(spriteComp, basePos))
         {
             ref var list = ref PotentialOverlapMap[cell];
             if (list == null || !list.Contains(spriteComp))
@@ -70,7 +70,7 @@ public partial class FieldComponent
         return false;
     }
 
-    private static IEnumerable<int> GetCells(BaseBuildingSpriteComponent spriteComp, int basePos)
+    private static IEnumerable<int> GetCoveredCells(BaseBuildingSpriteComponent spriteComp, int basePos)
     {
         if (spriteComp.HitboxData is not { Data: { } offsets } hitbox)
             yield break;

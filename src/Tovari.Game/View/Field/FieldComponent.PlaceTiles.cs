@@ -12,14 +12,14 @@ public partial class FieldComponent
     /// <summary>Width of the blocked margin around a building, in cells.</summary>
     private const int Margin = 2;
     private const int TileSize = 2;
-    private const int AllBlocked = 15;
+    private const int AllBlockedMask = 15;
 
-    private PlaceTileRenderer PlaceTiles => GameLogicComponent.PlaceTileRenderer;
+    private PlaceTileRenderer PlaceTileRenderer => GameLogicComponent.PlaceTileRenderer;
 
     public IEnumerator CreatePlaceTiles(long delayLoadLimit)
     {
-        PlaceTiles.Clear();
-        seasons?.ApplySeason(PlaceTiles);
+        PlaceTileRenderer.Clear();
+        seasons?.ApplySeason(PlaceTileRenderer);
         var budget = new FrameBudget(delayLoadLimit);
         for (var y = 0; y <= Field.Map.Height; y += TileSize)
         {
@@ -78,13 +78,13 @@ public partial class FieldComponent
         if (!Field.Map.IsOnMap(x, y))
             return;
         var mapPos = Field.Map.GetPosFromXY(x, y);
-        PlaceTiles.Remove(mapPos);
+        PlaceTileRenderer.Remove(mapPos);
         var mask = (IsBlockedIncludingTemporary(x, y - TileSize) ? 8 : 0)
             | (IsBlockedIncludingTemporary(x - TileSize, y - TileSize) ? 4 : 0)
             | (IsBlockedIncludingTemporary(x, y) ? 2 : 0)
             | (IsBlockedIncludingTemporary(x - TileSize, y) ? 1 : 0);
-        if (mask != 0 && !(mask == AllBlocked && IsInsideBuildings(x, y)))
-            PlaceTiles.Enqueue(mask, GetWorldCenterPositionFromXY(x, y), mapPos);
+        if (mask != 0 && !(mask == AllBlockedMask && IsInsideBuildings(x, y)))
+            PlaceTileRenderer.Enqueue(mask, GetWorldCenterPositionFromXY(x, y), mapPos);
     }
 
     /// <summary>Returns whether the cell is blocked for units and headquarters. Elements that the player is moving don't block it.</summary>

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Manages the selected elements, and checks whether they can be placed where the player has dragged them.</summary>
 public partial class FieldComponent
 {
-    private const float GlideRate = 0.92f;
+    private const float SwipeDamping = 0.92f;
 
     private readonly List<MapElement> mapElemTmpCache = [];
     private readonly List<int> posTmpCache = [];
@@ -41,7 +41,7 @@ public partial class FieldComponent
         if (GetMapElementComponent(target) is not { } view)
             return false;
         view.BuildModeSelectInternal(true);
-        GameEnvironment.GetCameraSwipe()?.SwipeTo(target.Position, callback, GlideRate);
+        GameEnvironment.GetCameraSwipe()?.SwipeTo(target.Position, callback, SwipeDamping);
         return true;
     }
 
@@ -58,7 +58,7 @@ public partial class FieldComponent
         // Walls are placed in rows, so the camera moves only as far as needed. Other buildings are centred, which leaves room for moving them.
         if (target is Wall)
             cameraTarget += TouchSystem.GetCurrentCenterPoint() - TouchSystem.ScreenToFixedPoint(new Vector2(clampedPosition.X * Screen.Width, clampedPosition.Y * Screen.Height));
-        GameEnvironment.GetCameraSwipe()?.SwipeTo(cameraTarget, null, GlideRate);
+        GameEnvironment.GetCameraSwipe()?.SwipeTo(cameraTarget, null, SwipeDamping);
     }
 
     public bool IsMovementValid()

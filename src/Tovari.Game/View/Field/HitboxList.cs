@@ -59,7 +59,7 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
             }
         }
         var list = new HitboxList { Data = [.. cells.Select(static cell => cell.X + FieldWidth * cell.Y)] };
-        list.CountOffsetsPerColumn();
+        list.CountOffsetsUpToEachColumn();
         return LoadedLists[id] = list;
     }
 
@@ -87,7 +87,7 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
     public void Deserialize(HitboxData data)
     {
         Data = data.DataLength > 0 ? FlatArray.ToNumbers<int>(data.GetDataBytes()) : null;
-        CountOffsetsPerColumn();
+        CountOffsetsUpToEachColumn();
     }
 
     public PartialByteArray SerializeRoot() => Make.SerializeToByteArray(this);
@@ -107,7 +107,7 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
         => FileUtils.LoadTextMasterBytes(GetFilename(type, displayClass), out var data, silent: true)
             && SerializeUtils.DeserializeObject<HitboxList>(new MemoryStream(data!), out var list) ? list : null;
 
-    private void CountOffsetsPerColumn()
+    private void CountOffsetsUpToEachColumn()
     {
         if (Data is not { Length: > 0 } offsets)
             return;

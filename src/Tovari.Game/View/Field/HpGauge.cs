@@ -7,7 +7,7 @@ namespace Tovari;
 public class HpGauge : UpdatableMonoBehaviour
 {
     private const float FADEOUT_SPEED = 0.5f;
-    private const int OrderSteps = 64;
+    private const int SortingOrderSteps = 64;
 
     [TemplateField] private SpriteRenderer background;
     [TemplateField] private SpriteRenderer hpGaudeSprite;
@@ -118,7 +118,7 @@ public class HpGauge : UpdatableMonoBehaviour
     private void MoveBar()
     {
         // 76 % of the distance remains after 1/60 s.
-        var remainingShare = MathF.Pow(0.76f, Time.UnscaledDelta * 60);
+        var remainingShare = MathF.Pow(0.76f, Time.RealDelta * 60);
         showedRatio = MathF.Abs(showedRatio - ratio) < 0.001f ? ratio : ratio + (showedRatio - ratio) * remainingShare;
         var (bar, width) = (hpGaudeSprite.Transform, showedRatio * initScaleX);
         bar.LocalScale = bar.LocalScale with { X = width };
@@ -146,7 +146,7 @@ public class HpGauge : UpdatableMonoBehaviour
     /// <summary>Draws a gauge in front of those with a higher <see cref="Ratio"/>.</summary>
     private void UpdateSortingOrder()
     {
-        var step = (int)((1.001f - ratio) * OrderSteps);
+        var step = (int)((1.001f - ratio) * SortingOrderSteps);
         if (step == extraSortingOrder)
             return;
         extraSortingOrder = step;

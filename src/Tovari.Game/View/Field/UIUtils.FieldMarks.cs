@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Draws debug marks on the field, which disappear after <c>duration</c> seconds. Draws nothing if there is no field.</summary>
 public static partial class UIUtils
 {
-    private const float MarkWidth = 0.15f;
+    private const float MarkHalfWidth = 0.15f;
     private const int MarkFontSize = 10;
 
     private static readonly FixedPoint SmallTileInset = FixedPoint.CreateFromRaw(32);
@@ -119,7 +119,7 @@ public static partial class UIUtils
         for (var i = 1; i < corners.Length; i++)
         {
             var (from, to, firstVertex) = (corners[i - 1], corners[i], vertices.Count);
-            var side = Vector3.Normalize(Vector3.Cross(to - from, Vector3.UnitY)) * MarkWidth;
+            var side = Vector3.Normalize(Vector3.Cross(to - from, Vector3.UnitY)) * MarkHalfWidth;
             vertices.AddRange([from - side, from + side, to + side, to - side]);
             triangles.AddRange([(ushort)firstVertex, (ushort)(firstVertex + 1), (ushort)(firstVertex + 2), (ushort)firstVertex, (ushort)(firstVertex + 2), (ushort)(firstVertex + 3)]);
         }

@@ -53,7 +53,7 @@ public class Castle : Building
     public void AddMaxBuildingCount(int baseId, int count) => buildingStatusDict[baseId] = count;
 
     /// <summary>Returns the stage that must be cleared before the castle can be upgraded; −1 for none.</summary>
-    public int GetUnlockStoryId() => MapElementExtensions.GetStageIdOfCastleLevel(Level + 1);
+    public int GetUnlockStoryId() => MapElementExtensions.GetRequiredStageIdForCastleLevel(Level + 1);
 
     public bool IsUnlockByStory() => IsUnlockByStory(Field);
 

@@ -156,13 +156,13 @@ public class ReinforcementCastle : Building
 
         void AddRow(int entry, int count)
         {
-            cards.Add(CreateIndexedCard(Contents[entry].Prototype, cards.Count));
+            cards.Add(CopyCardWithId(Contents[entry].Prototype, cards.Count));
             counts.Add(count);
         }
     }
 
     /// <summary>Returns copies of the cards, with the indices of their entries as IDs.</summary>
-    public List<Card> GetIndexedIdCards() => [.. Contents.Select((unit, index) => CreateIndexedCard(unit.Prototype, index))];
+    public List<Card> GetIndexedIdCards() => [.. Contents.Select((unit, index) => CopyCardWithId(unit.Prototype, index))];
 
     public Card[] GetAllContentsCardArray() => [.. Contents.Select(unit => unit.Prototype)];
 
@@ -239,7 +239,7 @@ public class ReinforcementCastle : Building
             && call.GetSkillLogicOwner(player, call.GetSkillType()) is SkillLogicOwnerGeneralForReinforce owner ? owner.ParameterPercentage : -1;
     }
 
-    private static Card CreateIndexedCard(Card card, int id) =>
+    private static Card CopyCardWithId(Card card, int id) =>
         new(card.OwnerId, card.Type, card.Exp, card.LimitBreakCount, card.CardAbility.UnlockedCardAbilityIdList, id);
 
     /// <summary>If the arrays have different lengths, ignores the surplus entries.</summary>

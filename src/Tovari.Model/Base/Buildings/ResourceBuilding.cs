@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>A building that stores one resource, which attackers can loot unless it is mana.</summary>
 public abstract class ResourceBuilding : Building
 {
-    private const int FULL_FRACTION = 10000;
+    private const int FRACTION_DENOMINATOR = 10000;
 
     /// <summary>Stored amount at the start of the battle.</summary>
     [JsonProperty("sm")]
@@ -226,5 +226,5 @@ public abstract class ResourceBuilding : Building
             StoredResources.Add(BaseResource.CreateFromData(data));
     }
 
-    private int GetLootablePart(BaseResource resource) => (int)(resource.Amount * GetLootableFractionByType() / FULL_FRACTION);
+    private int GetLootablePart(BaseResource resource) => (int)(resource.Amount * GetLootableFractionByType() / FRACTION_DENOMINATOR);
 }

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>A mine, field or farm. Produces a resource and stores it until the player collects it. Doesn't produce during an upgrade.</summary>
 public class ResourceProduceBuilding : ResourceBuilding
 {
-    private const int GOLD_BOOST_LEVEL = 5;
+    private const int GOLD_BOOST_REQUIRED_LEVEL = 5;
 
     private static readonly bool[,] unknownRooms = { { true } };
 
@@ -20,7 +20,7 @@ public class ResourceProduceBuilding : ResourceBuilding
     /// <summary>The given values are valid until the building has its master data.</summary>
     public ResourceProduceBuilding(int level, ResourceType resType, int resourcePerHour, int storeLimit) : base(level, (int)resType)
     {
-        secondsPerResource = ResourceProduceBuildingMaster.GetSecondsPerUnit(resourcePerHour);
+        secondsPerResource = ResourceProduceBuildingMaster.GetSecondsPerResource(resourcePerHour);
         StoredResources.Add(CreateStock(resType, storeLimit));
     }
 
@@ -55,7 +55,7 @@ public class ResourceProduceBuilding : ResourceBuilding
 
     public bool IsBoostable => !IsBoosted && IsCompleted() && Level + 1 >= GetBoostRequiredLevel();
 
-    private bool IsProducing => GetBuildingState() is not (BuildingState.NotYetPurchased or BuildingState.Upgrading);
+    private bool ShouldProduce => GetBuildingState() is not (BuildingState.NotYetPurchased or BuildingState.Upgrading);
 
     public override int GetSubId() => (int)ResType;
 
@@ -97,7 +97,7 @@ public class ResourceProduceBuilding : ResourceBuilding
         .Add(retrieveResourceAmount, ResourceChangeReason.COLLECT_FROM_BUILDING, "::資源施設から回収", true, -1, "").OverAmount;
 
     /// <summary>Returns the minimum level for a boost, counted from 1 as players see it.</summary>
-    public int GetBoostRequiredLevel() => ResType == ResourceType.Gold ? GOLD_BOOST_LEVEL : 1;
+    public int GetBoostRequiredLevel() => ResType == ResourceType.Gold ? GOLD_BOOST_REQUIRED_LEVEL : 1;
 
     /// <summary>Returns the factor by which a boost speeds up the production.</summary>
     public int GetBoostAmount() => ResType switch
@@ -154,7 +154,7 @@ public class ResourceProduceBuilding : ResourceBuilding
     /// </summary>
     public bool FixBrokenData()
     {
-        if (!IsProducing || StoredResource is TimedResource)
+        if (!ShouldProduce || StoredResource is TimedResource)
             return false;
         ReplaceStock(new TimedResource(secondsPerResource, StoredResource.Type));
         return true;
@@ -223,7 +223,7 @@ public class ResourceProduceBuilding : ResourceBuilding
     {
         base.RefreshMaster();
         GetSpecializedMaster(ref produceMaster);
-        secondsPerResource = ResourceProduceBuildingMaster.GetSecondsPerUnit(ResourcePerHour);
+        secondsPerResource = ResourceProduceBuildingMaster.GetSecondsPerResource(ResourcePerHour);
         InitializeStoredResource(StoredResources.FirstOrDefault());
     }
 
@@ -231,7 +231,7 @@ public class ResourceProduceBuilding : ResourceBuilding
 
     private BaseResource CreateStock(ResourceType type, int limit)
     {
-        var stock = IsProducing ? new TimedResource(secondsPerResource, type) : new BaseResource(type);
+        var stock = ShouldProduce ? new TimedResource(secondsPerResource, type) : new BaseResource(type);
         stock.Initialize(limit, 0);
         return stock;
     }

@@ -4,7 +4,7 @@ namespace Tovari;
 [WireType]
 public class BuyResourceCommand(ResourceType type, int lackAmount) : PlayerCommand
 {
-    private const string COMMENT = "::ポップアップからの資源の購入(BuyResourceCommand)";
+    private const string RESOURCE_CHANGE_COMMENT = "::ポップアップからの資源の購入(BuyResourceCommand)";
 
     public DateTime CommandTime { get; set; }
 
@@ -27,8 +27,8 @@ public class BuyResourceCommand(ResourceType type, int lackAmount) : PlayerComma
             LogService.LogError("Can not afford gems: " + price);
             throw new VokCommonException(NameUtils.GetDisplayName(ResourceType.Gems) + "が足りません！");
         }
-        var spent = gems.Subtract(price, ResourceChangeReason.SHOP_RESOURCE_COST, COMMENT, NameUtils.GetDisplayName(Type));
-        resource.Add(amount, ResourceChangeReason.SHOP_RESOURCE_RESULT, COMMENT, true, -1, "");
+        var spent = gems.Subtract(price, ResourceChangeReason.SHOP_RESOURCE_COST, RESOURCE_CHANGE_COMMENT, NameUtils.GetDisplayName(Type));
+        resource.Add(amount, ResourceChangeReason.SHOP_RESOURCE_RESULT, RESOURCE_CHANGE_COMMENT, true, -1, "");
         PlayStatistics.Instance.ReportUsedGems(spent, StatisticsNames.GetAppsFlyerName(Type));
     }
 }

@@ -7,7 +7,7 @@ namespace Tovari;
 [WireType]
 public class CancelConstructionCommand : BuildingCommand<MapElement>
 {
-    private const string COMMENT = "::建物建築キャンセルの返却(CancelConstructionCommand)";
+    private const string RESOURCE_CHANGE_COMMENT = "::建物建築キャンセルの返却(CancelConstructionCommand)";
 
     /// <summary>The element at its previous level after a cancelled upgrade; null after a cancelled construction.</summary>
     public MapElement? OutMapElement { get; private set; }
@@ -26,7 +26,7 @@ public class CancelConstructionCommand : BuildingCommand<MapElement>
         {
             var (type, amount) = GetRefund(building);
             if (amount > 0)
-                player.Resources.GetResourceByType(type)!.Add(amount, ResourceChangeReason.CANCEL_BUILD, COMMENT, true, -1, building.ToString());
+                player.Resources.GetResourceByType(type)!.Add(amount, ResourceChangeReason.CANCEL_BUILD, RESOURCE_CHANGE_COMMENT, true, -1, building.ToString());
         }
         building.LogBuildCancelKPI(player.Id);
         // Releases the card of a building that was never completed.

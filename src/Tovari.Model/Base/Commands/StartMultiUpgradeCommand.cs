@@ -25,7 +25,7 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
     public static MapElement Upgrade(Player player, MapElement target)
     {
         // The check comes before the removal of the old element: if it throws, the base is unchanged.
-        var next = CheckPrice(player, target, null);
+        var next = GetAffordableUpgradeMaster(player, target, null);
         var isInstant = MapElementExtensions.GetTotalBuildTime(next) <= TimeSpan.Zero;
         target.Destroy();
         var successor = MapElement.InstantiateFromMaster(
@@ -68,7 +68,7 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
         var wallet = player.Resources.Clone();
         foreach (var target in targets)
         {
-            var next = CheckPrice(player, target, wallet);
+            var next = GetAffordableUpgradeMaster(player, target, wallet);
             if (MapElementExtensions.GetTotalBuildTime(next) > TimeSpan.Zero)
                 wallet.Builders.Subtract(MapElementExtensions.GetBuilderCost(next), ResourceChangeReason.UNKNOWN, "", "");
         }
@@ -76,7 +76,7 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
 
     /// <summary>Returns the master record of the next level. Throws if the upgrade isn't possible or the wallet can't pay for it.</summary>
     /// <param name="wallet">A copy from which the price is subtracted; null to check the player's wallet without changing it.</param>
-    private static MapElementMaster CheckPrice(Player player, MapElement target, UserResources? wallet)
+    private static MapElementMaster GetAffordableUpgradeMaster(Player player, MapElement target, UserResources? wallet)
     {
         if (!target.IsCompleted() || target.GetUpgradeMaster() is not { } next)
             throw new VokCommonException(FAILURE_MESSAGE);

@@ -11,15 +11,15 @@ public static class UpgradePrices
     {
         // A copy of the wallet, from which the price of each element is subtracted before the next one is checked.
         var wallet = player.Resources.Clone();
-        return Sum(upgradable.Select(element => element.CanAffordUpgrade(wallet)));
+        return SumFirstResourceType(upgradable.Select(element => element.CanAffordUpgrade(wallet)));
     }
 
     /// <summary>Returns the total price in the resource that the first upgrade costs. Ignores upgrades that cost other resources.</summary>
     public static (ResourceType Type, int Amount) GetTotalPrice(IEnumerable<MapElement> elements)
-        => Sum(elements.Where(static element => element.CanUpgrade())
+        => SumFirstResourceType(elements.Where(static element => element.CanUpgrade())
             .Select(static element => MapElementExtensions.GetPrice(element.GetUpgradeMaster()!, element.Field)));
 
-    private static (ResourceType Type, int Amount) Sum(IEnumerable<(ResourceType Type, int Amount)> amounts)
+    private static (ResourceType Type, int Amount) SumFirstResourceType(IEnumerable<(ResourceType Type, int Amount)> amounts)
     {
         var total = MapElement.NO_RESOURCE;
         foreach (var (type, amount) in amounts)

@@ -26,7 +26,7 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
     /// <summary>Whether the player hasn't seen the quest yet.</summary>
     public bool IsNew { get; set; } = true;
 
-    public int[] RequirementIds => GetRequirementIds(Master);
+    public int[] RequirementIds => GetRequiredQuestIds(Master);
 
     public Schedule Schedule => QuestExtensions.GetSchedule(Master);
 
@@ -45,7 +45,7 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
 
     private QuestMaster Master => master ?? throw new InvalidOperationException($"Quest {Id} has no master record. Add it to QuestMaster.csv.");
 
-    public static int[] GetRequirementIds(QuestMaster master) => FlatArray.ToNumbers<int>(master.GetRequirementsBytes());
+    public static int[] GetRequiredQuestIds(QuestMaster master) => FlatArray.ToNumbers<int>(master.GetRequirementsBytes());
 
     public bool IsCompleted(QuestData data) => Array.TrueForAll(conditions, condition => condition.IsComplete(data));
 

@@ -4,7 +4,7 @@ namespace Tovari;
 public partial class QuestData
 {
     /// <summary>Returns the number of cleared stages or of stars; null for other types of conditions.</summary>
-    public static int? CountStages(Player player, QuestConditionType type) => type switch
+    public static int? GetStageOrStarCount(Player player, QuestConditionType type) => type switch
     {
         QuestConditionType.SingleBattleClearCount => player.StageResults.GetClearedCount(SinglePlayerData.Instance),
         QuestConditionType.SingleBattleStarCount => player.StageResults.GetTotalStars(SinglePlayerData.Instance),
@@ -34,7 +34,7 @@ public partial class QuestData
         {
             foreach (var condition in quest.Conditions.Where(static condition => condition.HasMaster))
             {
-                if (CountStages(player, condition.ConditionType) is { } count)
+                if (GetStageOrStarCount(player, condition.ConditionType) is { } count)
                     isChanged |= FixBrokenQuest(quest, condition, count);
             }
         }

@@ -114,7 +114,7 @@ public partial class QuestData
         expired.ForEach(quest => quests.Remove(quest.Id));
 
         var released = Master<QuestMaster>.GetList().FindAll(CanRelease).ConvertAll(static master => new Quest(master.Id));
-        var previousCounts = released.ConvertAll(quest => SumLocalCounts(Quest.GetRequirementIds(Master<QuestMaster>.Get(quest.Id))));
+        var previousCounts = released.ConvertAll(quest => SumLocalCounts(Quest.GetRequiredQuestIds(Master<QuestMaster>.Get(quest.Id))));
         released.ForEach(quest => quests.Add(quest.Id, quest));
         if (!forceRefreshConditions && expired.Count == 0 && released.Count == 0)
             return;
@@ -188,7 +188,7 @@ public partial class QuestData
     }
 
     private bool CanRelease(QuestMaster master) => !quests.ContainsKey(master.Id)
-        && Array.TrueForAll(Quest.GetRequirementIds(master), IsQuestCompletedAndCollected) && QuestExtensions.GetSchedule(master).IsActive();
+        && Array.TrueForAll(Quest.GetRequiredQuestIds(master), IsQuestCompletedAndCollected) && QuestExtensions.GetSchedule(master).IsActive();
 
     private Dictionary<QuestConditionType, int> SumLocalCounts(int[] questIds) =>
         questIds.SelectMany(id => quests[id].Conditions).Where(static condition => condition.IsLocal)

@@ -4,7 +4,7 @@ namespace Tovari;
 [WireType]
 public class BuyResourceFromShopCommand : PlayerCommand
 {
-    private const string COMMENT = "::資源ショップからの購入(BuyResourceFromShopCommand)";
+    private const string RESOURCE_CHANGE_COMMENT = "::資源ショップからの購入(BuyResourceFromShopCommand)";
 
     public int ShopItemId { get; set; }
 
@@ -21,8 +21,8 @@ public class BuyResourceFromShopCommand : PlayerCommand
             LogService.LogError("Can not afford gems: " + price);
             throw new VokCommonException(NameUtils.GetDisplayName(ResourceType.Gems) + "が足りません！");
         }
-        var spent = gems.Subtract(price, ResourceChangeReason.SHOP_RESOURCE_COST, COMMENT, NameUtils.GetDisplayName(item.Type));
-        player.Resources.GetResourceByType(item.Type)!.Add(amount, ResourceChangeReason.SHOP_RESOURCE_RESULT, COMMENT, true, -1, "");
+        var spent = gems.Subtract(price, ResourceChangeReason.SHOP_RESOURCE_COST, RESOURCE_CHANGE_COMMENT, NameUtils.GetDisplayName(item.Type));
+        player.Resources.GetResourceByType(item.Type)!.Add(amount, ResourceChangeReason.SHOP_RESOURCE_RESULT, RESOURCE_CHANGE_COMMENT, true, -1, "");
         PlayStatistics.Instance.ReportUsedGems(spent, StatisticsNames.GetAppsFlyerName(item.Type));
     }
 }

@@ -112,13 +112,13 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         {
             path = SearchPath(walkCostMap, goalPos);
             if (IsMoveNearestReachable && IsRangedAttacker)
-                ApproachUnit((Unit)goal, ref goalPos);
+                PlanPathToUnit((Unit)goal, ref goalPos);
         }
         if (path.Count == 0)
             OnInvalidPath();
     }
 
-    private void ApproachUnit(Unit goal, ref int goalPos)
+    private void PlanPathToUnit(Unit goal, ref int goalPos)
     {
         var range = GetActivationRangeCondition(goal).RangeMax;
         CalculateReachableDestination(GetUnitFootPrints(goal, range), ref goalPos);
@@ -216,11 +216,11 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         var nearest = candidates[unit.Field.Map.GetClosestIndex(unit.MapPosition, candidates)];
         if (nearest != goalPos)
             TryCellAsGoal(nearest, ref goalPos);
-        RemoveGroup(goalPos);
-        RemoveGroup(nearest);
+        RemoveConnectedUntriedCells(goalPos);
+        RemoveConnectedUntriedCells(nearest);
         foreach (var next in untriedCells)
         {
-            RemoveGroup(next);
+            RemoveConnectedUntriedCells(next);
             TryCellAsGoal(next, ref goalPos);
         }
     }
@@ -228,7 +228,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
     private void TryCellAsGoal(int cell, ref int goalPos) =>
         path = GetShortestPath(path!, SearchPath(unit.OwnWalkCostMap, cell), ref goalPos, cell, standableCells!, standableCells!);
 
-    private void RemoveGroup(int start)
+    private void RemoveConnectedUntriedCells(int start)
     {
         remainingGroupCells ??= [];
         untriedCells!.Remove(start);

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Checks whether the target, or a wall on the path to it, is in range.</summary>
 public abstract partial class AStarOrDirectMoveAlgorithm
 {
-    private const int FLIGHT_FRAMES = 16;
+    private const int TARGET_PREDICTION_FRAMES = 16;
 
     private int lastCheckedWallPos = -1;
     private Wall? wall;
@@ -16,7 +16,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         if (elem is not Unit { IsMove: true } other || IsAttacking || range.RangeMax < 2)
             return range;
         var offset = other.Position - unit.Position;
-        var laterOffset = offset + other.VelocityVector * FLIGHT_FRAMES;
+        var laterOffset = offset + other.VelocityVector * TARGET_PREDICTION_FRAMES;
         return laterOffset.SqrMagnitude > offset.SqrMagnitude ? unit.ActivationRangeCondition : range;
     }
 

@@ -128,7 +128,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
         }
         if (unit.IsFlying || !isMoveMapPosition)
             return AlgorithmState.Move;
-        return EnterCell(newPosition);
+        return OnEnterCell(newPosition);
     }
 
     private bool ShouldSearchAgain(Unit other) =>
@@ -144,7 +144,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
         ForceRecalculate();
     }
 
-    private AlgorithmState EnterCell(VectorFixedPoint2 newPosition)
+    private AlgorithmState OnEnterCell(VectorFixedPoint2 newPosition)
     {
         if (!unit.JumpWalls && unit.Field.IsEnabledWall(unit.Field.Map.GetPosFromFixedPointPosition(newPosition)))
         {

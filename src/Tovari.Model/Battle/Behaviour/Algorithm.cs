@@ -37,7 +37,7 @@ public abstract class Algorithm
     /// Called while the unit waits for its next attack. Returns true if <see cref="Step"/> can be skipped in this frame. Must not change anything if
     /// it returns false.
     /// </summary>
-    public virtual bool TryWait() => false;
+    public virtual bool TrySkipStep() => false;
 
     /// <summary>Uses the unit's ability on the target once.</summary>
     public abstract void DoAbility(FieldElement target);

@@ -143,13 +143,13 @@ public partial class Citizen
             if (!reachable.IsReachable(goal, unit.MapPosition))
                 return;
         }
-        path = FindPath(unit.MapPosition == goal ? StepAside(other) : unit.MapPosition, goal);
+        path = FindPath(unit.MapPosition == goal ? GetSidestepCell(other) : unit.MapPosition, goal);
         if (synchroPos == NO_CELL && synchroCitizen != null)
             SynchroPaths(synchroCitizen);
     }
 
     /// <summary>Returns a neighbouring cell. Two citizens on the same cell get opposite directions.</summary>
-    private int StepAside(Unit other)
+    private int GetSidestepCell(Unit other)
     {
         var map = unit.Field.Map;
         var (x, y) = map.GetXY(unit.MapPosition);

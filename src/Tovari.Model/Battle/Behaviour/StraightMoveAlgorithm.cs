@@ -20,7 +20,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
         unit.IsAssaultBuffActive = false;
     }
 
-    public override bool TryWait()
+    public override bool TrySkipStep()
     {
         if (target is not MapElement { IsAlive: true } || unit.CurrentTarget != target || subAlgorithm != null || !unit.IsInGracePeriod(target))
             return false;
@@ -84,7 +84,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
         if (CanBeDestroyedInTime(wall))
             return false;
         return wall.Extraneous
-            || (!SeparatesBuildings() && !IsOnShortestPath(wall) && unit.Field.MapElements.OfType<Building>().All(building => CanGoAround(wall, building)));
+            || (!AreBuildingsWalledOff() && !IsOnShortestPath(wall) && unit.Field.MapElements.OfType<Building>().All(building => CanGoAround(wall, building)));
     }
 
     private bool CanBeDestroyedInTime(Wall wall)
@@ -95,7 +95,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
     }
 
     /// <summary>Returns whether an adjacent region that the unit can't walk to contains a building.</summary>
-    private bool SeparatesBuildings()
+    private bool AreBuildingsWalledOff()
     {
         var (map, reachable) = (unit.Field.Map, unit.Field.ReachableMap);
         var (x, y) = map.GetXY(unit.MapPosition);

@@ -18,7 +18,7 @@ public class AirDefenceMissile : DefenceBuilding, FireObservable
     public override void InitializeBattleContext()
     {
         base.InitializeBattleContext();
-        RunUntilDestroyed(SEARCH_INTERVAL, Fire);
+        FireUntilDestroyed(SEARCH_INTERVAL, Fire);
     }
 
     protected override void ClearCommonDelegates()

@@ -32,7 +32,7 @@ public class AirDefenceTower : DefenceBuilding
     {
         base.InitializeBattleContext();
         DestroyObservers += OnDestroy;
-        RunUntilDestroyed(SEARCH_INTERVAL, Fire);
+        FireUntilDestroyed(SEARCH_INTERVAL, Fire);
     }
 
     protected override void ClearCommonDelegates()

@@ -148,7 +148,7 @@ public abstract class DefenceBuilding : Building
 
     /// <summary>Fires at the target every <see cref="FireSpanFrame"/> frames, starting in the first frame.</summary>
     /// <param name="searchInterval">Frames until the next search if no target was found.</param>
-    protected void RunUntilDestroyed(int searchInterval, Action<Unit> fire)
+    protected void FireUntilDestroyed(int searchInterval, Action<Unit> fire)
     {
         var count = FireSpanFrame;
         RunUntilDestroyed(() =>

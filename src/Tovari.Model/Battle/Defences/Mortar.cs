@@ -25,7 +25,7 @@ public class Mortar : DefenceBuilding, FireObservable
     public override void InitializeBattleContext()
     {
         base.InitializeBattleContext();
-        RunUntilDestroyed(SEARCH_INTERVAL, target => FireShell(
+        FireUntilDestroyed(SEARCH_INTERVAL, target => FireShell(
             this, GetCenterPosition().ToVector3dAppendY(LAUNCH_HEIGHT), target.Position, target.FixedAltitude, TOP_HEIGHT, SPLASH_RANGE, FireObservers));
     }
 

@@ -138,7 +138,7 @@ public class Railgun : RotatingDefenceBuilding
             return;
         if (charge > 0)
         {
-            Shoot();
+            UpdateShot();
             return;
         }
         if (!Fire(false))
@@ -175,7 +175,7 @@ public class Railgun : RotatingDefenceBuilding
         return sin * y + cos * x > 0 && Math.Abs(cos * y - sin * x) < LASER_WIDTH;
     }
 
-    private void Shoot()
+    private void UpdateShot()
     {
         if (charge < CHARGE_TIME)
             return;

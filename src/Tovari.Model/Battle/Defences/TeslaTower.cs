@@ -24,7 +24,7 @@ public class TeslaTower : DefenceBuilding, FireObservable
     public override void InitializeBattleContext()
     {
         base.InitializeBattleContext();
-        RunUntilDestroyed(SEARCH_INTERVAL, Fire);
+        FireUntilDestroyed(SEARCH_INTERVAL, Fire);
         OnInitializedBattleContext.Execute();
         AddExistingUnitsToCache();
     }

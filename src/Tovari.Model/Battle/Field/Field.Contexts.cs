@@ -44,7 +44,7 @@ public partial class Field
             Units[BattleSide.Attacker].ForceDestroyAll();
             Units[BattleSide.Defence].ForceDestroyAll();
         }
-        CreateUnits();
+        CreateUnitLists();
     }
 
     public void InitializeBattleContext(BattlePlayer battlePlayer)
@@ -66,7 +66,7 @@ public partial class Field
             () => CreateGridPathFinder(1, 0, typeof(Building), false, defences as RangeGridPathFinder));
         if (hq != null)
             throw new InvalidOperationException("HQが残っているため消去します");
-        CreateUnits();
+        CreateUnitLists();
 
         // Elements that are added during the loop are prepared by the code that adds them.
         var count = mapElements.Count;
@@ -150,7 +150,7 @@ public partial class Field
 
     public void ClearSubAlgorithms() => subAlgorithmDict = null;
 
-    private void CreateUnits()
+    private void CreateUnitLists()
     {
         Units = [];
         Units[BattleSide.Attacker] = new Units(this, BattleSide.Attacker);

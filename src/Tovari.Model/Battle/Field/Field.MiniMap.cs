@@ -39,7 +39,7 @@ public partial class Field
         public T? GetClosest(VectorFixedPoint2 pos)
         {
             if (maps.Length == 0)
-                return elements.MinBy(element => (GetDistance(element, pos), element.ObjectId));
+                return elements.MinBy(element => (GetSqrDistance(element, pos), element.ObjectId));
 
             scores.Clear();
             for (var k = 0; k < maps.Length; k++)
@@ -47,7 +47,7 @@ public partial class Field
                 foreach (var (element, weight) in maps[k].GetClosest(pos))
                     scores[element] = scores.GetValueOrDefault(element) + weight * SCALINGS[k];
             }
-            return scores.Keys.MinBy(element => (-scores[element].GetRaw(), GetDistance(element, pos), element.ObjectId));
+            return scores.Keys.MinBy(element => (-scores[element].GetRaw(), GetSqrDistance(element, pos), element.ObjectId));
         }
 
         public void Remove(T elem)
@@ -62,7 +62,7 @@ public partial class Field
 
         public void Destroy() => maps = [];
 
-        private int GetDistance(T element, VectorFixedPoint2 pos) =>
+        private int GetSqrDistance(T element, VectorFixedPoint2 pos) =>
             (pos - element.GetNearestMapPositionFixed(field.Map.GetPosFromFixedPointPosition(pos))).SqrMagnitude.GetRaw();
     }
 

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Obstacles that grow on the base as time passes. The more there are, the fewer grow.</summary>
 public partial class Field
 {
-    private const int MAX_STEPS = 1000;
+    private const int MAX_OBSTACLE_STEPS = 1000;
 
     private readonly TimeSpan obstacleStepTime = TimeSpan.FromHours(1);
 
@@ -25,7 +25,7 @@ public partial class Field
             lastObstacleAddedTime = now;
             return;
         }
-        var steps = Math.Min((now - lastObstacleAddedTime).Ticks / stepTime.Ticks, MAX_STEPS);
+        var steps = Math.Min((now - lastObstacleAddedTime).Ticks / stepTime.Ticks, MAX_OBSTACLE_STEPS);
         if (steps < 1)
             return;
 

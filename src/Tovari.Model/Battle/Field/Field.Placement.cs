@@ -113,7 +113,7 @@ public partial class Field
     public int GetPlacementValue(int x, int y) => Map.IsOnMap(x, y) ? placements[y, x] : 0;
 
     /// <summary>Returns whether the tutorial blocks a cell.</summary>
-    public bool IsOutsideTutorialPlacement(int x, int y) => GetPlacementValue(x, y) >= TUTORIAL_BLOCK_VALUE;
+    public bool IsBlockedByTutorial(int x, int y) => GetPlacementValue(x, y) >= TUTORIAL_BLOCK_VALUE;
 
     /// <summary>Returns whether a cell isn't blocked. Also true outside of the map.</summary>
     public bool IsPlaceable(int x, int y) => GetPlacementValue(x, y) < 1;

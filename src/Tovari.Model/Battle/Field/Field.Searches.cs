@@ -9,7 +9,7 @@ public partial class Field
     private readonly List<FieldElement> getNearestInRangeList = [];
 
     /// <summary>Delegates from <see cref="GetNearestFuncNoIterator{T}"/>, cached so that searches don't allocate new ones.</summary>
-    private Dictionary<Type, Delegate> nearestFuncs = [];
+    private Dictionary<Type, Delegate> elementAtCellFuncs = [];
 
     public T? GetMapElement<T>(int position) where T : FieldElement => GetMapElement(position) as T;
 
@@ -69,14 +69,14 @@ public partial class Field
 
     public Func<int, T?> GetNearestFuncNoIterator<T>() where T : FieldElement
     {
-        if (nearestFuncs.TryGetValue(typeof(T), out var cached))
+        if (elementAtCellFuncs.TryGetValue(typeof(T), out var cached))
             return (Func<int, T?>)cached;
         Func<int, T?> func = GetBuildingsAtNoIterator<T>;
         if (typeof(T) == typeof(Wall))
             func = GetWallAtNoIterator<T>;
         else if (typeof(T).IsAssignableFrom(typeof(Wall)))
             func = GetMapElementsAtNoIterator<T>;
-        nearestFuncs[typeof(T)] = func;
+        elementAtCellFuncs[typeof(T)] = func;
         return func;
     }
 

@@ -148,7 +148,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     /// Takes over the stored highest ids from the previous field after the base was deserialized, because its record doesn't contain them. With null,
     /// they are determined from the elements again.
     /// </summary>
-    internal void ContinueIdsOf(Field? former) => maxIdCache = former?.maxIdCache;
+    internal void CopyMaxIdsFrom(Field? former) => maxIdCache = former?.maxIdCache;
 
     /// <summary>Returns the next sequence number for a placed element.</summary>
     public int GetAndUpdateMapElementSequence() => ++mapElementSequence;
@@ -172,7 +172,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
         }
         clone.hq = null;
         clone.reachableMap = null;
-        clone.nearestFuncs = [];
+        clone.elementAtCellFuncs = [];
         clone.RestartWithMapElementList(elements, false);
         return clone;
     }

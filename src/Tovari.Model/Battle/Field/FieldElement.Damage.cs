@@ -74,7 +74,7 @@ public abstract partial class FieldElement
             ExecuteDestroyObservers();
         hp = 0;
         CancelSE();
-        DropBattleObservers();
+        ClearObserversOnDestroy();
     }
 
     private void AcceptDamageInternal(int damage, FieldElement? attacker, ISkillLogicOwner? owner, bool executeDamageEffect,

@@ -18,9 +18,9 @@ public abstract partial class FieldElement
     /// Returns the next id for an element of this kind: one more than the highest so far. After the first call for a kind, the ids of removed
     /// elements aren't used again.
     /// </summary>
-    public static int GetNextIdMapElem(Field field, IEnumerable<MapElement> elements, MapElement own)
+    public static int GetNextIdMapElem(Field field, IEnumerable<MapElement> elements, MapElement mapElement)
     {
-        var (baseId, isSameKind) = GetIdRange(own);
+        var (baseId, isSameKind) = GetIdRange(mapElement);
         var id = field.GetCachedMaxId(baseId);
         if (id < 0)
         {
@@ -52,15 +52,15 @@ public abstract partial class FieldElement
         return id + 1;
     }
 
-    private static (int BaseId, Func<MapElement, bool> IsSameKind) GetIdRange(MapElement own)
+    private static (int BaseId, Func<MapElement, bool> IsSameKind) GetIdRange(MapElement mapElement)
     {
-        if (own is Building)
+        if (mapElement is Building)
             return (BASE_ID_BUILDING, static element => element is Building);
-        if (own.MapType == MapType.Wall)
+        if (mapElement.MapType == MapType.Wall)
             return (BASE_ID_WALL, static element => element.MapType == MapType.Wall);
-        if (own is Trap)
+        if (mapElement is Trap)
             return (BASE_ID_TRAP, static element => element is Trap);
-        switch (own.MapType)
+        switch (mapElement.MapType)
         {
             case MapType.Obstacle:
                 return (BASE_ID_OBSTACLE, static element => element.MapType == MapType.Obstacle);

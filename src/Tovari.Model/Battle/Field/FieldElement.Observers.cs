@@ -53,13 +53,13 @@ public abstract partial class FieldElement
     /// <summary>Raised with true when the first stop begins, if it has a visible effect, and with false when the last stop ends.</summary>
     public ActionWrapper<bool>? StopObservers;
 
-    private Dictionary<AbnormalType, ActionWrapper<FieldElement>> endInvalidAbnormalTypeObservers = [];
+    private Dictionary<AbnormalType, ActionWrapper<FieldElement>> immunityEndObservers = [];
 
     /// <summary>Returns the event that is raised when the last immunity to a status ends.</summary>
     public ActionWrapper<FieldElement> GetEndInvalidAbnormalTypeObservers(AbnormalType type)
     {
-        if (!endInvalidAbnormalTypeObservers.TryGetValue(type, out var observers))
-            endInvalidAbnormalTypeObservers[type] = observers = new();
+        if (!immunityEndObservers.TryGetValue(type, out var observers))
+            immunityEndObservers[type] = observers = new();
         return observers;
     }
 
@@ -113,12 +113,12 @@ public abstract partial class FieldElement
         RemoveSkillEffectObservers = new ActionWrapper<SkillEffectParamaters>() + RemoveSkillEffectObservers?.Action;
         ShellHitEffectObservers = new ActionWrapper<FieldElement, FieldElement>() + ShellHitEffectObservers?.Action;
         AttackHitEffectObservers = new ActionWrapper<FieldElement, FieldElement>() + AttackHitEffectObservers?.Action;
-        endInvalidAbnormalTypeObservers = [];
+        immunityEndObservers = [];
     }
 
     protected void ExecuteDestroyObservers() => DestroyObservers?.Invoke();
 
-    private void DropBattleObservers()
+    private void ClearObserversOnDestroy()
     {
         DamagedObservers = null;
         PoisonedObservers = null;

@@ -9,7 +9,7 @@ public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
     private readonly Field field;
     private readonly RangeMatrix rangeMatrix;
     private readonly Dictionary<MapElement, int[]> footPrints = [];
-    private readonly CellSet foundCells = [];
+    private readonly CellSet attackCellBuffer = [];
 
     public FieldFootPrints(Field field, int range, Type mapElementType, int minRange)
     {
@@ -18,7 +18,7 @@ public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
         Target = mapElementType;
         rangeMatrix = RangeMatrix.Get(minRange, range);
         foreach (var element in field.GetAlivedMapElementsByType(mapElementType))
-            footPrints[element] = FindCells(element);
+            footPrints[element] = FindAttackCells(element);
     }
 
     public int Range { get; }
@@ -42,7 +42,7 @@ public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
     public void AddMapElement(MapElement mapElement)
     {
         if (mapElement.IsAlive && !footPrints.ContainsKey(mapElement))
-            footPrints[mapElement] = FindCells(mapElement);
+            footPrints[mapElement] = FindAttackCells(mapElement);
     }
 
     public void AddMapElement(List<MapElement> mapElements) => mapElements.ForEach(AddMapElement);
@@ -91,7 +91,7 @@ public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
     }
 
     /// <summary>Returns the cells from which the element can be hit, in ascending order.</summary>
-    private int[] FindCells(MapElement element)
+    private int[] FindAttackCells(MapElement element)
     {
         var map = field.Map;
         foreach (var bodyCell in element.GetFootPrintPositions())
@@ -100,20 +100,20 @@ public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
             foreach (var offset in rangeMatrix.GetInRangeXYsArray())
             {
                 if (map.IsOnMap(centre.t1 + offset.x, centre.t2 + offset.y))
-                    foundCells.Add(bodyCell + map.GetPosFromVectorInt2(offset));
+                    attackCellBuffer.Add(bodyCell + map.GetPosFromVectorInt2(offset));
             }
         }
 
-        foreach (var pos in foundCells)
+        foreach (var pos in attackCellBuffer)
         {
             if (field.IsWall(pos))
-                foundCells.Remove(pos);
+                attackCellBuffer.Remove(pos);
         }
-        var cells = new int[foundCells.Count];
+        var cells = new int[attackCellBuffer.Count];
         var count = 0;
-        foreach (var pos in foundCells)
+        foreach (var pos in attackCellBuffer)
             cells[count++] = pos;
-        foundCells.Clear();
+        attackCellBuffer.Clear();
         return cells;
     }
 }

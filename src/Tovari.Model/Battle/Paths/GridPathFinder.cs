@@ -19,8 +19,8 @@ public class GridPathFinder : IGridPathFinder
     private int version;
 
     /// <summary>A copy of the walk-cost grid from the start of the unfinished calculation.</summary>
-    private short[] unfinishedGrid;
-    private bool isUnfinished;
+    private short[] walkCostSnapshot;
+    private bool isCalculationUnfinished;
     private readonly PosCostList posCostList = new(INITIAL_COST_LIMIT);
 
     /// <summary>Uses <paramref name="goalPoses"/> without copying it if it is a <see cref="CellSet"/>.</summary>
@@ -31,7 +31,7 @@ public class GridPathFinder : IGridPathFinder
         this.walkCostMap = walkCostMap;
         goals = goalPoses as CellSet ?? [.. goalPoses];
         costMap = new short[map.Width * map.Height];
-        unfinishedGrid = new short[costMap.Length];
+        walkCostSnapshot = new short[costMap.Length];
         CalculateAllCost();
     }
 
@@ -93,7 +93,7 @@ public class GridPathFinder : IGridPathFinder
     /// <summary>Queues cells that have become walkable. Returns whether <see cref="CalculateCost"/> must be called.</summary>
     public bool EnqueueCalculate(IReadOnlyList<int> positions)
     {
-        if (isUnfinished && !TryAddFreedCells(positions))
+        if (isCalculationUnfinished && !TryAddFreedCells(positions))
             ContinueCalculation();
         var enqueued = false;
         foreach (var pos in positions)
@@ -131,7 +131,7 @@ public class GridPathFinder : IGridPathFinder
     {
         version++;
         // The queued cells belong to the previous calculation, which won't be finished.
-        if (isUnfinished)
+        if (isCalculationUnfinished)
             posCostList.Clear();
         if (parent == null)
             Array.Clear(costMap);
@@ -144,8 +144,8 @@ public class GridPathFinder : IGridPathFinder
 
     private void PostponeCalculation()
     {
-        walkCostMap.CopyTo(unfinishedGrid, 0);
-        isUnfinished = true;
+        walkCostMap.CopyTo(walkCostSnapshot, 0);
+        isCalculationUnfinished = true;
     }
 
     /// <summary>
@@ -160,9 +160,9 @@ public class GridPathFinder : IGridPathFinder
         {
             if (walkCostMap[pos] != WalkCost.FREE || goals.Contains(pos))
                 return false;
-            previousWalkCosts[pos] = unfinishedGrid[pos];
+            previousWalkCosts[pos] = walkCostSnapshot[pos];
         }
-        if (!previousWalkCosts.SequenceEqual(unfinishedGrid))
+        if (!previousWalkCosts.SequenceEqual(walkCostSnapshot))
             return false;
         PostponeCalculation();
         return true;
@@ -173,18 +173,18 @@ public class GridPathFinder : IGridPathFinder
     /// <summary>Continues the calculation for all costs below the limit.</summary>
     private void ContinueCalculation(int limit)
     {
-        if (!isUnfinished)
+        if (!isCalculationUnfinished)
             return;
-        (walkCostMap, unfinishedGrid) = (unfinishedGrid, walkCostMap);
+        (walkCostMap, walkCostSnapshot) = (walkCostSnapshot, walkCostMap);
         SpreadQueued(limit);
-        (walkCostMap, unfinishedGrid) = (unfinishedGrid, walkCostMap);
-        isUnfinished = posCostList.LowestCost < int.MaxValue;
+        (walkCostMap, walkCostSnapshot) = (walkCostSnapshot, walkCostMap);
+        isCalculationUnfinished = posCostList.LowestCost < int.MaxValue;
     }
 
     /// <summary>Continues the calculation until the cheapest steps from the cell are known.</summary>
     private void ContinueCalculationAround(int pos)
     {
-        while (isUnfinished && posCostList.LowestCost is var reached && reached < GetLowestCostAround(pos))
+        while (isCalculationUnfinished && posCostList.LowestCost is var reached && reached < GetLowestCostAround(pos))
             ContinueCalculation(reached + 1);
     }
 
@@ -244,10 +244,10 @@ public class GridPathFinder : IGridPathFinder
     {
         // Skips neighbours whose cost is low enough already. For unreached cells with the cost 0, the difference is −1, the highest unsigned number.
         if ((uint)(costMap[pos] - WalkCost.FREE) > (uint)cost)
-            Enter(pos, from, cost);
+            EnqueueStep(pos, from, cost);
     }
 
-    private void Enter(int pos, int from, int cost)
+    private void EnqueueStep(int pos, int from, int cost)
     {
         int step = walkCostMap[pos];
         if (step == WalkCost.BLOCKED)

@@ -157,8 +157,8 @@ public class ReachableMap
         var changes = new Dictionary<int, int>();
         for (var k = 0; k < mapElems.Length; k++)
         {
-            CountBodyCells(changes, mapElems[k], prevPosList[k], -1);
-            CountBodyCells(changes, mapElems[k], nextPosList[k], 1);
+            AddCellChanges(changes, mapElems[k], prevPosList[k], -1);
+            AddCellChanges(changes, mapElems[k], nextPosList[k], 1);
         }
         if (changes.Count == 0)
             return;
@@ -168,12 +168,12 @@ public class ReachableMap
         int[] freed = [.. changes.Keys.Where(pos => changes[pos] < 0)];
         foreach (var pos in changes.Keys)
             reachableMap[pos] = 0;
-        JoinFreedRegions(freed);
-        SplitAround(blocked);
+        JoinRegionsAround(freed);
+        SplitRegionsAround(blocked);
         diffDict = null;
     }
 
-    private void CountBodyCells(Dictionary<int, int> changes, MapElement element, int pos, int change)
+    private void AddCellChanges(Dictionary<int, int> changes, MapElement element, int pos, int change)
     {
         if (pos < 0)
             return;
@@ -194,7 +194,7 @@ public class ReachableMap
         }
     }
 
-    private void JoinFreedRegions(int[] freed)
+    private void JoinRegionsAround(int[] freed)
     {
         if (freed.Length == 0)
             return;
@@ -205,7 +205,7 @@ public class ReachableMap
     }
 
     /// <summary>Gives new labels to the parts of a region that was divided by blocked cells. The first part keeps the label.</summary>
-    private void SplitAround(int[] blocked)
+    private void SplitRegionsAround(int[] blocked)
     {
         var borders = new Dictionary<short, List<int>>();
         foreach (var pos in blocked)

@@ -65,7 +65,7 @@ public class EventRecorder : ISerializable
     /// </summary>
     public void Add(ControlEvent ev)
     {
-        if (!IsAccepted(ev))
+        if (!CanAdd(ev))
         {
             LogService.LogWarning($"Tried to add control event of type {ev.GetType().Name} when the queue was in an invalid state!");
             return;
@@ -116,7 +116,7 @@ public class EventRecorder : ISerializable
         return events;
     }
 
-    private bool IsAccepted(ControlEvent ev)
+    private bool CanAdd(ControlEvent ev)
     {
         var isFirst = !writeQueue.TryPeek(out var first);
         return ev switch

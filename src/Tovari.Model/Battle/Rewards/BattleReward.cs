@@ -54,5 +54,5 @@ public readonly record struct BattleRewardSet(IBattleRewardElement Reward, bool 
     public int Stars { get; init; }
 
     /// <summary>Whether the reward is for winning a stage within a certain time.</summary>
-    public bool IsForTime { get; init; }
+    public bool IsClearTimeReward { get; init; }
 }

@@ -8,7 +8,7 @@ public static class FreeBattleRewards
     private const int CASTLE_LEVEL_COUNT = 8;
 
     /// <summary>Rarest material in a town, by the minimum level of its castle, counted from 1.</summary>
-    private static readonly (int Level, CardRarity Rarity)[] RarestMaterials = [(7, CardRarity.SR), (5, CardRarity.R), (0, CardRarity.UC)];
+    private static readonly (int Level, CardRarity Rarity)[] MaxMaterialRarities = [(7, CardRarity.SR), (5, CardRarity.R), (0, CardRarity.UC)];
 
     /// <summary>
     /// Returns the kinds of evolution material. The castle levels that unlock them are spread evenly, beginning with the first level that allows free
@@ -42,7 +42,7 @@ public static class FreeBattleRewards
         return new(BattleTargetsError.NONE)
         {
             Price = price,
-            BattleTargetInfos = FreeBattleTown.SelectTowns(FreeBattleTown.GetLevel(player)).ConvertAll(town => CreateTargetInfo(town, loadTown(town), player, kind, rate)),
+            BattleTargetInfos = FreeBattleTown.SelectTowns(FreeBattleTown.GetSuitableLevel(player)).ConvertAll(town => CreateTargetInfo(town, loadTown(town), player, kind, rate)),
         };
     }
 
@@ -56,7 +56,7 @@ public static class FreeBattleRewards
     public static BattleMedalReward[] GetMaterials(FreeBattleTown town, EvolutionMaterialKind kind, FixedPoint rate)
     {
         var types = Master<EvolutionMaterialType>.GetList().Where(type => type.MaterialKind == kind).OrderBy(static type => type.Rarity).ToList();
-        var rarest = Array.Find(RarestMaterials, entry => town.Level >= entry.Level).Rarity;
+        var rarest = Array.Find(MaxMaterialRarities, entry => town.Level >= entry.Level).Rarity;
         // Some kinds have rare materials only.
         var found = Math.Max(1, types.Count(type => type.Rarity <= rarest));
         var count = rate.ToIntCeil();

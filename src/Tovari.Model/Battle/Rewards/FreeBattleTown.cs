@@ -26,7 +26,7 @@ public readonly record struct FreeBattleTown(int Level, int Number)
     /// Returns the level of the towns that suit the player: the highest one whose usual army isn't stronger than his. It can differ from the level of
     /// his castle.
     /// </summary>
-    public static int GetLevel(Player player)
+    public static int GetSuitableLevel(Player player)
     {
         var armyStrength = player.Cards.GroupBy(static card => card.Type.CharaId).Select(static cards => cards.Max(static card => card.Strength * card.Type.UnitTotalCount))
             .OrderDescending().Take(player.GetMaxCardNumberOfTeam()).Sum();

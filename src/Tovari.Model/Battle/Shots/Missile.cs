@@ -36,7 +36,7 @@ public class Missile : IShell, IDestroyable
             direction /= distance;
         requiredInitialDistance = MathUtils.Clamp((distance - FixedPoint.Create(5)) / 15, FixedPoint.ZERO, FixedPoint.ONE);
         var height = sourcePosition.y;
-        var steepness = FixedPoint.ONE - Nearness * Nearness;
+        var steepness = FixedPoint.ONE - InitialNearness * InitialNearness;
         vy = (FixedPoint.CreateFromRaw(90) + FixedPoint.CreateFromRaw(494) * steepness) * (height * height * Gravity / (distance * 2)).Sqrt();
         velocityXY = direction;
     }
@@ -64,7 +64,7 @@ public class Missile : IShell, IDestroyable
 
     private VectorFixedPoint2 GroundPosition => position.ToVector2dRemoveY();
 
-    private FixedPoint Nearness => FixedPoint.ONE - requiredInitialDistance;
+    private FixedPoint InitialNearness => FixedPoint.ONE - requiredInitialDistance;
 
     public void Launch()
     {
@@ -102,7 +102,7 @@ public class Missile : IShell, IDestroyable
         var speed = velocityXY.ApproximateMagnitude;
         var frames = distance / speed;
         var inertia = GetAccelerationDivisor(speed, frames);
-        Climb(frames);
+        UpdateVerticalSpeed(frames);
         if (distance > FixedPoint.ONE)
         {
             position += (offset / distance * speed / 30).ToVector3dAppendY(vy / 3);
@@ -110,7 +110,7 @@ public class Missile : IShell, IDestroyable
                 velocityXY += offset / inertia;
         }
         var rise = vy * frames;
-        var nose = position.y + (rise >= FixedPoint.ZERO ? (FixedPoint.ONE + Nearness * 3) * rise * rise : -(rise * 10 * rise));
+        var nose = position.y + (rise >= FixedPoint.ZERO ? (FixedPoint.ONE + InitialNearness * 3) * rise * rise : -(rise * 10 * rise));
         FacingPosition = collisionPosition.ToVector3dAppendY(nose);
         if (distance <= FixedPoint.ONE)
         {
@@ -127,17 +127,17 @@ public class Missile : IShell, IDestroyable
     /// <summary>Returns a divisor for the acceleration towards the meeting point.</summary>
     private int GetAccelerationDivisor(FixedPoint speed, FixedPoint frames)
     {
-        var k = (speed >> 2) + Nearness * 2 * Nearness;
+        var k = (speed >> 2) + InitialNearness * 2 * InitialNearness;
         var wanted = (FixedPoint.Create(12) / (MathUtils.Max(FixedPoint.SMALLEST_FRACTION, k * k) + FixedPoint.ONE / (FixedPoint.ONE + frames))).ToInt();
         var low = (FixedPoint.Create(15) + requiredInitialDistance * 35).ToInt();
         var high = (FixedPoint.Create(500) + requiredInitialDistance * 1000).ToInt();
         return Math.Clamp(wanted, low, high);
     }
 
-    private void Climb(FixedPoint frames)
+    private void UpdateVerticalSpeed(FixedPoint frames)
     {
         var missing = target.FixedAltitude - (position.y + vy * frames);
-        var steepestFall = FixedPoint.CreateFromRaw(-27) - (Nearness * 13 >> 8);
+        var steepestFall = FixedPoint.CreateFromRaw(-27) - (InitialNearness * 13 >> 8);
         vy += MathUtils.Clamp(missing / 20, steepestFall, FixedPoint.CreateFromRaw(50));
         vy = (vy >> 1) + vy / (FixedPoint.TWO + (vy >> 5));
     }

@@ -21,7 +21,7 @@ public abstract partial class SkillLogic
 
     protected virtual bool IsPlayPrimaryEffect(FieldElement target) => true;
 
-    protected bool IsOwn(FieldElement target) => target is Unit unit && owner!.IsTargetOwn(unit);
+    protected bool BelongsToOwner(FieldElement target) => target is Unit unit && owner!.IsTargetOwn(unit);
 
     protected void PlaySecondaryEffect(FieldElement target, FieldElement? attacker, int effectFrame, FieldElementStatusType statusType,
         SkillEffectType appendType, bool isAppendAsHitEffect)
@@ -82,7 +82,7 @@ public abstract partial class SkillLogic
         secondaryEffectTimes.Clear();
     }
 
-    private void CreateEffectParameters()
+    private void InitializeEffectParameters()
     {
         var primary = primaryEffectParamaters;
         (primary.Condition, primary.StatusType, primary.IsReused) = (skillType.FirstEffectCondition, StatusChangeType, IsReused);

@@ -78,7 +78,7 @@ public abstract partial class SkillLogic(SkillActivation activation) : IScreenSh
     protected int GetIntValue(int slot) => skillType.GetIntValue(slot, Level);
 
     /// <summary>Returns the parameter in this slot, independent of the level.</summary>
-    protected int GetPlainInt(int slot) => int.Parse(skillType.Effects[slot]);
+    protected int GetBaseIntValue(int slot) => int.Parse(skillType.Effects[slot]);
 
     /// <summary>Returns the amount that skill power beyond the cost adds to a parameter.</summary>
     protected FixedPoint CalculateSpendAll(int paramId, FixedPoint amount) => FixedPoint.SafeMultiply(GetValue(paramId), amount);
@@ -141,7 +141,7 @@ public abstract partial class SkillLogic(SkillActivation activation) : IScreenSh
         PreExecute();
         FindTargets();
         ApplySkillPower();
-        CreateEffectParameters();
+        InitializeEffectParameters();
         foreach (var target in Targets.ToArray())
             StartEffect(target);
         ExecuteInternal();

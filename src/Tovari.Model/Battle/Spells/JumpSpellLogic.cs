@@ -7,7 +7,7 @@ public class JumpSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
 
     protected override void StartSpellInternal()
     {
-        var opened = ChangeWalls(true);
+        var opened = SetWallJumpability(true);
         if (opened.Count == 0)
             return;
         Field.DestroyBuildingLogic([.. opened]);
@@ -18,7 +18,7 @@ public class JumpSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        var closed = ChangeWalls(false);
+        var closed = SetWallJumpability(false);
         if (closed.Count == 0)
             return;
         foreach (var wall in closed)
@@ -28,6 +28,6 @@ public class JumpSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
     }
 
     /// <summary>Opens or closes the walls in the area. Returns those that changed, which excludes walls that another spell keeps open.</summary>
-    private List<MapElement> ChangeWalls(bool jumpable) =>
+    private List<MapElement> SetWallJumpability(bool jumpable) =>
         [.. GetTargetMapElements().Where(element => element is Wall { IsAlive: true } wall && wall.SetJumpability(jumpable))];
 }

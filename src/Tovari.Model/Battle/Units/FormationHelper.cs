@@ -20,7 +20,7 @@ public static class FormationHelper
     public const int MAX_UNIT_COUNT = 276;
 
     /// <summary>Distance between two rows of a card's units, in cells.</summary>
-    private const int UNIT_SPACING = 2;
+    private const int ROW_SPACING = 2;
 
     /// <summary>
     /// Maximum number of passes in <see cref="AdjustPosition"/>. A line exactly through the corners of cells takes many passes per corner, so the
@@ -62,7 +62,7 @@ public static class FormationHelper
         for (var i = 0; i < positions.Length; i++)
         {
             var (row, place) = (i / perLine, i % perLine);
-            var depth = line.Y[place % line.Y.Length] - UNIT_SPACING * row;
+            var depth = line.Y[place % line.Y.Length] - ROW_SPACING * row;
             var formationPos = putPos + orientation.Rotate(depth, line.X[place % line.X.Length]);
             positions[i] = AdjustPosition(field, putPos, formationPos, adjustType);
         }

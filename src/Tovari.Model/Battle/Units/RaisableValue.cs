@@ -118,7 +118,7 @@ public class RaisableValue : IManageableRaiser
         ResumeUpdates();
         additions.RemoveAll(other => other.Value <= val && other.Time <= end);
         AddRaiser.Raise(val, end, type, canInvalid, executer);
-        LinkStaticValues();
+        UpdateStaticValueSubtractions();
         hasStaticValues = true;
     }
 
@@ -169,7 +169,7 @@ public class RaisableValue : IManageableRaiser
         {
             // Some of the static values may be left, and each subtraction depends on the next lower value.
             if (hasStaticValues && AddRaiser.RaiseValuesList.Count == SubRaiser.RaiseValuesList.Count)
-                LinkStaticValues();
+                UpdateStaticValueSubtractions();
             ChangeValueObservers.Execute(true);
         }
         else if ((all & Raiser.ActionState.Change) != 0)
@@ -227,7 +227,7 @@ public class RaisableValue : IManageableRaiser
             manager?.ResumeUpdates(this);
     }
 
-    private void LinkStaticValues()
+    private void UpdateStaticValueSubtractions()
     {
         var additions = AddRaiser.RaiseValuesList;
         additions.Sort(static (a, b) => a.Time.CompareTo(b.Time));

@@ -95,7 +95,7 @@ public abstract class Raiser
     public abstract void Recalculate();
 
     /// <summary>Returns the state that <see cref="Raise"/> must report: a changed value, the start of an effect, or both.</summary>
-    protected ActionState GetStateToReport(bool isChanged)
+    protected ActionState MarkDisplayedAndGetState(bool isChanged)
     {
         if (isDisplayed)
             return isChanged ? ActionState.Change : ActionState.None;
@@ -116,7 +116,7 @@ public class AdditiveRaiser : Raiser
     {
         RaiseValuesList.Add(new RaiseValue(time, value, canInvalid, executer));
         raisedValue += value;
-        return GetStateToReport(isChanged: true);
+        return MarkDisplayedAndGetState(isChanged: true);
     }
 
     public override void Recalculate()
@@ -142,7 +142,7 @@ public class OnceEffectRaiser(bool forceOverride) : Raiser
         var isChanged = forceOverride ? value != raisedValue : value > raisedValue;
         if (isChanged)
             (raisedValue, RaisedExecuter) = (value, executer);
-        return GetStateToReport(isChanged);
+        return MarkDisplayedAndGetState(isChanged);
     }
 
     public override void Recalculate()

@@ -13,9 +13,9 @@ public partial class Unit
     private const int AVENGE_EFFECT_FRAMES = 50;
     private const int BLOW_FRAMES = 20;
 
-    private Action<Unit, FieldElement>? overrideAttackInternalAction;
-    private Action<FieldElement>? attackInternal;
-    private Action<IShell>? attackAreaInternal;
+    private Action<Unit, FieldElement>? overrideAttackAction;
+    private Action<FieldElement>? cachedAttackAction;
+    private Action<IShell>? cachedAreaAttackAction;
     private FieldElement? currentAttackTarget;
     private int avengeTime = -AVENGE_EFFECT_FRAMES;
 
@@ -27,7 +27,7 @@ public partial class Unit
         {
             var isChanged = currentAttackTarget != value;
             currentAttackTarget = value;
-            mustDecide |= isChanged;
+            mustStopResting |= isChanged;
             if (isChanged && shellToFire != null)
                 GetNewShell(value, true);
         }
@@ -49,9 +49,9 @@ public partial class Unit
             AssaultAttackerBuffAttackObservers.Execute(target);
         }
         if (type.Branch == CardBranch.Catapult)
-            ActivateAbility(target, attackAreaInternal ??= AttackAreaInternal);
+            ActivateAbility(target, cachedAreaAttackAction ??= AttackAreaInternal);
         else
-            ActivateAbility(target, attackInternal ??= AttackInternal);
+            ActivateAbility(target, cachedAttackAction ??= AttackInternal);
 
         // A unit that hits everything around itself needn't turn.
         if (TargetRange <= 0 || MaxRange >= 2)
@@ -72,9 +72,9 @@ public partial class Unit
 
     public void AttackInternal(FieldElement target, VectorFixedPoint2 targetPos)
     {
-        if (overrideAttackInternalAction != null)
+        if (overrideAttackAction != null)
         {
-            overrideAttackInternalAction(this, target);
+            overrideAttackAction(this, target);
             AttackHitEffectObservers.Execute(this, target);
             return;
         }
@@ -86,7 +86,7 @@ public partial class Unit
 
         if (type.Branch == CardBranch.Catapult)
             Field.ShakeObservers.Execute(new ShakeOwnerBasic("TovariMortar"));
-        foreach (var element in GetAttackableElements(MaxRange <= 1 ? position : targetPos, TargetRange))
+        foreach (var element in GetAttackableTargetsInArea(MaxRange <= 1 ? position : targetPos, TargetRange))
             DealDamageInternal(element);
         if (!IsDead)
             AttackAreaObservers?.Invoke(target);
@@ -108,7 +108,7 @@ public partial class Unit
     public int CalculateDealDamage(FieldElement target, out bool isCritical)
     {
         isCritical = CheckWeakTypeTarget(target);
-        var ratio = isCritical ? ARCHERY_CAVALRY_CRITICAL_DAMAGE_RATIO : GetFavoriteRatio(target);
+        var ratio = isCritical ? ARCHERY_CAVALRY_CRITICAL_DAMAGE_RATIO : GetFavoriteDamageRatio(target);
         var percentage = card.CardAbility.Calculate(ratio.ToInt() * 100, CardAbilityLogicType.UnitWeakDamageUp, target.EnemyCategory);
         ratio = FixedPoint.Create(percentage) / 100;
         if (ratio == FixedPoint.ZERO)
@@ -133,16 +133,16 @@ public partial class Unit
         var aim = target.GetNearestMapPositionFixed(MapPosition);
         if (MaxRange > 1)
             Face(aim);
-        return Array.FindAll(GetAttackableElements(MaxRange <= 1 ? position : aim, radius),
+        return Array.FindAll(GetAttackableTargetsInArea(MaxRange <= 1 ? position : aim, radius),
             element => !IsInvalidBuilding(element) && condition(element));
     }
 
     /// <summary>Calls the action instead of dealing damage when the unit attacks.</summary>
-    public void AddOverrideAttackAction(Action<Unit, FieldElement> action) => overrideAttackInternalAction += action;
+    public void AddOverrideAttackAction(Action<Unit, FieldElement> action) => overrideAttackAction += action;
 
-    public void RemoveOverrideAttackAction(Action<Unit, FieldElement> action) => overrideAttackInternalAction -= action;
+    public void RemoveOverrideAttackAction(Action<Unit, FieldElement> action) => overrideAttackAction -= action;
 
-    public void ResetOverrideAttackAction() => overrideAttackInternalAction = null;
+    public void ResetOverrideAttackAction() => overrideAttackAction = null;
 
     /// <summary>Damages the enemies in range that the unit can attack, and destroys the unit.</summary>
     public void Explode()
@@ -197,7 +197,7 @@ public partial class Unit
         AttackEffectObservers.Execute(target);
     }
 
-    private FixedPoint GetFavoriteRatio(FieldElement target)
+    private FixedPoint GetFavoriteDamageRatio(FieldElement target)
     {
         if (target is Wall && type.Branch == CardBranch.Ram)
             return RAM_ATTACK_WALL_DAMAGE_RATIO;
@@ -226,7 +226,7 @@ public partial class Unit
         return element.MapType == MapType.Wall ? (AbilityValue.Value * WALL_BREAKER_EXPLODE_DAMAGE_RATIO).ToInt() : AbilityValue.Value;
     }
 
-    private FieldElement[] GetAttackableElements(VectorFixedPoint2 centre, int radius) =>
+    private FieldElement[] GetAttackableTargetsInArea(VectorFixedPoint2 centre, int radius) =>
         Field.GetAllInRange(GetAttackableTargets, CreateArea(centre, radius));
 
     private void Face(VectorFixedPoint2 point) => SetDirection(point.x - position.x, point.y - position.y, true);

@@ -75,12 +75,12 @@ public partial class Unit
         }
 
         Time++;
-        if (IsResting())
+        if (TryRest())
         {
             GoalTime++;
             return;
         }
-        (restEndFrame, mustDecide) = (0, false);
+        (restEndFrame, mustStopResting) = (0, false);
         IsStep = false;
         if (Time >= GoalTime)
             CalculateDestination();
@@ -98,13 +98,13 @@ public partial class Unit
         if (IsDead)
             return;
         if (state == AlgorithmState.Move)
-            FaceStep(step);
+            FaceWalkingDirection(step);
         algorithm.State = state;
 
         if (algorithm.IsAttacking)
         {
             PrepareAttack(startup);
-            Rest(startup);
+            UpdateRestEndFrame(startup);
         }
         else if (algorithm.State == AlgorithmState.Move)
             Walk(next, isCellChanged, startup);
@@ -120,7 +120,7 @@ public partial class Unit
     /// <summary>Starts a new leg to the destination that the behaviour returns, unless the unit is in the middle of a jump.</summary>
     public void CalculateDestination()
     {
-        mustDecide = true;
+        mustStopResting = true;
         if (IsJumping)
         {
             if (Time < GoalTime)
@@ -154,14 +154,14 @@ public partial class Unit
         }
     }
 
-    public void ForceCalculateDestinationNextFrame() => (GoalTime, mustDecide) = (Time + 1, true);
+    public void ForceCalculateDestinationNextFrame() => (GoalTime, mustStopResting) = (Time + 1, true);
 
     /// <summary>Lets the unit hop for the given number of frames, without changing its destination.</summary>
     public void ForceJumpAnimation(int hops, int duration) =>
-        (GoalTime, JumpStartTime, JumpDistance, mustDecide) = (Time + duration, Time, hops, true);
+        (GoalTime, JumpStartTime, JumpDistance, mustStopResting) = (Time + duration, Time, hops, true);
 
     /// <summary>Sets the position without raising <see cref="MoveObservers"/>.</summary>
-    public void ForceMove(VectorFixedPoint2 pos) => (position, mustDecide) = (pos, true);
+    public void ForceMove(VectorFixedPoint2 pos) => (position, mustStopResting) = (pos, true);
 
     /// <summary>Lets the unit keep the element as its target even if the element moves out of range.</summary>
     public void SetGracePeriod(FieldElement elem) => (graceDuration, graceTarget) = (GRACE_DURATION, elem);
@@ -211,7 +211,7 @@ public partial class Unit
         EnqueuedSideChangeBuff = 0;
     }
 
-    private void FaceStep(VectorFixedPoint2 step)
+    private void FaceWalkingDirection(VectorFixedPoint2 step)
     {
         needDirectionUpdate |= algorithm.State != AlgorithmState.Move;
         if (!needDirectionUpdate || step.IsZero)
@@ -278,9 +278,9 @@ public partial class Unit
             var to = map.GetXY(next);
             var (dx, dy) = (to.t1 - from.t1, to.t2 - from.t2);
             if (dx == 0 || dy != 0 && GetDepthInCell(next.x, dx) >= GetDepthInCell(next.y, dy))
-                next.y = PullBack(next.y, dy);
+                next.y = MoveOutOfCell(next.y, dy);
             else
-                next.x = PullBack(next.x, dx);
+                next.x = MoveOutOfCell(next.x, dx);
         }
         return next;
 
@@ -291,7 +291,7 @@ public partial class Unit
             return change < 0 ? FixedPoint.CEIL_FACTOR - depth : depth;
         }
 
-        static FixedPoint PullBack(FixedPoint value, int change) =>
+        static FixedPoint MoveOutOfCell(FixedPoint value, int change) =>
             change < 1 ? value.Floor() + 1 : value.Floor() - FixedPoint.SMALLEST_FRACTION;
     }
 

@@ -65,7 +65,7 @@ public partial class Unit
             AttackAreaObservers += f;
     }
 
-    private void DropObservers()
+    private void ClearUnitObserversOnDestroy()
     {
         BlowObservers = null;
         AttackObservers = null;

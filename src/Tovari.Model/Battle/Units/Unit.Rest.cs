@@ -12,12 +12,12 @@ public partial class Unit
     /// <summary>
     /// Whether the unit must decide again: it has used its ability, or its path, position, target, behaviour or attack speed has changed.
     /// </summary>
-    private bool mustDecide = true;
+    private bool mustStopResting = true;
 
-    private bool IsResting() => Time < restEndFrame && !mustDecide && AbilitySpeedValue.Value == abilityTiming.Speed && algorithm.TryWait();
+    private bool TryRest() => Time < restEndFrame && !mustStopResting && AbilitySpeedValue.Value == abilityTiming.Speed && algorithm.TrySkipStep();
 
     /// <summary>Called when the unit has attacked or waits for its next attack. Units that wind up or turn slowly can't rest.</summary>
-    private void Rest(int startup)
+    private void UpdateRestEndFrame(int startup)
     {
         if (remainingAbilityStartup > 0 || lastAbilityTime == -1 || needSlowTurn)
             return;

@@ -38,7 +38,7 @@ public partial class Unit
     {
         if (EnqueuedSideChange || canInvalid && IsExistsExecutingFountainAroundUnit || newBattleSide == battleSide)
             return false;
-        EnqueueSideChange(newBattleSide, buffPercent, canInvalid);
+        EnqueueSideChangeUnchecked(newBattleSide, buffPercent, canInvalid);
         return true;
     }
 
@@ -75,7 +75,7 @@ public partial class Unit
         }
     }
 
-    private void EnqueueSideChange(BattleSide newBattleSide, int buffPercent, bool canInvalid)
+    private void EnqueueSideChangeUnchecked(BattleSide newBattleSide, int buffPercent, bool canInvalid)
     {
         EnqueuedSideChange = true;
         EnqueuedBattleSide = newBattleSide;

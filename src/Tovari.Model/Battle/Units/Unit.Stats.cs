@@ -11,8 +11,8 @@ public partial class Unit
     private const int LARGEST_LIMITED_RANGE = 30;
 
     // Copied from the card, because they are read in every frame.
-    private readonly int abilityWait;
-    private readonly int abilityStartup;
+    private readonly int cardAbilityWait;
+    private readonly int cardAbilityStartup;
 
     /// <summary>Cache of <see cref="AbilityWait"/> and <see cref="AbilityStartup"/> for the given attack speed.</summary>
     private (int Speed, int Wait, int Startup) abilityTiming;
@@ -77,13 +77,13 @@ public partial class Unit
 
     public int GetAbilityIncreasedTargetRange() => GetAbilityIncreasedTargetRange(type, AbilityValue.BaseValue);
 
-    public void ForceAbilityUse() => (lastAbilityTime, mustDecide) = (Time, true);
+    public void ForceAbilityUse() => (lastAbilityTime, mustStopResting) = (Time, true);
 
     private (int Speed, int Wait, int Startup) GetAbilityTiming()
     {
         var speed = AbilitySpeedValue.Value;
         if (speed != abilityTiming.Speed)
-            abilityTiming = (speed, abilityWait * 100 / speed, abilityStartup * 100 / speed);
+            abilityTiming = (speed, cardAbilityWait * 100 / speed, cardAbilityStartup * 100 / speed);
         return abilityTiming;
     }
 
@@ -99,7 +99,7 @@ public partial class Unit
     private void OnChangeAbilitySpeed(bool isInvalid)
     {
         isNeedInvalidBuffEffect |= isInvalid;
-        mustDecide = true;
+        mustStopResting = true;
         var speed = AbilitySpeedValue.Value;
         var startup = AbilityStartup;
         if (remainingAbilityStartup >= 1)

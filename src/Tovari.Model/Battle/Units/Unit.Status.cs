@@ -119,7 +119,7 @@ public partial class Unit
             return;
         isNeedInvalidBuffEffect = true;
         if (!EnqueuedSideChange)
-            EnqueueSideChange(battleSide.OtherSide(), 0, false);
+            EnqueueSideChangeUnchecked(battleSide.OtherSide(), 0, false);
     }
 
     public void SetNeedInvalidBuffEffect(bool isActive) => isNeedInvalidBuffEffect = isActive;

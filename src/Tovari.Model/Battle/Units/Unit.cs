@@ -44,7 +44,7 @@ public partial class Unit : FieldElement
         this.card = OwnerCard = card;
         type = card.Type;
         (IsFlying, MinRange) = (type.IsFlyable, type.MinRange);
-        (abilityWait, abilityStartup) = (type.AbilityWait, type.AbilityStartup);
+        (cardAbilityWait, cardAbilityStartup) = (type.AbilityWait, type.AbilityStartup);
         branchAbility = BranchAbility.Get(type.Branch);
 
         var (player, team) = battleSide == BattleSide.Defence
@@ -141,7 +141,7 @@ public partial class Unit : FieldElement
         get => algorithm;
         set
         {
-            (algorithm, mustDecide) = (value, true);
+            (algorithm, mustStopResting) = (value, true);
             gridPathFinderController?.SetFavorite(value.FavoriteTargetType);
         }
     }
@@ -218,7 +218,7 @@ public partial class Unit : FieldElement
         Field.SafeRemoveTask(LogicUpdate);
         algorithm.Destroy();
         DestroyWithParamObservers?.Invoke(this);
-        DropObservers();
+        ClearUnitObserversOnDestroy();
     }
 }
 

@@ -84,7 +84,7 @@ public partial class Units
         var best = 0;
         foreach (var unit in units)
         {
-            if (!unit.IsStopped && unit.AbilityValue.Value > best && IsReached(unit, target))
+            if (!unit.IsStopped && unit.AbilityValue.Value > best && DoesPassiveBuffReach(unit, target))
                 best = unit.AbilityValue.Value;
         }
         return best;
@@ -93,7 +93,7 @@ public partial class Units
     private static FixedPoint GetSqrRange(RangeCondition rangeCondition) =>
         rangeCondition.IsGlobal ? FixedPoint.MAX_VALUE : FixedPoint.Create(rangeCondition.RangeMax * rangeCondition.RangeMax);
 
-    private bool IsReached(Unit source, Unit target)
+    private bool DoesPassiveBuffReach(Unit source, Unit target)
     {
         var a = field!.Map.GetXY(source.MapPosition);
         var b = field.Map.GetXY(target.MapPosition);

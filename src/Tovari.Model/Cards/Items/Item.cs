@@ -120,7 +120,7 @@ public abstract class Item<T>(int typeId, int number) : Item(typeId, number) whe
 
     public override string Flavor => Type.Flavor ?? "";
 
-    public override string TexturePath => Type.GetTexturePath();
+    public override string TexturePath => Type.GetSpriteName();
 }
 
 /// <summary>A material that cards need to evolve.</summary>

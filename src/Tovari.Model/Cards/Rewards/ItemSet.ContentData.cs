@@ -12,7 +12,7 @@ public partial class ItemSet
         int ProductId { get; }
 
         /// <summary>Whether this version of the game has the content's master data. The data can be missing if the server is newer.</summary>
-        bool IsKnown => true;
+        bool IsSupported => true;
 
         bool CanAddAll(Player player, int totalAmount);
 
@@ -48,7 +48,7 @@ public partial class ItemSet
 
         public int ProductId => TypeId;
 
-        public bool IsKnown => Master<CardType>.Exists(TypeId);
+        public bool IsSupported => Master<CardType>.Exists(TypeId);
 
         public Card CreateCard(long playerId, long cardId) =>
             new(playerId, Master<CardType>.Get(TypeId), Exp, LimitBreakCount, CardAbilityParamaterTypeIdList, cardId);
@@ -74,7 +74,7 @@ public partial class ItemSet
 
         public string GetDisplayName(bool isNeedLevel)
         {
-            if (!IsKnown)
+            if (!IsSupported)
                 return ProductName;
             var card = CreateCard(0, 0);
             return isNeedLevel ? $"{card.DisplayName} レベル{card.Level}" : card.DisplayName;
@@ -144,7 +144,7 @@ public partial class ItemSet
 
         public int ProductId => TypeId;
 
-        public bool IsKnown => ItemBox.ExistsItem(Category, TypeId);
+        public bool IsSupported => ItemBox.ExistsItem(Category, TypeId);
 
         public Item CreateItem() => ItemBox.CreateNewItem(Category, TypeId);
 
@@ -161,7 +161,7 @@ public partial class ItemSet
 
         public ICardBoxElement CreateBoxElem(int amount) => CreateItem();
 
-        public string GetDisplayName(bool isNeedLevel) => IsKnown ? CreateItem().DisplayName : ProductName;
+        public string GetDisplayName(bool isNeedLevel) => IsSupported ? CreateItem().DisplayName : ProductName;
 
         public override string ToString() => $"Item:{Category},ID:{TypeId}";
     }

@@ -23,7 +23,7 @@ public partial class ItemSet
     public List<Content> Stamps => Contents.FindAll(static c => c.Data is StampData);
 
     /// <summary>Whether this version of the game has the master data of all contents.</summary>
-    public bool IsKnown => Contents.TrueForAll(static content => content.Data.IsKnown);
+    public bool IsSupported => Contents.TrueForAll(static content => content.Data.IsSupported);
 
     public static ItemSet CreateEmpty() => new();
 
@@ -229,7 +229,7 @@ public partial class ItemSet
         public Amount Amount { get; private set; } = amount;
 
         /// <summary>Returns null if this version of the game doesn't have the content's master data.</summary>
-        public ICardBoxElement? CreateBoxElem() => Data.IsKnown ? Data.CreateBoxElem(Amount.CurrentAmount) : null;
+        public ICardBoxElement? CreateBoxElem() => Data.IsSupported ? Data.CreateBoxElem(Amount.CurrentAmount) : null;
     }
 
     [WireType]

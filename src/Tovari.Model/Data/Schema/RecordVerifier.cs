@@ -64,7 +64,7 @@ internal sealed class RecordVerifier
     public void Leave() => depth--;
 
     /// <summary>Checks a vector and returns the position of its first element.</summary>
-    public int EnterVector(string location, int position, int elementSize, out int count)
+    public int VerifyVector(string location, int position, int elementSize, out int count)
     {
         var vector = Follow(location, position);
         count = ReadInt(location, vector);

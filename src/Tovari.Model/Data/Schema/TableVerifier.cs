@@ -27,7 +27,7 @@ internal readonly ref struct TableVerifier(RecordVerifier record, string name, i
     {
         var fieldPosition = Locate(slot);
         if (fieldPosition != 0)
-            record.EnterVector(field, fieldPosition, elementSize, out _);
+            record.VerifyVector(field, fieldPosition, elementSize, out _);
     }
 
     public void Texts(string field, int slot)
@@ -35,9 +35,9 @@ internal readonly ref struct TableVerifier(RecordVerifier record, string name, i
         var fieldPosition = Locate(slot);
         if (fieldPosition == 0)
             return;
-        var element = record.EnterVector(field, fieldPosition, 4, out var count);
+        var element = record.VerifyVector(field, fieldPosition, 4, out var count);
         for (var i = 0; i < count; i++)
-            record.EnterVector(field, element + (4 * i), 1, out _);
+            record.VerifyVector(field, element + (4 * i), 1, out _);
     }
 
     public void Table(string field, int slot, Action<RecordVerifier, int> verify)
@@ -52,7 +52,7 @@ internal readonly ref struct TableVerifier(RecordVerifier record, string name, i
         var fieldPosition = Locate(slot);
         if (fieldPosition == 0)
             return;
-        var element = record.EnterVector(field, fieldPosition, 4, out var count);
+        var element = record.VerifyVector(field, fieldPosition, 4, out var count);
         for (var i = 0; i < count; i++)
         {
             if (!record.IsEmptyElement(element + (4 * i)))

@@ -73,12 +73,12 @@ public record struct LeagueAttackPrizeKey
 [WireType]
 public record struct LeagueDailyPrizeKey
 {
-    private const int CLASS_STEP = 1_000_000;
-    private const int ORDER_STEP = 1_000;
+    private const int CLASS_HASH_FACTOR = 1_000_000;
+    private const int ORDER_HASH_FACTOR = 1_000;
 
     public LeagueClass LeagueClass;
     public int RankingOrderLow;
     public int RankingOrderHigh;
 
-    public override readonly int GetHashCode() => (int)LeagueClass * CLASS_STEP + RankingOrderLow * ORDER_STEP + RankingOrderHigh;
+    public override readonly int GetHashCode() => (int)LeagueClass * CLASS_HASH_FACTOR + RankingOrderLow * ORDER_HASH_FACTOR + RankingOrderHigh;
 }

@@ -68,7 +68,7 @@ public class TournamentUser
 [WireType]
 public struct TournamentTermPrizeKey(TournamentClass tournamentClass, int winCount) : IEquatable<TournamentTermPrizeKey>
 {
-    private const int CLASS_STEP = 100;
+    private const int CLASS_HASH_FACTOR = 100;
 
     public TournamentClass TournamentClass = tournamentClass;
     public int WinCount = winCount;
@@ -77,7 +77,7 @@ public struct TournamentTermPrizeKey(TournamentClass tournamentClass, int winCou
 
     public override readonly bool Equals(object? obj) => obj is TournamentTermPrizeKey other && Equals(other);
 
-    public override readonly int GetHashCode() => (int)TournamentClass * CLASS_STEP + WinCount;
+    public override readonly int GetHashCode() => (int)TournamentClass * CLASS_HASH_FACTOR + WinCount;
 
     public override readonly string ToString() => $"tournamentClass:{TournamentClass} winCount:{WinCount}";
 }

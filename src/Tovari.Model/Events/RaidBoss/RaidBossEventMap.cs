@@ -179,7 +179,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
 
     /// <summary>Returns whether the player can request help now, or the reason why not.</summary>
     /// <param name="wait">Time until the next request is possible; only set with <see cref="RaidBossRequestResult.WAIT_COOLDOWN"/>.</param>
-    public RaidBossRequestResult CheckRequest(long userId, DateTime now, out TimeSpan wait)
+    public RaidBossRequestResult CheckHelpRequest(long userId, DateTime now, out TimeSpan wait)
     {
         wait = TimeSpan.Zero;
         if (OwnerPlayerId != userId)
@@ -188,7 +188,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
             return RaidBossRequestResult.ALREADY_OVER;
         if (!Joined || MembersCount == 0)
             return RaidBossRequestResult.ATTACK_FIRST;
-        var elapsed = now - TimeService.ReadServerDate(LastRequestDate);
+        var elapsed = now - TimeService.ConvertServerDateToUtc(LastRequestDate);
         // A negative time means that the clock was set back, which must not block the player.
         if (elapsed < TimeSpan.Zero || elapsed >= MIN_REQUEST_SPAN)
             return RaidBossRequestResult.SUCCESS;

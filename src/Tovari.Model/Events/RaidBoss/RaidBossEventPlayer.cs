@@ -76,7 +76,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
     public void SetNeedPopupPrizes(Tovari.PriorityQueue<long, List<ItemSet>>? prizes) => NeedPopupPrizes = prizes ?? new();
 
     public void SetChallengeResourceAmount(int resourceAmount, DateTime resourceLastAddedDate) =>
-        ChallengeResource.SetAmount(resourceAmount, TimeService.ReadServerDate(resourceLastAddedDate));
+        ChallengeResource.SetAmount(resourceAmount, TimeService.ConvertServerDateToUtc(resourceLastAddedDate));
 
     public void SetRequestReinforcementsUpdatedDate(DateTime date) => RequestReinforcementsUpdatedDate = date;
 

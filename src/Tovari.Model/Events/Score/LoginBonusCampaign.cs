@@ -68,7 +68,7 @@ public class LoginBonusCampaign
     }
 
     /// <returns>The first prize of the day, which the game shows; null for a day without prizes.</returns>
-    public ItemSet.Content? GetPrize(int dayCount)
+    public ItemSet.Content? GetDisplayedPrize(int dayCount)
         => TryGetPrizes(dayCount, out var prizes) && prizes.FirstOrDefault()?.Contents.FirstOrDefault() is { Amount.InitializeAmount: > 0 } prize ? prize : null;
 
     private static LoginBonusCampaign Create(

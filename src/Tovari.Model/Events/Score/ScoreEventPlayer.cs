@@ -173,7 +173,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
         if (ScoreEventStoryData.Instance.GetNextStageId(stageId) == -1)
             ProcessCourseClear(player);
 
-        foreach (var (threshold, prizes) in GetPrizesAbove(previousPoints))
+        foreach (var (threshold, prizes) in GetPrizesEarnedSince(previousPoints))
             NeedPopupPrizes.Enqueue(threshold, prizes);
         return result;
     }
@@ -184,7 +184,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     /// </summary>
     public void GivePrizes(Player player, long previousPoints)
     {
-        foreach (var prize in GetPrizesAbove(previousPoints).SelectMany(static entry => entry.Value))
+        foreach (var prize in GetPrizesEarnedSince(previousPoints).SelectMany(static entry => entry.Value))
             prize.Clone(true).Give(player, ResourceChangeReason.SCORE_EVENT_REWARD, "", -1);
     }
 
@@ -206,12 +206,12 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
     /// <summary>
     /// Returns the runs whose result hasn't been shown, each in a separate <see cref="ScoreEventPlayer"/>, because runs can't be serialized alone.
     /// </summary>
-    internal IEnumerable<ScoreEventPlayer> GetRunsToShow()
+    internal IEnumerable<ScoreEventPlayer> WrapRunsToShow()
         => NeedPopupCourseResult.Select(it => new ScoreEventPlayer(UserId, EventId) { CurrentCourseResult = it.t1, HighEventPoint = it.t2 });
 
     /// <summary>Restores <see cref="NeedPopupPrizes"/> from a save. Skips prizes that the event no longer has.</summary>
     /// <param name="thresholds">Points that the prizes require.</param>
-    internal void RestorePrizes(long[] thresholds)
+    internal void RestoreNeedPopupPrizes(long[] thresholds)
     {
         foreach (var points in thresholds)
         {
@@ -220,8 +220,8 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
         }
     }
 
-    private IEnumerable<KeyValuePair<long, List<ItemSet>>> GetPrizesAbove(long points) =>
-        Event.PointPrizes.Where(prize => points < prize.Key && prize.Key <= TotalEventPoint);
+    private IEnumerable<KeyValuePair<long, List<ItemSet>>> GetPrizesEarnedSince(long previousPoints) =>
+        Event.PointPrizes.Where(prize => previousPoints < prize.Key && prize.Key <= TotalEventPoint);
 
     private void StoreIfBest(ScoreEventCourseResult run)
     {

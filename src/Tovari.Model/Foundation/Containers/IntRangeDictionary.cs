@@ -13,7 +13,7 @@ public class IntRangeDictionary<T>
     [NonSerialized] private Dictionary<IntRangeKey, T>? dic;
 
     /// <summary>The ranges with their values, in the order in which they were added.</summary>
-    public Dictionary<IntRangeKey, T> Items => dic ??= BuildView();
+    public Dictionary<IntRangeKey, T> Items => dic ??= BuildDictionary();
 
     public void Add(IntRangeKey key, T value)
     {
@@ -46,11 +46,11 @@ public class IntRangeDictionary<T>
         return index == 0 ? null : keys[index - 1].high;
     }
 
-    private Dictionary<IntRangeKey, T> BuildView()
+    private Dictionary<IntRangeKey, T> BuildDictionary()
     {
-        var view = new Dictionary<IntRangeKey, T>();
+        var dictionary = new Dictionary<IntRangeKey, T>();
         for (var i = 0; i < keys.Count; i++)
-            view.Add(keys[i], values[i]);
-        return view;
+            dictionary.Add(keys[i], values[i]);
+        return dictionary;
     }
 }

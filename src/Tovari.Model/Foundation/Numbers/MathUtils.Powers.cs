@@ -63,12 +63,12 @@ public static partial class MathUtils
     }
 
     /// <summary>Reduces numerator and denominator, with rounding, until the numerator can be squared without overflow.</summary>
-    private static void ScaleDown(ref long upper, ref long lower)
+    private static void ScaleDown(ref long numerator, ref long denominator)
     {
-        while (upper >= SQUARE_LIMIT)
+        while (numerator >= SQUARE_LIMIT)
         {
-            upper = (upper + 50) / 100;
-            lower = (lower + 50) / 100;
+            numerator = (numerator + 50) / 100;
+            denominator = (denominator + 50) / 100;
         }
     }
 

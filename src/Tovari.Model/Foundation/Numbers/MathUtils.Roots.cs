@@ -27,13 +27,13 @@ public static partial class MathUtils
         if (x <= 252)
             return 12;
 
-        var b = SqrtOfMiddle(x);
+        var b = GetInitialSqrtGuess(x);
         var guess = (x / b + b) >> 1;
         return x <= 65535 ? guess : (x / guess + guess) >> 1;
     }
 
     /// <summary>Returns the square root of the geometric mean of the two powers of four around x.</summary>
-    private static int SqrtOfMiddle(int x)
+    private static int GetInitialSqrtGuess(int x)
     {
         if (x < 1 << 16)
         {

@@ -6,7 +6,7 @@ namespace Tovari;
 /// </summary>
 public static class RandomUtils
 {
-    private const int TIE_BREAK_MASK = 0x64E9997A;
+    private const int HASH_MASK = 0x64E9997A;
 
     /// <summary>The synchronised generator. Unseeded until <see cref="SetSeed"/> is called in this session.</summary>
     public static StandaloneRandom Random => SessionState.Current.Random;
@@ -28,9 +28,9 @@ public static class RandomUtils
     /// the hash is signed: check it before using it as an index.
     /// </summary>
     public static int GetPseudoRandomInt(int q1, int q2, int min, int max) =>
-        min + ((q1 + q1 * q1 + q2 * q2) ^ TIE_BREAK_MASK) % (max - min);
+        min + ((q1 + q1 * q1 + q2 * q2) ^ HASH_MASK) % (max - min);
 
-    internal static StandaloneRandom CreateNonSync()
+    internal static StandaloneRandom CreateRandomNonSync()
     {
         var created = new StandaloneRandom();
         created.SetSeed(Guid.NewGuid().GetHashCode());

@@ -40,7 +40,7 @@ public class StandaloneRandom : IRandom
         var bits = MathUtils.CeilLog2(range);
         uint value;
         do
-            value = GetBits(bits);
+            value = NextBits(bits);
         while (value >= range);
         return min + (int)value;
     }
@@ -56,7 +56,7 @@ public class StandaloneRandom : IRandom
     }
 
     /// <summary>Returns the next 1 to 32 bits, starting with the highest bit of each output.</summary>
-    private uint GetBits(int count)
+    private uint NextBits(int count)
     {
         var remaining = 64 - bitCount;
         if (count <= remaining)

@@ -8,7 +8,7 @@ public static partial class StringExtension
 {
     private const int MaxMessageLength = 140;
 
-    private static readonly Regex[] PairedTags =
+    private static readonly Regex[] PairedTagRegexes =
     [
         .. new[] { @"\[b\](.*)\[\/b\]", @"\[i\](.*)\[\/i\]", @"\[u\](.*)\[\/u\]", @"\[s\](.*)\[\/s\]", @"\[sub\](.*)\[\/sub\]",
                 @"\[sup\](.*)\[\/sup\]", @"\[url=.*?\](.*)\[\/url\]", @"\[[0-9a-f]{6}\](.*)\[\-\]" }
@@ -42,7 +42,7 @@ public static partial class StringExtension
     }
 
     /// <summary>Replaces full-width digits, which Japanese input methods produce, by ASCII digits.</summary>
-    public static string NarrowDigits(this string self)
+    public static string ConvertDigitsToAscii(this string self)
         => string.Concat(self.Select(static sign => sign is >= '０' and <= '９' ? (char)(sign - '０' + '0') : sign));
 
     public static string RemoveSurrogate(this string self) => SurrogateRegex().Replace(self, "");
@@ -78,7 +78,7 @@ public static partial class StringExtension
         {
             if (s[position] == '[')
             {
-                position = GetIndexAfterBracket(s, position);
+                position = GetIndexAfterClosingBracket(s, position);
                 continue;
             }
             visible++;
@@ -102,7 +102,7 @@ public static partial class StringExtension
         if (!IsBracket(s[index]))
             return index;
         do
-            index = GetIndexAfterBracket(s, index);
+            index = GetIndexAfterClosingBracket(s, index);
         while (index < s.Length && s[index] == '[');
         return index;
     }
@@ -125,7 +125,7 @@ public static partial class StringExtension
         do
         {
             before = self;
-            foreach (var pair in PairedTags)
+            foreach (var pair in PairedTagRegexes)
                 self = pair.Replace(self, "$1");
             self = SingleTagRegex().Replace(self, "");
         }
@@ -135,7 +135,7 @@ public static partial class StringExtension
 
     private static bool IsBracket(char c) => c is '[' or ']';
 
-    private static int GetIndexAfterBracket(string s, int index)
+    private static int GetIndexAfterClosingBracket(string s, int index)
     {
         var closing = s.IndexOf(']', index);
         return closing < 0 ? s.Length : closing + 1;

@@ -56,11 +56,11 @@ public static class TimeService
     public static DateTime ConvertToUtc(DateTime notUtcTime) => notUtcTime.ToUniversalTime();
 
     /// <summary>Converts a date from a server to UTC. Dates that aren't marked as local are in UTC already.</summary>
-    public static DateTime ReadServerDate(DateTime date)
+    public static DateTime ConvertServerDateToUtc(DateTime date)
         => date.Kind == DateTimeKind.Local ? ConvertToUtc(date) : DateTime.SpecifyKind(date, DateTimeKind.Utc);
 
     /// <summary>Returns the time since a date from a server.</summary>
-    public static TimeSpan GetAge(DateTime serverDate) => UtcNow - ReadServerDate(serverDate);
+    public static TimeSpan GetAge(DateTime serverDate) => UtcNow - ConvertServerDateToUtc(serverDate);
 
     public static string GetCommandTimeForKPI() => ConvertFromUtc(CommandTime).ToString(LOG_FORMAT);
 

@@ -48,7 +48,7 @@ public class CellSet : IEnumerable<int>
     }
 
     /// <summary>Returns the first cell of the set that has at least this index; −1 for none.</summary>
-    public int GetNext(int cell)
+    public int GetFirstFrom(int cell)
     {
         for (var i = cell >> 6; i < words.Length; i++)
         {
@@ -73,6 +73,6 @@ public class CellSet : IEnumerable<int>
     {
         public int Current { get; private set; } = -1;
 
-        public bool MoveNext() => (Current = cells.GetNext(Current + 1)) >= 0;
+        public bool MoveNext() => (Current = cells.GetFirstFrom(Current + 1)) >= 0;
     }
 }

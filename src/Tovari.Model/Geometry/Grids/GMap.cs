@@ -10,8 +10,8 @@ public class GMap<T>
     /// <summary>Width of the border on which nothing can be built, in cells.</summary>
     private const int BORDER_WIDTH = 6;
 
-    /// <inheritdoc cref="NeighborDelta.Clockwise"/>
-    public static NeighborDelta[] NeighborDeltas => NeighborDelta.Clockwise;
+    /// <inheritdoc cref="NeighborDelta.AllClockwise"/>
+    public static NeighborDelta[] NeighborDeltas => NeighborDelta.AllClockwise;
 
     /// <summary>Called after a cell was written, even if its value is the same as before.</summary>
     public delegate void MapChangeListener(int position, T oldType, T newType);
@@ -216,14 +216,14 @@ public class GMap<T>
     }
 
     /// <inheritdoc cref="GetClosestIndex(int, IList{int})"/>
-    public int GetClosestIndex(int p, IList<Pair<int, int>> arr) => GetExtremeIndex(p, arr, -1);
+    public int GetClosestIndex(int p, IList<Pair<int, int>> arr) => GetClosestOrFurthestIndex(p, arr, -1);
 
     /// <summary>
     /// Returns the index in <paramref name="arr"/> of the cell furthest from <paramref name="p"/>; if several are equally far, the first.
     /// </summary>
-    public int GetFurthestIndex(int p, IList<Pair<int, int>> arr) => GetExtremeIndex(p, arr, 1);
+    public int GetFurthestIndex(int p, IList<Pair<int, int>> arr) => GetClosestOrFurthestIndex(p, arr, 1);
 
-    private int GetExtremeIndex(int p, IList<Pair<int, int>> arr, int expectedSign)
+    private int GetClosestOrFurthestIndex(int p, IList<Pair<int, int>> arr, int expectedSign)
     {
         var (result, best) = (0, arr[0]);
         var centre = GetXY(p);

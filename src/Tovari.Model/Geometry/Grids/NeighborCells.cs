@@ -57,7 +57,7 @@ public readonly struct NeighborDelta(int dx, int dy)
     public readonly bool isSkew = dx != 0 && dy != 0;
 
     /// <summary>Clockwise from the upper left. The order affects which of several equally short paths a unit takes.</summary>
-    internal static readonly NeighborDelta[] Clockwise =
+    internal static readonly NeighborDelta[] AllClockwise =
         [new(-1, -1), new(0, -1), new(1, -1), new(1, 0), new(1, 1), new(0, 1), new(-1, 1), new(-1, 0)];
 }
 

@@ -7,10 +7,10 @@ namespace Tovari;
 public class RangeMatrix
 {
     private const int RADIUS_COUNT = 84;
-    private const int MIN_RADIUS_COUNT = 42;
+    private const int INNER_RADIUS_COUNT = 42;
 
     private static readonly RangeMatrix?[] array = new RangeMatrix?[RADIUS_COUNT];
-    private static readonly RangeMatrix?[,] rangeArray = new RangeMatrix?[MIN_RADIUS_COUNT, RADIUS_COUNT];
+    private static readonly RangeMatrix?[,] rangeArray = new RangeMatrix?[INNER_RADIUS_COUNT, RADIUS_COUNT];
 
     /// <summary>One quadrant of the area, indexed by the absolute offsets.</summary>
     private readonly bool[,] matrix;

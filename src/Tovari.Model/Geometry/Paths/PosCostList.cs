@@ -10,7 +10,7 @@ internal class PosCostList(int initialCostCount)
     private const int INITIAL_ENTRIES = 256;
 
     /// <summary>Index of the newest entry for each cost.</summary>
-    private int[] newestEntries = CreateCosts(initialCostCount);
+    private int[] newestEntryIndices = CreateEmptyIndices(initialCostCount);
 
     /// <summary>Linked lists: Next is the index of the next older entry with the same cost or, in a free entry, of another free one.</summary>
     private (int Pos, int Next)[] entries = new (int Pos, int Next)[INITIAL_ENTRIES];
@@ -30,7 +30,7 @@ internal class PosCostList(int initialCostCount)
         {
             if (count == 0)
                 return int.MaxValue;
-            while (newestEntries[min] == NONE)
+            while (newestEntryIndices[min] == NONE)
                 min++;
             return min;
         }
@@ -38,11 +38,11 @@ internal class PosCostList(int initialCostCount)
 
     public void Add(int pos, int cost)
     {
-        if (cost >= newestEntries.Length)
-            GrowCosts(cost);
+        if (cost >= newestEntryIndices.Length)
+            GrowNewestEntryIndices(cost);
         var index = AllocateEntry();
-        entries[index] = (pos, newestEntries[cost]);
-        newestEntries[cost] = index;
+        entries[index] = (pos, newestEntryIndices[cost]);
+        newestEntryIndices[cost] = index;
         if (count++ == 0 || cost < min)
             min = cost;
     }
@@ -56,9 +56,9 @@ internal class PosCostList(int initialCostCount)
             pos = cost = 0;
             return false;
         }
-        var index = newestEntries[cost];
+        var index = newestEntryIndices[cost];
         ref var entry = ref entries[index];
-        (pos, newestEntries[cost]) = entry;
+        (pos, newestEntryIndices[cost]) = entry;
         entry.Next = firstFreeEntry;
         firstFreeEntry = index;
         count--;
@@ -68,15 +68,15 @@ internal class PosCostList(int initialCostCount)
     public void Clear()
     {
         if (count > 0)
-            Array.Fill(newestEntries, NONE);
+            Array.Fill(newestEntryIndices, NONE);
         (count, usedEntryCount, firstFreeEntry) = (0, 0, NONE);
     }
 
-    private static int[] CreateCosts(int count)
+    private static int[] CreateEmptyIndices(int count)
     {
-        var costs = new int[count];
-        Array.Fill(costs, NONE);
-        return costs;
+        var indices = new int[count];
+        Array.Fill(indices, NONE);
+        return indices;
     }
 
     private int AllocateEntry()
@@ -92,10 +92,10 @@ internal class PosCostList(int initialCostCount)
         return index;
     }
 
-    private void GrowCosts(int cost)
+    private void GrowNewestEntryIndices(int cost)
     {
-        var more = CreateCosts(Math.Max(2 * newestEntries.Length, cost + 1));
-        newestEntries.CopyTo(more, 0);
-        newestEntries = more;
+        var more = CreateEmptyIndices(Math.Max(2 * newestEntryIndices.Length, cost + 1));
+        newestEntryIndices.CopyTo(more, 0);
+        newestEntryIndices = more;
     }
 }

@@ -19,7 +19,7 @@ public abstract partial class TransportCommandExecutor
         lock (answerLock)
         {
             if (IsDisconnection)
-                future.Exception = CreateLostError();
+                future.Exception = CreateConnectionClosedError();
             else
                 unansweredRequests.Enqueue(future);
         }
@@ -60,16 +60,16 @@ public abstract partial class TransportCommandExecutor
         {
             // The response to this request may have arrived, but been unreadable.
             if (requestWaitingForTime is { IsDone: false } unreadable)
-                unreadable.Exception = CreateLostError();
+                unreadable.Exception = CreateConnectionClosedError();
             requestWaitingForTime = null;
             while (unansweredRequests.TryDequeue(out var future))
-                future.Exception = CreateLostError();
+                future.Exception = CreateConnectionClosedError();
             // Set last: another thread that sees the session closed can rely on all requests being complete.
             IsDisconnection = true;
         }
     }
 
-    private static VokException CreateLostError() => new("The connection was closed before the server answered.");
+    private static VokException CreateConnectionClosedError() => new("The connection was closed before the server answered.");
 
     private void Complete(TransportFuture future, object? response)
     {

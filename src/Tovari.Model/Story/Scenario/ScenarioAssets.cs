@@ -3,9 +3,9 @@ namespace Tovari;
 /// <summary>The speakers and sounds of scenes, by the names that the scenes use.</summary>
 public sealed class ScenarioAssets
 {
-    public const string SPEAKERS_PATH = "Stories/Speakers.csv";
-    public const string MUSIC_PATH = "Sounds/ScenarioBGM.csv";
-    public const string SOUNDS_PATH = "Sounds/ScenarioSE.csv";
+    public const string SPEAKER_TABLE_PATH = "Stories/Speakers.csv";
+    public const string MUSIC_TABLE_PATH = "Sounds/ScenarioBGM.csv";
+    public const string SOUND_TABLE_PATH = "Sounds/ScenarioSE.csv";
 
     private const string VoiceFolder = "Sounds/Voice/";
 
@@ -15,17 +15,17 @@ public sealed class ScenarioAssets
     /// <param name="load">Returns the text of a CSV file.</param>
     public ScenarioAssets(Func<string, string> load)
     {
-        Speakers = Read(load, SPEAKERS_PATH).ToDictionary(
+        Speakers = Read(load, SPEAKER_TABLE_PATH).ToDictionary(
             static line => line.GetString("Name"), static line => new ScenarioSpeaker(line.GetString("Picture"), line.GetString("Moods")));
-        musicPaths = Read(load, MUSIC_PATH).Where(static line => line.GetString("Id").Length > 0)
+        musicPaths = Read(load, MUSIC_TABLE_PATH).Where(static line => line.GetString("Id").Length > 0)
             .ToDictionary(static line => line.GetString("Id"), static line => "Sounds/BGM/" + line.GetString("FileName"));
-        soundPaths = Read(load, SOUNDS_PATH).ToDictionary(static line => line.GetString("Id"), static line => "Sounds/SE/" + line.GetString("SE"));
+        soundPaths = Read(load, SOUND_TABLE_PATH).ToDictionary(static line => line.GetString("Id"), static line => "Sounds/SE/" + line.GetString("SE"));
     }
 
     public IReadOnlyDictionary<string, ScenarioSpeaker> Speakers { get; }
 
     /// <summary>Returns the path of a sound; null if its label isn't in the table. Voices have no table: their label is the file name.</summary>
-    public string? FindSound(ScenarioSoundGroup group, string label) => group switch
+    public string? FindSoundPath(ScenarioSoundGroup group, string label) => group switch
     {
         ScenarioSoundGroup.Voice => VoiceFolder + label,
         ScenarioSoundGroup.Se => soundPaths.GetValueOrDefault(label),

@@ -21,7 +21,7 @@ public static class ScenarioReader
     /// <summary>
     /// Parsers for stage directions, by the word after the @. Each receives the words that follow, and returns null if they are invalid.
     /// </summary>
-    private static readonly Dictionary<string, Func<string[], ScenarioStep?>> StageDirections = new()
+    private static readonly Dictionary<string, Func<string[], ScenarioStep?>> StageDirectionParsers = new()
     {
         ["place"] = static words => words switch
         {
@@ -88,8 +88,8 @@ public static class ScenarioReader
     private static (ScenarioStep? Step, string? Mistake) ReadStageDirection(string line)
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        if (words.Length == 0 || !StageDirections.TryGetValue(words[0], out var read))
-            return (null, $"@{words.FirstOrDefault()} is unknown. Use one of @{string.Join(", @", StageDirections.Keys)}");
+        if (words.Length == 0 || !StageDirectionParsers.TryGetValue(words[0], out var read))
+            return (null, $"@{words.FirstOrDefault()} is unknown. Use one of @{string.Join(", @", StageDirectionParsers.Keys)}");
         return read(words[1..]) is { } step ? (step, null) : (null, $"@{words[0]} can't be followed by \"{string.Join(' ', words[1..])}\"");
     }
 

@@ -13,7 +13,7 @@ public sealed class GuideTests : UITest
     [InlineData(0, -0.8f, Direction4.Down)]
     [InlineData(0, 0, Direction4.Right)]
     public void Arrow_is_placed_on_the_side_with_the_most_room(float x, float y, Direction4 expected)
-        => Assert.Equal(expected, TutorialArrowComponent.GetSideWithMostSpace(new Bounds(new Vector3(x, y, 0), new Vector3(-0.2f, -0.2f, 0)), 720 / 1280f));
+        => Assert.Equal(expected, TutorialArrowComponent.GetArrowDirection(new Bounds(new Vector3(x, y, 0), new Vector3(-0.2f, -0.2f, 0)), 720 / 1280f));
 
     [Fact]
     public void Arrow_appears_only_after_it_was_placed_next_to_its_button()

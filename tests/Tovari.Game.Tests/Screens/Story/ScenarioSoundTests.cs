@@ -5,13 +5,13 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class ScenarioSoundTests : SessionTest
 {
-    private readonly CustomUtageSoundSystem sounds;
+    private readonly CustomUtageSoundSystem soundSystem;
 
     public ScenarioSoundTests()
     {
         SoundManager.Create();
         SoundManager.Load();
-        sounds = new CustomUtageSoundSystem(Resources2.LoadAndInstantiatePrefab("LocalData/UI/Prefabs/Story/StoryUI_Utage").GetComponent<ScenarioPlayer>()!);
+        soundSystem = new CustomUtageSoundSystem(Resources2.LoadAndInstantiatePrefab("LocalData/UI/Prefabs/Story/StoryUI_Utage").GetComponent<ScenarioPlayer>()!);
     }
 
     [Fact]
@@ -19,7 +19,7 @@ public sealed class ScenarioSoundTests : SessionTest
     {
         Play("Bgm", "calm");
         Play("Bgm", "merry");
-        WaitUntil(() => sounds.IsPlaying("Bgm", ""));
+        WaitUntil(() => soundSystem.IsPlaying("Bgm", ""));
         Assert.Equal("merry", SoundManager.GetMainAudioSource(AudioSourceType.BASE_BGM, AudioSourceMultiType.SECONDARY)!.Clip!.Name);
     }
 
@@ -28,15 +28,15 @@ public sealed class ScenarioSoundTests : SessionTest
     {
         Play("Bgm", "calm");
         Play("Ambience", "birds");
-        WaitUntil(() => sounds.IsPlaying("Bgm", "") && sounds.IsPlaying("Ambience", ""));
-        sounds.Stop("Ambience", "", 0);
+        WaitUntil(() => soundSystem.IsPlaying("Bgm", "") && soundSystem.IsPlaying("Ambience", ""));
+        soundSystem.Stop("Ambience", "", 0);
         Step(0.1f);
-        Assert.Equal((true, false), (sounds.IsPlaying("Bgm", ""), sounds.IsPlaying("Ambience", "")));
-        sounds.StopAll(0);
+        Assert.Equal((true, false), (soundSystem.IsPlaying("Bgm", ""), soundSystem.IsPlaying("Ambience", "")));
+        soundSystem.StopAll(0);
         Step(0.1f);
-        Assert.False(sounds.IsPlaying("Bgm", ""));
+        Assert.False(soundSystem.IsPlaying("Bgm", ""));
     }
 
     private void Play(string group, string label)
-        => sounds.Play(group, label, new(label, new("Sounds/BGM/" + label, label, Resources2.LoadAsync<AudioClip>("Sounds/BGM/" + label, true))), 0, 0);
+        => soundSystem.Play(group, label, new(label, new("Sounds/BGM/" + label, label, Resources2.LoadAsync<AudioClip>("Sounds/BGM/" + label, true))), 0, 0);
 }

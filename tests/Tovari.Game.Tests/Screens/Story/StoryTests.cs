@@ -141,7 +141,7 @@ public sealed class StoryTests : SessionTest
         var view = GUIViewNGUI.GetFirstView<SelectSideStoryAreaUIView>()!;
         List<Card> ownedCharacters = [.. view.Subview!.InventoryBoxElements.OfType<Card>().Where(card => view.GetDisplayLevel(card) == CardBoxDisableLevel.Enabled)];
         Assert.NotEmpty(ownedCharacters);
-        Assert.Empty(SideStageAdvice.GetWinnableStages(Player.Instance!));
+        Assert.Empty(SideStageAdvice.GetWinnableStageIds(Player.Instance!));
         Assert.Equal(ownedCharacters, GetMarkedCards());
 
         Player.Instance!.NotPlaySideStageIdList.RemoveAt(0);

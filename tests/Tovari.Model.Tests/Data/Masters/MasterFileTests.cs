@@ -102,8 +102,8 @@ public class MasterFileTests
         ExtraMapElementMasters.Instance.Initialize();
         Masters.LoadAll(new MemoryStream(file));
 
-        ExtraMapElementMasters.Instance.LoadAll(SaveHardMasters(0x0B00, 0x0B01));
-        ExtraMapElementMasters.Instance.LoadAll(SaveHardMasters(0x0100));
+        ExtraMapElementMasters.Instance.LoadAll(SaveHardModeMasters(0x0B00, 0x0B01));
+        ExtraMapElementMasters.Instance.LoadAll(SaveHardModeMasters(0x0100));
         Assert.Equal([0x0B00, 0x0B01], MapElementMasterGetter.GetList(MapElementMasterType.Hard).Select(m => m.Id));
         Assert.False(MapElementMasterGetter.Exists(0x0B00, MapElementMasterType.Normal));
 
@@ -111,7 +111,7 @@ public class MasterFileTests
         Assert.False(ExtraMapElementMasters.Instance.IsLoaded);
         Assert.Throws<InvalidDataException>(() => ExtraMapElementMasters.Instance.LoadAll(new MemoryStream([5, 1])));
         Assert.True(MapElementMasterGetter.Exists(0x0B01, MapElementMasterType.Hard));
-        ExtraMapElementMasters.Instance.LoadAll(SaveHardMasters(0x0100));
+        ExtraMapElementMasters.Instance.LoadAll(SaveHardModeMasters(0x0100));
         Assert.Equal(0x0100, MapElementMasterGetter.GetList(MapElementMasterType.Hard).Single().Id);
     }
 
@@ -164,7 +164,7 @@ public class MasterFileTests
         return stream.ToArray();
     }
 
-    private static MemoryStream SaveHardMasters(params int[] ids)
+    private static MemoryStream SaveHardModeMasters(params int[] ids)
     {
         var sets = new ExtraMapElementMasters();
         sets.Initialize();

@@ -39,5 +39,5 @@ public class MasterRuleTests
     [InlineData(300, 12 * 256)]
     [InlineData(2_000_000, 1)]
     public void Production_time_per_unit_is_never_zero(int perHour, int rawSeconds) =>
-        Assert.Equal(rawSeconds, ResourceProduceBuildingMaster.GetSecondsPerUnit(perHour).GetRaw());
+        Assert.Equal(rawSeconds, ResourceProduceBuildingMaster.GetSecondsPerResource(perHour).GetRaw());
 }

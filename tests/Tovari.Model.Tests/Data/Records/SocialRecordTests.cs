@@ -123,8 +123,8 @@ public class SocialRecordTests
         var card = (Card)SerializeUtils.GetObjectInternal([(byte)record.Length, .. record])!;
         Assert.Equal(record, card.SerializeRoot().AsSpan());
 
-        var cardReward = Copy(new NewsCardReward(card));
-        var resourceReward = Copy(new NewsResourceReward(new Resource(ResourceType.Milk, 500), ResourcePlatformType.ANY, 0, 0));
+        var cardReward = SerializeAndDeserialize(new NewsCardReward(card));
+        var resourceReward = SerializeAndDeserialize(new NewsResourceReward(new Resource(ResourceType.Milk, 500), ResourcePlatformType.ANY, 0, 0));
 
         Assert.Equal((7, "4000601"), (cardReward.CardId, cardReward.TypeIdString));
         Assert.Equal(900, ((ItemSet.CardData)cardReward.CreateItemSet().Contents.Single().Data).Exp);
@@ -196,6 +196,6 @@ public class SocialRecordTests
         Assert.Equal((2, -1), (summary.Stars, summary.BattleTime));
     }
 
-    private static NewsReward Copy(NewsReward reward) =>
+    private static NewsReward SerializeAndDeserialize(NewsReward reward) =>
         SerializeUtils.GetObject<RewardNews>(SerializeUtils.GetByteArray(new RewardNews(NewsType.User, 1, reward)))!.NewsReward!;
 }

@@ -108,7 +108,7 @@ public class FlatBuffersIndexTests
     {
         var answer = new OtherFriendInformation { GetOtherPlayerResult = GetOtherPlayerResult.NotFoundTargetUser };
 
-        Assert.Equivalent(answer, Copy(answer));
+        Assert.Equivalent(answer, SerializeAndDeserialize(answer));
     }
 
     [Fact]
@@ -126,7 +126,7 @@ public class FlatBuffersIndexTests
         Assert.Equal([true, false, true], reward.IsGotMedalRewards!);
         Assert.Equal((ResourceType.Milk, 40, 90), (reward.Resources![0].Type, reward.Resources[0].Amount, reward.Resources[0].MaxAmount));
         reward.IsGotClearTimeRewards = [];
-        Assert.Null(((CampaignReward)Copy(reward)!).IsGotClearTimeRewards);
+        Assert.Null(((CampaignReward)SerializeAndDeserialize(reward)!).IsGotClearTimeRewards);
     }
 
     [Fact]
@@ -135,7 +135,7 @@ public class FlatBuffersIndexTests
         var milk = new TimedResource(FixedPoint.ONE, ResourceType.Milk);
         milk.Initialize(90, 40);
 
-        var read = Assert.IsType<BaseResource>(Copy(milk));
+        var read = Assert.IsType<BaseResource>(SerializeAndDeserialize(milk));
 
         Assert.Equal((ResourceType.Milk, 40, 90), (read.Type, read.Amount, read.MaxAmount));
     }
@@ -157,7 +157,7 @@ public class FlatBuffersIndexTests
     {
         var bonus = new LoginBonusNotify { LoginBonusId = LoginBonusNotify.QUEST_LOGIN_BONUS_ID, DayCount = 5 };
 
-        Assert.Equivalent(bonus, Copy(bonus));
+        Assert.Equivalent(bonus, SerializeAndDeserialize(bonus));
     }
 
     [Fact]
@@ -183,7 +183,7 @@ public class FlatBuffersIndexTests
     private static string ReadFields(Type table, byte[] record) =>
         RecordReader.Read(Table.GetRootAsCardType(new ByteBuffer(record), (Table)Activator.CreateInstance(table)!)).ToJsonString();
 
-    private static object? Copy(IBaseFlatSerializable value)
+    private static object? SerializeAndDeserialize(IBaseFlatSerializable value)
     {
         var record = value.SerializeRoot();
         return FlatBuffersIndex.Instantiate(new ByteBuffer(record.buff, record.startPos), null);

@@ -6,10 +6,10 @@ namespace Tovari.Tests;
 /// <summary>The game and the schema compiler must read each other's records, field by field.</summary>
 public class RecordExchangeTests
 {
-    public static TheoryData<string> Tables => [.. SampleRecords.Tables.Select(table => table.FullName!)];
+    public static TheoryData<string> TableNames => [.. SampleRecords.Tables.Select(table => table.FullName!)];
 
     [LinuxTheory]
-    [MemberData(nameof(Tables))]
+    [MemberData(nameof(TableNames))]
     public void The_game_and_the_schema_compiler_read_each_others_records(string tableName)
     {
         var table = typeof(Table).Assembly.GetType(tableName)!;

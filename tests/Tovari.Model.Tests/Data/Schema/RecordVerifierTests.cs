@@ -5,14 +5,14 @@ namespace Tovari.Tests;
 /// <summary>Tests that a damaged record is either refused when it is opened or readable in every field.</summary>
 public class RecordVerifierTests
 {
-    public static TheoryData<Type> Records =>
+    public static TheoryData<Type> TableTypes =>
     [
         typeof(PlayerData), typeof(FieldData), typeof(UserResourcesData), typeof(ItemBoxData), typeof(MapElementMaster),
         typeof(CardType), typeof(QuestMaster), typeof(BattleTargetDetailsData), typeof(ScoreEventBonusSettingData),
     ];
 
     [Theory]
-    [MemberData(nameof(Records))]
+    [MemberData(nameof(TableTypes))]
     public void Damaged_records_are_refused_or_readable(Type table)
     {
         var random = new Random(table.Name.Length);

@@ -32,15 +32,15 @@ internal sealed class SampleRecords
         var create = table.GetMethod("Create" + table.Name)!;
         var arguments = new List<object?> { builder };
         foreach (var parameter in create.GetParameters().Skip(1))
-            arguments.Add(IsUnion(arguments[^1]) ? WriteMember(arguments, depth) : CreateValue(table, parameter, depth));
+            arguments.Add(IsUnionType(arguments[^1]) ? WriteUnionMember(arguments, depth) : CreateValue(table, parameter, depth));
         return GetOffsetValue(create.Invoke(null, [.. arguments])!);
     }
 
-    private static bool IsUnion(object? argument) =>
+    private static bool IsUnionType(object? argument) =>
         argument is Enum type && Enum.GetName(type.GetType(), Enum.ToObject(type.GetType(), 0)) == "NONE"
         && FindTable(type.ToString()) != null;
 
-    private object WriteMember(List<object?> arguments, int depth)
+    private object WriteUnionMember(List<object?> arguments, int depth)
     {
         if (depth < MaxDepth)
             return Write(FindTable(arguments[^1]!.ToString()!)!, depth + 1);
@@ -58,16 +58,16 @@ internal sealed class SampleRecords
         return type.IsGenericType && depth >= MaxDepth ? null : CreateElement(type, parameter.DefaultValue, depth);
     }
 
-    private object CreateElement(Type type, object? fallback, int depth)
+    private object CreateElement(Type type, object? defaultValue, int depth)
     {
         if (type == typeof(StringOffset))
             return builder.CreateString($"文{++lastNumber}");
         if (type.IsGenericType)
             return Activator.CreateInstance(type, Write(type.GenericTypeArguments[0], depth + 1))!;
         if (type.IsEnum)
-            return Enum.GetValues(type).Cast<object>().Last(value => !value.Equals(fallback));
+            return Enum.GetValues(type).Cast<object>().Last(value => !value.Equals(defaultValue));
         if (type == typeof(bool))
-            return !(fallback as bool? ?? false);
+            return !(defaultValue as bool? ?? false);
         // Numbers repeat only after 50 fields, and differ from all defaults. Signed numbers of more than one byte also use their upper bytes.
         var number = 200L + (++lastNumber % 50);
         var spareBits = System.Runtime.InteropServices.Marshal.SizeOf(type) * 8 - 8;

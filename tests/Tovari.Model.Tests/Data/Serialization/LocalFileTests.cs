@@ -83,11 +83,11 @@ public class LocalFileTests
         string[] slots = ["copy1.dat", "copy2.dat", "copy3.dat"];
         for (byte i = 0; i < 5; i++)
             FileUtils.SaveLatestFile(slots, [i]);
-        SetTimes(slots, copyOrder);
+        SetLastWriteTimes(slots, copyOrder);
         Assert.Equal([4], FileUtils.LoadLatestFile(slots));
 
         FileUtils.SaveLatestFile(slots, [5]);
-        Assert.Equal([[5], [4], [3]], FileUtils.LoadFiles(slots));
+        Assert.Equal([[5], [4], [3]], FileUtils.LoadFilesNewestFirst(slots));
     }
 
     [Fact]
@@ -96,11 +96,11 @@ public class LocalFileTests
         string[] slots = ["before1.dat", "before2.dat", "before3.dat"];
         for (byte i = 0; i < slots.Length; i++)
             FileUtils.SaveWithMD5(slots[i], new MemoryStream([i]));
-        SetTimes(slots, [-2, -1, -3]);
-        Assert.Equal([[1], [0], [2]], FileUtils.LoadFiles(slots));
+        SetLastWriteTimes(slots, [-2, -1, -3]);
+        Assert.Equal([[1], [0], [2]], FileUtils.LoadFilesNewestFirst(slots));
 
         FileUtils.SaveLatestFile(slots, NewContent);
-        Assert.Equal([NewContent, [1], [0]], FileUtils.LoadFiles(slots));
+        Assert.Equal([NewContent, [1], [0]], FileUtils.LoadFilesNewestFirst(slots));
     }
 
     [Theory]
@@ -118,7 +118,7 @@ public class LocalFileTests
         }
         File.SetLastWriteTimeUtc(GetFullPath(slots[0]), DateTime.UtcNow.AddDays(-1));
         FileUtils.SaveLatestFile(slots, NewContent);
-        Assert.Equal([NewContent, OldContent], FileUtils.LoadFiles(slots));
+        Assert.Equal([NewContent, OldContent], FileUtils.LoadFilesNewestFirst(slots));
     }
 
     [Theory]
@@ -163,7 +163,7 @@ public class LocalFileTests
         public bool isRead = true;
         public List<int> numbers = [];
 
-        public int Property { get; set; } = 4;
+        public int IgnoredProperty { get; set; } = 4;
     }
 
     [Fact]
@@ -208,7 +208,7 @@ public class LocalFileTests
     public void Folders_are_listed_once_in_lower_case()
         => Assert.Equal(["ui/a", ""], FileUtils.GetUniqueFolderSet(["Top/UI/A/x", "Top/UI/A/y", "Top/z", "lone"], "Top/"));
 
-    private static void SetTimes(string[] slots, int[] minutes)
+    private static void SetLastWriteTimes(string[] slots, int[] minutes)
     {
         foreach (var (slot, minute) in slots.Zip(minutes))
             File.SetLastWriteTimeUtc(GetFullPath(slot), DateTime.UtcNow.AddMinutes(minute));

@@ -7,7 +7,7 @@ public class ObjectStreamTests
     /// <summary>Returns at most three bytes per read, as a network may, and records the length of each write.</summary>
     private sealed class SlowStream : MemoryStream
     {
-        public List<int> Writes { get; } = [];
+        public List<int> WriteLengths { get; } = [];
 
         public override int Read(byte[] buffer, int offset, int count) => base.Read(buffer, offset, Math.Min(3, count));
 
@@ -16,7 +16,7 @@ public class ObjectStreamTests
 
         public override void Write(byte[] buffer, int offset, int count)
         {
-            Writes.Add(count);
+            WriteLengths.Add(count);
             base.Write(buffer, offset, count);
         }
     }
@@ -48,8 +48,8 @@ public class ObjectStreamTests
 
         stream.WriteArray(noise);
 
-        Assert.Equal([314624, 314624], bytes.Writes[..2]);
-        Assert.Equal(3, bytes.Writes.Count);
+        Assert.Equal([314624, 314624], bytes.WriteLengths[..2]);
+        Assert.Equal(3, bytes.WriteLengths.Count);
         bytes.Position = 0;
         Assert.Equal(noise, stream.ReadArray());
     }

@@ -7,19 +7,19 @@ internal sealed class Awning(BuildingPart part, Vector3 foot, Vector3 size) : So
 {
     private const float FringeHeight = 0.14f;
 
-    private readonly bool isLeft = (part.GetText("side") ?? WallPlane.Left) == WallPlane.Left;
+    private readonly bool isOnLeftWall = (part.GetAttribute("side") ?? WallPlane.Left) == WallPlane.Left;
 
     public override Paint Paint { get; } = part.GetPaint("paint", "vermilion");
 
     public override void Draw(SolidSvgWriter pen)
     {
         var second = Part.GetPaint("stripe", "paper");
-        var width = isLeft ? Size.Y : Size.X;
+        var width = isOnLeftWall ? Size.Y : Size.X;
         var count = Math.Max(3, (int)MathF.Round(width / 0.3f)) | 1;
         for (var i = 0; i < count; i++)
         {
             var paint = i % 2 == 0 ? Paint : second;
-            paint = isLeft ? paint : paint.Shade;
+            paint = isOnLeftWall ? paint : paint.Shade;
             var (from, to) = ((float)i / count, (i + 1f) / count);
             pen.AddArea(paint.Shade.Hex, [GetPoint(from, 1, 0), GetPoint(to, 1, 0), GetPoint(to, 1, -FringeHeight), GetPoint((from + to) / 2, 1, -FringeHeight * 1.5f), GetPoint(from, 1, -FringeHeight)]);
             pen.AddArea(pen.DefineVerticalGradient(paint.Light, paint), [GetPoint(from, 0, 0), GetPoint(to, 0, 0), GetPoint(to, 1, 0), GetPoint(from, 1, 0)]);
@@ -31,7 +31,7 @@ internal sealed class Awning(BuildingPart part, Vector3 foot, Vector3 size) : So
     private Vector3 GetPoint(float across, float down, float lift)
     {
         var up = Size.Z * (1 - down) + lift;
-        return isLeft
+        return isOnLeftWall
             ? new Vector3(Max.X - Size.X * down, Max.Y - Size.Y * across, BaseCenter.Z + up)
             : new Vector3(Min.X + Size.X * across, Max.Y - Size.Y * down, BaseCenter.Z + up);
     }

@@ -8,9 +8,9 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
     private const int CurveSteps = 6;
 
     private readonly float taper = part.Read("taper", 0f);
-    private readonly string walls = part.GetText("walls") ?? "plaster";
+    private readonly string walls = part.GetAttribute("walls") ?? "plaster";
 
-    public override Paint Paint { get; } = part.GetPaint("paint", part.GetText("walls") ?? "plaster");
+    public override Paint Paint { get; } = part.GetPaint("paint", part.GetAttribute("walls") ?? "plaster");
 
     public override Vector2 TopSize => new(Size.X - taper * 2, Size.Y - taper * 2);
 
@@ -23,18 +23,18 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
         pen.AddArea(top.Hex, roof);
         foreach (var isLeft in new[] { true, false })
             DrawWall(pen, isLeft);
-        if (Part.GetText("floor") is { } floor and not "none")
+        if (Part.GetAttribute("floor") is { } floor and not "none")
             DrawFloor(pen, floor, top);
         if (SolidsOnTop.Count > 0)
         {
             pen.AddSvg($"<g clip-path=\"url(#{pen.DefineClipPath([.. roof.Select(FieldProjection.Project)])})\" opacity=\".25\">");
             foreach (var solid in SolidsOnTop)
-                pen.AddMark(Paint.Shadow, 1, Shadow.Create(solid));
+                pen.AddOverlay(Paint.ShadowColor, 1, Shadow.Create(solid));
             pen.AddSvg("</g>");
         }
         pen.AddLine(Paint.Light.Light.Hex, 1.1f, 0.85f, [roof[3], roof[0], roof[1]]);
         foreach (var fitting in Fittings)
-            Fitting.Draw(pen, fitting, WallPlane.Create(fitting.GetText("side") ?? WallPlane.Left, Min, Max));
+            Fitting.Draw(pen, fitting, WallPlane.Create(fitting.GetAttribute("side") ?? WallPlane.Left, Min, Max));
         if (EavesShadeHeight > 0)
             DrawEavesShade(pen);
     }
@@ -77,7 +77,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
                 break;
         }
         if (Part.HasAttribute("frame"))
-            DrawFrame(pen, isLeft, width, isLeft ? Part.GetPaint("frame", "timber") : Part.GetPaint("frame", "timber").Shade);
+            DrawTimberFrame(pen, isLeft, width, isLeft ? Part.GetPaint("frame", "timber") : Part.GetPaint("frame", "timber").Shade);
     }
 
     /// <summary>Draws only some of the blocks, because all of them would make the wall look restless.</summary>
@@ -93,7 +93,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
                 var (bottom, top) = ((float)row / rows, (row + 1f) / rows);
                 if ((column * 5 + row * 3 + (isLeft ? 0 : 2)) % 7 is not (0 or 1 or 4))
                     continue;
-                pen.AddMark(paint.Light.Hex, 0.22f, [GetWallPoint(isLeft, left, bottom), GetWallPoint(isLeft, right, bottom), GetWallPoint(isLeft, right, top), GetWallPoint(isLeft, left, top)]);
+                pen.AddOverlay(paint.Light.Hex, 0.22f, [GetWallPoint(isLeft, left, bottom), GetWallPoint(isLeft, right, bottom), GetWallPoint(isLeft, right, top), GetWallPoint(isLeft, left, top)]);
                 pen.AddLine(paint.Line.Hex, 0.9f, 0.4f, [GetWallPoint(isLeft, left, top), GetWallPoint(isLeft, left, bottom), GetWallPoint(isLeft, right, bottom)]);
             }
         }
@@ -101,7 +101,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
         float GetColumnPosition(float column) => Math.Clamp(column / columns * 2 - 1, -1, 1);
     }
 
-    private void DrawFrame(SolidSvgWriter pen, bool isLeft, float width, Paint timber)
+    private void DrawTimberFrame(SolidSvgWriter pen, bool isLeft, float width, Paint timber)
     {
         var posts = Math.Max(1, (int)MathF.Round(width / Part.Read("bay", 1.3f)));
         for (var i = 0; i <= posts; i++)
@@ -135,6 +135,6 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
     {
         var down = 1 - Math.Min(0.8f, EavesShadeHeight / Size.Z);
         foreach (var isLeft in new[] { true, false })
-            pen.AddMark(Paint.UnderEavesColor, 0.3f, [GetWallPoint(isLeft, -1, 1), GetWallPoint(isLeft, 1, 1), GetWallPoint(isLeft, 1, down), GetWallPoint(isLeft, -1, down)]);
+            pen.AddOverlay(Paint.UnderEavesColor, 0.3f, [GetWallPoint(isLeft, -1, 1), GetWallPoint(isLeft, 1, 1), GetWallPoint(isLeft, 1, down), GetWallPoint(isLeft, -1, down)]);
     }
 }

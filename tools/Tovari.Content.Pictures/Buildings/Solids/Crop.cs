@@ -43,7 +43,7 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         {
             var y = Min.Y + Size.Y * row / rows;
             var tips = Enumerable.Range(0, (int)(Size.X / Step)).Select(i => new Vector3(Min.X + (i + 0.5f) * Step, y + (i % 2 == 0 ? -0.06f : 0.12f), Max.Z)).ToList();
-            pen.AddMark(shade, 0.75f, tips.Concat(tips.AsEnumerable().Reverse().Select(p => p with { Y = y - 0.16f })));
+            pen.AddOverlay(shade, 0.75f, tips.Concat(tips.AsEnumerable().Reverse().Select(p => p with { Y = y - 0.16f })));
         }
     }
 

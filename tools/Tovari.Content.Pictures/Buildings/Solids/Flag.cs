@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>A pole with cloth: a long banner that hangs down, or a pennant in the wind.</summary>
 internal sealed class Flag(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
-    private const int Steps = 8;
+    private const int CurveSteps = 8;
 
     public override Paint Paint { get; } = part.GetPaint("paint", "vermilion");
 
@@ -25,9 +25,9 @@ internal sealed class Flag(BuildingPart part, Vector3 foot, Vector3 size) : Soli
 
     private void DrawPennant(SolidSvgWriter pen, Vector2 at, Vector2 cloth)
     {
-        var upper = Enumerable.Range(0, Steps + 1).Select(i => (float)i / Steps)
+        var upper = Enumerable.Range(0, CurveSteps + 1).Select(i => (float)i / CurveSteps)
             .Select(t => at + new Vector2(cloth.X * t, MathF.Sin(t * 5) * 2.6f * t + cloth.Y * t * 0.35f));
-        var lower = Enumerable.Range(0, Steps + 1).Select(i => 1 - (float)i / Steps)
+        var lower = Enumerable.Range(0, CurveSteps + 1).Select(i => 1 - (float)i / CurveSteps)
             .Select(t => at + new Vector2(cloth.X * t, MathF.Sin(t * 5) * 2.6f * t + cloth.Y * (1 - t * 0.65f)));
         pen.AddArea(Paint.Hex, [.. upper, .. lower]);
         pen.AddLine(Paint.Light.Hex, 1.1f, 0.8f, [.. upper]);
@@ -38,7 +38,7 @@ internal sealed class Flag(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         var slant = cloth.X * 0.3f;
         var (right, down) = (new Vector2(cloth.X, slant), new Vector2(0, cloth.Y));
         pen.AddArea(Paint.Hex, at, at + right, at + right + down, at + right / 2 + down * 0.93f, at + down);
-        pen.AddMark(Paint.Shade.Hex, 0.8f, at + right * 0.68f, at + right, at + right + down, at + right * 0.68f + down * 0.96f);
+        pen.AddOverlay(Paint.Shade.Hex, 0.8f, at + right * 0.68f, at + right, at + right + down, at + right * 0.68f + down * 0.96f);
         pen.AddLine(Paint.Light.Hex, 1.1f, 0.9f, at, at + right);
         var emblem = Part.GetPaint("emblem", "paper");
         pen.AddDot(emblem.Hex, at + right * 0.46f + down * 0.3f, cloth.X * 0.27f);

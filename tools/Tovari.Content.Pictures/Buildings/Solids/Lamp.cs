@@ -34,7 +34,7 @@ internal sealed class Lamp(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         var (foot, tip) = (at + new Vector2(-size.X * 0.1f, size.X * 0.3f), at - new Vector2(size.X * 0.15f, size.Y));
         pen.AddArea(Paint.Light.Hex, at + left * 0.8f, foot, foot + shoulder * 0.9f, tip, at + left + shoulder);
         pen.AddArea(Paint.Shade.Hex, foot, at + right * 0.8f, at + right + shoulder * 1.05f, tip, foot + shoulder * 0.9f);
-        pen.AddMark(Paint.Hex, 0.8f, at + left * 0.8f, foot, foot + shoulder * 0.4f, at + left * 0.9f + shoulder * 0.5f);
+        pen.AddOverlay(Paint.Hex, 0.8f, at + left * 0.8f, foot, foot + shoulder * 0.4f, at + left * 0.9f + shoulder * 0.5f);
         pen.AddLine("#ffffff", 1.3f, 0.9f, at + left * 0.72f + shoulder * 0.9f, at + left * 0.66f + shoulder * 0.45f);
     }
 }

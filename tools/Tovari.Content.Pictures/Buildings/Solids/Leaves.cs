@@ -38,7 +38,7 @@ internal sealed class Leaves(BuildingPart part, Vector3 foot, Vector3 size) : So
             if (isArea)
                 pen.AddArea(paint.Hex, outline);
             else
-                pen.AddMark(paint.Hex, 1, outline);
+                pen.AddOverlay(paint.Hex, 1, outline);
         }
     }
 }

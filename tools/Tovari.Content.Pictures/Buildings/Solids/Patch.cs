@@ -14,7 +14,7 @@ internal sealed class Patch(BuildingPart part, Vector3 foot, Vector3 size) : Sol
     public override void Draw(SolidSvgWriter pen)
     {
         pen.AddArea(Paint.Shade.Hex, GetOutline(1));
-        pen.AddMark(Paint.Hex, 1, GetOutline(0.96f).Select(FieldProjection.Project).Select(static p => p + new Vector2(0, 1.2f)).ToArray());
+        pen.AddOverlay(Paint.Hex, 1, GetOutline(0.96f).Select(FieldProjection.Project).Select(static p => p + new Vector2(0, 1.2f)).ToArray());
     }
 
     /// <summary>Returns a rectangle with round corners and a slightly irregular edge.</summary>

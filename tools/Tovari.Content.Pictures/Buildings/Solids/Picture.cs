@@ -17,9 +17,9 @@ internal sealed class Picture(BuildingPart part, Vector3 foot, Vector3 size) : S
         foreach (var image in Part.Children.Where(static shape => shape.Name == "image"))
         {
             var corner = at + new Vector2(image.Read("x", 0f), image.Read("y", 0f)) * scale;
-            pen.AddFreeArea("", corner, corner + new Vector2(image.Read("width", 0f), image.Read("height", 0f)) * scale);
+            pen.AddOutlineShapes("", corner, corner + new Vector2(image.Read("width", 0f), image.Read("height", 0f)) * scale);
         }
-        pen.AddFreeArea($"<g transform=\"{transform}\">{FreeDrawing.CopyShapes(Part, true)}</g>", at - half - new Vector2(0, Size.Z * 50 * scale), at + half + new Vector2(0, 6));
+        pen.AddOutlineShapes($"<g transform=\"{transform}\">{FreeDrawing.CopyShapes(Part, true)}</g>", at - half - new Vector2(0, Size.Z * 50 * scale), at + half + new Vector2(0, 6));
         pen.AddSvg($"<g transform=\"{transform}\">{FreeDrawing.CopyShapes(Part)}</g>");
     }
 }

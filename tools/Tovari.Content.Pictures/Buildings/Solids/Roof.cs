@@ -5,14 +5,14 @@ namespace Tovari.Content;
 /// <summary>A curved roof with tiles or thatch. By default it has the size of the solid below.</summary>
 internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
-    private const int Steps = RoofShape.Steps;
+    private const int CurveSteps = RoofShape.CurveSteps;
 
     private readonly RoofShape shape = new(part, foot, size);
-    private readonly bool isThatch = part.GetText("tiles") == "thatch";
+    private readonly bool isThatch = part.GetAttribute("tiles") == "thatch";
 
     public override Paint Paint { get; } = part.GetPaint("paint", "teal");
 
-    public override Vector2 TopSize => shape.SwapAxes(shape.HalfRidge * 2);
+    public override Vector2 TopSize => shape.SwapAxesIfRidgeAlongY(shape.HalfRidge * 2);
 
     public override float EavesWidth => shape.EavesWidth;
 
@@ -22,17 +22,17 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     }));
 
     /// <summary>The colour of the far slope, which is visible where the roof is flat.</summary>
-    private Paint FarSlopePaint => Part.IsWinter ? RoofSnow.LitPaint : shape.IsAlongX ? Paint.Light.Mix(Paint, 0.2f) : Paint;
+    private Paint FarSlopePaint => Part.IsWinter ? RoofSnow.LitPaint : shape.IsRidgeAlongX ? Paint.Light.Mix(Paint, 0.2f) : Paint;
 
     public override void Draw(SolidSvgWriter pen)
     {
         var trim = new RoofTrim(pen, Part, shape, Paint, isThatch);
         DrawFarSlopes(pen, trim);
         if (shape.GableShare < 1)
-            DrawSlope(pen, trim, true);
+            DrawNearSlope(pen, trim, true);
         if (shape.GableShare > 0)
             DrawGable(pen);
-        DrawSlope(pen, trim, false);
+        DrawNearSlope(pen, trim, false);
         if (shape.HalfRidge.Y > 0)
             pen.AddArea(Part.GetPaint("floor", Paint.Shade).Hex, new[] { (-1, -1), (1, -1), (1, 1), (-1, 1) }.Select(c => shape.GetPoint(c.Item1 * shape.HalfRidge.X, c.Item2 * shape.HalfRidge.Y, Size.Z)));
         trim.DrawRidges(Size.Z);
@@ -43,53 +43,53 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     {
         if (shape.GableShare < 1)
         {
-            var end = shape.IsAlongX ? Paint : Paint.Light.Mix(Paint, 0.2f);
+            var end = shape.IsRidgeAlongX ? Paint : Paint.Light.Mix(Paint, 0.2f);
             pen.AddArea(end.Hex, shape.GetSlopeOutline(1, true));
-            DrawTiles(pen, end, true, 1);
+            DrawSurfacePattern(pen, end, true, 1);
             DrawSnow(pen, true, 1, true);
         }
         pen.AddArea(FarSlopePaint.Hex, shape.GetSlopeOutline(1, false));
-        DrawTiles(pen, FarSlopePaint, false, 1);
+        DrawSurfacePattern(pen, FarSlopePaint, false, 1);
         DrawSnow(pen, false, 1, true);
         if (!isThatch && shape.GableShare < 1)
             trim.DrawHip(1, 1);
     }
 
-    private void DrawSlope(SolidSvgWriter pen, RoofTrim trim, bool isEnd)
+    private void DrawNearSlope(SolidSvgWriter pen, RoofTrim trim, bool isAtRidgeEnd)
     {
-        var isLit = isEnd == shape.IsAlongX;
-        trim.DrawEaves(isEnd, isLit);
+        var isLit = isAtRidgeEnd == shape.IsRidgeAlongX;
+        trim.DrawEaves(isAtRidgeEnd, isLit);
         pen.AddArea(isLit
             ? pen.DefineVerticalGradient(Paint.Light.Mix(Paint, 0.35f), Paint)
-            : pen.DefineVerticalGradient(Paint.Mix(Paint.Shade, 0.6f), Paint.Shade.Mix(Paint.Shade.Shade, 0.2f)), shape.GetSlopeOutline(-1, isEnd));
+            : pen.DefineVerticalGradient(Paint.Mix(Paint.Shade, 0.6f), Paint.Shade.Mix(Paint.Shade.Shade, 0.2f)), shape.GetSlopeOutline(-1, isAtRidgeEnd));
         var tone = isLit ? Paint : Paint.Shade;
-        DrawTiles(pen, tone, isEnd, -1);
-        pen.AddLine(tone.Light.Hex, 1.1f, 0.55f, shape.GetEavesLine(isEnd, 0.03f));
-        DrawSnow(pen, isEnd, -1, isLit);
+        DrawSurfacePattern(pen, tone, isAtRidgeEnd, -1);
+        pen.AddLine(tone.Light.Hex, 1.1f, 0.55f, shape.GetEavesLine(isAtRidgeEnd, 0.03f));
+        DrawSnow(pen, isAtRidgeEnd, -1, isLit);
     }
 
-    private void DrawSnow(SolidSvgWriter pen, bool isEnd, float side, bool isLit)
+    private void DrawSnow(SolidSvgWriter pen, bool isAtRidgeEnd, float side, bool isLit)
     {
         if (!Part.IsWinter)
             return;
-        var from = isEnd ? shape.GableShare : 0;
-        RoofSnow.Draw(pen, isLit, (isEnd ? shape.HalfRim.Y : shape.HalfRim.X) * 2, (across, down) => FieldProjection.Project(shape.GetSlopePoint(side, across, from + (1 - from) * down, isEnd)));
+        var from = isAtRidgeEnd ? shape.GableShare : 0;
+        RoofSnow.Draw(pen, isLit, (isAtRidgeEnd ? shape.HalfRim.Y : shape.HalfRim.X) * 2, (across, down) => FieldProjection.Project(shape.GetSlopePoint(side, across, from + (1 - from) * down, isAtRidgeEnd)));
     }
 
-    private void DrawTiles(SolidSvgWriter pen, Paint tone, bool isEnd, float side)
+    private void DrawSurfacePattern(SolidSvgWriter pen, Paint tone, bool isAtRidgeEnd, float side)
     {
         if (Part.HasAttribute("stripe"))
         {
             var second = Part.GetPaint("stripe", "paper");
-            DrawStripes(pen, tone == Paint.Shade ? second.Shade : second, isEnd, side);
+            DrawStripes(pen, tone == Paint.Shade ? second.Shade : second, isAtRidgeEnd, side);
             return;
         }
-        var half = isEnd ? shape.HalfRim.Y : shape.HalfRim.X;
+        var half = isAtRidgeEnd ? shape.HalfRim.Y : shape.HalfRim.X;
         var count = Math.Max(2, (int)MathF.Round(half * 2 / Part.Read("tile", isThatch ? 0.22f : 0.34f)));
-        var right = isEnd == shape.IsAlongX ? Vector3.UnitY : -Vector3.UnitX;
+        var right = isAtRidgeEnd == shape.IsRidgeAlongX ? Vector3.UnitY : -Vector3.UnitX;
         for (var i = 1; i < count; i++)
         {
-            var line = shape.GetTileLine(side, (i * 2f / count - 1) * half, isEnd).ToList();
+            var line = shape.GetTileLine(side, (i * 2f / count - 1) * half, isAtRidgeEnd).ToList();
             if (isThatch)
             {
                 pen.AddLine(tone.Line.Hex, 1.1f, 0.3f, line.Skip(i * 5 % 4).Take(6));
@@ -104,14 +104,14 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     }
 
     /// <summary>Draws the stripes of a cloth roof, in its second colour.</summary>
-    private void DrawStripes(SolidSvgWriter pen, Paint second, bool isEnd, float side)
+    private void DrawStripes(SolidSvgWriter pen, Paint second, bool isAtRidgeEnd, float side)
     {
-        var count = Math.Max(1, (int)MathF.Round((isEnd ? shape.HalfRim.Y : shape.HalfRim.X) / 0.75f)) * 2 + 1;
+        var count = Math.Max(1, (int)MathF.Round((isAtRidgeEnd ? shape.HalfRim.Y : shape.HalfRim.X) / 0.75f)) * 2 + 1;
         for (var i = 1; i < count; i += 2)
         {
             var (from, to) = (i * 2f / count - 1, (i + 1) * 2f / count - 1);
-            pen.AddMark(second.Hex, 1, Enumerable.Range(0, Steps + 1).Select(step => shape.GetSlopePoint(side, from, (float)step / Steps, isEnd))
-                .Concat(Enumerable.Range(0, Steps + 1).Select(step => shape.GetSlopePoint(side, to, 1 - (float)step / Steps, isEnd))));
+            pen.AddOverlay(second.Hex, 1, Enumerable.Range(0, CurveSteps + 1).Select(step => shape.GetSlopePoint(side, from, (float)step / CurveSteps, isAtRidgeEnd))
+                .Concat(Enumerable.Range(0, CurveSteps + 1).Select(step => shape.GetSlopePoint(side, to, 1 - (float)step / CurveSteps, isAtRidgeEnd))));
         }
     }
 
@@ -121,14 +121,14 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         var isWhole = shape.GableShare >= 1;
         var (inset, half, foot) = isWhole ? (shape.EavesWidth, shape.HalfRim.Y - shape.EavesWidth, 0) : (0.12f, shape.GetHalfSize(shape.GableShare).Y, shape.GetHeight(shape.GableShare));
         var (wall, boards) = (Part.GetPaint("walls", "plaster"), Part.GetPaint("boards", "timber"));
-        if (!shape.IsAlongX)
+        if (!shape.IsRidgeAlongX)
             (wall, boards) = (wall.Shade, boards.Shade);
-        var steps = Enumerable.Range(-Steps, Steps * 2 + 1).Select(static i => (float)i / Steps).ToArray();
+        var steps = Enumerable.Range(-CurveSteps, CurveSteps * 2 + 1).Select(static i => (float)i / CurveSteps).ToArray();
         var top = steps.Select(across => GetWallPoint(across, shape.GetHeight((Math.Abs(across * half) - shape.HalfRidge.Y) / (shape.HalfRim.Y - shape.HalfRidge.Y)))).ToArray();
         if (!isWhole)
             pen.AddArea(Paint.Hex, [shape.GetPoint(-shape.HalfRidge.X, -half, foot), shape.GetPoint(-shape.HalfRidge.X, half, foot), GetWallPoint(1, foot), GetWallPoint(-1, foot)]);
         pen.AddArea(wall.Hex, [GetWallPoint(-1, foot), .. top, GetWallPoint(1, foot)]);
-        pen.AddMark(Paint.UnderEavesColor, 0.36f, top.Concat(top.Select(p => p with { Z = Math.Max(BaseCenter.Z + foot, p.Z - 0.34f) }).Reverse()));
+        pen.AddOverlay(Paint.UnderEavesColor, 0.36f, top.Concat(top.Select(p => p with { Z = Math.Max(BaseCenter.Z + foot, p.Z - 0.34f) }).Reverse()));
         if (isWhole)
             pen.AddLine(boards.Hex, 3, 1, [GetWallPoint(0, foot), GetWallPoint(0, Size.Z - 0.3f)]);
 
@@ -143,11 +143,11 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     /// <summary>Draws the far half of the roof where it projects beyond the gable. Steep parts show their underside.</summary>
     private void DrawOverhang(SolidSvgWriter pen, float depth, Paint under)
     {
-        for (var i = 0; i < Steps; i++)
+        for (var i = 0; i < CurveSteps; i++)
         {
-            var (upper, lower) = (shape.GableShare * i / Steps, shape.GableShare * (i + 1) / Steps);
+            var (upper, lower) = (shape.GableShare * i / CurveSteps, shape.GableShare * (i + 1) / CurveSteps);
             var isFlat = shape.GetHeight(upper) - shape.GetHeight(lower) < FieldProjection.MaxVisibleSlope * (shape.GetHalfSize(lower).Y - shape.GetHalfSize(upper).Y);
-            pen.AddMark((isFlat ? FarSlopePaint : under).Hex, 1, [At(upper, 0), At(lower, 0), At(lower, depth), At(upper, depth)]);
+            pen.AddOverlay((isFlat ? FarSlopePaint : under).Hex, 1, [At(upper, 0), At(lower, 0), At(lower, depth), At(upper, depth)]);
         }
 
         Vector3 At(float down, float inwards) => shape.GetSlopePoint(1, inwards / shape.HalfRidge.X - 1, down, false);

@@ -8,28 +8,28 @@ namespace Tovari.Content;
 /// </summary>
 internal sealed class RoofShape
 {
-    public const int Steps = 10;
+    public const int CurveSteps = 10;
 
-    private readonly Vector3 foot;
+    private readonly Vector3 baseCenter;
     private readonly float height;
     private readonly float curve;
-    private readonly float lift;
+    private readonly float cornerLift;
 
-    public RoofShape(BuildingPart part, Vector3 foot, Vector3 size)
+    public RoofShape(BuildingPart part, Vector3 baseCenter, Vector3 size)
     {
-        (this.foot, height) = (foot, size.Z);
-        IsAlongX = part.HasAttribute("along") ? part.GetText("along") == "x" : size.X >= size.Y;
+        (this.baseCenter, height) = (baseCenter, size.Z);
+        IsRidgeAlongX = part.HasAttribute("along") ? part.GetAttribute("along") == "x" : size.X >= size.Y;
         EavesWidth = part.Read("eaves", 0.4f);
         curve = part.Read("curve", 0.5f);
-        lift = part.Read("lift", 0.28f);
-        GableShare = part.GetText("style") switch { "gable" => 1, "palace" => 0.6f, _ => part.Read("gable", 0f) };
-        HalfRim = SwapAxes(new Vector2(size.X, size.Y)) / 2 + new Vector2(EavesWidth);
+        cornerLift = part.Read("lift", 0.28f);
+        GableShare = part.GetAttribute("style") switch { "gable" => 1, "palace" => 0.6f, _ => part.Read("gable", 0f) };
+        HalfRim = SwapAxesIfRidgeAlongY(new Vector2(size.X, size.Y)) / 2 + new Vector2(EavesWidth);
         HalfRidge = part.HasAttribute("top")
-            ? SwapAxes(part.Read("top", Vector2.Zero)) / 2
+            ? SwapAxesIfRidgeAlongY(part.Read("top", Vector2.Zero)) / 2
             : new Vector2(Math.Max(0.02f, GableShare >= 1 ? HalfRim.X : HalfRim.X - HalfRim.Y * (1 - GableShare)), 0);
     }
 
-    public bool IsAlongX { get; }
+    public bool IsRidgeAlongX { get; }
 
     public float EavesWidth { get; }
 
@@ -43,20 +43,20 @@ internal sealed class RoofShape
     public Vector2 HalfRidge { get; }
 
     /// <summary>Converts a size from x and y to along and across the ridge, and back.</summary>
-    public Vector2 SwapAxes(Vector2 size) => IsAlongX ? size : new Vector2(size.Y, size.X);
+    public Vector2 SwapAxesIfRidgeAlongY(Vector2 size) => IsRidgeAlongX ? size : new Vector2(size.Y, size.X);
 
-    public Vector3 GetPoint(float along, float across, float up) => foot + (IsAlongX ? new Vector3(along, across, up) : new Vector3(across, along, up));
+    public Vector3 GetPoint(float along, float across, float up) => baseCenter + (IsRidgeAlongX ? new Vector3(along, across, up) : new Vector3(across, along, up));
 
     /// <summary>Returns a point on a slope: along from -1 to 1, down from 0 (the ridge) to 1 (the eaves).</summary>
     /// <param name="side">-1 for the near slope, 1 for the far one.</param>
-    /// <param name="isEnd">Whether the slope is one of the two at the ends of the ridge.</param>
-    public Vector3 GetSlopePoint(float side, float along, float down, bool isEnd)
+    /// <param name="isAtRidgeEnd">Whether the slope is one of the two at the ends of the ridge.</param>
+    public Vector3 GetSlopePoint(float side, float along, float down, bool isAtRidgeEnd)
     {
         var half = GetHalfSize(down);
         var corner = MathF.Pow(Math.Abs(along), 3.4f);
-        var up = GetHeight(down) + lift * corner * down * down * down;
-        var flare = 1 + 0.05f * lift * corner * down;
-        return isEnd ? GetPoint(side * half.X * flare, along * half.Y * flare, up) : GetPoint(along * half.X * flare, side * half.Y * flare, up);
+        var up = GetHeight(down) + cornerLift * corner * down * down * down;
+        var flare = 1 + 0.05f * cornerLift * corner * down;
+        return isAtRidgeEnd ? GetPoint(side * half.X * flare, along * half.Y * flare, up) : GetPoint(along * half.X * flare, side * half.Y * flare, up);
     }
 
     public float GetHeight(float down) => height * (1 - down) * (1 - curve * down);
@@ -65,35 +65,35 @@ internal sealed class RoofShape
         => new(down <= GableShare ? HalfRidge.X : HalfRidge.X + (HalfRim.X - HalfRidge.X) * (down - GableShare) / (1 - GableShare), HalfRidge.Y + (HalfRim.Y - HalfRidge.Y) * down);
 
     /// <summary>Returns the outline of a slope, beginning at the upper edge.</summary>
-    public IEnumerable<Vector3> GetSlopeOutline(float side, bool isEnd)
+    public IEnumerable<Vector3> GetSlopeOutline(float side, bool isAtRidgeEnd)
     {
-        var from = isEnd ? GableShare : 0;
-        for (var i = 0; i <= Steps; i++)
-            yield return GetSlopePoint(side, 1, from + (1 - from) * i / Steps, isEnd);
-        for (var i = Steps - 1; i >= -Steps; i--)
-            yield return GetSlopePoint(side, (float)i / Steps, 1, isEnd);
-        for (var i = Steps - 1; i >= 0; i--)
-            yield return GetSlopePoint(side, -1, from + (1 - from) * i / Steps, isEnd);
+        var from = isAtRidgeEnd ? GableShare : 0;
+        for (var i = 0; i <= CurveSteps; i++)
+            yield return GetSlopePoint(side, 1, from + (1 - from) * i / CurveSteps, isAtRidgeEnd);
+        for (var i = CurveSteps - 1; i >= -CurveSteps; i--)
+            yield return GetSlopePoint(side, (float)i / CurveSteps, 1, isAtRidgeEnd);
+        for (var i = CurveSteps - 1; i >= 0; i--)
+            yield return GetSlopePoint(side, -1, from + (1 - from) * i / CurveSteps, isAtRidgeEnd);
     }
 
     /// <summary>Returns the lower edge of a slope on the near side.</summary>
-    public IEnumerable<Vector3> GetEavesLine(bool isEnd, float up)
-        => Enumerable.Range(-Steps, Steps * 2 + 1).Select(i => GetSlopePoint(-1, (float)i / Steps, 1, isEnd) + new Vector3(0, 0, up));
+    public IEnumerable<Vector3> GetEavesLine(bool isAtRidgeEnd, float up)
+        => Enumerable.Range(-CurveSteps, CurveSteps * 2 + 1).Select(i => GetSlopePoint(-1, (float)i / CurveSteps, 1, isAtRidgeEnd) + new Vector3(0, 0, up));
 
     /// <summary>Returns a line straight down a slope, at a fixed distance from its middle.</summary>
-    public IEnumerable<Vector3> GetTileLine(float side, float at, bool isEnd)
+    public IEnumerable<Vector3> GetTileLine(float side, float at, bool isAtRidgeEnd)
     {
-        var from = isEnd ? GableShare : 0;
-        for (var step = 0; step <= Steps; step++)
+        var from = isAtRidgeEnd ? GableShare : 0;
+        for (var step = 0; step <= CurveSteps; step++)
         {
-            var down = from + (1 - from) * step / Steps;
-            var half = isEnd ? GetHalfSize(down).Y : GetHalfSize(down).X;
+            var down = from + (1 - from) * step / CurveSteps;
+            var half = isAtRidgeEnd ? GetHalfSize(down).Y : GetHalfSize(down).X;
             if (half >= Math.Abs(at) - 0.001f)
-                yield return GetSlopePoint(side, at / half, down, isEnd);
+                yield return GetSlopePoint(side, at / half, down, isAtRidgeEnd);
         }
     }
 
     /// <summary>Returns the edge from the ridge to a corner, projected to the screen.</summary>
     public Vector2[] GetHip(int side, int along)
-        => [.. Enumerable.Range(0, Steps + 1).Select(i => FieldProjection.Project(GetSlopePoint(side, along, (float)i / Steps, false)))];
+        => [.. Enumerable.Range(0, CurveSteps + 1).Select(i => FieldProjection.Project(GetSlopePoint(side, along, (float)i / CurveSteps, false)))];
 }

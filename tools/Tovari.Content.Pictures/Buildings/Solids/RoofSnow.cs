@@ -26,6 +26,6 @@ internal static class RoofSnow
             (edge[i], upper[i]) = (getPosition(across, 0.58f + tongue), getPosition(across, 0));
         }
         pen.AddLine(RimColor, 3, 0.85f, [.. edge.Select(static p => p + new Vector2(0, 1.2f))]);
-        pen.AddMark((isLit ? LitPaint : ShadedPaint).Hex, 1, [.. upper, .. edge.Reverse()]);
+        pen.AddOverlay((isLit ? LitPaint : ShadedPaint).Hex, 1, [.. upper, .. edge.Reverse()]);
     }
 }

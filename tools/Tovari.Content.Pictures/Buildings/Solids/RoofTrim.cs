@@ -3,24 +3,24 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>Draws the eaves and ridges of a roof, and the ornaments on them.</summary>
-internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape shape, Paint roof, bool isThatch)
+internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape shape, Paint roofPaint, bool isThatch)
 {
     /// <summary>The thickness of the roof, in cells.</summary>
     private readonly float thickness = isThatch ? 0.26f : 0.13f;
 
-    private readonly Paint ridgePaint = part.GetPaint("ridge", isThatch ? roof.Shade : roof.Light.Mix(roof, 0.5f)).Mix(RoofSnow.LitPaint, part.IsWinter ? 0.7f : 0);
+    private readonly Paint ridgePaint = part.GetPaint("ridge", isThatch ? roofPaint.Shade : roofPaint.Light.Mix(roofPaint, 0.5f)).Mix(RoofSnow.LitPaint, part.IsWinter ? 0.7f : 0);
 
     /// <summary>Draws the lower edge, with the round ends of tiles or with cut straw.</summary>
-    public void DrawEaves(bool isEnd, bool isLit)
+    public void DrawEaves(bool isAtRidgeEnd, bool isLit)
     {
-        var paint = part.GetPaint("edge", isThatch ? roof.Light : roof.Line.Mix(roof, 0.35f));
+        var paint = part.GetPaint("edge", isThatch ? roofPaint.Light : roofPaint.Line.Mix(roofPaint, 0.35f));
         if (!isLit)
             paint = paint.Shade;
-        pen.AddArea(paint.Hex, shape.GetEavesLine(isEnd, 0).Concat(shape.GetEavesLine(isEnd, -thickness).Reverse()));
-        var count = Math.Max(3, (int)((isEnd ? shape.HalfRim.Y : shape.HalfRim.X) * 2 / (isThatch ? 0.16f : 0.34f)));
+        pen.AddArea(paint.Hex, shape.GetEavesLine(isAtRidgeEnd, 0).Concat(shape.GetEavesLine(isAtRidgeEnd, -thickness).Reverse()));
+        var count = Math.Max(3, (int)((isAtRidgeEnd ? shape.HalfRim.Y : shape.HalfRim.X) * 2 / (isThatch ? 0.16f : 0.34f)));
         for (var i = 1; i < count; i++)
         {
-            var at = shape.GetSlopePoint(-1, i * 2f / count - 1, 1, isEnd);
+            var at = shape.GetSlopePoint(-1, i * 2f / count - 1, 1, isAtRidgeEnd);
             if (isThatch)
                 pen.AddLine(paint.Line.Hex, 0.9f, 0.35f, [at - new Vector3(0, 0, 0.03f), at - new Vector3(0, 0, thickness * (0.6f + i * 3 % 5 * 0.1f))]);
             else
@@ -73,7 +73,7 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
         var paint = part.GetPaint("crest", "gold");
         (float X, float Y)[] horn = [(-5, 1), (4, 1), (7, -4), (7.5f, -10), (5, -16), (10, -12.5f), (13, -7), (11, 0), (6, 5), (-4, 5)];
         pen.AddArea(paint.Line.Hex, [.. horn.Select(p => at + new Vector2(p.X * turn * 1.12f, p.Y * 1.1f + 0.2f))]);
-        pen.AddMark(paint.Hex, 1, [.. horn.Select(p => at + new Vector2(p.X * turn, p.Y))]);
+        pen.AddOverlay(paint.Hex, 1, [.. horn.Select(p => at + new Vector2(p.X * turn, p.Y))]);
         pen.AddLine(paint.Light.Hex, 1.2f, 0.9f, at + new Vector2(7.8f * turn, -4), at + new Vector2(8.4f * turn, -10));
     }
 }

@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>A round solid: a tower, barrel, dome, ball, curved cone or heap.</summary>
 internal sealed class Round : Solid
 {
-    private const int Steps = 9;
+    private const int CurveSteps = 9;
     private const int RimPointCount = 36;
 
     private readonly float lowerRadius;
@@ -15,7 +15,7 @@ internal sealed class Round : Solid
     {
         lowerRadius = size.X / 2;
         upperRadius = part.Read("upper", part.Name is "Cone" or "Dome" or "Ball" or "Heap" ? 0 : lowerRadius);
-        Paint = part.GetPaint("paint", part.GetText("walls") ?? "plaster");
+        Paint = part.GetPaint("paint", part.GetAttribute("walls") ?? "plaster");
     }
 
     public override Paint Paint { get; }
@@ -29,15 +29,15 @@ internal sealed class Round : Solid
     public override void Draw(SolidSvgWriter pen)
     {
         var middle = FieldProjection.Project(BaseCenter);
-        var widest = Enumerable.Range(0, Steps + 1).Max(i => GetRadius((float)i / Steps)) * FieldProjection.CellCircleSemiAxes.X;
+        var widest = Enumerable.Range(0, CurveSteps + 1).Max(i => GetRadius((float)i / CurveSteps)) * FieldProjection.CellCircleSemiAxes.X;
         var fill = pen.DefineRoundGradient(Paint, middle.X - widest, middle.X + widest);
         if (Part.Name == "Cone")
             pen.AddArea(Paint.Line.Mix(Paint, 0.3f).Hex, GetBandOutline(0, 0, -0.11f));
-        for (var i = 0; i < Steps; i++)
-            pen.AddArea(fill, GetBandOutline((float)i / Steps, (i + 1f) / Steps, 0));
+        for (var i = 0; i < CurveSteps; i++)
+            pen.AddArea(fill, GetBandOutline((float)i / CurveSteps, (i + 1f) / CurveSteps, 0));
         if (Part.HasAttribute("stripe"))
             DrawStripes(pen, Part.GetPaint("stripe", "paper"));
-        if (Part.GetText("tiles") is { } tiles ? tiles != "none" : Part.Name == "Cone")
+        if (Part.GetAttribute("tiles") is { } tiles ? tiles != "none" : Part.Name == "Cone")
             DrawTiles(pen);
         if (Part.IsWinter && upperRadius == 0 && Part.Name is "Cone" or "Dome")
             RoofSnow.Draw(pen, true, lowerRadius * 3, (across, down) => GetPoint(MathF.PI * (0.5f - across / 2), 1 - down));
@@ -46,14 +46,14 @@ internal sealed class Round : Solid
         var bands = Part.Read("bands", 0);
         for (var i = 0; i < bands; i++)
             pen.AddLine(Part.GetPaint("band", "iron").Hex, 2.6f, 1, GetFrontArc((i + 0.5f) / bands));
-        if (Part.GetText("walls") == "stone")
+        if (Part.GetAttribute("walls") == "stone")
             DrawBlocks(pen);
         if (Part.Name == "Heap")
             DrawGrains(pen);
         foreach (var fitting in Fittings)
-            Fitting.Draw(pen, fitting, WallPlane.Create(fitting.GetText("side") ?? WallPlane.Front, Min, Max));
+            Fitting.Draw(pen, fitting, WallPlane.Create(fitting.GetAttribute("side") ?? WallPlane.Front, Min, Max));
         if (EavesShadeHeight > 0)
-            pen.AddMark(Paint.UnderEavesColor, 0.34f, GetFrontArc(1).Concat(GetFrontArc(1 - Math.Min(0.8f, EavesShadeHeight / Size.Z)).Reverse()).ToArray());
+            pen.AddOverlay(Paint.UnderEavesColor, 0.34f, GetFrontArc(1).Concat(GetFrontArc(1 - Math.Min(0.8f, EavesShadeHeight / Size.Z)).Reverse()).ToArray());
     }
 
     private float GetRadius(float up)
@@ -90,14 +90,14 @@ internal sealed class Round : Solid
     private void DrawTop(SolidSvgWriter pen)
     {
         var rim = Enumerable.Range(0, RimPointCount).Select(i => GetPoint(MathF.Tau * i / RimPointCount, 1)).ToArray();
-        pen.AddMark(Part.GetPaint("top", Paint.Light).Hex, 1, rim);
+        pen.AddOverlay(Part.GetPaint("top", Paint.Light).Hex, 1, rim);
         if (Part.HasAttribute("filled"))
             DrawLiquid(pen, Part.GetPaint("filled", "water"));
         if (SolidsOnTop.Count > 0)
         {
             pen.AddSvg($"<g clip-path=\"url(#{pen.DefineClipPath(rim)})\" opacity=\".25\">");
             foreach (var solid in SolidsOnTop)
-                pen.AddMark(Paint.Shadow, 1, Shadow.Create(solid));
+                pen.AddOverlay(Paint.ShadowColor, 1, Shadow.Create(solid));
             pen.AddSvg("</g>");
         }
         pen.AddLine(Paint.Light.Light.Hex, 1.1f, 0.8f, GetFrontArc(1));
@@ -107,8 +107,8 @@ internal sealed class Round : Solid
     private void DrawLiquid(SolidSvgWriter pen, Paint liquid)
     {
         var middle = GetPoint(0, 1) - new Vector2(upperRadius * FieldProjection.CellCircleSemiAxes.X, 0);
-        pen.AddMark(liquid.Line.Hex, 1, GetEllipse(0.86f, 0));
-        pen.AddMark(liquid.Hex, 1, GetEllipse(0.78f, upperRadius * 2.6f));
+        pen.AddOverlay(liquid.Line.Hex, 1, GetEllipse(0.86f, 0));
+        pen.AddOverlay(liquid.Hex, 1, GetEllipse(0.78f, upperRadius * 2.6f));
         pen.AddLine(liquid.Light.Light.Hex, 2, 0.9f, [.. GetEllipse(0.6f, upperRadius * 2.6f).Skip(13).Take(5)]);
 
         Vector2[] GetEllipse(float scale, float down) => [.. Enumerable.Range(0, 24).Select(i
@@ -123,8 +123,8 @@ internal sealed class Round : Solid
         {
             var (from, to) = (MathF.PI * (i + 0.5f) / (count + 1), MathF.PI * (i + 1.5f) / (count + 1));
             var paint = from > MathF.PI * 0.45f ? second : second.Shade;
-            pen.AddMark(paint.Hex, 1, [.. Enumerable.Range(0, Steps + 1).Select(step => GetPoint(from, (float)step / Steps)),
-                .. Enumerable.Range(0, Steps + 1).Select(step => GetPoint(to, 1 - (float)step / Steps))]);
+            pen.AddOverlay(paint.Hex, 1, [.. Enumerable.Range(0, CurveSteps + 1).Select(step => GetPoint(from, (float)step / CurveSteps)),
+                .. Enumerable.Range(0, CurveSteps + 1).Select(step => GetPoint(to, 1 - (float)step / CurveSteps))]);
         }
     }
 

@@ -7,7 +7,7 @@ internal sealed class Stairs(BuildingPart part, Vector3 foot, Vector3 size) : So
 {
     private const float StepHeight = 0.16f;
 
-    private readonly bool isLeft = (part.GetText("side") ?? WallPlane.Left) == WallPlane.Left;
+    private readonly bool descendsToLeft = (part.GetAttribute("side") ?? WallPlane.Left) == WallPlane.Left;
 
     public override Paint Paint { get; } = part.GetPaint("paint", "stone");
 
@@ -18,8 +18,8 @@ internal sealed class Stairs(BuildingPart part, Vector3 foot, Vector3 size) : So
         {
             var (far, near) = ((float)step / count, (step - 1f) / count);
             var max = Max with { Z = BaseCenter.Z + Size.Z * far };
-            DrawStep(pen, isLeft ? Min with { X = Min.X + Size.X * near } : Min with { Y = Min.Y + Size.Y * near },
-                isLeft ? max with { X = Min.X + Size.X * far } : max with { Y = Min.Y + Size.Y * far });
+            DrawStep(pen, descendsToLeft ? Min with { X = Min.X + Size.X * near } : Min with { Y = Min.Y + Size.Y * near },
+                descendsToLeft ? max with { X = Min.X + Size.X * far } : max with { Y = Min.Y + Size.Y * far });
         }
     }
 
@@ -29,6 +29,6 @@ internal sealed class Stairs(BuildingPart part, Vector3 foot, Vector3 size) : So
         pen.AddArea(Paint.Hex, [left with { Z = min.Z }, min, middle, left]);
         pen.AddArea(Paint.Shade.Hex, [min, right with { Z = min.Z }, right, middle]);
         pen.AddArea(Paint.Light.Hex, [left, middle, right, max]);
-        pen.AddLine(Paint.Line.Hex, 0.9f, 0.6f, isLeft ? [left, middle] : [middle, right]);
+        pen.AddLine(Paint.Line.Hex, 0.9f, 0.6f, descendsToLeft ? [left, middle] : [middle, right]);
     }
 }

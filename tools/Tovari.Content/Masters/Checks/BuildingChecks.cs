@@ -26,9 +26,9 @@ internal static class BuildingChecks
         }
         var obstacles = Master<MapElementMaster>.GetList().ConvertAll(m => m.GetSpecialization(new ObstacleMaster()));
         if (!obstacles.Exists(o => o?.IsJewel() == false))
-            registry.ReportMissing("MapElementMaster/ObstacleType", "At least one obstacle must have a MinReward below 10 gems. Otherwise only the rare, valuable obstacles grow, or none.");
+            registry.ReportTableMistake("MapElementMaster/ObstacleType", "At least one obstacle must have a MinReward below 10 gems. Otherwise only the rare, valuable obstacles grow, or none.");
         if (!Master<MapElementMaster>.GetList().Exists(m => m.SkillPowerValue > 0))
-            registry.ReportMissing(nameof(MapElementMaster), "At least one building needs a SkillPowerValue. Otherwise players can't use skills.");
+            registry.ReportTableMistake(nameof(MapElementMaster), "At least one building needs a SkillPowerValue. Otherwise players can't use skills.");
     }
 
     private static void CheckShots(MapElementMaster master, MasterEntry entry)

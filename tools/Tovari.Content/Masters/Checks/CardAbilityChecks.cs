@@ -4,21 +4,21 @@ namespace Tovari.Content;
 internal static class CardAbilityChecks
 {
     /// <summary>A sheet with more than nine abilities has sixteen cells.</summary>
-    private const int CellsOfSmallSheet = 9;
-    private const int CellsOfLargeSheet = 16;
+    private const int SmallSheetCellCount = 9;
+    private const int LargeSheetCellCount = 16;
 
     public static void Run(MasterRegistry registry)
     {
         var sheets = Master<CardAbilityParamaterType>.GetList().ToLookup(static ability => (ability.CardSymbolId, ability.SheetNum));
         foreach (var sheet in sheets)
         {
-            var cells = sheet.Count() > CellsOfSmallSheet ? CellsOfLargeSheet : CellsOfSmallSheet;
+            var cellCount = sheet.Count() > SmallSheetCellCount ? LargeSheetCellCount : SmallSheetCellCount;
             var taken = new HashSet<int>();
             foreach (var ability in sheet)
             {
                 var entry = registry.GetEntry(ability);
-                if (ability.SheetPosIndex < 0 || ability.SheetPosIndex >= cells || !taken.Add(ability.SheetPosIndex))
-                    entry.Report(nameof(ability.SheetPosIndex), $"Must be from 0 to {cells - 1}, and different for each ability of the sheet");
+                if (ability.SheetPosIndex < 0 || ability.SheetPosIndex >= cellCount || !taken.Add(ability.SheetPosIndex))
+                    entry.Report(nameof(ability.SheetPosIndex), $"Must be from 0 to {cellCount - 1}, and different for each ability of the sheet");
                 if (ability.SheetNum != 1 && !sheets.Contains((ability.CardSymbolId, ability.SheetNum - 1)))
                     entry.Report(nameof(ability.SheetNum), $"Sheet {ability.SheetNum - 1} is missing. Without it, players can't reach this sheet.");
                 Check(ability, entry);

@@ -17,7 +17,7 @@ internal static class CardChecks
     public static void Run(MasterRegistry registry)
     {
         foreach (var id in RequiredIds.Where(id => !Master<CardType>.Exists(id)))
-            registry.ReportMissing(nameof(CardType), $"The game's code uses the card {id}, which is missing");
+            registry.ReportTableMistake(nameof(CardType), $"The game's code uses the card {id}, which is missing");
         foreach (var (card, entry) in registry.All<CardType>())
         {
             CheckId(card, entry);
@@ -60,12 +60,12 @@ internal static class CardChecks
     /// Checks that each limit break raises the maximum of a value, such as hit points, at least as much as five levels do on average. A limit break
     /// allows five more levels, and uses up other copies of the card.
     /// </summary>
-    private static void CheckLimitBreaks(CardType card, MasterEntry entry, string field, int initial, int max, int length, Func<int, int> get)
+    private static void CheckLimitBreaks(CardType card, MasterEntry entry, string field, int initial, int max, int extendedMaxCount, Func<int, int> getExtendedMax)
     {
         var minIncrease = card.MaxLv > 1 ? (max - initial) * Card.EXTENSION_LV_BY_LIMIT_BREAK / (card.MaxLv - 1) : 0;
-        for (var (i, previousValue) = (0, max); i < length; previousValue = get(i++))
+        for (var (i, previousValue) = (0, max); i < extendedMaxCount; previousValue = getExtendedMax(i++))
         {
-            if (get(i) - previousValue < minIncrease)
+            if (getExtendedMax(i) - previousValue < minIncrease)
                 entry.Report(field, $"Each limit break must add at least {minIncrease}, because {Card.EXTENSION_LV_BY_LIMIT_BREAK} levels add that much on average");
         }
     }

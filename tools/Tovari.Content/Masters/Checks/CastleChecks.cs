@@ -23,7 +23,7 @@ internal static class CastleChecks
             previous = castle;
         }
         if (previous == null)
-            registry.ReportMissing("MapElementMaster/Castle", "There is no castle. Add its levels to this file.");
+            registry.ReportTableMistake("MapElementMaster/Castle", "There is no castle. Add its levels to this file.");
         else
             CheckAllBuildingsAllowed(previous.GetMaxBuildingCounts(), registry);
     }
@@ -31,11 +31,11 @@ internal static class CastleChecks
     /// <summary>
     /// Checks that the highest castle level allows every building that has no release date. Otherwise players could never place it.
     /// </summary>
-    private static void CheckAllBuildingsAllowed(Dictionary<int, int> counts, MasterRegistry registry)
+    private static void CheckAllBuildingsAllowed(Dictionary<int, int> maxBuildingCounts, MasterRegistry registry)
     {
         foreach (var (master, entry) in registry.All<MapElementMaster>().Where(m => m.Master is { Level: 0, ReleaseDateTime: 0 }))
         {
-            if (!NotBuildableTypes.Contains((VKBuildingType)master.BuildingType) && counts.GetValueOrDefault(master.Id) == 0)
+            if (!NotBuildableTypes.Contains((VKBuildingType)master.BuildingType) && maxBuildingCounts.GetValueOrDefault(master.Id) == 0)
                 entry.Report(nameof(master.Id), $"No castle level allows this building. Add {GetFieldName(master.Id)} to Castle.csv.");
         }
     }

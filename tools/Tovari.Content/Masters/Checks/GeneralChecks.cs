@@ -3,17 +3,17 @@ namespace Tovari.Content;
 internal static class GeneralChecks
 {
     /// <summary>The first general of every player, and the general of the tutorial.</summary>
-    private static readonly int[] RequiredIds = [101, TutorialGeneral];
+    private static readonly int[] RequiredIds = [101, TutorialGeneralId];
 
-    private const int TutorialGeneral = 999;
+    private const int TutorialGeneralId = 999;
 
     public static void Run(MasterRegistry registry)
     {
         foreach (var id in RequiredIds.Where(id => !Master<GeneralType>.Exists(id)))
-            registry.ReportMissing(nameof(GeneralType), $"The game's code uses the general {id}, which is missing");
+            registry.ReportTableMistake(nameof(GeneralType), $"The game's code uses the general {id}, which is missing");
         foreach (var (general, entry) in registry.All<GeneralType>())
         {
-            if (!general.IsObtainable && general.Id != TutorialGeneral)
+            if (!general.IsObtainable && general.Id != TutorialGeneralId)
                 entry.Report(nameof(general.IsObtainable), "Must be \"yes\". Otherwise players can never get this general.");
             if (general.HqAbilityType?.TargetFinder?.Condition == null)
                 entry.Report("HqAbilityType.TargetFinder", "Must be the branch of the units that the headquarters affects, or All");

@@ -2,36 +2,36 @@ namespace Tovari.Content;
 
 internal static class ItemChecks
 {
-    private const int InitialStamps = 4;
+    private const int InitialStampCount = 4;
 
     /// <summary>The materials in the sample rewards of <see cref="BattleMedalReward.CreateSample"/>.</summary>
-    private static readonly int[] MedalMaterials = [80000101, 80000102, 80000103, 80000104];
+    private static readonly int[] SampleRewardMaterialIds = [80000101, 80000102, 80000103, 80000104];
 
     private static readonly ResourceType[] ProducedResources = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
 
     public static void Run(MasterRegistry registry)
     {
-        foreach (var id in Enumerable.Range(1, InitialStamps).Where(id => !Master<Stamp>.Exists(id)))
-            registry.ReportMissing(nameof(Stamp), $"The stamp {id} is missing, although every player has it from the start");
-        foreach (var id in MedalMaterials.Where(id => !Master<EvolutionMaterialType>.Exists(id)))
-            registry.ReportMissing(nameof(EvolutionMaterialType), $"The sample rewards of battles contain the material {id}, which is missing");
+        foreach (var id in Enumerable.Range(1, InitialStampCount).Where(id => !Master<Stamp>.Exists(id)))
+            registry.ReportTableMistake(nameof(Stamp), $"The stamp {id} is missing, although every player has it from the start");
+        foreach (var id in SampleRewardMaterialIds.Where(id => !Master<EvolutionMaterialType>.Exists(id)))
+            registry.ReportTableMistake(nameof(EvolutionMaterialType), $"The sample rewards of battles contain the material {id}, which is missing");
         foreach (var kind in Enum.GetValues<EvolutionMaterialKind>().Except(Master<EvolutionMaterialType>.GetList().Select(m => m.MaterialKind)))
-            registry.ReportMissing(nameof(EvolutionMaterialType), $"The kind {kind} needs at least one material, because the first one defines the name of the kind");
+            registry.ReportTableMistake(nameof(EvolutionMaterialType), $"The kind {kind} needs at least one material, because the first one defines the name of the kind");
         if (Master<ConstructionTimeTicketType>.GetList().Count == 0)
-            registry.ReportMissing(nameof(ConstructionTimeTicketType), "The construction screens need at least one ticket to show");
+            registry.ReportTableMistake(nameof(ConstructionTimeTicketType), "The construction screens need at least one ticket to show");
         foreach (var type in Enum.GetValues<BoostBattleType>().Except(Master<BoostBattleTicketType>.GetList().Select(t => t.BoostType)))
-            registry.ReportMissing(nameof(BoostBattleTicketType), $"There is no ticket that boosts {type}. The screens need one to show.");
+            registry.ReportTableMistake(nameof(BoostBattleTicketType), $"There is no ticket that boosts {type}. The screens need one to show.");
         foreach (var resource in ProducedResources)
-            CheckBoost(registry, resource);
+            CheckProductionBoostPrices(registry, resource);
     }
 
-    private static void CheckBoost(MasterRegistry registry, ResourceType resource)
+    private static void CheckProductionBoostPrices(MasterRegistry registry, ResourceType resource)
     {
         var cost = Master<BoostResourceCostMaster>.GetList().Find(c => c.ResourceType == resource && c.IsValidAt(TimeService.UtcNow));
         var kind = (int)resource << 16 | (int)MapType.ResourceProduction << 8;
         var levels = Master<MapElementMaster>.GetList().Count(m => m.BuildingType == kind);
         if (cost == null)
-            registry.ReportMissing(nameof(BoostResourceCostMaster), $"No price for boosting the production of {resource} is valid today. Add a row.");
+            registry.ReportTableMistake(nameof(BoostResourceCostMaster), $"No price for boosting the production of {resource} is valid today. Add a row.");
         else if (cost.RequiredGemsLength < levels)
             registry.GetEntry(cost).Report("RequiredGems", $"{(VKBuildingType)kind} has {levels} levels. Add a price for each of them.");
     }

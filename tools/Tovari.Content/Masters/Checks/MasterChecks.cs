@@ -22,16 +22,16 @@ internal static class MasterChecks
     public static void Run(MasterRegistry registry)
     {
         if (!Master<MasterParams>.Exists(0))
-            registry.ReportMissing(nameof(MasterParams), "This table must contain a record with the id 0");
-        Require<MapElementMaster>(registry);
-        Require<CardType>(registry);
-        Require<TierType>(registry);
-        Require<SkillType>(registry);
-        Require<GeneralType>(registry);
-        Require<EvolutionMaterialType>(registry);
-        Require<Stamp>(registry);
-        Require<QuestMaster>(registry);
-        Require<QuestConditionMaster>(registry);
+            registry.ReportTableMistake(nameof(MasterParams), "This table must contain a record with the id 0");
+        RequireRecords<MapElementMaster>(registry);
+        RequireRecords<CardType>(registry);
+        RequireRecords<TierType>(registry);
+        RequireRecords<SkillType>(registry);
+        RequireRecords<GeneralType>(registry);
+        RequireRecords<EvolutionMaterialType>(registry);
+        RequireRecords<Stamp>(registry);
+        RequireRecords<QuestMaster>(registry);
+        RequireRecords<QuestConditionMaster>(registry);
         if (registry.Mistakes.Count > 0)
             return;
         foreach (var check in Checks)
@@ -39,9 +39,9 @@ internal static class MasterChecks
     }
 
     /// <summary>Reports an empty table once, instead of once for every record that refers to it.</summary>
-    private static void Require<T>(MasterRegistry registry) where T : class
+    private static void RequireRecords<T>(MasterRegistry registry) where T : class
     {
         if (Master<T>.Dictionary.Count == 0)
-            registry.ReportMissing(typeof(T).Name, $"The game needs at least one record of the type {typeof(T).Name}");
+            registry.ReportTableMistake(typeof(T).Name, $"The game needs at least one record of the type {typeof(T).Name}");
     }
 }

@@ -8,7 +8,7 @@ internal static class QuestChecks
     public static void Run(MasterRegistry registry)
     {
         foreach (var id in RequiredIds.Where(id => !Master<QuestMaster>.Exists(id)))
-            registry.ReportMissing(nameof(QuestMaster), $"The game's code uses the quest {id}, which is missing");
+            registry.ReportTableMistake(nameof(QuestMaster), $"The game's code uses the quest {id}, which is missing");
         foreach (var (quest, entry) in registry.All<QuestMaster>())
         {
             for (var i = 0; i < quest.ConditionIdsLength; i++)
@@ -35,12 +35,12 @@ internal static class QuestChecks
     /// </summary>
     private static bool InheritsCount(QuestMaster quest)
     {
-        var localTypes = GetLocalTypes(quest);
+        var localTypes = GetLocalConditionTypes(quest);
         return Enumerable.Range(0, quest.RequirementsLength).Select(quest.GetRequirements).Where(static id => Master<QuestMaster>.Exists(id))
-            .Any(id => GetLocalTypes(Master<QuestMaster>.Get(id)).Overlaps(localTypes));
+            .Any(id => GetLocalConditionTypes(Master<QuestMaster>.Get(id)).Overlaps(localTypes));
     }
 
-    private static HashSet<QuestConditionType> GetLocalTypes(QuestMaster quest) =>
+    private static HashSet<QuestConditionType> GetLocalConditionTypes(QuestMaster quest) =>
         [.. Enumerable.Range(0, quest.ConditionIdsLength).Select(quest.GetConditionIds).Where(static id => Master<QuestConditionMaster>.Exists(id))
             .Select(static id => Master<QuestConditionMaster>.Get(id)).Where(static condition => condition.Local).Select(static condition => condition.ConditionType)];
 

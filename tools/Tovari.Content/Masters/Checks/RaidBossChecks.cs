@@ -7,8 +7,8 @@ internal static class RaidBossChecks
 {
     private static readonly Difficulty[] RequiredDifficulties = [Difficulty.Easy, Difficulty.Normal, Difficulty.Hard];
 
-    /// <param name="stages">The ids of the stages outside of raids. This method adds the ids of the forts.</param>
-    public static void Run(MasterRegistry registry, HashSet<int> stages)
+    /// <param name="stageIds">The ids of the stages outside of raids. This method adds the ids of the forts.</param>
+    public static void Run(MasterRegistry registry, HashSet<int> stageIds)
     {
         foreach (var (raid, entry) in registry.All<RaidBossEventMaster>())
             CheckRaid(raid, entry);
@@ -16,7 +16,7 @@ internal static class RaidBossChecks
             CheckMap(map, entry);
         foreach (var (fort, entry) in registry.All<RaidBossEventStageType>())
         {
-            if (!stages.Add(fort.Id))
+            if (!stageIds.Add(fort.Id))
                 entry.Report(nameof(fort.Id), "Another stage has the same id");
             if (Master<RaidBossEventMapType>.GetOrDefault(fort.OwnerMapTypeId)?.EventId != fort.EventId)
                 entry.Report(nameof(fort.OwnerMapTypeId), $"Raid {fort.EventId} has no map {fort.OwnerMapTypeId}");

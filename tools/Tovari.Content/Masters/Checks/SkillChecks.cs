@@ -27,7 +27,7 @@ internal static class SkillChecks
                 entry.Report(nameof(skill.TargetFinder), "Must be the branch of the units that the skill can stop, or All");
             if (skill.EffectTarget != SkillTargetType.OwnAndOwnAround)
                 continue;
-            if (FindRangeSlot(skill.SkillLogicType) is not { } range)
+            if (FindRangeParameterIndex(skill.SkillLogicType) is not { } range)
                 entry.Report(nameof(skill.EffectTarget), $"Must not be {skill.EffectTarget}, because skills with the logic {skill.SkillLogicType} have no parameter for the range around the units");
             else if (skill.EffectsToFixedPoint[range] < FixedPoint.ONE)
                 entry.Report(SkillMasters.ParameterNames[range], "The range around the units must be at least 1");
@@ -35,7 +35,7 @@ internal static class SkillChecks
     }
 
     /// <summary>Returns the index of the parameter with the range around the units; null if skills with this logic have no such parameter.</summary>
-    private static int? FindRangeSlot(SkillLogicType logic) => logic switch
+    private static int? FindRangeParameterIndex(SkillLogicType logic) => logic switch
     {
         SkillLogicType.ChangeBattleSide => 1,
         SkillLogicType.MoveUp or SkillLogicType.InvalidTrap or SkillLogicType.RangeAttackUp or SkillLogicType.InvalidWeak or SkillLogicType.DefenceUp
@@ -48,7 +48,7 @@ internal static class SkillChecks
     {
         if (Master<SkillType>.GetList().Find(s => s.SkillLogicType == SkillLogicType.Assault) is not { } assault)
         {
-            registry.ReportMissing(nameof(SkillType), "Battles need a skill with the logic Assault, which is missing");
+            registry.ReportTableMistake(nameof(SkillType), "Battles need a skill with the logic Assault, which is missing");
             return;
         }
         for (var i = 0; i < 5; i++)

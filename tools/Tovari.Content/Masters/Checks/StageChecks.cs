@@ -10,20 +10,20 @@ internal static class StageChecks
     public static void Run(MasterRegistry registry)
     {
         // Ids must be unique across all stories, because the game finds the story of a stage by the stage's id.
-        var stages = new HashSet<int>();
-        CheckChapters<CampaignChapter>(registry, stages);
-        if (stages.Count == 0)
-            registry.ReportMissing(nameof(Campaign), "The main story needs at least one stage");
-        CheckChapters<SideStoryChapter>(registry, stages);
-        CheckChapters<LimitedStoryChapter>(registry, stages);
-        CheckChapters<ScoreEventStoryChapter>(registry, stages);
+        var stageIds = new HashSet<int>();
+        CheckChapters<CampaignChapter>(registry, stageIds);
+        if (stageIds.Count == 0)
+            registry.ReportTableMistake(nameof(Campaign), "The main story needs at least one stage");
+        CheckChapters<SideStoryChapter>(registry, stageIds);
+        CheckChapters<LimitedStoryChapter>(registry, stageIds);
+        CheckChapters<ScoreEventStoryChapter>(registry, stageIds);
         CheckScoreEvents(registry);
-        RaidBossChecks.Run(registry, stages);
+        RaidBossChecks.Run(registry, stageIds);
         CheckMainStory(registry);
-        CheckCards(registry);
+        CheckSideAndLimitedStoryCards(registry);
     }
 
-    private static void CheckChapters<T>(MasterRegistry registry, HashSet<int> stages) where T : class, IStoryChapter
+    private static void CheckChapters<T>(MasterRegistry registry, HashSet<int> stageIds) where T : class, IStoryChapter
     {
         foreach (var (chapter, entry) in registry.All<T>())
         {
@@ -31,10 +31,10 @@ internal static class StageChecks
                 entry.Report(nameof(chapter.Id), $"A chapter must have from 1 to {MaxStagesPerChapter} stages");
             foreach (var stage in chapter.Stages)
             {
-                var place = registry.GetEntry(stage);
-                if (stage.Id is < 1 or >= StageIdLimit || !stages.Add(stage.Id))
-                    place.Report(nameof(stage.Id), $"Must be at least 1, less than {StageIdLimit} and different from the ids of all other stages");
-                CheckRewards(stage, place);
+                var stageEntry = registry.GetEntry(stage);
+                if (stage.Id is < 1 or >= StageIdLimit || !stageIds.Add(stage.Id))
+                    stageEntry.Report(nameof(stage.Id), $"Must be at least 1, less than {StageIdLimit} and different from the ids of all other stages");
+                CheckRewards(stage, stageEntry);
             }
         }
     }
@@ -77,7 +77,7 @@ internal static class StageChecks
         }
     }
 
-    private static void CheckCards(MasterRegistry registry)
+    private static void CheckSideAndLimitedStoryCards(MasterRegistry registry)
     {
         foreach (var (chapter, entry) in registry.All<SideStoryChapter>())
         {

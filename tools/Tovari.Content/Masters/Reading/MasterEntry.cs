@@ -28,8 +28,8 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
     /// <summary>Sets a field that is computed from others. The file must not contain it.</summary>
     public void SetComputed(string field, string text)
     {
-        if (cells.TryGetValue(field, out var own))
-            mistakes.Add(new ContentMistake(own.FieldPlace, "MST02", $"The field {field} is computed from other fields. Remove it."));
+        if (cells.TryGetValue(field, out var existingCell))
+            mistakes.Add(new ContentMistake(existingCell.FieldPlace, "MST02", $"The field {field} is computed from other fields. Remove it."));
         cells[field] = new MasterCell(text, place, place);
     }
 
@@ -76,6 +76,6 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
     public void ReportUnknownFields()
     {
         foreach (var (field, cell) in cells.Where(c => !knownFieldNames.Contains(c.Key)))
-            mistakes.Add(new ContentMistake(cell.FieldPlace, "MST04", $"There is no field {field}{Spelling.Suggest(field, knownFieldNames)}"));
+            mistakes.Add(new ContentMistake(cell.FieldPlace, "MST04", $"There is no field {field}{Spelling.FormatSuggestion(field, knownFieldNames)}"));
     }
 }

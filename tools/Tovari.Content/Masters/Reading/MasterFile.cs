@@ -31,9 +31,9 @@ internal static class MasterFile
     {
         var lines = ReadLines(file).ToList();
         // Assumes that the most frequent number of cells is correct, so that only the other lines are reported.
-        var lists = lines.Where(l => l.Count > 2).GroupBy(l => l.Count);
-        var longestLine = lists.MaxBy(g => g.Count())?.First() ?? lines.Find(l => l.Count == 2) ?? [];
-        var entries = longestLine.Skip(1).Select(cell => new MasterEntry(cell.Place, mistakes)).ToList();
+        var linesByCellCount = lines.Where(l => l.Count > 2).GroupBy(l => l.Count);
+        var typicalLine = linesByCellCount.MaxBy(g => g.Count())?.First() ?? lines.Find(l => l.Count == 2) ?? [];
+        var entries = typicalLine.Skip(1).Select(cell => new MasterEntry(cell.Place, mistakes)).ToList();
         if (entries.Count == 0)
         {
             var place = new SourcePlace(file.Path, 1, 1);
@@ -41,7 +41,7 @@ internal static class MasterFile
         }
         foreach (var line in lines)
         {
-            if (line.Count != 2 && line.Count != longestLine.Count)
+            if (line.Count != 2 && line.Count != typicalLine.Count)
             {
                 Report(mistakes, line, $"{line[0].Text} has {line.Count - 1} values. Write {entries.Count} values, or one value that applies to all columns.");
                 continue;

@@ -34,10 +34,10 @@ internal static partial class MasterValues
         [typeof(TimeSpan)] = text => new TimeSpan((long)ParseLong(text)),
         [typeof(FixedPoint)] = ParseFixedPoint,
         [typeof(SkillTargetFinder)] = ParseFinder,
-        [typeof(StoryMedalReward)] = ParseReward,
+        [typeof(StoryMedalReward)] = ParseStoryMedalReward,
         [typeof(ClearTimeReward)] = ParseTimeReward,
         [typeof(CampaignReleaseCondition)] = ParseCondition,
-        [typeof(ItemSet)] = ParsePrize,
+        [typeof(ItemSet)] = ParseItemSet,
     };
 
     public static bool CanParse(Type type) =>
@@ -49,7 +49,7 @@ internal static partial class MasterValues
         if (Parsers.TryGetValue(type, out var parse))
             return parse(text);
         if (type.IsEnum)
-            return ParseName(text, type);
+            return ParseEnum(text, type);
         if (type.IsArray)
             return ParseList(text, type.GetElementType()!);
         return GetItemType(type) is { } item ? Activator.CreateInstance(type, ParseList(text, item))! : ParseDictionary(text, type);
@@ -59,10 +59,10 @@ internal static partial class MasterValues
     private static Type? GetItemType(Type type) =>
         type.IsArray ? type.GetElementType() : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
 
-    private static object ParseName(string text, Type type) =>
+    private static object ParseEnum(string text, Type type) =>
         Enum.GetNames(type).Contains(text)
             ? Enum.Parse(type, text)
-            : throw new FormatException($"There is no {type.Name} '{text}'{Spelling.Suggest(text, Enum.GetNames(type))}");
+            : throw new FormatException($"There is no {type.Name} '{text}'{Spelling.FormatSuggestion(text, Enum.GetNames(type))}");
 
     private static Array ParseList(string text, Type type)
     {
@@ -123,13 +123,13 @@ internal static partial class MasterValues
             : throw new FormatException($"'{text}' isn't a number");
 
     private static object ParseFinder(string text) => new SkillTargetFinder(
-        text == "All" ? new SkillTargetFinderConditionAll() : new SkillTargetFinderConditionBranch((CardBranch)ParseName(text, typeof(CardBranch))));
+        text == "All" ? new SkillTargetFinderConditionAll() : new SkillTargetFinderConditionBranch((CardBranch)ParseEnum(text, typeof(CardBranch))));
 
     /// <summary>Parses "Gem 10", "Card 5000101" or "EvolutionMaterial 80000101 x2".</summary>
-    private static object ParseReward(string text)
+    private static object ParseStoryMedalReward(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        var type = (MedalRewardType)ParseName(parts[0], typeof(MedalRewardType));
+        var type = (MedalRewardType)ParseEnum(parts[0], typeof(MedalRewardType));
         if (type == MedalRewardType.Gem && parts.Length == 2)
             return new StoryMedalReward { RewardType = type, Value = ParseNumber<int>(parts[1]) };
         if (type == MedalRewardType.Gem || parts.Length is < 2 or > 3 || (parts.Length == 3 && !parts[2].StartsWith('x')))
@@ -142,17 +142,17 @@ internal static partial class MasterValues
     /// Parses "Gem 10", "Stamp 5", "Statue Tomrel" or "EvolutionMaterial 80000101 x2". Cards and resources aren't allowed, because a player may have
     /// no room for them.
     /// </summary>
-    private static object ParsePrize(string text)
+    private static object ParseItemSet(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var amount = parts is [_, _, ['x', .. var count]] ? ParseNumber<int>(count) : 1;
         if (parts is [StatuePrefix, var name])
-            return ItemSet.CreateByStoreble((DecorationType)ParseName(StatuePrefix + name, typeof(DecorationType)), 1);
+            return ItemSet.CreateByStoreble((DecorationType)ParseEnum(StatuePrefix + name, typeof(DecorationType)), 1);
         if (parts.Length is < 2 or > 3 || !int.TryParse(parts[1], out var number) || number < 1 || amount < 1)
             throw new FormatException($"'{text}' isn't a prize, such as \"Gem 10\" or \"EvolutionMaterial 80000101 x2\" with the id and the amount");
         if (parts[0] == nameof(MedalRewardType.Gem))
             return ItemSet.CreateByFreeGems(number);
-        var category = (ItemBox.CategoryType)ParseName(parts[0], typeof(ItemBox.CategoryType));
+        var category = (ItemBox.CategoryType)ParseEnum(parts[0], typeof(ItemBox.CategoryType));
         if (category == ItemBox.CategoryType.Stamp ? !Master<Stamp>.Exists(number) : !ItemBox.ExistsItem(category, number))
             throw new FormatException($"There is no {category} {number}");
         if (category == ItemBox.CategoryType.LimitBreakingMaterial)
@@ -165,7 +165,7 @@ internal static partial class MasterValues
     {
         var parts = text.Split(' ', 2, StringSplitOptions.TrimEntries);
         return parts.Length == 2
-            ? new ClearTimeReward { BorderTimeSeconds = ParseNumber<int>(parts[0]), Reward = (StoryMedalReward)ParseReward(parts[1]) }
+            ? new ClearTimeReward { BorderTimeSeconds = ParseNumber<int>(parts[0]), Reward = (StoryMedalReward)ParseStoryMedalReward(parts[1]) }
             : throw new FormatException($"'{text}' isn't a reward with its time limit in seconds, such as \"90 Gem 2\"");
     }
 
@@ -175,7 +175,7 @@ internal static partial class MasterValues
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (parts.Length != 3 || !parts[2].StartsWith('x'))
             throw new FormatException($"'{text}' isn't a condition, such as \"Cannon 3 x2\" for two cannons of level 3");
-        var building = (VKBuildingType)ParseName(parts[0], typeof(VKBuildingType));
+        var building = (VKBuildingType)ParseEnum(parts[0], typeof(VKBuildingType));
         return new CampaignReleaseCondition(building, ParseNumber<int>(parts[1]), ParseNumber<int>(parts[2][1..]));
     }
 

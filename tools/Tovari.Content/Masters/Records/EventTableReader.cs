@@ -19,7 +19,7 @@ internal abstract class EventTableReader<T>(string name, string field) : MasterR
 
     protected abstract void Read(MasterEntry entry, T owner, MasterRegistry registry);
 
-    protected static void ReadSpecialCard(MasterEntry entry, IEnumerable<ScoreEventBonusSetting> settings)
+    protected static void ReadSpecialCardBonus(MasterEntry entry, IEnumerable<ScoreEventBonusSetting> settings)
     {
         var symbol = entry.Require<string>("Symbol") ?? "";
         if (!Master<CardType>.GetList().Exists(type => type.Symbol == symbol))

@@ -5,13 +5,13 @@ namespace Tovari.Content;
 /// <summary>Reads the levels of buildings, walls, traps and obstacles. The name of the sheet is the type of building.</summary>
 internal class MapElementMasters(string name = nameof(MapElementMaster)) : MasterReader(name)
 {
-    private const string LimitPrefix = "StealResourceLimits.";
-    private const string CountPrefix = "BuildingStatus.";
+    private const string StealLimitPrefix = "StealResourceLimits.";
+    private const string BuildingCountPrefix = "BuildingStatus.";
 
     public override void Clear() => Master<MapElementMaster>.ForceClearAll();
 
     /// <summary>Sorts the buildings by the lowest castle level that allows them, because shops show them in this order.</summary>
-    public static void SortByCastle()
+    public static void SortByCastleLevel()
     {
         var castles = Master<MapElementMaster>.GetList().Where(master => master.BuildingType == (int)VKBuildingType.Castle);
         var allowedBuildings = castles.SelectMany(castle => castle.GetSpecialization(new CastleMaster())!.GetMaxBuildingCounts())
@@ -27,8 +27,8 @@ internal class MapElementMasters(string name = nameof(MapElementMaster)) : Maste
     {
         if (!Enum.TryParse<VKBuildingType>(file.NameWithoutExtension, out var type))
         {
-            var suggestion = Spelling.Suggest(file.NameWithoutExtension, Enum.GetNames<VKBuildingType>());
-            registry.ReportMissing($"{Name}/{file.NameWithoutExtension}", $"There is no kind of building {file.NameWithoutExtension}{suggestion}");
+            var suggestion = Spelling.FormatSuggestion(file.NameWithoutExtension, Enum.GetNames<VKBuildingType>());
+            registry.ReportTableMistake($"{Name}/{file.NameWithoutExtension}", $"There is no kind of building {file.NameWithoutExtension}{suggestion}");
             entry.IgnoreRemainingFields();
             return;
         }
@@ -39,8 +39,8 @@ internal class MapElementMasters(string name = nameof(MapElementMaster)) : Maste
         entry.SetComputed("SpecializationType", $"{BuildingKind.Find(type)!.Create().SpecializationType}");
         entry.Convert<DateTime>("ReleaseDateTime", date => $"{date.Ticks}");
         var resources = Enum.GetNames<ResourceType>().Select(name => (name, name));
-        ConvertPairsToLists(entry, LimitPrefix, "StealResourceLimitsKeys", "StealResourceLimitsValues", resources);
-        ConvertPairsToLists(entry, CountPrefix, "BuildingStatusIds", "BuildingStatusCounts", BuildingNames.All.Select(b => (b.Name, $"{b.Id}")));
+        ConvertPairsToLists(entry, StealLimitPrefix, "StealResourceLimitsKeys", "StealResourceLimitsValues", resources);
+        ConvertPairsToLists(entry, BuildingCountPrefix, "BuildingStatusIds", "BuildingStatusCounts", BuildingNames.All.Select(b => (b.Name, $"{b.Id}")));
         Add(id, TableWriter.Write<MapElementMaster>(entry), entry, registry);
     }
 
@@ -48,13 +48,13 @@ internal class MapElementMasters(string name = nameof(MapElementMaster)) : Maste
 
     /// <summary>Converts lines such as "BuildingStatus.Cannon" with their numbers to two lists, one of keys and one of values.</summary>
     private static void ConvertPairsToLists(
-        MasterEntry entry, string prefix, string keys, string values, IEnumerable<(string Name, string Key)> names)
+        MasterEntry entry, string prefix, string keysField, string valuesField, IEnumerable<(string Name, string Key)> names)
     {
         // Lines with an unknown name are never read, and therefore reported later.
         var known = names.Where(n => entry.HasField(prefix + n.Name)).ToList();
         if (known.Count == 0)
             return;
-        entry.SetComputed(keys, string.Join(';', known.Select(n => n.Key)));
-        entry.SetComputed(values, string.Join(';', known.Select(n => entry.Read(prefix + n.Name, 0))));
+        entry.SetComputed(keysField, string.Join(';', known.Select(n => n.Key)));
+        entry.SetComputed(valuesField, string.Join(';', known.Select(n => entry.Read(prefix + n.Name, 0))));
     }
 }

@@ -36,7 +36,7 @@ internal sealed class MasterRegistry(IReadOnlyList<ContentFile> files)
 
     /// <summary>Reports a mistake that doesn't belong to a record, such as a missing record.</summary>
     /// <param name="name">The table, sheet or folder that the mistake belongs to.</param>
-    public void ReportMissing(string name, string text)
+    public void ReportTableMistake(string name, string text)
     {
         var path = MasterAppearance.Folder + name;
         if (!files.Any(f => f.Folder == path))

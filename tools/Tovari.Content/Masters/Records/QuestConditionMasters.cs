@@ -23,11 +23,11 @@ internal sealed class QuestConditionMasters : TableMasterReader<QuestConditionMa
         entry.SetComputed(nameof(QuestConditionMaster.ConditionId), $"{QuestConditionMaster.CalculateConditionId(type, [.. parameters])}");
     }
 
-    private static int ReadParameter(MasterEntry entry, string text, Type? names)
+    private static int ReadParameter(MasterEntry entry, string text, Type? enumType)
     {
         try
         {
-            return Convert.ToInt32(MasterValues.Parse(text, names ?? typeof(int)));
+            return Convert.ToInt32(MasterValues.Parse(text, enumType ?? typeof(int)));
         }
         catch (FormatException error)
         {

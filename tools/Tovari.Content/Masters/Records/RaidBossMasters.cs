@@ -21,7 +21,7 @@ internal abstract class RaidBossTableReader(string name) : EventTableReader<Raid
 internal sealed class RaidBossCards() : RaidBossTableReader("RaidBossEventSpecialCard")
 {
     protected override void Read(MasterEntry entry, RaidBossEventMaster owner, MasterRegistry registry) =>
-        ReadSpecialCard(entry, Master<RaidBossEventStageType>.GetList().Where(fort => fort.EventId == owner.Id).Select(static fort => fort.BonusSettings));
+        ReadSpecialCardBonus(entry, Master<RaidBossEventStageType>.GetList().Where(fort => fort.EventId == owner.Id).Select(static fort => fort.BonusSettings));
 }
 
 internal sealed class RaidBossPrizes() : RaidBossTableReader("RaidBossEventPrize")

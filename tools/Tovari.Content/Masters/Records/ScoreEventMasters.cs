@@ -71,7 +71,7 @@ internal sealed class ScoreEventBuildings() : ScoreEventTableReader("ScoreEventB
 internal sealed class ScoreEventCards() : ScoreEventTableReader("ScoreEventSpecialCard")
 {
     protected override void Read(MasterEntry entry, ScoreEventStoryChapter chapter, MasterRegistry registry) =>
-        ReadSpecialCard(entry, [chapter.ScoreBonusSetting]);
+        ReadSpecialCardBonus(entry, [chapter.ScoreBonusSetting]);
 }
 
 /// <summary>Reads the prizes for points and for places in the rankings.</summary>

@@ -6,9 +6,9 @@ namespace Tovari.Content;
 internal sealed class SkillMasters() : MasterReader(nameof(SkillType))
 {
     /// <summary>The names of the parameters, in the order of <see cref="SkillType.Effects"/>.</summary>
-    public static readonly string[] ParameterNames = ["X", "Y", "Z", "A", "B", "C", SHELL_HEIGHT];
+    public static readonly string[] ParameterNames = ["X", "Y", "Z", "A", "B", "C", ShellHeightParameterName];
 
-    private const string SHELL_HEIGHT = "ShellMaxHeight";
+    private const string ShellHeightParameterName = "ShellMaxHeight";
 
     public override void Clear() => Master<SkillType>.ForceClearAll();
 
@@ -17,7 +17,7 @@ internal sealed class SkillMasters() : MasterReader(nameof(SkillType))
         var skill = ObjectWriter.Fill(new SkillType(entry.Require<SkillLogicType>(nameof(SkillType.SkillLogicType))), entry);
         // The game ignores an empty projectile height and empty parts of compound skills, but not a zero.
         var isCompound = skill.SkillLogicType == SkillLogicType.MultipleLogic;
-        var parameters = Array.ConvertAll(ParameterNames, slot => entry.Read(slot, isCompound || slot == SHELL_HEIGHT ? "" : "0").Split(" +"));
+        var parameters = Array.ConvertAll(ParameterNames, slot => entry.Read(slot, isCompound || slot == ShellHeightParameterName ? "" : "0").Split(" +"));
         skill.Effects = Array.ConvertAll(parameters, p => p[0]);
         skill.EffectsToFixedPoint = Array.ConvertAll(parameters, p => ToFixedPoint(p[0]));
         skill.LevelUpRates = Array.ConvertAll(parameters, p => p.Length > 1 ? ToFixedPoint(p[1]) : FixedPoint.ZERO);

@@ -31,7 +31,7 @@ internal static class StageTownReader
     /// <summary>
     /// Returns whether the town has a building at a position. x and y count the letters of the map from the upper left corner of the field.
     /// </summary>
-    public static bool IsBuiltAt(ContentFile file, int x, int y)
+    public static bool HasBuildingAt(ContentFile file, int x, int y)
     {
         var (rows, left, top) = CenterRows([.. file.ReadText().ReplaceLineEndings("\n").Split('\n').SkipWhile(static line => line != "map").Skip(1)]);
         return rows.ElementAtOrDefault(y - top)?.ElementAtOrDefault(x - left) is not (null or default(char) or FreeCell or ' ');
@@ -80,7 +80,7 @@ internal static class StageTownReader
         else if (words is [var kind, _, ..] && Enum.TryParse<ItemBox.CategoryType>(kind, out var category))
             AddItems(owner, category, words[1..], place);
         else if (words is [[var letter], var name, var level, .. var more] && int.TryParse(level, out var displayLevel) && more.Length < 2)
-            buildings[letter] = (FindBuilding(name, displayLevel, place), more.FirstOrDefault());
+            buildings[letter] = (FindBuildingId(name, displayLevel, place), more.FirstOrDefault());
         else
             throw new ContentException(place, "BAS03", "Invalid line. Valid ones are \"name …\", \"Gold 500\", \"c Cannon 2\" and \"b Barrack 1 9100101:5\".");
     }
@@ -95,11 +95,11 @@ internal static class StageTownReader
         }
     }
 
-    private static int FindBuilding(string name, int level, SourcePlace place)
+    private static int FindBuildingId(string name, int level, SourcePlace place)
     {
         var building = Array.Find(BuildingNames.All, building => building.Name == name);
         if (building.Name == null)
-            throw new ContentException(place, "BAS04", $"There is no building {name}{Spelling.Suggest(name, Array.ConvertAll(BuildingNames.All, b => b.Name))}");
+            throw new ContentException(place, "BAS04", $"There is no building {name}{Spelling.FormatSuggestion(name, Array.ConvertAll(BuildingNames.All, b => b.Name))}");
         // Masters count levels from 0.
         return Master<MapElementMaster>.Exists(building.Id + level - 1)
             ? building.Id + level - 1
@@ -119,7 +119,7 @@ internal static class StageTownReader
         return card;
     }
 
-    private static void PlaceBuildings(string[] drawing, Field field, Dictionary<char, (int Id, string? Garrison)> buildings, Func<int, int, SourcePlace> placeOf)
+    private static void PlaceBuildings(string[] drawing, Field field, Dictionary<char, (int Id, string? Garrison)> buildings, Func<int, int, SourcePlace> getSourcePlace)
     {
         var (rows, left, top) = CenterRows(drawing);
         for (var row = 0; row < rows.Length; row++)
@@ -132,22 +132,22 @@ internal static class StageTownReader
                 if (letter is FreeCell or ' ' || field.GetMapElement(cell) is { } existing && existing.GetId() == buildings.GetValueOrDefault(letter).Id)
                     continue;
                 if (!buildings.TryGetValue(letter, out var buildingKind))
-                    throw new ContentException(placeOf(row, column), "BAS06", $"The letter {letter} isn't defined. Add a line such as \"c Cannon 2\" above the map.");
+                    throw new ContentException(getSourcePlace(row, column), "BAS06", $"The letter {letter} isn't defined. Add a line such as \"c Cannon 2\" above the map.");
                 var building = MapElement.InstantiateFromMaster(field, buildingKind.Id, cell, true, false, false, true);
                 if (building?.MapPosition != cell)
-                    throw new ContentException(placeOf(row, column), "BAS07", $"The building {letter} has no room here");
+                    throw new ContentException(getSourcePlace(row, column), "BAS07", $"The building {letter} has no room here");
                 building.SetSequenceId(field);
                 // Otherwise, everything that the building produces between the build of the content and the battle would be additional loot.
                 (building as ResourceProduceBuilding)?.StopProduce();
                 if (buildingKind.Garrison is { } garrison && building is IBarrack barrack)
-                    barrack.Card = CreateCard(garrison, building.ObjectId, placeOf(row, column));
+                    barrack.Card = CreateCard(garrison, building.ObjectId, getSourcePlace(row, column));
             }
         }
         // Railguns must point away from the castle. Railguns above it on the map were created before it, so their direction is set again here.
         foreach (var weapon in field.MapElements.OfType<Railgun>())
             weapon.TurnFromCastle();
         if (ExposedTrapFinder.Find(field) is { } trap && field.Map.GetXY(trap.MapPosition) is var corner)
-            throw new ContentException(placeOf(corner.t2 / 2 - top, corner.t1 / 2 - left), "BAS10",
+            throw new ContentException(getSourcePlace(corner.t2 / 2 - top, corner.t1 / 2 - left), "BAS10",
                 "Players would see this trap, because the ground of the town has a gap here. Place a building next to it.");
     }
 

@@ -44,23 +44,23 @@ internal static class TableWriter
             return WriteVector(builder, table.GetMethod($"Create{name}Vector")!, name, entry);
         if (type.IsGenericType)
             return WriteTable(builder, type.GetGenericArguments()[0], entry);
-        return FindUnion(fields, field) is { } union
-            ? WriteUnion(builder, name + "Type", union, entry)
+        return FindUnionEnum(fields, field) is { } unionEnum
+            ? WriteUnion(builder, name + "Type", unionEnum, entry)
             : ReadValue(entry, name, type);
     }
 
     /// <summary>
     /// Returns the enum with the members of a union, such as the type of "rewardType" for the union "reward"; null for other fields.
     /// </summary>
-    private static Type? FindUnion(ParameterInfo[] fields, ParameterInfo field)
+    private static Type? FindUnionEnum(ParameterInfo[] fields, ParameterInfo field)
     {
         var type = field.ParameterType == typeof(int) ? Array.Find(fields, f => f.Name == field.Name + "Type")?.ParameterType : null;
         return type?.IsEnum == true && Enum.IsDefined(type, "NONE") ? type : null;
     }
 
-    private static object? WriteUnion(FlatBufferBuilder builder, string name, Type union, MasterEntry entry)
+    private static object? WriteUnion(FlatBufferBuilder builder, string name, Type unionEnum, MasterEntry entry)
     {
-        var member = entry.Read(name, union);
+        var member = entry.Read(name, unionEnum);
         // Without a valid member, it isn't known which other fields are valid.
         if (member == null && entry.HasField(name))
             entry.IgnoreRemainingFields();

@@ -11,7 +11,7 @@ public class BattleElementDescriptionComponent : Component
     /// <summary>Delay before the text appears, in seconds. Without it, the text would flash up whenever the player drags or flicks a card.</summary>
     private const float AppearDelay = 0.2f;
 
-    private float visibleTime;
+    private float timeSinceShow;
     private bool isReleased;
 
     [TemplateField] private SpriteWidget? skillPowerIcon;
@@ -53,13 +53,13 @@ public class BattleElementDescriptionComponent : Component
 
     protected override void OnUpdate()
     {
-        visibleTime += Time.UnscaledDelta;
+        timeSinceShow += Time.RealDelta;
         UpdateAlpha();
-        if (isReleased && visibleTime >= MinDisplayTime)
+        if (isReleased && timeSinceShow >= MinDisplayTime)
             Hide();
     }
 
-    private void UpdateAlpha() => Background.Alpha = isReleased || visibleTime >= AppearDelay ? 1 : 0;
+    private void UpdateAlpha() => Background.Alpha = isReleased || timeSinceShow >= AppearDelay ? 1 : 0;
 
     private void Show(SkillType type, int level, string remainingTime)
     {
@@ -77,7 +77,7 @@ public class BattleElementDescriptionComponent : Component
         description.Text = remainingTime.Length > 0 ? $"{flavor}\n[FFFFFFFF]{remainingTime}[-]" : flavor;
         // If another description is visible, the new one replaces it without the delay.
         var isVisible = SceneObject.ActiveSelf && Background.Alpha > 0;
-        (visibleTime, isReleased) = (isVisible ? AppearDelay : 0, false);
+        (timeSinceShow, isReleased) = (isVisible ? AppearDelay : 0, false);
         UpdateAlpha();
         SceneObject.SetActive(true);
     }

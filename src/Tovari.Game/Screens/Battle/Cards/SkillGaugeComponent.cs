@@ -52,7 +52,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
 
     public bool IsDisableMode => IsDisabledForTutorial || GameEnvironment.GetGameLogicComponent() is not { IsBattleMode: true };
 
-    private bool IsActiveSkill => skillType!.SkillKind == SkillKind.SecretPlan;
+    private bool IsTriggeredByPlayer => skillType!.SkillKind == SkillKind.SecretPlan;
 
     public void Initialize(BattlePlayer battlePlayer, Card card, BattleElementDescriptionComponent? descriptionComponent, bool deleteObservers)
     {
@@ -83,7 +83,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
         skillPowerIcon.Color = Color.Neutral;
         skillPowerLabel.Text = skillType!.GetCostString();
         OnSummonUnits(card!);
-        if (!IsActiveSkill)
+        if (!IsTriggeredByPlayer)
             SubscribeToSkill();
     }
 
@@ -139,7 +139,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
     }
 
     protected override SceneObject? GetShakingObject()
-        => !IsDisableMode && isAliveOwner && isSummoned && IsActiveSkill && skill is { CanActivate: false } ? skillPowerIcon!.Transform.Parent!.SceneObject : null;
+        => !IsDisableMode && isAliveOwner && isSummoned && IsTriggeredByPlayer && skill is { CanActivate: false } ? skillPowerIcon!.Transform.Parent!.SceneObject : null;
 
     protected override void OnUpdate()
     {
@@ -220,7 +220,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
     private void UpdateMaxSprite(bool isEnabled)
     {
         // Plays the sound once each time the power becomes sufficient, even if the card hasn't been deployed yet.
-        if (isEnabled && !isPlaySkillReadySE && IsActiveSkill)
+        if (isEnabled && !isPlaySkillReadySE && IsTriggeredByPlayer)
             SoundManager.PlayCommonSE(SEClips.SkillReady);
         isPlaySkillReadySE = isEnabled;
         isEnabled &= isSummoned;
@@ -262,9 +262,9 @@ public class SkillGaugeComponent : FlickedSkillComponent
     /// </summary>
     private void OnExecuted(Skill executed)
     {
-        if (IsActiveSkill && executed.IsFirstUse)
+        if (IsTriggeredByPlayer && executed.IsFirstUse)
             return;
-        SoundManager.PlayCommonSE(IsActiveSkill ? SEClips.SkillActiveStart : SEClips.SkillPassiveStart);
+        SoundManager.PlayCommonSE(IsTriggeredByPlayer ? SEClips.SkillActiveStart : SEClips.SkillPassiveStart);
         SceneObject.FindInChildren("SkillGauge", includeInactive: true)?.GetComponent<Animator>()?.Play("SkillPassive");
         StartCoroutine(ShowRemainingEffect());
     }

@@ -10,7 +10,7 @@ namespace Tovari;
 internal static class DeploymentTouch
 {
     private const int MinOffset = 2;
-    private const int MaxOffsetByZoom = 6;
+    private const int MaxExtraOffsetByZoom = 6;
 
     /// <summary>Returns whether the touch is neither cancelled nor used to move or zoom the camera.</summary>
     public static bool IsFree(TouchWrapper touch)
@@ -32,13 +32,13 @@ internal static class DeploymentTouch
             return TouchSystem.GetTouchPos(touchId);
         var cells = MinOffset;
         if (GameEnvironment.GetCameraPinch() is { } pinch)
-            cells += (int)(Math.Clamp((pinch.OrthographicSize - pinch.SoftMinZoom) / (pinch.SoftMaxZoom - pinch.SoftMinZoom), 0, 1) * MaxOffsetByZoom);
+            cells += (int)(Math.Clamp((pinch.OrthographicSize - pinch.SoftMinZoom) / (pinch.SoftMaxZoom - pinch.SoftMinZoom), 0, 1) * MaxExtraOffsetByZoom);
         return TouchSystem.GetTouchPos(touchId) + new VectorFixedPoint2(cells, cells);
     }
 
     /// <summary>Returns whether a position on the screen is above the upper edge of a widget.</summary>
     public static bool IsAbove(Widget? widget, Vector2 pixel)
-        => widget.Exists() && GameEnvironment.GetNGUICamera() is { } camera && pixel.Y > camera.WorldToScreen(widget.Transform.TransformPoint(new Vector3(widget.Max, 0))).Y;
+        => widget.Exists() && GameEnvironment.GetNGUICamera() is { } camera && pixel.Y > camera.WorldToScreen(widget.Transform.LocalToWorldPoint(new Vector3(widget.Max, 0))).Y;
 
     /// <summary>Returns whether a position on the screen is on a widget.</summary>
     /// <param name="margin">Extends the widget upwards and downwards, in its own units.</param>
@@ -46,8 +46,8 @@ internal static class DeploymentTouch
     {
         if (!widget.Exists() || GameEnvironment.GetNGUICamera() is not { } camera)
             return false;
-        var low = camera.WorldToScreen(widget.Transform.TransformPoint(new Vector3(widget.Min.X, widget.Min.Y - margin, 0)));
-        var high = camera.WorldToScreen(widget.Transform.TransformPoint(new Vector3(widget.Max.X, widget.Max.Y + margin, 0)));
+        var low = camera.WorldToScreen(widget.Transform.LocalToWorldPoint(new Vector3(widget.Min.X, widget.Min.Y - margin, 0)));
+        var high = camera.WorldToScreen(widget.Transform.LocalToWorldPoint(new Vector3(widget.Max.X, widget.Max.Y + margin, 0)));
         return pixel.X >= low.X && pixel.X <= high.X && pixel.Y >= low.Y && pixel.Y <= high.Y;
     }
 }

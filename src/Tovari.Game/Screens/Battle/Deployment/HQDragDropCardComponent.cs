@@ -25,12 +25,12 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         set => World.Current.State<TutorialState>().IsDisabled = value;
     }
 
-    private bool IsDragging => touchId != -1;
+    private bool IsPressed => touchId != -1;
 
     private bool IsShown => hqComp.Exists() && hqComp.SceneObject.ActiveSelf;
 
     /// <summary>Whether the finger touches the headquarters but hasn't dragged them yet.</summary>
-    private bool IsTapped => IsDragging && !isRemoveable && InterfaceTouch.Get(touchId).MayBeTap;
+    private bool IsGrabbedButNotDragged => IsPressed && !isRemoveable && InterfaceTouch.Get(touchId).MayBeTap;
 
     private bool IsInTutorial => GameEnvironment.GetCurrentPlayer()!.TutorialData.IsNotOver;
 
@@ -52,7 +52,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (field == null)
             return;
-        if (IsDragging)
+        if (IsPressed)
         {
             TouchSystem.Invalidate(touchId);
             EndDrag();
@@ -65,7 +65,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     /// <summary>Called by the tutorial if the player doesn't place the headquarters himself.</summary>
     internal void PlaceForTutorial(VectorFixedPoint2 pos)
     {
-        if (IsDragging)
+        if (IsPressed)
         {
             TouchSystem.Invalidate(touchId);
             EndDrag();
@@ -80,13 +80,13 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (field == null)
             return;
-        if (IsDragging && (!TouchSystem.IsDown(touchId) || !isRemoveable && DeploymentTouch.BelongsToZoom(touchId)))
+        if (IsPressed && (!TouchSystem.IsDown(touchId) || !isRemoveable && DeploymentTouch.BelongsToZoom(touchId)))
         {
             TutorialScenes.ShowEffects(true);
             EndDrag();
             CancelElement();
         }
-        if (!IsDragging || IsTapped || !IsShown && IsOnMyArea(TouchSystem.GetSafeTouchFromId(touchId)))
+        if (!IsPressed || IsGrabbedButNotDragged || !IsShown && IsOnMyArea(TouchSystem.GetSafeTouchFromId(touchId)))
         {
             ResetHQPosition();
             return;
@@ -128,7 +128,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             {
                 if (!field.Map.IsOnMap(x + i, y + j))
                     return "CANNOT_SPAWN_OUTSIDE_FIELD";
-                if (field.IsOutsideTutorialPlacement(x + i, y + j))
+                if (field.IsBlockedByTutorial(x + i, y + j))
                     return "CANNOT_SPAWN_OUTSIDE_GUIDE";
                 if (!field.IsPlaceable(x + i, y + j))
                     return "CANNOT_SPAWN_NEAR_BUILDING";
@@ -139,7 +139,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
 
     private void OnStartTouch(TouchWrapper touch)
     {
-        if (!IsRunning || IsDragging || IsDisabledForTutorial || !DeploymentTouch.IsFree(touch))
+        if (!IsRunning || IsPressed || IsDisabledForTutorial || !DeploymentTouch.IsFree(touch))
             return;
         var isGrabbed = IsShown && (hqComp!.MapElement!.Position - TouchSystem.GetTouchPos(touch.fingerId)).SqrMagnitude <= touchRange;
         if (!isGrabbed && (IsShown || !IsOnMyArea(touch)))
@@ -155,8 +155,8 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (!IsRunning)
             return;
-        var (wasDragging, wasTapped) = (IsDragging, IsTapped);
-        if (wasDragging)
+        var (wasPressed, wasTapped) = (IsPressed, IsGrabbedButNotDragged);
+        if (wasPressed)
         {
             EndDrag();
             TutorialScenes.ShowEffects(true);
@@ -178,7 +178,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
             CancelElement();
             return;
         }
-        var pos = GetTouchPos(touch.fingerId, wasDragging);
+        var pos = GetTouchPos(touch.fingerId, wasPressed);
         var cell = ToCell(pos);
         if (IsOnMyArea(touch) && (!hqComp.Exists() || isRemoveable))
         {
@@ -262,7 +262,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         if (hqComp == null)
             return;
         ((HQ)hqComp.MapElement!).IsDummy = true;
-        ForceFront(IsDragging);
+        ForceFront(IsPressed);
         if (isReal)
             Complete("!! 自陣を配置しました。");
     }
@@ -306,7 +306,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         TouchSystem.RemoveEndTouchObserver(OnEndTouch, 0);
         field.OnAssaultFirstObservers -= OnAssault;
         field.DestroyObservers -= Disable;
-        if (IsDragging)
+        if (IsPressed)
             EndDrag();
         (field, fieldComp, hqComp, fieldBorder) = (null, null, null, null);
     }

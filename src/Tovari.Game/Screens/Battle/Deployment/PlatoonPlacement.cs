@@ -138,7 +138,7 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
             (neighbour.y - low.y).Abs() > (high.y - neighbour.y).Abs() ? low.y : high.y);
         if ((neighbour - outside).SqrMagnitude < MinSquaredDistance)
             return null;
-        var bias = new VectorFixedPoint2(GetBias(inside.x, outside.x), GetBias(inside.y, outside.y));
+        var bias = new VectorFixedPoint2(GetRoundingBias(inside.x, outside.x), GetRoundingBias(inside.y, outside.y));
         for (var i = 0; i < MAX_BISECTIONS; i++)
         {
             var middle = (inside + outside + bias) >> 1;
@@ -152,5 +152,5 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
         return outside;
     }
 
-    private static FixedPoint GetBias(FixedPoint from, FixedPoint to) => to > from ? FixedPoint.SMALLEST_FRACTION : FixedPoint.ZERO;
+    private static FixedPoint GetRoundingBias(FixedPoint from, FixedPoint to) => to > from ? FixedPoint.SMALLEST_FRACTION : FixedPoint.ZERO;
 }

@@ -41,7 +41,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
     /// <summary>Whether a held finger is summoning units.</summary>
     public bool IsActive { get; private set; }
 
-    private bool HasFinalHQ => this.field!.IsHQPurchased(false);
+    private bool IsHQPositionFinal => this.field!.IsHQPurchased(false);
 
     /// <param name="baseBuilder">The instance for the first finger.</param>
     public void Initialize(int touchId, TouchUnitBuilder baseBuilder)
@@ -108,7 +108,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
 
     private void OnBeginTouch(TouchWrapper touch)
     {
-        if (!HasFinalHQ || TouchSystem.IsTouchOutsideLimit(touchId) || GameEnvironment.IsPinchingOrSwiping() || !TouchSystem.IsFieldTouchInside(touchId))
+        if (!IsHQPositionFinal || TouchSystem.IsTouchOutsideLimit(touchId) || GameEnvironment.IsPinchingOrSwiping() || !TouchSystem.IsFieldTouchInside(touchId))
             return;
         holdingDown = true;
         buttonDownTime = lastCreateTime = Time.Now;
@@ -118,7 +118,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
 
     private void OnEndTouch(TouchWrapper touch)
     {
-        if (!HasFinalHQ)
+        if (!IsHQPositionFinal)
             return;
         var pos = TouchSystem.GetFieldTouchPos(touchId);
         CheckAndShowError(pos);

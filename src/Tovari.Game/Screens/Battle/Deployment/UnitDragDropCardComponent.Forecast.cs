@@ -87,14 +87,14 @@ public partial class UnitDragDropCardComponent
                 .GetComponent<ForecastUnitAssaltComponent>();
             forecastComp?.Initialize(fieldComp, card!.Type);
         }
-        forecastComp?.Refresh(pos, targetPos, GetOpacity() * MAX_ALPHA);
+        forecastComp?.Refresh(pos, targetPos, GetForecastOpacity() * MAX_ALPHA);
     }
 
     /// <summary>
     /// Returns the current opacity of the forecast, from 0 for invisible to 1 for <see cref="MAX_ALPHA"/>. Each fade also adjusts the time of the
     /// opposite one, so that a reversal continues from the current opacity.
     /// </summary>
-    private float GetOpacity()
+    private float GetForecastOpacity()
     {
         var now = Time.RealNow;
         if (nextTarget != null && nextTarget != currentTarget)

@@ -49,7 +49,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 
     private bool IsPressed => touchId != -1;
 
-    private bool AllowsTaps => GameEnvironment.GetCurrentPlayer()!.Settings.AllowTapSummon;
+    private bool AllowsTapSummon => GameEnvironment.GetCurrentPlayer()!.Settings.AllowTapSummon;
 
     private PlatoonPlacement Placement
         => new(this.field!, [.. DroppedPoses.Where(platoon => platoon.Key != card!.Id).Select(static platoon => platoon.Value)]);
@@ -91,7 +91,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         {
             TutorialScenes.ShowEffects(true);
             if (isDragging)
-                CancelAndReselect();
+                CancelPlacementAndSelectCard();
             EndDrag();
         }
         UpdateDrag();
@@ -115,7 +115,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             return;
         }
         var isPlaceable = IsOnMap(pos) && Placement.IsPlaceable(pos);
-        if (IsOnMap(pos) && !isPlaceable && AllowsTaps)
+        if (IsOnMap(pos) && !isPlaceable && AllowsTapSummon)
         {
             pos = Placement.Adjust(pos, targetPos, false, MAX_DISP_DIST_SQR_DRAG);
             isPlaceable = Placement.IsPlaceable(pos);
@@ -140,14 +140,14 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         }
         var isCanceled = InterfaceTouch.Get(touch.fingerId).IsCanceled || !isTap && CancelsDeployment(touch.position);
         isRemoveable |= field!.IsAssaulted;
-        if (IsOnMap(pos) && AllowsTaps)
+        if (IsOnMap(pos) && AllowsTapSummon)
             pos = FindPosition(pos, isTap ? MAX_DISP_DIST_SQR_TAP : MAX_DISP_DIST_SQR_DRAG);
         if (isCanceled || !IsOnMap(pos) || !Placement.IsPlaceable(pos))
         {
             // Only after a drag: after a tap, the bar shows a message itself.
             if (!isTap && !isCanceled)
                 new NotificationLabelUIAction(UIStrings.Get(GetPlacementErrorKey(pos)), UIUtils.WARNING_COLOR).Perform(SceneObject);
-            CancelAndReselect();
+            CancelPlacementAndSelectCard();
             return false;
         }
         battleCardComponent!.SetSelected(false);
@@ -184,7 +184,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (!IsOnMap(pos))
             return "CANNOT_SPAWN_OUTSIDE_FIELD";
-        if (field!.IsOutsideTutorialPlacement(pos.x.ToInt(), pos.y.ToInt()))
+        if (field!.IsBlockedByTutorial(pos.x.ToInt(), pos.y.ToInt()))
             return "CANNOT_SPAWN_OUTSIDE_GUIDE";
         return field.IsPlaceable(pos.x.ToInt(), pos.y.ToInt()) ? "CANNOT_SPAWN_NEAR_PLATOON" : "CANNOT_SPAWN_NEAR_BUILDING";
     }
@@ -220,7 +220,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         SceneObject.GetComponentInChildren<Widget>(), pixel, IsPressed && isRemoveable && !battleCardComponent!.IsUpped ? BattleCardComponent.MOVE_OFFSET : 0);
 
     /// <summary>Whether the bar hides a position. Platoons can't be placed there: dropping one anywhere on the bar returns it to its card.</summary>
-    private bool IsBehindBar(VectorFixedPoint2 pos) => BattleElementsSubview?.IsOnBar(GetPixel(pos)) == true;
+    private bool IsBehindBar(VectorFixedPoint2 pos) => BattleElementsSubview?.IsOnBar(GetScreenPosition(pos)) == true;
 
     /// <summary>
     /// Returns whether dropping the platoon now cancels its deployment: during the assault, if the finger or the platoon is on the bar or another
@@ -228,13 +228,13 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     /// </summary>
     private bool CancelsDeployment(Vector2 finger)
     {
-        return field!.IsAssaulted && (IsCovered(finger) || IsCovered(GetPixel(DeploymentTouch.GetOffsetPosition(touchId))));
+        return field!.IsAssaulted && (IsCovered(finger) || IsCovered(GetScreenPosition(DeploymentTouch.GetOffsetPosition(touchId))));
 
         bool IsCovered(Vector2 pixel) => pixel != Vector2.Clamp(pixel, Vector2.Zero, new Vector2(Screen.Width, Screen.Height))
             || BattleElementsSubview?.IsOnBar(pixel) == true || World.Module<InterfaceTouchDispatcher>().Find(pixel) != null;
     }
 
-    private Vector2 GetPixel(VectorFixedPoint2 pos)
+    private Vector2 GetScreenPosition(VectorFixedPoint2 pos)
     {
         var pixel = GameEnvironment.GetMainCamera()!.WorldToScreen(fieldComp!.GetWorldPositionFromFixedPointPosition(pos));
         return new Vector2(pixel.X, pixel.Y);
@@ -344,7 +344,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 
     private void Deploy(VectorFixedPoint2 pos)
     {
-        MoveAndSelectTarget(pos);
+        MovePlatoonAndSelectTarget(pos);
         SoundManager.PlayBranchSE(card!.Type.Branch, BranchSEType.DeployPlatoon, null, null);
         OnPlaced?.Invoke();
         if (createdDummyUnits.Count == 0)
@@ -354,7 +354,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             CreateRealUnits(true);
     }
 
-    private void MoveAndSelectTarget(VectorFixedPoint2 pos)
+    private void MovePlatoonAndSelectTarget(VectorFixedPoint2 pos)
     {
         SelectTarget(pos);
         DroppedPoses[card!.Id] = pos;
@@ -368,7 +368,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
         SetTarget(parentDummy.GetTarget());
     }
 
-    private void CancelAndReselect()
+    private void CancelPlacementAndSelectCard()
     {
         battleCardComponent!.SetSelected(false);
         CancelElement();
@@ -386,7 +386,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             RemoveElement();
         // Without placeholders, the platoon was dragged onto the bar and has already returned to its card.
         else if (createdDummyUnits.Count > 0)
-            MoveAndSelectTarget(moveStartPos);
+            MovePlatoonAndSelectTarget(moveStartPos);
         isRemoveable = false;
     }
 
@@ -427,7 +427,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (createdDummyUnits.Count == 0)
             return;
-        if (AllowsTaps)
+        if (AllowsTapSummon)
             targetPos = parentDummy!.TargetPos;
         unitBuilder!.CreateRealUnits(parentDummy!, targetPos, isAfterAssault);
         Disable();

@@ -48,7 +48,7 @@ public class BattleLootComponent : ResourceCounterComponent
             resource = new BaseResource(type);
             resource.Initialize(owned.MaxAmount, owned.Amount);
             resource.AddEffectObserver(OnValueChange);
-            StartCoroutine(UpdateEveryFrame(resource));
+            StartCoroutine(AnimateAmount(resource));
         }
         stolen = GameEnvironment.GetFieldComponent()?.Field.BattlePlayer?.BattleStatus.GetStolenResourceByType(type);
         stolen?.AddEffectObserver(gaugeMode == Mode.StolenResource ? OnStolenValueChange : OnRobValueChange);
@@ -62,7 +62,7 @@ public class BattleLootComponent : ResourceCounterComponent
         (resource, stolen) = (null, null);
     }
 
-    private static IEnumerator UpdateEveryFrame(BaseResource displayed)
+    private static IEnumerator AnimateAmount(BaseResource displayed)
     {
         while (true)
         {

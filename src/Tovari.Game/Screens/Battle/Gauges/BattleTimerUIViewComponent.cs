@@ -7,7 +7,7 @@ public class BattleTimerUIViewComponent : Component
 {
     private const int FinalPhaseFrames = 1475;
     private const int MaxFramesShownAsSeconds = 3049;
-    private const int MaxFiniteFrames = 450049;
+    private const int MaxFramesShownAsMinutes = 450049;
 
     [TemplateField] private Label? remainingTimeLabel;
 
@@ -18,7 +18,7 @@ public class BattleTimerUIViewComponent : Component
     {
         < 1 => "時間切れ",
         <= MaxFramesShownAsSeconds => $"{framesLeft / Scheduler.FIXED_FPS:00}秒",
-        <= MaxFiniteFrames => $"{framesLeft / (60 * Scheduler.FIXED_FPS)}分 {framesLeft / Scheduler.FIXED_FPS % 60:00}秒",
+        <= MaxFramesShownAsMinutes => $"{framesLeft / (60 * Scheduler.FIXED_FPS)}分 {framesLeft / Scheduler.FIXED_FPS % 60:00}秒",
         _ => "∞",
     };
 

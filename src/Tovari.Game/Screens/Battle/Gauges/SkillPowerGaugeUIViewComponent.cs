@@ -10,7 +10,7 @@ namespace Tovari;
 public class SkillPowerGaugeUIViewComponent : Component, IPowerBallTarget
 {
     private const float FlightSeconds = 1.35f;
-    private const float FillLevelsPerSecond = 5;
+    private const float GaugesFilledPerSecond = 5;
     private const float LightEffectSeconds = 1.3f;
 
     private static readonly WaitSeconds flashGaugeSecondWait = new(0.1f);
@@ -97,7 +97,7 @@ public class SkillPowerGaugeUIViewComponent : Component, IPowerBallTarget
             }
             if (displayFillLevel != realFillLevel)
             {
-                var step = FillLevelsPerSecond * Time.Delta;
+                var step = GaugesFilledPerSecond * Time.Delta;
                 displayFillLevel += Math.Clamp(realFillLevel - displayFillLevel, -step, step);
                 for (var i = 0; i <= sliderIndexMax; i++)
                     sliders[i].Value = Math.Clamp(displayFillLevel - i, 0, 1);

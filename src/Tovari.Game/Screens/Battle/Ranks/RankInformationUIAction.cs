@@ -45,17 +45,17 @@ public class RankInformationUIView : GUIPopupView
         var isLast = next == current;
         return
         [
-            .. GetRankRecords("", current),
+            .. GetRankViewInfos("", current),
             Text("ThrophyLabel", trophy.ToString()),
             Text("RankThrophyLabel", $"{current.Threshold}～{(isLast ? "" : next.Threshold - 1)}"),
             Visible("NextRankInfo", !isLast),
-            .. GetRankRecords("Next", next),
+            .. GetRankViewInfos("Next", next),
             Text("NextThrophyLabel", Math.Abs(next.Threshold - trophy).ToString()),
             Text("NextRankThrophyLabel", next.Threshold + "～"),
         ];
     }
 
-    private static IEnumerable<GUIInfo> GetRankRecords(string prefix, Rank.RankInfo info)
+    private static IEnumerable<GUIInfo> GetRankViewInfos(string prefix, Rank.RankInfo info)
     {
         yield return Picture(prefix + "IconSprite", UIUtils.GetRankSpriteName(info.Rank));
         yield return Picture(prefix + "NumSprite", UIUtils.GetRankSpriteNum(info.Rank));

@@ -22,7 +22,7 @@ public static class BattleAdvice
     /// </summary>
     private static string? GetAdviceForMaxLevel(BattlePlayer battle) => Player.Instance is { } player
         && battle.Team.CardList.Find(card => card is { IsMaxLevel: true, IsEnableLimitBreak: true, IsMaxLimitBreak: false }
-            && player.HasFreeLimitBreakingMaterial(card)) is { } card
+            && player.HasEnoughUnprotectedLimitBreakingMaterial(card)) is { } card
         ? $"{card.Type.NameShort}のレベルは、いまが上限です。\n将兵の「上限突破」で、まだ伸びます。"
         : null;
 

@@ -29,7 +29,7 @@ public partial class BattleResultComponent
             time.Finished += () => clearTimeLabel.Text = UIUtils.ToBattleTimeFrameString(Result.BattleEndTime);
         counters.Add(time);
         if (IsEventBattle)
-            CountScore();
+            AnimateScore();
     }
 
     public void PlayWinVoice()
@@ -89,7 +89,7 @@ public partial class BattleResultComponent
         gold!.StartAnimation();
         wheat!.StartAnimation();
         milk!.StartAnimation();
-        StartPhaseRoutine(WaitForResources());
+        StartPhaseRoutine(WaitForResourceCounters());
         StartCoroutine(PlayGaugeSound());
     }
 
@@ -130,7 +130,7 @@ public partial class BattleResultComponent
         }
     }
 
-    private void CountScore()
+    private void AnimateScore()
     {
         var score = VKUITextAnimation.Begin(damageScoreLabel, CountingSeconds, 0, Result.ScoreEventTotalScore ?? 0);
         score.Finished += ShowGrade;
@@ -180,7 +180,7 @@ public partial class BattleResultComponent
         animator.SetBool("Transition", true);
     }
 
-    private IEnumerator WaitForResources()
+    private IEnumerator WaitForResourceCounters()
     {
         while (!AreResourceCountersFinished)
             yield return null;

@@ -73,7 +73,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         SetProperties(Result.CurrentStars);
         fullScreenButton!.SceneObject.SetActive(true);
         fullScreenButton.ClickEvent += ClickEvent;
-        SetResources();
+        InitializeResourceCounters();
         SetActive(newCardGetEffect?.SceneObject, false);
         GenerateRewardItems();
         ShowRank();
@@ -142,7 +142,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         (row.LocalScale, row.LocalPosition) = (new(size, size, 1), new(0, hasAdvice ? 4 : -42, 0));
     }
 
-    private void SetResources()
+    private void InitializeResourceCounters()
     {
         var (resources, status) = (view!.Player.Resources, BattlePlayer.BattleStatus);
         foreach (var (type, gauge) in (ReadOnlySpan<(ResourceType, ResourceGaugeUIViewComponent?)>)[(ResourceType.Gold, gold), (ResourceType.Wheat, wheat), (ResourceType.Milk, milk)])
@@ -180,7 +180,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
             slot.Reason = rewards[i] switch
             {
                 { Stars: > 0 and var stars } => "星" + stars,
-                { IsForTime: true } => "時間",
+                { IsClearTimeReward: true } => "時間",
                 _ => "",
             };
             var icon = view.AddChild(slot.CardIconObject, Resources2.LoadPrefab(UIUtils.GetTemplatePath(reward, isBattleResult: true), allowNull: false)!);

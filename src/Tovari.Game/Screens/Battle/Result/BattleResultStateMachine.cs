@@ -29,17 +29,17 @@ public class BattleResultStateMachine : StateBehaviour
     public override void OnStateEnter(Animator animator, AnimatorState state)
     {
         Reset(animator);
-        if (state.IsName("BattleResult_1_Experience"))
+        if (state.HasName("BattleResult_1_Experience"))
             animator.Send<IBattleResultUIViewEventHandler>(static it => it.StartExperienceGauge());
-        else if (state.IsName("BattleResult_1_Experience_End"))
+        else if (state.HasName("BattleResult_1_Experience_End"))
             animator.Send<IBattleResultUIViewEventHandler>(static it => it.EndExperienceGauge());
-        else if (state.IsName("BattleResult_2"))
+        else if (state.HasName("BattleResult_2"))
             animator.Send<IBattleResultUIViewEventHandler>(static it => it.StartSwitchingAnimation());
-        else if (state.IsName("BattleResult_3"))
+        else if (state.HasName("BattleResult_3"))
             animator.Send<IBattleResultUIViewEventHandler>(static it => it.StartAcquiredResources());
-        else if (state.IsName("BattleResult_4"))
+        else if (state.HasName("BattleResult_4"))
             animator.Send<IBattleResultUIViewEventHandler>(static it => it.StartGetReward());
-        else if (state.IsName("BattleResult_5"))
+        else if (state.HasName("BattleResult_5"))
             animator.Send<IBattleResultUIViewEventHandler>(static it => it.StartGetReward2());
     }
 
@@ -48,7 +48,7 @@ public class BattleResultStateMachine : StateBehaviour
         if (calledExecuteEvents || state.NormalizedTime < 1)
             return;
         calledExecuteEvents = true;
-        if (state.IsName("BattleResult_1_Win") || state.IsName("BattleResult_1_Lose"))
+        if (state.HasName("BattleResult_1_Win") || state.HasName("BattleResult_1_Lose"))
             animator.Send<IBattleResultUIViewEventHandler>(static it => it.StartExperienceGauge());
     }
 

@@ -17,7 +17,7 @@ public class BattleResultUIAction : GUISharedViewAction<BattleResultUIView>
 public class BattleResultUIView : GUIFixedView
 {
     private readonly Rank.RankInfo? rankInfo;
-    private bool hasLeft;
+    private bool hasLeftScreen;
 
     public BattleResultUIView()
     {
@@ -46,8 +46,8 @@ public class BattleResultUIView : GUIFixedView
         List<BattleRewardSet> rewards = [];
         foreach (var reward in BattleResult.RewardList ?? [])
         {
-            var same = reward is { IsForTime: true, Reward: RewardResource { ResourceType: var type } }
-                ? rewards.FindIndex(existing => existing is { IsForTime: true, Reward: RewardResource resource } && resource.ResourceType == type)
+            var same = reward is { IsClearTimeReward: true, Reward: RewardResource { ResourceType: var type } }
+                ? rewards.FindIndex(existing => existing is { IsClearTimeReward: true, Reward: RewardResource resource } && resource.ResourceType == type)
                 : -1;
             if (same < 0)
                 rewards.Add(reward);
@@ -67,9 +67,9 @@ public class BattleResultUIView : GUIFixedView
     /// <summary>Called when the player clicks after the last phase. Closes the screen and opens the next one.</summary>
     public void CloseAndContinue()
     {
-        if (hasLeft)
+        if (hasLeftScreen)
             return;
-        hasLeft = true;
+        hasLeftScreen = true;
         Close();
         if (BattlePlayer.BattleMode != BattleMode.Single)
             GameLogicComponent.ReturnToBuildMode(false, GetReturnAction());
@@ -88,21 +88,21 @@ public class BattleResultUIView : GUIFixedView
             return;
         AttackMenuUIAction.CheckOrCreate(Player, RootObject, () =>
         {
-            if (!hasLeft)
-                hasLeft = session.RetryStage();
+            if (!hasLeftScreen)
+                hasLeftScreen = session.RetryStage();
         }, null, ignoreCost: false);
     }
 
     /// <summary>Plays the replay of the battle, then returns to the map.</summary>
     public void ShowReplay()
     {
-        if (hasLeft || GameLogicComponent.AttackHistories is not [var latest, ..])
+        if (hasLeftScreen || GameLogicComponent.AttackHistories is not [var latest, ..])
             return;
         var (session, player, previousReplay) = (GameLogicComponent, Player, GameLogicComponent.Replay);
         session.PlayReplay(latest.ReplayId, BattleMode.Single,
             () => session.FinishBuildMainUIOnlyOnceObservers += () => session.CreateReturnToSelectStageUI(player, null));
         // If the replay couldn't be loaded, the session still has the previous one. The player then sees a message and can use the other buttons.
-        hasLeft = session.Replay != previousReplay;
+        hasLeftScreen = session.Replay != previousReplay;
     }
 
     /// <summary>Returns an action that opens the screen from which the battle was started.</summary>
@@ -128,7 +128,7 @@ public class BattleResultUIView : GUIFixedView
     private void ReturnToSelectStage(int stageId)
     {
         var session = GameLogicComponent;
-        if (IsChapterFinished(stageId))
+        if (IsChapterNewlyFinished(stageId))
         {
             session.ReturnToBuildMode(false, () => session.CreateReturnToSelectStageUI(Player, new ChapterFeastUIAction(AllStoryData.GetAreaByStageId(stageId)).Perform));
             return;
@@ -138,6 +138,6 @@ public class BattleResultUIView : GUIFixedView
     }
 
     /// <summary>Whether this victory, and not an earlier one, has finished the chapter.</summary>
-    private bool IsChapterFinished(int stageId)
+    private bool IsChapterNewlyFinished(int stageId)
         => BattleResult.Won && ChapterFeastUIAction.IsLastStage(stageId) && GameLogicComponent.SingleStageInfo is { StageResults.IsCleard: false };
 }

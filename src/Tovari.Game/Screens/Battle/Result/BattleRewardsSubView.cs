@@ -28,7 +28,7 @@ public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, U
             {
                 var item = View.AddChild(grids[row].SceneObject, Resources2.LoadPrefab(
                     reward is Card ? GUITemplatePaths.BATTLE_REWARD_ITEM_CARD : GUITemplatePaths.BATTLE_REWARD_ITEM_ELSE, allowNull: false)!);
-                item.GetComponent<BattleRewardItemComponent>()!.Initialize(reward, GetMedalCount(row), isGot);
+                item.GetComponent<BattleRewardItemComponent>()!.Initialize(reward, GetNeededStars(row), isGot);
             }
             grids[row].Reposition();
         }
@@ -42,7 +42,7 @@ public class BattleRewardsSubView(GUIViewNGUI view, SceneObject contentObject, U
             paper.Height = paper.Transform.LocalPosition.Y - grids[Math.Min(last, grids.Length - 1)].Transform.LocalPosition.Y + BottomMargin;
     }
 
-    private int GetMedalCount(int row)
+    private int GetNeededStars(int row)
     {
         // A boost counts if it was active when the opponent was found.
         var session = View.GameLogicComponent;

@@ -107,7 +107,7 @@ public class GetCardStateMachine : StateBehaviour
     public override void OnStateEnter(Animator animator, AnimatorState state)
     {
         animator.SetBool("Transition", false);
-        if (!state.IsName("BattleResult_GetCard_Finished"))
+        if (!state.HasName("BattleResult_GetCard_Finished"))
             return;
         animator.SetBool("Skip", false);
         animator.Send<IGetCardEventHandler>(static it => it.OnFinished());

@@ -4,7 +4,7 @@ namespace Tovari;
 public class BarrackComponent : MapElementHoverButtonComponent
 {
     /// <summary>Height at which the bubble floats before a battle, above the label with the building's skill power.</summary>
-    private const float HeightAboveSkillPower = 34;
+    private const float BubbleHeightBeforeBattle = 34;
 
     private IBarrack? barrack;
 
@@ -59,7 +59,7 @@ public class BarrackComponent : MapElementHoverButtonComponent
         {
             var unit = new BarrackUnitHoverUIAction(this);
             if (Session.IsPrebattleMode)
-                unit.View.Height = HeightAboveSkillPower;
+                unit.View.Height = BubbleHeightBeforeBattle;
             unit.Perform(SceneObject);
             hoverView = unit.View;
             return;

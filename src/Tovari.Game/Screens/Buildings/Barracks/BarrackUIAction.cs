@@ -23,8 +23,8 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
         View.IBarrack = barrack;
         AddTimeButton("TimeUpButton", Barrack.TOVARI_TIME_INTERVAL, Barrack.ATTACK_START_TIME_LIMIT);
         AddTimeButton("TimeDownButton", -Barrack.TOVARI_TIME_INTERVAL, Barrack.ATTACK_START_TIME_MINIMUM);
-        OnClick("NextBarrackButton", () => OpenNeighbour(1));
-        OnClick("PrevBarrackButton", () => OpenNeighbour(-1));
+        OnClick("NextBarrackButton", () => SwitchBarrack(1));
+        OnClick("PrevBarrackButton", () => SwitchBarrack(-1));
         OnClick("UnitChangeButton", SelectCard);
         OnClick("ChangeStatusButton", () =>
         {
@@ -104,7 +104,7 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
             GameLogicComponent.ExecutePlayerCommandIfAllowed(barrack.CreateChangeTimeCommand(View.AttackStartTime));
     }
 
-    private void OpenNeighbour(int step)
+    private void SwitchBarrack(int step)
     {
         var all = barrack.AllBarracks.ToList();
         var other = all[(all.IndexOf(barrack) + step + all.Count) % all.Count];

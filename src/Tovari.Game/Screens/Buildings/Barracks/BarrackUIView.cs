@@ -25,7 +25,7 @@ public class BarrackUIView : GUIStackableView
         set
         {
             attackStartTime = Math.Clamp(value, Barrack.ATTACK_START_TIME_MINIMUM, Barrack.ATTACK_START_TIME_LIMIT);
-            UpdateProperties([GetTimeRecord()]);
+            UpdateProperties([GetAttackStartTimeViewInfo()]);
         }
     }
 
@@ -126,7 +126,7 @@ public class BarrackUIView : GUIStackableView
         new() { Name = name + "Bar", Value = maximum > 0 ? (float)value / maximum : 0, Visible = isVisible },
     ];
 
-    private GUIViewInfo GetTimeRecord() => Text("AttackStartTimeLabel", Card == null
+    private GUIViewInfo GetAttackStartTimeViewInfo() => Text("AttackStartTimeLabel", Card == null
         ? "0秒後"
         : UIUtils.RemainingTime(TimeSpan.FromSeconds(attackStartTime), TimeLabelStyle.Standard, true, false) + "後");
 
@@ -137,7 +137,7 @@ public class BarrackUIView : GUIStackableView
         var unitSize = card == null ? 0 : (int)Math.Round((double)card.Size(Player, null) / card.Type.UnitTotalCount, MidpointRounding.ToEven);
         return
         [
-            GetTimeRecord(),
+            GetAttackStartTimeViewInfo(),
             Text("PageLabel", $"{all.IndexOf(barrack) + 1}/{all.Count}"),
             Text("TrapCapacityLabel", barrack.MaxSize.ToString()),
             Text("TrapRangeLabel", $"{barrack.TrapRange * 0.5f}マス"),

@@ -34,12 +34,12 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
         bool ShowErrorIfFull()
         {
             if (castle.IsFull)
-                ShowError("REINFORCEMENT_CASTLE_FULL");
+                ShowErrorByKey("REINFORCEMENT_CASTLE_FULL");
             return castle.IsFull;
         }
     }
 
-    private static void ShowError(string key, params object[] args) => ShowErrorMessage(UIStrings.Get(key, args), true);
+    private static void ShowErrorByKey(string key, params object[] args) => ShowErrorMessage(UIStrings.Get(key, args), true);
 
     private static void ShowErrorMessage(string reason, bool visibleCloseButton)
         => MessageBoxUIAction.CreatePopup(UIStrings.Get("FAILED_REINF_REQUEST_TITLE"), reason, visibleCloseButton: visibleCloseButton);
@@ -55,7 +55,7 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
                 MessageBoxUIAction.CreatePopup("エラー", reason);
             return;
         }
-        if (message.Length > RequestUnitsUIView.MAX_LENGTH)
+        if (message.Length > RequestUnitsUIView.MAX_MESSAGE_LENGTH)
         {
             ShowErrorMessage(UIStrings.Get("MESSAGE_TOO_LONG"), false);
             return;
@@ -81,10 +81,10 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
                 AttributionUtils.TrackSimpleEvent("tweet");
                 break;
             case TweetResultDetail.RequestReinforcementIsFailedBecauseLastDate:
-                ShowError("NOT_AVAILABLE_REINFORCEMENT_REQUEST", UIUtils.SimpleElapsedTime(ReinforcementCastle.REQUEST_SPAN));
+                ShowErrorByKey("NOT_AVAILABLE_REINFORCEMENT_REQUEST", UIUtils.SimpleElapsedTime(ReinforcementCastle.REQUEST_SPAN));
                 break;
             case TweetResultDetail.RequestReinforcementIsFailedBecauseMaxCount:
-                ShowError("REINFORCEMENT_CASTLE_FULL");
+                ShowErrorByKey("REINFORCEMENT_CASTLE_FULL");
                 break;
         }
     }
@@ -93,7 +93,7 @@ public class RequestUnitsUIAction : GUISharedViewAction<RequestUnitsUIView>
 /// <summary>The window for a request. If the player has no friends, it shows a button for finding some.</summary>
 public class RequestUnitsUIView : GUISinglePopupView
 {
-    public const int MAX_LENGTH = 28;
+    public const int MAX_MESSAGE_LENGTH = 28;
 
     public RequestUnitsUIView()
     {
@@ -109,7 +109,7 @@ public class RequestUnitsUIView : GUISinglePopupView
     {
         base.OnCreated();
         if (FastFindInChildrenCache("InputLabel")?.GetComponent<TextInput>() is { } input)
-            (input.ClearsOnFocus, input.MaxLength) = (false, MAX_LENGTH);
+            (input.ClearsOnFocus, input.MaxLength) = (false, MAX_MESSAGE_LENGTH);
         var hasFriends = !FriendCache.Instance.FriendIsEmpty();
         UpdateProperties(
         [

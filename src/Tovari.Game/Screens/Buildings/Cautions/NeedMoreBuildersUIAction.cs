@@ -23,7 +23,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         cheapestInstantCompletionElement = field.GetCheapestInstantCompletion();
         if (capacity < 1 || cheapestInstantCompletionElement is not { } cheapest)
         {
-            ShowInvalidBuilders(target, capacity);
+            ShowBuilderCountError(target, capacity);
             return;
         }
         cheapest.FinishUpgradeObservers += OnFinished;
@@ -31,7 +31,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         var isFinishing = Player.ItemBox.GetConstructionTimeTicket().CanInstantCompete(cheapest, out var tickets) || tickets < 1;
         var key = $"NEED_MORE_BUILDERS_{(target.IsUpgrading() ? "UPGRADE" : "CONSTRUCT")}_{(isFinishing ? "COMPLETE" : "SHORTCUT")}";
         Properties.Add(Text("FinishUpgradeMainLabel", UIStrings.Get(key, NameUtils.GetElementDisplayName(cheapest))));
-        OnClick("FinishUpgradeButton", () => FinishCheapest(cheapest));
+        OnClick("FinishUpgradeButton", () => ShowFinishDialog(cheapest));
         if (capacity == field.GetBuildingLimit((int)VKBuildingType.BuildersHut))
         {
             View.TemplatePathList.Add(GUITemplatePaths.NEED_MORE_BUILDERS_B);
@@ -44,7 +44,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         {
             Name = "AddBuildersButton",
             Text = UIUtils.GetResourceAmountStringForBitMap(type, price),
-            ClickEvent = _ => BuildAdditionalHut(),
+            ClickEvent = _ => StartPlacingHut(),
         });
     }
 
@@ -53,21 +53,21 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
     /// </summary>
     public static bool AreBuildersMissing(MapElement target) => !Player.Instance!.Resources.Builders.CanAfford(target.BuilderCost);
 
-    private void ShowInvalidBuilders(MapElement target, int capacity)
+    private void ShowBuilderCountError(MapElement target, int capacity)
     {
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);
         View.SetOkButton();
         Properties.Add(Text("MessageDialogLabel", $"Builders が不正\nMax: {capacity}, Amount: {Player.Resources.Builders.Amount}"));
         OnClick("OkButton", () =>
         {
-            CloseAndCallAction();
+            CloseAndCallCloseAction();
             target.CancelBuild();
         });
     }
 
-    private void FinishCheapest(MapElement cheapest)
+    private void ShowFinishDialog(MapElement cheapest)
     {
-        CloseAndCallAction();
+        CloseAndCallCloseAction();
         var load = Loader.StartLoad();
         var isCameraMoving = GameEnvironment.GetFieldComponent()?.SelectBuilding(cheapest, () =>
         {
@@ -80,9 +80,9 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
             load.Dispose();
     }
 
-    private void BuildAdditionalHut()
+    private void StartPlacingHut()
     {
-        CloseAndCallAction();
+        CloseAndCallCloseAction();
         if (GameEnvironment.GetFieldComponent() is not { } field)
             return;
         var centre = field.Field.Map.GetEvenPosFromFixedPointPosition(TouchSystem.GetCurrentCenterPoint());
@@ -90,7 +90,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
             BuildingShop.ShowNoSpace();
     }
 
-    private void CloseAndCallAction()
+    private void CloseAndCallCloseAction()
     {
         View.Close();
         CallCloseAction();

@@ -31,7 +31,7 @@ public class BuildingGroupButtonUIAction<T> : GUISharedViewAction<T> where T : B
 
 public class BuildingGroupButtonUIView : ElementGroupButtonUIView
 {
-    protected override SceneObject LeftButton => FindButton(GUITemplatePaths.GROUP_BUTTONS_INFO) ?? base.LeftButton;
+    protected override SceneObject LeftmostButton => FindButton(GUITemplatePaths.GROUP_BUTTONS_INFO) ?? base.LeftmostButton;
 
     /// <summary>Returns the name of an element, with its level if it has levels.</summary>
     public static string CreateWindowTextString(MapElement element)

@@ -14,7 +14,7 @@ public abstract class ElementGroupButtonUIView : GUIGroupButtonView
     protected override string BaseLogName => $"{base.BaseLogName},{buildingName},{mapElement?.FieldSequenceId}";
 
     /// <summary>The leftmost object, from which other views derive the width of the row.</summary>
-    protected virtual SceneObject LeftButton => RootObject!;
+    protected virtual SceneObject LeftmostButton => RootObject!;
 
     protected void SetElement(MapElement element)
         => (mapElement, buildingName) = (element, BuildingGroupButtonUIView.CreateWindowTextString(element));
@@ -34,7 +34,7 @@ public abstract class ElementGroupButtonUIView : GUIGroupButtonView
     {
         base.OnCreated();
         Window!.Text = buildingName;
-        GUIViewUtils.GroupButtonsOpened(LeftButton);
+        GUIViewUtils.GroupButtonsOpened(LeftmostButton);
         if (price is { } known)
             SubscribeToResource(known.Type);
     }

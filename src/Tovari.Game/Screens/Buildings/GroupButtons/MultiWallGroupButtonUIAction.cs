@@ -27,7 +27,7 @@ public class MultiWallGroupButtonUIView : ElementGroupButtonUIView
 
     public string ConfirmUpgradeDialogText { get; private set; } = "";
 
-    protected override SceneObject LeftButton => FindButton(GUITemplatePaths.GROUP_BUTTONS_UPGRADE_ALL) ?? base.LeftButton;
+    protected override SceneObject LeftmostButton => FindButton(GUITemplatePaths.GROUP_BUTTONS_UPGRADE_ALL) ?? base.LeftmostButton;
 
     public void SetGroupButtonUIView(MapElement element)
     {
@@ -61,7 +61,7 @@ public class MultiWallGroupButtonUIView : ElementGroupButtonUIView
     protected override void OnCreated()
     {
         base.OnCreated();
-        upgradeAllComp = LeftButton.GetComponentInChildren<VKUIButtonComponent>();
+        upgradeAllComp = LeftmostButton.GetComponentInChildren<VKUIButtonComponent>();
         fieldComp = GameEnvironment.GetFieldComponent()!;
         fieldComp.OnChangedSelectedMapElementsObservers += RefreshMultiUpgradeButton;
         RefreshMultiUpgradeButton();

@@ -204,7 +204,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
             SetErrorMessage(UIStrings.Get("PLEASE_UPGRADE_CASTLE", NewMapElement.RequiredCastleLevel + 1));
             MapElement.Field.AddMapElementObservers += OnMapElementAdded;
         }
-        else if (GetLossMessage() is { Length: > 0 } loss)
+        else if (GetResourceLossWarning() is { Length: > 0 } loss)
             SetErrorMessage(loss);
     }
 
@@ -219,12 +219,12 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
     {
         if (element is not Castle || !NewMapElement.IsAchieveCastleLevel(element.Field))
             return;
-        SetErrorMessage(GetLossMessage());
+        SetErrorMessage(GetResourceLossWarning());
         UpdateProperties(GetPriceRecords());
     }
 
     /// <summary>Returns a warning if the upgrade would discard resources for which the storages have no room; otherwise an empty string.</summary>
-    private string GetLossMessage() => MapElement is ResourceProduceBuilding producer && producer.GetUncollectableAmount() is > 0 and var excess
+    private string GetResourceLossWarning() => MapElement is ResourceProduceBuilding producer && producer.GetUncollectableAmount() is > 0 and var excess
         ? UIStrings.Get("UPGRADE_LOSES_STOCK", NameUtils.GetDisplayName(producer.ResType) + UIUtils.ToAmount(excess))
         : "";
 

@@ -157,7 +157,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
     {
         if (!IsHoverButtonPerformed() || isHidden)
             base.ConfirmSelect();
-        else if (TouchSystem.IsSelectionOrMoveAvailable() && IsTouched())
+        else if (TouchSystem.IsSelectionOrMoveAvailable() && IsFrontmostUnderTouch())
             CollectResource();
     }
 

@@ -26,7 +26,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
     }
 
     public bool IsAvailable(MapElementMaster master, DateTime serverTime) => isStorage
-        ? GetStatue(master) is { } statue && Player.StorageData.Get(statue) > 0
+        ? GetDecorationType(master) is { } statue && Player.StorageData.Get(statue) > 0
         : MapElement.IsPurchasable(master, serverTime);
 
     public void UpdateScreen()
@@ -59,7 +59,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
         }
     }
 
-    private static DecorationType? GetStatue(MapElementMaster master)
+    private static DecorationType? GetDecorationType(MapElementMaster master)
         => master.SpecializationType == MapElementSpecialization.DecorationMaster ? master.GetSpecialization(new DecorationMaster())!.DecorationType : null;
 
     private void AddItem(SceneObject item, MapElementMaster master)
@@ -87,7 +87,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
             case "BuiltCountTitle":
                 return isStorage ? "所持数：" : "建設数：";
             case "BuiltCountLabel" when isStorage:
-                return GetStatue(master) is { } statue ? Player.StorageData.Get(statue).ToString() : "?";
+                return GetDecorationType(master) is { } statue ? Player.StorageData.Get(statue).ToString() : "?";
             case "BuiltCountLabel":
                 return $"{Field.GetBuildingCount(baseId)}/{Field.GetBuildingLimit(baseId)}";
             case "PriceLabel":

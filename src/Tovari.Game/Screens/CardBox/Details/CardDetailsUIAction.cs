@@ -40,7 +40,7 @@ public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
         OnClick("PlatoonStatusButton", () => ChangeStatusButton(CardDetailsUIView.UnitInfomationType.PlatoonPotential));
         OnClick("UnitStatusButton", () => ChangeStatusButton(CardDetailsUIView.UnitInfomationType.UnitPotential));
         OnClick("CharacterStatusButton", () => ChangeStatusButton(CardDetailsUIView.UnitInfomationType.CharacterPotential));
-        for (var i = 1; i <= CardDetailsUIView.MAX_STAGE_COUNT; i++)
+        for (var i = 1; i <= CardDetailsUIView.MAX_EVOLUTION_STAGE_COUNT; i++)
         {
             var level = i;
             OnClick("CardTypeFullScreenButton" + level, () =>

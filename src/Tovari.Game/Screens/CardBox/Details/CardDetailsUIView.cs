@@ -5,7 +5,7 @@ namespace Tovari;
 public class CardDetailsUIView : GUIFullScreenStackableView
 {
     /// <summary>The maximum number of evolution stages of a card.</summary>
-    public const int MAX_STAGE_COUNT = 4;
+    public const int MAX_EVOLUTION_STAGE_COUNT = 4;
 
     /// <summary>The large pictures of the card, by evolution stage.</summary>
     private readonly Dictionary<int, UnitTextureData> unitTextureDataDic = [];
@@ -136,7 +136,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
     {
         var (player, chain) = (Player, CurrentCardType.Evolutions());
         var area = previewMode ? null : SideStoryData.GetAreaOf(CurrentCardType);
-        for (var i = 0; i < MAX_STAGE_COUNT; i++)
+        for (var i = 0; i < MAX_EVOLUTION_STAGE_COUNT; i++)
         {
             var type = chain.ElementAtOrDefault(i) is { } stage && stage.GetIsReleased() ? stage : null;
             var isKnown = type != null && (previewMode ? i == 0 : type == CurrentCardType || player.GotCardTypeIdList.Contains(type.Id));
@@ -191,13 +191,13 @@ public class CardDetailsUIView : GUIFullScreenStackableView
             Text("MaxLimitBreakLabel", "/" + Card.MAX_COUNT_OF_LIMIT_BREAK),
             Picture("BattleTypeIcon", UIUtils.ToBranchIconSpriteName(type)),
             Text("BattleTypeLabel", NameUtils.GetName(type.Branch)),
-            .. CreateBar("UnitHp", UIUtils.ToAmount(card.Hp(player, team)), card.Hp(player, team), card.FinalMaxHp(player, team)),
+            .. GetBarViewInfos("UnitHp", UIUtils.ToAmount(card.Hp(player, team)), card.Hp(player, team), card.FinalMaxHp(player, team)),
             Text("UnitAbilityTitle", type.AbilityValueDescription ?? ""),
-            .. CreateBar("UnitAbility", UIUtils.ToAbilityAmount(type, card.AbilityValue(player, team)), card.AbilityValue(player, team), card.FinalMaxAbilityValue(player, team)),
+            .. GetBarViewInfos("UnitAbility", UIUtils.ToAbilityAmount(type, card.AbilityValue(player, team)), card.AbilityValue(player, team), card.FinalMaxAbilityValue(player, team)),
             Visible("UnitSubAbilityLine", hasSubAbility),
             Text("UnitSubAbilityTitle", type.SubAbilityValueDescription ?? ""),
-            .. CreateBar("UnitSubAbility", UIUtils.ToAmount(card.SubAbilityValue), card.SubAbilityValue, card.FinalMaxSubAbilityValue),
-            .. CreateBar("UnitStrength", UIUtils.ToAmount(card.Strength), card.Strength, card.FinalMaxStrength),
+            .. GetBarViewInfos("UnitSubAbility", UIUtils.ToAmount(card.SubAbilityValue), card.SubAbilityValue, card.FinalMaxSubAbilityValue),
+            .. GetBarViewInfos("UnitStrength", UIUtils.ToAmount(card.Strength), card.Strength, card.FinalMaxStrength),
             Text("UnitSpeedLabel", (player == null ? type.Velocity : card.Velocity(player, team)).ToString()),
             Text("UnitCountLabel", type.UnitTotalCount.ToString()),
             Text("UnitTargetLabel", type.FavoriteDescription ?? ""),
@@ -205,7 +205,7 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         ]);
     }
 
-    private static GUIViewInfo[] CreateBar(string name, string text, int value, int maximum) =>
+    private static GUIViewInfo[] GetBarViewInfos(string name, string text, int value, int maximum) =>
     [
         Text(name + "Label", text),
         new() { Name = name + "Bar", Value = maximum > 0 ? Math.Clamp((float)value / maximum, 0, 1) : 0 },

@@ -33,14 +33,14 @@ public class LeagueBattleConfirmPopupAction : GUISharedViewAction<LeagueBattleCo
 
 public class LeagueBattleConfirmPopupView() : ClassBattleConfirmView(GUITemplatePaths.LEAGUE_BATTLE_CONFIRM)
 {
-    private const int ATTACK_COUNT = 3;
+    private const int ATTACK_ICON_COUNT = 3;
 
     public LeagueMatchingUser MatchingUser { get; set; } = null!;
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        for (var i = 1; i <= ATTACK_COUNT; i++)
+        for (var i = 1; i <= ATTACK_ICON_COUNT; i++)
         {
             UpdateProperties([
                 Visible("AttackIcon" + i, MatchingUser.AttackCount >= i),

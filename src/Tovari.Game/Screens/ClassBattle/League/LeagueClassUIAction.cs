@@ -10,10 +10,10 @@ public class LeagueClassUIAction(LeagueCurrentData currentData) : LeagueDetailUI
     protected override void SetMainContents(LeagueCurrentData currentData)
     {
         var user = currentData.LeagueUser;
-        AddClassRecords("Current", user.LeagueClass, currentData, static (_, rate) => rate);
+        AddClassViewInfos("Current", user.LeagueClass, currentData, static (_, rate) => rate);
         Properties.Add(Visible("NextClassInfo", user.NextLeagueClass != null));
         if (user.NextLeagueClass is { } next)
-            AddClassRecords("Next", next, currentData, static (band, rate) => band.RateLow - rate);
+            AddClassViewInfos("Next", next, currentData, static (band, rate) => band.RateLow - rate);
     }
 
     protected override void OnPerformMain(SceneObject? sender) => UpdateProperties([
@@ -21,7 +21,7 @@ public class LeagueClassUIAction(LeagueCurrentData currentData) : LeagueDetailUI
         Button("ArrowBottomButton", () => View.Subview?.OnPressedArrow(SCROLL_DELTA)),
     ]);
 
-    private void AddClassRecords(string name, LeagueClass value, LeagueCurrentData data, Func<ClassRating, int, int> getScore)
+    private void AddClassViewInfos(string name, LeagueClass value, LeagueCurrentData data, Func<ClassRating, int, int> getScore)
     {
         var band = data.ClassRates?.GetValueOrDefault(value) ?? new ClassRating();
         var first = new LeagueDailyPrizeKey { LeagueClass = value, RankingOrderLow = 1, RankingOrderHigh = 1 };

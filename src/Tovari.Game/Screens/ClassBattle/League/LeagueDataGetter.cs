@@ -26,7 +26,7 @@ public class LeagueDataGetter
         if (blocking)
             Session.WhenAnswered(response, HandleData);
         else
-            Session.OnAnswered(response, HandleData);
+            Session.WhenAnsweredWithoutBlocking(response, HandleData);
 
         void HandleData(LeagueCurrentData data)
         {

@@ -46,9 +46,9 @@ public class LeagueHistorySubview(GUIWindowedView view, List<LeagueHistorySummar
 
     protected override long GetId(LeagueHistorySummary record) => record.MatchingUserId;
 
-    protected override string GetRowTemplate(LeagueHistorySummary record) => GUITemplatePaths.LEAGUE_HISTORY_SCROLL_ITEM;
+    protected override string GetRowTemplatePath(LeagueHistorySummary record) => GUITemplatePaths.LEAGUE_HISTORY_SCROLL_ITEM;
 
-    protected override void ShowRow(SceneObject row, LeagueHistorySummary record) => row.GetComponent<LeagueHistoryItemComponent>()!.Initialize(record);
+    protected override void FillRow(SceneObject row, LeagueHistorySummary record) => row.GetComponent<LeagueHistoryItemComponent>()!.Initialize(record);
 }
 
 public class LeagueHistoryItemComponent : Component
@@ -81,14 +81,14 @@ public class LeagueHistoryItemComponent : Component
         classLabel.Text = UIUtils.GetName(history.LeagueClass);
         (beforeRateLabel.Text, afterRateLabel.Text) = (history.StartLeagueRate + "→", history.EndLeagueRate.ToString());
         timeLabel.Text = UIUtils.SimpleElapsedTime(TimeService.GetAge(history.EndDate)) + "前";
-        ShowPrize(history.ReceiveDailyPrize);
+        ShowPrizeStatus(history.ReceiveDailyPrize);
         detailButton.ClickEvent += _ => LeagueResultPopupAction.CreateAndPerformForHistory(history.MatchingUserId, isEmpty =>
         {
             history.ReceiveDailyPrize = isEmpty;
             if (this.Exists())
-                ShowPrize(isEmpty);
+                ShowPrizeStatus(isEmpty);
         });
     }
 
-    private void ShowPrize(bool isReceived) => prizeInfoLabel.Text = isReceived ? "報酬受け取り済み" : "報酬を受け取れます";
+    private void ShowPrizeStatus(bool isReceived) => prizeInfoLabel.Text = isReceived ? "報酬受け取り済み" : "報酬を受け取れます";
 }

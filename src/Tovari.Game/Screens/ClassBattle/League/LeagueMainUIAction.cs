@@ -13,7 +13,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
     public LeagueMainUIAction(LeagueCurrentData currentData)
     {
         this.currentData = currentData;
-        Properties.AddRange(GetButtonRecords());
+        Properties.AddRange(GetButtonInfos());
     }
 
     private LeagueMatchingUser? OwnUser => currentData.Matching?.Users.GetValueOrDefault(Player.Id);
@@ -99,7 +99,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
     }
 
     /// <summary>Returns the buttons. Their handlers use the data at the time of the click, because the group may have changed by then.</summary>
-    private GUIControllerInfo[] GetButtonRecords() =>
+    private GUIControllerInfo[] GetButtonInfos() =>
     [
         Button("LeagueHistoryButton", static () => new LeagueHistoryUIAction().Perform()),
         Button("AttackHistoryButton", static () => new AttackHistoryUIAction().Perform()),
@@ -184,17 +184,17 @@ public class LeagueMainUIView : BeforeBattleUIView
             return;
         var own = matching.Users[Player.Id];
         UpdateProperties([
-            .. GetClassRecords(currentData.LeagueUser.LeagueClass),
-            GetPeriodRecord("RemainingTimeLabel", matching),
-            .. GetMatchingRecords(matching, own, currentData.LeagueUser.LeagueRate),
-            GetCostRecord(),
-            .. GetSlotRecords("AttackIcon", currentData.MaxAttackCount, i => i <= own.AttackCount ? ATTACK_ENABLE_ICON : ATTACK_DISABLE_ICON),
-            .. GetSlotRecords("DefendIcon", currentData.MaxDefendCount, i => i <= own.DefendedCount ? DEFEND_DISABLE_ICON : DEFEND_ENABLE_ICON),
+            .. GetClassViewInfos(currentData.LeagueUser.LeagueClass),
+            GetPeriodViewInfo("RemainingTimeLabel", matching),
+            .. GetResultViewInfos(matching, own, currentData.LeagueUser.LeagueRate),
+            GetCostViewInfo(),
+            .. GetIconViewInfos("AttackIcon", currentData.MaxAttackCount, i => i <= own.AttackCount ? ATTACK_ENABLE_ICON : ATTACK_DISABLE_ICON),
+            .. GetIconViewInfos("DefendIcon", currentData.MaxDefendCount, i => i <= own.DefendedCount ? DEFEND_DISABLE_ICON : DEFEND_ENABLE_ICON),
         ]);
         FirstordefaultComponent<LeagueMainUIComponent>()!.Initialize(matching);
     }
 
-    internal static GUIViewInfo[] GetClassRecords(LeagueClass value) =>
+    internal static GUIViewInfo[] GetClassViewInfos(LeagueClass value) =>
     [
         Picture("LeagueBanner", NameUtils.ToDisplayClassBanner(value)),
         Text("ClassNameLabel", UIUtils.GetName(value)),
@@ -202,11 +202,11 @@ public class LeagueMainUIView : BeforeBattleUIView
         Picture("RankNum", UIUtils.GetClassSpriteNum(value), value != LeagueClass.Champion),
     ];
 
-    internal static GUIViewInfo GetPeriodRecord(string name, LeagueMatching matching) => Text(
+    internal static GUIViewInfo GetPeriodViewInfo(string name, LeagueMatching matching) => Text(
         name, $"{UIUtils.RemainingJSPTimeWithDayOfWeek(matching.StartDate, false)} ～ {UIUtils.RemainingJSPTimeWithDayOfWeek(matching.EndDate, false)}");
 
     /// <summary>Returns the texts for the player's results in a group.</summary>
-    internal static GUIViewInfo[] GetMatchingRecords(LeagueMatching matching, LeagueMatchingUser own, int rate) =>
+    internal static GUIViewInfo[] GetResultViewInfos(LeagueMatching matching, LeagueMatchingUser own, int rate) =>
     [
         Text("AverageRateLabel", decimal.Truncate(matching.AverageLeagueRate).ToString()),
         Text("MyRateLabel", rate.ToString()),
@@ -221,12 +221,12 @@ public class LeagueMainUIView : BeforeBattleUIView
     protected override void OnReturn()
     {
         base.OnReturn();
-        UpdateProperty(GetCostRecord());
+        UpdateProperty(GetCostViewInfo());
     }
 
-    private GUIViewInfo GetCostRecord() => Text("UseResourceLabel", UIUtils.ToAmount(Player.GetBattleCost()));
+    private GUIViewInfo GetCostViewInfo() => Text("UseResourceLabel", UIUtils.ToAmount(Player.GetBattleCost()));
 
-    private static IEnumerable<GUIViewInfo> GetSlotRecords(string name, int count, Func<int, string> getSprite)
+    private static IEnumerable<GUIViewInfo> GetIconViewInfos(string name, int count, Func<int, string> getSprite)
         => Enumerable.Range(1, count).Select(i => Picture(name + i, getSprite(i)));
 }
 

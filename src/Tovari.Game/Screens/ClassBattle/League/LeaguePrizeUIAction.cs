@@ -10,9 +10,9 @@ public class LeaguePrizeUIAction(LeagueCurrentData currentData) : LeagueDetailUI
         var (user, matching) = (currentData.LeagueUser, currentData.Matching!);
         var own = matching.Users[Player.Id];
         var reward = GetPrizeAmount(matching.AttackPrizes, new LeagueAttackPrizeKey { LeagueClass = user.LeagueClass }, ResourceType.Gems);
-        Properties.AddRange(LeagueMainUIView.GetClassRecords(user.LeagueClass));
-        Properties.AddRange(LeagueMainUIView.GetMatchingRecords(matching, own, user.LeagueRate));
-        Properties.Add(LeagueMainUIView.GetPeriodRecord("RemainningTimeLabel", matching));
+        Properties.AddRange(LeagueMainUIView.GetClassViewInfos(user.LeagueClass));
+        Properties.AddRange(LeagueMainUIView.GetResultViewInfos(matching, own, user.LeagueRate));
+        Properties.Add(LeagueMainUIView.GetPeriodViewInfo("RemainningTimeLabel", matching));
         Properties.Add(Text("RewardLabel", reward.ToString()));
         Properties.Add(Text("MyAttackCountLabel", $"{own.AttackCount}/{currentData.MaxAttackCount}"));
         Properties.Add(Text("MyDefendCountLabel", own.DefendedCount.ToString()));
@@ -53,9 +53,9 @@ public class LeaguePrizeSubview(GUIWindowedView view, LeagueCurrentData currentD
 
     protected override long GetId(Prize record) => record.Low;
 
-    protected override string GetRowTemplate(Prize record) => GUITemplatePaths.LEAGUE_PRIZE_SCROLL_ITEM;
+    protected override string GetRowTemplatePath(Prize record) => GUITemplatePaths.LEAGUE_PRIZE_SCROLL_ITEM;
 
-    protected override void ShowRow(SceneObject row, Prize record) => row.GetComponent<LeaguePrizeItemComponent>()!.Initialize(record);
+    protected override void FillRow(SceneObject row, Prize record) => row.GetComponent<LeaguePrizeItemComponent>()!.Initialize(record);
 }
 
 public class LeaguePrizeItemComponent : Component

@@ -32,9 +32,9 @@ public class LeagueRankingSubview(LeagueRankingPopupView view) : GUIRecordListSu
 
     protected override long GetId(LeagueMatchingUser record) => record.LeagueUser.UserId;
 
-    protected override string GetRowTemplate(LeagueMatchingUser record) => GUITemplatePaths.LEAGUE_RANKING_SCROLL_ITEM;
+    protected override string GetRowTemplatePath(LeagueMatchingUser record) => GUITemplatePaths.LEAGUE_RANKING_SCROLL_ITEM;
 
-    protected override void ShowRow(SceneObject row, LeagueMatchingUser record)
+    protected override void FillRow(SceneObject row, LeagueMatchingUser record)
     {
         row.GetComponent<RankerStatus>()!.Set(record, view.Matching.IsEnd);
         row.GetComponent<LeagueRankingItemComponent>()!.Initialize(record);

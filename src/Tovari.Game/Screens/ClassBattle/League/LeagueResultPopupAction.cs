@@ -66,7 +66,7 @@ public class LeagueResultPopupView : GUIPopupView
         var own = matching.Users[Player.Id];
         var (user, hasPrize) = (own.LeagueUser, own.PrizeItemSet?.IsEmpty() == false);
         UpdateProperties([
-            .. LeagueMainUIView.GetMatchingRecords(matching, own, user.LeagueRate),
+            .. LeagueMainUIView.GetResultViewInfos(matching, own, user.LeagueRate),
             Text("MyPointLabel", UIUtils.ToAmount(own.Point)),
             Visible("ReceivedInfo", !hasPrize),
             Picture("CurrentClassIcon", UIUtils.GetClassSpriteName(user.LeagueClass)),

@@ -44,7 +44,7 @@ public class TournamentBattleConfirmPopupAction : GUISharedViewAction<Tournament
 
 public class TournamentBattleConfirmPopupView() : ClassBattleConfirmView(GUITemplatePaths.TOURNAMENT_BATTLE_CONFIRM)
 {
-    protected override void ShowFreeSlots(Grid grid, Team team)
+    protected override void ShowUnusedSlots(Grid grid, Team team)
     {
         for (var slot = team.CardList.Count; slot < SLOT_COUNT; slot++)
         {

@@ -42,7 +42,7 @@ public class TournamentClassUIView : GUIStackableView
     {
         var user = currentData.TournamentUser;
         UpdateProperties([
-            .. TournamentMainUIView.GetClassRecords("Class", user.TournamentClass, isSmall: false),
+            .. TournamentMainUIView.GetClassViewInfos("Class", user.TournamentClass, isSmall: false),
             Text("ClassLabel", UIUtils.GetName(user.TournamentClass)),
             Text("RateLabel", user.TournamentRate.ToString()),
             Text("GoldLabel", UIUtils.ToAmount(currentData.LootableResources.GetValueOrDefault(ResourceType.Gold))),
@@ -54,7 +54,7 @@ public class TournamentClassUIView : GUIStackableView
         {
             var missing = currentData.ClassRates.GetValueOrDefault(next)?.RateLow - user.TournamentRate;
             UpdateProperties([
-                .. TournamentMainUIView.GetClassRecords("NextClass", next, isSmall: false),
+                .. TournamentMainUIView.GetClassViewInfos("NextClass", next, isSmall: false),
                 Text("NextClassLabel", UIUtils.GetName(next)),
                 Text("NextRateLabel", missing?.ToString() ?? "-"),
             ]);

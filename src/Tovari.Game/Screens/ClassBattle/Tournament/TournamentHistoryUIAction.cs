@@ -47,9 +47,9 @@ public class TournamentHistorySubview(GUIWindowedView view, List<TournamentTermU
 
     protected override long GetId(TournamentTermUser record) => record.TermUserId;
 
-    protected override string GetRowTemplate(TournamentTermUser record) => GUITemplatePaths.TOURNAMENT_HISTORY_SCROLL_ITEM;
+    protected override string GetRowTemplatePath(TournamentTermUser record) => GUITemplatePaths.TOURNAMENT_HISTORY_SCROLL_ITEM;
 
-    protected override void ShowRow(SceneObject row, TournamentTermUser record) => row.GetComponent<TournamentHistoryItemComponent>()!.Initialize(record);
+    protected override void FillRow(SceneObject row, TournamentTermUser record) => row.GetComponent<TournamentHistoryItemComponent>()!.Initialize(record);
 
     protected override void OnCreateDelay()
     {

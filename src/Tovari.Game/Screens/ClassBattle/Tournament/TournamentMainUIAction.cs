@@ -79,7 +79,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
             Button("EntryButton", () => Entry(true)),
             Button("CancelEntryButton", () => Entry(false)),
             Button("ScoutButton", () => VisitMainUIAction.ScoutForTournament(currentData.LastRound!.EnemyRoundUser!)),
-            Button("BattleButton", ShowConfirmation),
+            Button("BattleButton", ConfirmBattle),
             Button("EditTeamButton", static () =>
             {
                 MoveSceneToEditTeam();
@@ -114,7 +114,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
             ShowSeasonResultPopup(summary.SeasonResultPopupData);
     }
 
-    private void ShowConfirmation() => new TournamentBattleConfirmPopupAction(currentData.LastRound!, () =>
+    private void ConfirmBattle() => new TournamentBattleConfirmPopupAction(currentData.LastRound!, () =>
     {
         View.OpenedEditTeamByPopup();
         MoveSceneToEditTeam();

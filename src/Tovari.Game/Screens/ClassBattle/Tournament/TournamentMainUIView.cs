@@ -41,9 +41,9 @@ public class TournamentMainUIView : BeforeBattleUIView
             new GUIControllerInfo { Name = "BattleButton", Enabled = currentData.CanAttack },
             Text("RateLabel", currentData.TournamentUser.TournamentRate.ToString()),
             Text("ClassLabel", UIUtils.GetName(currentData.TournamentUser.TournamentClass)),
-            .. GetClassRecords("Class", currentData.TournamentUser.TournamentClass, isSmall: false),
+            .. GetClassViewInfos("Class", currentData.TournamentUser.TournamentClass, isSmall: false),
             Text("WayLabel", GetNextClassText(currentData)),
-            GetResourceRecord(),
+            GetResourceViewInfo(),
             // This button of the shared header isn't used here.
             Visible("HeaderButton_Single", false),
         ]);
@@ -62,12 +62,12 @@ public class TournamentMainUIView : BeforeBattleUIView
             Picture(name + "LeaderTexture", picture, picture != null),
             PlainText(name + "NameLabel", roundUser.Name),
             Text(name + "RateLabel", roundUser.TournamentRate.ToString()),
-            .. GetClassRecords(name + "Class", roundUser.TournamentClass, isSmall: true),
+            .. GetClassViewInfos(name + "Class", roundUser.TournamentClass, isSmall: true),
         ]);
     }
 
     /// <summary>Returns the pictures for the badge of a class and its number.</summary>
-    internal static GUIViewInfo[] GetClassRecords(string name, TournamentClass value, bool isSmall) =>
+    internal static GUIViewInfo[] GetClassViewInfos(string name, TournamentClass value, bool isSmall) =>
     [
         Picture(name + "Icon", isSmall ? UIUtils.GetClassMiniSpriteName(value) : UIUtils.GetClassSpriteName(value)),
         Picture(name + "Number", UIUtils.GetClassSpriteNum(value), value != TournamentClass.Champion),
@@ -99,7 +99,7 @@ public class TournamentMainUIView : BeforeBattleUIView
             ? $"{UIUtils.GetName(next)}まで、あと{Math.Max(0, rating.RateLow - data.TournamentUser.TournamentRate)}"
             : "最高の階級です！";
 
-    private GUIViewInfo GetResourceRecord() => Text("ResourceLabel", UIUtils.ToAmount(Player.Resources.TournamentPrizeResource.Amount));
+    private GUIViewInfo GetResourceViewInfo() => Text("ResourceLabel", UIUtils.ToAmount(Player.Resources.TournamentPrizeResource.Amount));
 
     private void ShowRound(TournamentRound round)
     {

@@ -42,7 +42,7 @@ public class TournamentPrizeUIView : GUIStackableView
             UIUtils.AddCardBoxElement(RootObject!.GetComponentInNamedChild<Grid>("LeaderCardGrid", includeInactive: true)!, leader);
         UpdateProperties([
             PlainText("MyNameLabel", Player.Name),
-            .. TournamentMainUIView.GetClassRecords("MyClass", value, isSmall: true),
+            .. TournamentMainUIView.GetClassViewInfos("MyClass", value, isSmall: true),
             Text("MyClassLabel", UIUtils.GetName(value)),
             Text("MyRateLabel", (term?.StartTournamentRate ?? currentData.TournamentUser.TournamentRate).ToString()),
             Visible("RoundSprites", term != null),
@@ -63,9 +63,9 @@ public class TournamentPrizeSubview(GUIWindowedView view, TournamentCurrentData 
 
     protected override long GetId(Prize record) => record.Key.GetHashCode();
 
-    protected override string GetRowTemplate(Prize record) => GUITemplatePaths.TOURNAMENT_PRIZE_SCROLL_ITEM;
+    protected override string GetRowTemplatePath(Prize record) => GUITemplatePaths.TOURNAMENT_PRIZE_SCROLL_ITEM;
 
-    protected override void ShowRow(SceneObject row, Prize record) => row.GetComponent<TournamentPrizeItemComponent>()!.Initialize(record.Key.WinCount, record.ItemSet);
+    protected override void FillRow(SceneObject row, Prize record) => row.GetComponent<TournamentPrizeItemComponent>()!.Initialize(record.Key.WinCount, record.ItemSet);
 }
 
 public class TournamentPrizeItemComponent : Component

@@ -133,7 +133,7 @@ public class TournamentSeasonRankingUIView : GUIStackableView
     {
         list.ShowRows(rows, focus);
         UpdateProperties([
-            .. RankingUIView.GetButtonBackgroundRecords(mode == Mode.Top ? RankingViewMode.Ranker : RankingViewMode.MySelf),
+            .. RankingUIView.GetButtonBackgroundViewInfos(mode == Mode.Top ? RankingViewMode.Ranker : RankingViewMode.MySelf),
             new GUIControllerInfo { Name = "ToTopButton", Enabled = !header.InAggregating },
             new GUIControllerInfo { Name = "ToMyselfButton", Enabled = !header.InAggregating && header.Myself?.Rate > 0 },
             new GUIControllerInfo { Name = "ToNextButton", Enabled = hasNext },

@@ -40,10 +40,10 @@ public class TournamentSeasonResultPopupView : GUIPopupView
             Visible("RankIcon", isFirst),
             Text("BestRateLabel", data.BestRate.ToString()),
             Text("BestClassLabel", UIUtils.GetName(data.BestClass)),
-            .. TournamentMainUIView.GetClassRecords("BestClass", data.BestClass, isSmall: false),
+            .. TournamentMainUIView.GetClassViewInfos("BestClass", data.BestClass, isSmall: false),
             Text("NextRateLabel", data.NextRate.ToString()),
             Text("NextClassLabel", UIUtils.GetName(data.NextClass)),
-            .. TournamentMainUIView.GetClassRecords("NextClass", data.NextClass, isSmall: false),
+            .. TournamentMainUIView.GetClassViewInfos("NextClass", data.NextClass, isSmall: false),
         ]);
     }
 }

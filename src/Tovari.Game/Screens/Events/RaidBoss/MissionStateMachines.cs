@@ -26,7 +26,7 @@ public class MissionClearStateMachine : StateBehaviour
     public override void OnStateEnter(Animator animator, AnimatorState state)
     {
         animator.SetBool("Transition", false);
-        if (state.IsName("mission_clear_result"))
+        if (state.HasName("mission_clear_result"))
             animator.Send<IMissionClearEventHandler>(static it => it.StartBattleResult());
     }
 

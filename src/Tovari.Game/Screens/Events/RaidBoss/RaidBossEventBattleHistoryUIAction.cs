@@ -113,7 +113,7 @@ public class BattleHistoryScrollItemComponent : Component
         UIUtils.UpdateStarSprites(stars, result.Stars);
         breakPercentLabel.Text = result.BreakPercent + "%";
         battleTimeLabel.Text = $"({UIUtils.ToBattleTimeString(result.BattleTime)})";
-        timeLabel.Text = UIUtils.SimpleElapsedTime(TimeService.GetCurrentServerTime() - TimeService.ReadServerDate(result.CreateDate)) + "前";
+        timeLabel.Text = UIUtils.SimpleElapsedTime(TimeService.GetCurrentServerTime() - TimeService.ConvertServerDateToUtc(result.CreateDate)) + "前";
         pointLabel.Text = UIUtils.ToAmount(result.EventPoint);
         userInfoButton.OpenUserMenuOnClick(result.UserId);
     }

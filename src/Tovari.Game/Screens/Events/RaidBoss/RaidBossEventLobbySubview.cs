@@ -65,7 +65,7 @@ public class RaidBossEventLobbySubview : GUICameraScrollListSubview
         if (InitialCameraPosition is not { } cameraPosition)
             return;
         ViewCamera!.Transform.LocalPosition = cameraPosition;
-        ViewCamera.MoveInside();
+        ViewCamera.MoveInsideEdges();
         CheckVisible();
     }
 

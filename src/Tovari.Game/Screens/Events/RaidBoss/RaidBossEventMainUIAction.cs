@@ -9,7 +9,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
     public RaidBossEventMainUIAction(RaidBossEventPlayer raidBossEventPlayer, RaidBossEventMap? raidBossEventMap)
     {
         View.Initialize(raidBossEventPlayer, raidBossEventMap);
-        OnClick("CreateButton", CreateMap);
+        OnClick("CreateButton", SelectPlanAndCreateMap);
         OnClick("PlayButton", CreateRaidBossEventMapUIAction);
         OnClick("DownLevelButton", ConfirmLevelDown);
         OnClick("SummaryButton", static () => EventSummaryUIAction.CreateAndPerform(EventSummaryType.RaidBossEvent));
@@ -151,7 +151,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
         arguments.OnPerformed?.Invoke();
     }
 
-    private void CreateMap()
+    private void SelectPlanAndCreateMap()
     {
         // No new map shortly before a maintenance, because no battle can begin then.
         if (!AttackMenuUIAction.WarnIfMaintenanceIsNear())
@@ -170,14 +170,14 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
             return;
         if (EventPlayer.HasEnoughCreateMapCost(Player))
         {
-            SendCreateMap(plan);
+            SendCreateMapCommand(plan);
             return;
         }
         var (type, cost) = EventPlayer.GetCreateMapCost();
         NeedMoreResourceUIAction.Create(Player, type, cost, () => CreateMapWithPlan(plan), View.RootObject);
     }
 
-    private void SendCreateMap(StrategyPlanningItemType plan)
+    private void SendCreateMapCommand(StrategyPlanningItemType plan)
     {
         var session = GameLogicComponent;
         var response = session.ExecuteRaidBossEventService(new CreateRaidBossEventMapCommand(plan.Id));

@@ -18,7 +18,7 @@ public class RaidBossEventMapSheetComponent : Component
     /// <summary>Position from which a friend's piece hits the boss, relative to the boss.</summary>
     private static readonly Vector3 attackOffset = new(-84, -30, 0);
 
-    private int lastHp = -1;
+    private int previousHp = -1;
     private int ownPositionIndex = -1;
     private int nextAttackerIndex;
     private ClipPlayer clipPlayer = null!;
@@ -47,22 +47,22 @@ public class RaidBossEventMapSheetComponent : Component
     public void UpdateSheet(IRaidBossEventUIView view)
     {
         var map = view.RaidBossEventMap!;
-        var isFirst = lastHp < 0;
+        var isFirst = previousHp < 0;
         mainBackground.SetActive(map.IsAlive());
         clearBackground.SetActive(!map.IsAlive());
         ShowFriends(map.MembersCount - 1, isFirst);
-        if (isFirst || lastHp <= map.Hp)
-            bossFace.SpriteName = GetFaceName(map);
+        if (isFirst || previousHp <= map.Hp)
+            bossFace.SpriteName = GetBossFaceSpriteName(map);
         else if (map.IsAlive())
-            SendFriendToBoss(lastHp - map.Hp, GetFaceName(map));
+            SendFriendToBoss(previousHp - map.Hp, GetBossFaceSpriteName(map));
         else
-            ShowHit(lastHp - map.Hp, GetFaceName(map));
-        if (!map.IsAlive() && lastHp != map.Hp)
+            ShowHit(previousHp - map.Hp, GetBossFaceSpriteName(map));
+        if (!map.IsAlive() && previousHp != map.Hp)
             MoveFriendsToBoss(isFirst);
-        lastHp = map.Hp;
+        previousHp = map.Hp;
     }
 
-    public void MoveTo(SceneObject position)
+    public void MoveOwnPieceTo(SceneObject position)
     {
         var target = Array.IndexOf(road, position);
         if (ownPositionIndex < 0)
@@ -74,7 +74,7 @@ public class RaidBossEventMapSheetComponent : Component
 
     protected override void OnCreate() => clipPlayer = SceneObject.GetComponent<ClipPlayer>()!;
 
-    private static string GetFaceName(RaidBossEventMap map) => (map.Hp * 4L / Math.Max(1, map.MaxHp)) switch
+    private static string GetBossFaceSpriteName(RaidBossEventMap map) => (map.Hp * 4L / Math.Max(1, map.MaxHp)) switch
     {
         >= 3 => "boss_calm",
         >= 1 => "boss_angry",
@@ -89,9 +89,9 @@ public class RaidBossEventMapSheetComponent : Component
             yield return GetPosition(from += Math.Sign(to - from));
     }
 
-    private int GetFortIndex(int friend) => 1 + friend % FORT_COUNT;
+    private int GetFortIndex(int friendIndex) => 1 + friendIndex % FORT_COUNT;
 
-    private Vector3 GetRestPosition(int friend) => GetPosition(GetFortIndex(friend)) + friendPieceOffsets[friend / FORT_COUNT];
+    private Vector3 GetRestPosition(int friendIndex) => GetPosition(GetFortIndex(friendIndex)) + friendPieceOffsets[friendIndex / FORT_COUNT];
 
     /// <summary>Shows a piece for each other player on the map. Pieces of players who join while the map is open walk in from the start.</summary>
     private void ShowFriends(int count, bool isFirst)

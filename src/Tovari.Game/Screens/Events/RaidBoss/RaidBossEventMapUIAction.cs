@@ -8,8 +8,8 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
     public RaidBossEventMapUIAction(RaidBossEventPlayer raidBossEventPlayer, RaidBossEventMap raidBossEventMap)
     {
         View.Initialize(raidBossEventPlayer, raidBossEventMap);
-        Properties.Add(new GUIControllerInfo { Name = "StartButton", ClickEvent = it => OnClickStartButton(it.IsEnabled), CallDisableButtonEvent = true, EnabledFunc = () => View.CanStart });
-        Properties.Add(new GUIControllerInfo { Name = "Request_Button", ClickEvent = _ => TryDoRequest(ConfirmRequest), CallDisableButtonEvent = true, EnabledFunc = () => GetRequestErrorString() == null });
+        Properties.Add(new GUIControllerInfo { Name = "StartButton", ClickEvent = it => OnClickStartButton(it.IsEnabled), CallDisableButtonEvent = true, EnabledFunc = () => View.CanAttack });
+        Properties.Add(new GUIControllerInfo { Name = "Request_Button", ClickEvent = _ => TryDoRequest(ConfirmHelpRequest), CallDisableButtonEvent = true, EnabledFunc = () => GetRequestErrorString() == null });
         AddButton("EditTeamButton", RaidBossEventMainUIAction.EditTeam);
         AddButton("RuleButton", static () => EventSummaryUIAction.CreateAndPerform(EventSummaryType.RaidBossEvent));
         AddButton("GradeInfoButton", () => new RaidBossEventGradeInfoPopupAction(Map).Perform());
@@ -32,7 +32,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
     {
         if (!isEnabled && View.IsOver())
             ShowWarning(UIUtils.ConversionRaidBossTargetErrorType(RaidBossRequestResult.ALREADY_OVER));
-        else if (View.Sheet.CurrentDifficulty == Difficulty.None)
+        else if (View.MapComponent.CurrentDifficulty == Difficulty.None)
             ShowWarning("先に突撃開始する砦を選択してください。");
         else if (RaidBossEventMainUIAction.TryShowExpiredMessage(View))
             return;
@@ -49,7 +49,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
 
     private string? GetRequestErrorString()
     {
-        var result = Map.CheckRequest(Player.Id, TimeService.GetCurrentServerTime(), out var wait);
+        var result = Map.CheckHelpRequest(Player.Id, TimeService.GetCurrentServerTime(), out var wait);
         return result switch
         {
             RaidBossRequestResult.SUCCESS => null,
@@ -71,7 +71,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
         }
     }
 
-    private void ConfirmRequest() => MessageBoxUIAction.CreatePopup(
+    private void ConfirmHelpRequest() => MessageBoxUIAction.CreatePopup(
         "援軍申請", "援軍申請を行います。\nよろしいですか？", () => TryDoRequest(SendRequest), MessageBoxType.YesNo, visibleCloseButton: false);
 
     private void SendRequest()
@@ -93,7 +93,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
         // The maintenance may have been announced while the player was refilling the resource.
         if (AttackMenuUIAction.WarnIfMaintenanceIsNear())
             return;
-        var (session, map, difficulty) = (GameLogicComponent, Map, View.Sheet.CurrentDifficulty);
+        var (session, map, difficulty) = (GameLogicComponent, Map, View.MapComponent.CurrentDifficulty);
         var response = session.ExecuteRaidBossEventService(new StartRaidBossEventStageCommand(map.MapId));
         session.AddFutureBlockingObservers(response, () =>
         {

@@ -13,7 +13,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
 
     public RaidBossEventMap? RaidBossEventMap { get; private set; }
 
-    public RaidBossEventMapUIViewComponent Sheet { get; private set; } = null!;
+    public RaidBossEventMapUIViewComponent MapComponent { get; private set; } = null!;
 
     public RaidBossEventChallengeResourceGaugeComponent ChallengeResourceGaugeComponent { get; private set; } = null!;
 
@@ -21,7 +21,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
     public IReadOnlyList<RaidBossEventRankingUserData> OtherParticipants { get; private set; } = [];
 
     /// <summary>Whether the map isn't over and a target is selected.</summary>
-    public bool CanStart => !IsOver() && (Sheet?.CurrentDifficulty ?? Map.LastAttackedDifficulty) != Difficulty.None;
+    public bool CanAttack => !IsOver() && (MapComponent?.CurrentDifficulty ?? Map.LastAttackedDifficulty) != Difficulty.None;
 
     protected override bool UseBasePrefabPath => false;
     protected override bool UseBaseHeader => false;
@@ -45,7 +45,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
 
     public void OnClickMapStageButton(Difficulty difficulty)
     {
-        Sheet.SetActive(difficulty);
+        MapComponent.SetActive(difficulty);
         RefreshButtons();
     }
 
@@ -55,8 +55,8 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
     protected override void OnCreated()
     {
         base.OnCreated();
-        Sheet = RootObject!.GetComponentInChildren<RaidBossEventMapUIViewComponent>(includeInactive: true)!;
-        Sheet.Initialize(this);
+        MapComponent = RootObject!.GetComponentInChildren<RaidBossEventMapUIViewComponent>(includeInactive: true)!;
+        MapComponent.Initialize(this);
         ChallengeResourceGaugeComponent = RootObject!.GetComponentInChildren<RaidBossEventChallengeResourceGaugeComponent>(includeInactive: true)!;
         ChallengeResourceGaugeComponent.Initialize(this);
         ShowMap();
@@ -87,7 +87,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
         RaidBossEventMap = map;
         if (!RootObject.Exists())
             return;
-        Sheet.UpdateEventMap(this);
+        MapComponent.UpdateEventMap(this);
         ShowMap();
     }
 
@@ -95,7 +95,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
     {
         // When no defence points are left, only the boss can be attacked.
         if (!Map.IsAlive())
-            Sheet.SetActive(Difficulty.Performance);
+            MapComponent.SetActive(Difficulty.Performance);
         UpdateProperties([
             Text("TitleLabel", UIStrings.Get("RAIDBOSS_EVENT_MAP_TITLE", Map.Level, Map.MapType?.Name ?? "")),
             PlainText("OwnerUserNameLabel", Map.OwnerUserName),
@@ -116,7 +116,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
     private void FetchContributedUserNameLabel()
     {
         var session = GameLogicComponent;
-        session.OnAnswered(session.ExecuteRaidBossEventService(new GetRaidBossEventBattleRankingCommand(Map.MapId)), ranking =>
+        session.WhenAnsweredWithoutBlocking(session.ExecuteRaidBossEventService(new GetRaidBossEventBattleRankingCommand(Map.MapId)), ranking =>
         {
             OtherParticipants = [.. (ranking.Ranking ?? []).Where(user => user.UserId != Player.Id)];
             if (ranking.Ranking is [var best, ..] && RootObject.Exists())

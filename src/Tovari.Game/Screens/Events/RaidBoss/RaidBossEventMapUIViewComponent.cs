@@ -45,7 +45,7 @@ public class RaidBossEventMapUIViewComponent : Component
     {
         CurrentDifficulty = argDifficulty;
         list.ForEach(piece => piece.SetActive(argDifficulty));
-        mapSheetComponent.MoveTo(list.Find(piece => piece.Difficulty == argDifficulty)!.SceneObject);
+        mapSheetComponent.MoveOwnPieceTo(list.Find(piece => piece.Difficulty == argDifficulty)!.SceneObject);
     }
 
     private void Add(Difficulty difficulty, IPieceComponent pieceComponent)

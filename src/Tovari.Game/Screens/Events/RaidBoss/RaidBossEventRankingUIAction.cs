@@ -30,8 +30,8 @@ public class RaidBossEventRankingUIView() : EventRankingUIView(RankingScrollItem
 
     public void Initialize()
     {
-        ShowHeader("獲得ポイントランキング", FocusType == RaidBossEventRankingFocusType.Friends, isFriends => RaidBossEventRankingUIAction.CreateAndPerform(
-            EventPlayer, RankingType, isFriends ? RaidBossEventRankingFocusType.Friends : RaidBossEventRankingFocusType.All));
+        ShowHeader("獲得ポイントランキング", FocusType == RaidBossEventRankingFocusType.Friends, isFriendRanking => RaidBossEventRankingUIAction.CreateAndPerform(
+            EventPlayer, RankingType, isFriendRanking ? RaidBossEventRankingFocusType.Friends : RaidBossEventRankingFocusType.All));
         // In score events, these buttons switch between total points and high scores. A raid has no high scores.
         UpdateProperties([Visible("ToNextSeasonButton", false), Visible("ToPrevSeasonButton", false)]);
         RaidBossEventRankingCache.Instance.GetData(EventPlayer.EventId, RankingType, FocusType, forceUseCache: false, Show);

@@ -118,7 +118,7 @@ public class ScoreEventSelectUseItemInfoComponent : Component
     [TemplateField] private Label countLabel;
     [TemplateField] private VKUIButtonComponent buttonComp;
 
-    private bool HasEnough => ignoreHavingCount || havingCount >= needCount;
+    private bool HasEnoughOrIgnoresCount => ignoreHavingCount || havingCount >= needCount;
 
     /// <param name="needCount">The amount that one refill costs.</param>
     /// <param name="ignoreHavingCount">Whether the button is enabled even if the player can't pay for a refill.</param>
@@ -133,7 +133,7 @@ public class ScoreEventSelectUseItemInfoComponent : Component
     }
 
     public void SetEnabled(int current) =>
-        (buttonComp.IsEnabled, buttonComp.CallDisableButtonEvent) = (HasEnough && maxValue >= current + recoveryValue, HasEnough);
+        (buttonComp.IsEnabled, buttonComp.CallDisableButtonEvent) = (HasEnoughOrIgnoresCount && maxValue >= current + recoveryValue, HasEnoughOrIgnoresCount);
 
     public void SubtructUsedCount()
     {

@@ -223,9 +223,9 @@ public class ScoreEventMainUIView : BeforeBattleUIView
             Text("OpenDateLabel", UIUtils.GetEventEndText(chapter.EndDate)),
             Text("TotalScoreRankLabel", "-"),
             Text("HighScoreRankLabel", "-"),
-            GetPictureRecord("CharacterSprite", UIUtils.GetMainCharaterTexturePath(chapter)),
-            GetPictureRecord("LogoSprite", UIUtils.GetMainLogoTexturePath(chapter)),
-            GetPictureRecord("AgitationSprite", UIUtils.GetMainAgitationTexturePath(chapter)),
+            GetPictureViewInfo("CharacterSprite", UIUtils.GetMainCharaterTexturePath(chapter)),
+            GetPictureViewInfo("LogoSprite", UIUtils.GetMainLogoTexturePath(chapter)),
+            GetPictureViewInfo("AgitationSprite", UIUtils.GetMainAgitationTexturePath(chapter)),
         ]);
     }
 
@@ -255,5 +255,5 @@ public class ScoreEventMainUIView : BeforeBattleUIView
             resourceGauge.Initialize(eventPlayer.ChallengeResource);
     }
 
-    private static GUIViewInfo GetPictureRecord(string name, string path) => Picture(name, Resources2.Load<Texture>(path, allowNull: true));
+    private static GUIViewInfo GetPictureViewInfo(string name, string path) => Picture(name, Resources2.Load<Texture>(path, allowNull: true));
 }

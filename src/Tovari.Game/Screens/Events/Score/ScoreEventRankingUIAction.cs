@@ -44,8 +44,8 @@ public class ScoreEventRankingUIView() : EventRankingUIView(RankingScrollItemCom
     public void Initialize(RankingPosition? initialPosition, Action? onDisplayed)
     {
         var isTotal = RankingType == ScoreEventRankingType.TotalScore;
-        ShowHeader(isTotal ? "獲得ポイントランキング" : "ハイスコアランキング", FocusType == ScoreEventRankingFocusType.Friends, isFriends =>
-            ScoreEventRankingUIAction.CreateAndPerform(EventPlayer, RankingType, isFriends ? ScoreEventRankingFocusType.Friends : ScoreEventRankingFocusType.All));
+        ShowHeader(isTotal ? "獲得ポイントランキング" : "ハイスコアランキング", FocusType == ScoreEventRankingFocusType.Friends, isFriendRanking =>
+            ScoreEventRankingUIAction.CreateAndPerform(EventPlayer, RankingType, isFriendRanking ? ScoreEventRankingFocusType.Friends : ScoreEventRankingFocusType.All));
         UpdateProperties([
             new GUIControllerInfo { Name = "ToNextSeasonButton", Visible = isTotal, ClickEvent = _ => ShowRanking(ScoreEventRankingType.HighScore) },
             new GUIControllerInfo { Name = "ToPrevSeasonButton", Visible = !isTotal, ClickEvent = _ => ShowRanking(ScoreEventRankingType.TotalScore) },

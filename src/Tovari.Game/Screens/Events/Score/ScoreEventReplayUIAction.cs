@@ -54,18 +54,18 @@ public class ScoreEventReplayUIView : GUIPopupView
         UpdateProperties([
             PlainText("PlayerName", data.UserName ?? ""),
             Text("HighScore", replays.Details == null ? "- pt" : $"{UIUtils.ToAmount(data.Score)}pt"),
-            GetGradeRecord("HighScoreGrade", replays.Details == null ? null : UIUtils.ToLargeIconSpriteName(chapter.GradeSetting.GetCourseInfo(rank)!.GetGradeBonus(total).t1)),
+            GetGradeViewInfo("HighScoreGrade", replays.Details == null ? null : UIUtils.ToLargeIconSpriteName(chapter.GradeSetting.GetCourseInfo(rank)!.GetGradeBonus(total).t1)),
         ]);
     }
 
-    private static GUIViewInfo GetGradeRecord(string name, string? sprite) => Picture(name, sprite, sprite != null);
+    private static GUIViewInfo GetGradeViewInfo(string name, string? sprite) => Picture(name, sprite, sprite != null);
 
     /// <param name="number">Number of the stage in the course, from 1.</param>
     /// <param name="battle">Null for a stage that the player hasn't fought.</param>
     private void SetStageData(int number, ScoreEventStoryChapter chapter, ScoreEventCourseRank rank, ScoreEventReplayDetailData? battle, Action play) => UpdateProperties([
         Text("StageName_" + number, $"{UIUtils.ToDisplay(rank)}:ステージ{number}"),
         Text("PlayerScore_" + number, battle == null ? "- pt" : $"{UIUtils.ToAmount(battle.Score)}pt"),
-        GetGradeRecord("StageGrade_" + number, battle == null ? null : UIUtils.ToSmallIconSpriteName(chapter.GradeSetting.GetStageInfo(rank, number)!.GetGradeBonus(battle.Score).t1)),
+        GetGradeViewInfo("StageGrade_" + number, battle == null ? null : UIUtils.ToSmallIconSpriteName(chapter.GradeSetting.GetStageInfo(rank, number)!.GetGradeBonus(battle.Score).t1)),
         new GUIControllerInfo { Name = "ReplayButton_" + number, Enabled = GameLogicComponent.CanReplay(battle), ClickEvent = _ => play() },
     ]);
 }

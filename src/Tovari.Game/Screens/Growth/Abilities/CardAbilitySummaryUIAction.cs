@@ -7,7 +7,7 @@ public class CardAbilitySummaryUIAction : GUISharedViewAction<CardAbilitySummary
 {
     public CardAbilitySummaryUIAction()
     {
-        Properties.AddRange(View.ArrowRecords);
+        Properties.AddRange(View.ArrowButtonInfos);
         OnClick("OKButton", View.Close);
     }
 

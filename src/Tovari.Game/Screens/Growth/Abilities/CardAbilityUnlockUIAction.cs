@@ -85,8 +85,8 @@ public class CardAbilityUnlockUIView : GUIPopupView
             Visible("AbilityDiff", !isSkill),
             Visible("UnlockedLabel", IsUnlocked),
             Text("ParamNameLabel", GetCardAbilityLogicTypeName(card.Type, AbilityType)),
-            Text("CardParamLabel", GetParamStr(without)),
-            Text("NextParamLabel", GetParamStr(with)),
+            Text("CardParamLabel", FormatAffectedValue(without)),
+            Text("NextParamLabel", FormatAffectedValue(with)),
             Text("AbilityValueLabel", $"({UIUtils.ToCardAbilityValueDisplayString(AbilityType)})"),
         ]);
         CardAbilityIconComponent.Create(RootObject!.GetComponentInNamedChild<Grid>("CardAbilityIcon")!).Initialize(card, AbilityType, isCreateInSheet: true, null);
@@ -111,7 +111,7 @@ public class CardAbilityUnlockUIView : GUIPopupView
         _ => "技のレベル",
     };
 
-    private string GetParamStr(Card card)
+    private string FormatAffectedValue(Card card)
     {
         var (player, team) = (ParentView.GeneralPassivePlayer, ParentView.GeneralPassiveTeam);
         return AbilityType.LogicType switch

@@ -26,7 +26,7 @@ public class CardLimitBreakConfirmUIView : GUIPopupView
         EXP,
         EVOLVE,
         LIMIT_BREAK,
-        LEARNED,
+        UNLOCKED_ABILITIES,
     }
 
     public Card? Card { get; set; }
@@ -48,16 +48,16 @@ public class CardLimitBreakConfirmUIView : GUIPopupView
             if (card.LimitBreakCount > 0)
                 warnings.Add(WarningType.LIMIT_BREAK);
             if (card.CardAbility.HasUnlockedAbilities)
-                warnings.Add(WarningType.LEARNED);
+                warnings.Add(WarningType.UNLOCKED_ABILITIES);
         }
         // Leaves out the experience, because the dialog only has room for three lines.
-        if (warnings.Contains(WarningType.LEARNED))
+        if (warnings.Contains(WarningType.UNLOCKED_ABILITIES))
             warnings.Remove(WarningType.EXP);
         return string.Concat(warnings.Select(static warning => warning switch
         {
             WarningType.EXP => "注意：強化済みの将兵が消費されます。\n",
             WarningType.EVOLVE => "注意：鍛錬済みの将兵が消費されます。\n",
-            WarningType.LEARNED => "注意：研鑽済みの将兵が消費されます。\n",
+            WarningType.UNLOCKED_ABILITIES => "注意：研鑽済みの将兵が消費されます。\n",
             _ => "注意：上限突破済みの将兵が消費されます。\n",
         }));
     }

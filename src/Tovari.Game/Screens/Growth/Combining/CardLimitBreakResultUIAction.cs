@@ -48,7 +48,7 @@ public class CardLimitBreakResultUIView : GUIFullScreenStackableView
 public class CardLimitBreakResultComponent : Component
 {
     /// <summary>Part of the animation, from 0 to 1, that ignores taps, so that a double tap on the confirmation doesn't skip it.</summary>
-    private const float MinTapTime = 0.1f;
+    private const float MinProgressToSkip = 0.1f;
 
     [TemplateField] private VKUIBaseButtonComponent closeButtonComponent;
     [TemplateField] private Animator anim;
@@ -80,7 +80,7 @@ public class CardLimitBreakResultComponent : Component
         var time = anim.CurrentState.NormalizedTime;
         if (time >= 1)
             view!.Back();
-        else if (time >= MinTapTime)
+        else if (time >= MinProgressToSkip)
         {
             anim.SkipToEnd();
             PlayCardVoice();

@@ -27,7 +27,7 @@ public class LimitBreakUI
     {
         if (card == null || !card.IsEnableLimitBreak || card.IsMaxLimitBreak)
             return CardBoxDisableLevel.Disabled;
-        return Owner.HasFreeLimitBreakingMaterial(card) ? CardBoxDisableLevel.Enabled : CardBoxDisableLevel.DisplayDisabled;
+        return Owner.HasEnoughUnprotectedLimitBreakingMaterial(card) ? CardBoxDisableLevel.Enabled : CardBoxDisableLevel.DisplayDisabled;
     }
 
     private static bool OnSelectBaseCard(Card? card)

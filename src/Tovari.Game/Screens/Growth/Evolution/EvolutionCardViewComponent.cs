@@ -46,7 +46,7 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
         skillLabel.Text = GetSkill(now, before);
     }
 
-    private static string FormatAbility(EvolutionCardInfo info, int level) => UIUtils.ToAbilityAmount(info.CardType, info.GetAbility(level));
+    private static string FormatAbility(EvolutionCardInfo info, int level) => UIUtils.ToAbilityAmount(info.CardType, info.GetAbilityValue(level));
 
     /// <summary>Returns the description of the skill. Only values that the evolution changes are highlighted.</summary>
     private static string GetSkill(EvolutionCardInfo now, EvolutionCardInfo before)
@@ -105,7 +105,7 @@ public class EvolutionCardInfo(Card card) : EvolutionBaseInfo
     public int MaxLevelHp { get; } = card.Hp(Player.Instance!, null, card.CurrentMaxLevel);
 
     /// <summary>Returns the ability's value at a level, including the bonuses that the player's generals give to all teams.</summary>
-    public int GetAbility(int level) => card.AbilityValue(Player.Instance, null, level);
+    public int GetAbilityValue(int level) => card.AbilityValue(Player.Instance, null, level);
 
     public int SkillLevel { get; } = card.GetSkillLevel();
 

@@ -27,7 +27,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
 
     private EvolutionLaboratory Labo => View.Labo!;
 
-    private static string GetEvolutionTime(Card card) => UIUtils.RemainingTime(card.EvolutionTime, TimeLabelStyle.Standard, true, false);
+    private static string FormatEvolutionTime(Card card) => UIUtils.RemainingTime(card.EvolutionTime, TimeLabelStyle.Standard, true, false);
 
     protected override void OnPerform(SceneObject? sender)
     {
@@ -46,7 +46,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
             return;
         switch (View.CanEvolveType)
         {
-            case CanEvolveType.Ok when Player.Teams.Exists(IsTooExpensiveAfterwards):
+            case CanEvolveType.Ok when Player.Teams.Exists(ExceedsMaxCostAfterEvolution):
                 ShowConfirmation(ConfirmationTitle, ManaWarning, ConfirmStart);
                 break;
             case CanEvolveType.Ok:
@@ -60,10 +60,10 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
     }
 
     /// <summary>Returns whether the team would exceed its maximum cost after the evolution, and so couldn't fight.</summary>
-    private bool IsTooExpensiveAfterwards(Team team) => team.CardList.Contains(Card)
+    private bool ExceedsMaxCostAfterEvolution(Team team) => team.CardList.Contains(Card)
         && Player.GetMaxMana() - team.TotalCost(Player) < Card.Type.NextCardType()!.InitialMana - Card.Type.InitialMana;
 
-    private void ConfirmStart() => ShowConfirmation(ConfirmationTitle, UIStrings.Get("CONFIRM_EVOLUTION", GetEvolutionTime(Card)), () =>
+    private void ConfirmStart() => ShowConfirmation(ConfirmationTitle, UIStrings.Get("CONFIRM_EVOLUTION", FormatEvolutionTime(Card)), () =>
     {
         // After a double tap, the evolution has already begun.
         if (Labo.IsExecuteEvolution)

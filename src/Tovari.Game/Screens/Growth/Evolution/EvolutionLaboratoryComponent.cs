@@ -103,7 +103,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
     {
         if (hoverButton == null)
             base.ConfirmSelect();
-        else if (TouchSystem.IsSelectionOrMoveAvailable() && IsTouched())
+        else if (TouchSystem.IsSelectionOrMoveAvailable() && IsFrontmostUnderTouch())
             ShowEndEvolutionDialog();
     }
 

@@ -17,13 +17,13 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         Properties.Add(Text("SourceLabel", GetSourceText(source)));
         OnClick("StageButton", () =>
         {
-            if (source != null || !IsInFreeBattles && ReleaseCastleLevel == null)
+            if (source != null || !IsMaterialAvailableInFreeBattles && ReleaseCastleLevel == null)
             {
                 ShowStage(source?.Stage.id);
                 return;
             }
             View.Close();
-            if (IsInFreeBattles)
+            if (IsMaterialAvailableInFreeBattles)
                 EvolutionMaterialSearchConfirmUIAction.Open(evolutionMaterial.Type.MaterialKind);
             else
                 new SelectEvolutionMaterialTypeUIAction().Perform();
@@ -34,14 +34,14 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
     /// Whether the player can get the material in free battles. With a server, this doesn't check the castle level that the material requires, and
     /// leaves out materials that are only available for a limited time.
     /// </summary>
-    private bool IsInFreeBattles => Player.Field.Castle!.IsReleasedFreeBattle
+    private bool IsMaterialAvailableInFreeBattles => Player.Field.Castle!.IsReleasedFreeBattle
         && (GameLogicComponent.UseNetwork() ? !evolutionMaterial.IsLimitedMaterial : FreeBattleRewards.IsReleased(evolutionMaterial.Type.MaterialKind, Player.Field.GetCastleLevel()));
 
     /// <summary>
     /// The zero-based castle level from which free battles will offer the material, if the main story doesn't offer it any more. Null in other cases,
     /// with a server, and until free battles are unlocked.
     /// </summary>
-    private int? ReleaseCastleLevel => GameLogicComponent.UseNetwork() || !Player.Field.Castle!.IsReleasedFreeBattle || IsInFreeBattles
+    private int? ReleaseCastleLevel => GameLogicComponent.UseNetwork() || !Player.Field.Castle!.IsReleasedFreeBattle || IsMaterialAvailableInFreeBattles
         || SinglePlayerData.Instance.Areas.Exists(area => area.Stages.Exists(stage => FindStarWithMaterial(Player, stage, evolutionMaterial.Type) >= 0))
         ? null
         : FreeBattleRewards.GetMaterialKinds().Results.Find(status => status.Kind == evolutionMaterial.Type.MaterialKind)?.ReleaseCastleLevel;
@@ -83,7 +83,7 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
 
     private string GetSourceText((CampaignData.Stage Stage, int Stars)? source) => source is var (stage, stars)
         ? $"「{stage.name}」で星{stars}つを取るともらえます。"
-        : IsInFreeBattles ? "対戦で手に入ります。"
+        : IsMaterialAvailableInFreeBattles ? "対戦で手に入ります。"
         : ReleaseCastleLevel is { } level ? $"城レベル{level + 1}から、対戦で手に入ります。"
         : "本伝を進めると手に入ります。";
 

@@ -56,7 +56,7 @@ public partial class NaviSystem
         ActionType.MULTI_BATTLE_VIEW or ActionType.MULTI_BATTLE_UI => static (_, sender) => new SelectEvolutionMaterialTypeUIAction().Perform(sender),
         ActionType.COMBINE_VIEW => static (_, _) => CardCombineUIAction.CreateCardBoxLeadingToCardCombine(),
         ActionType.TIMELINE_VIEW => static (_, sender) => TimeLineUIAction.CreateForEverybody().Perform(sender),
-        ActionType.NEWS_UI => static (_, sender) => DirectMessageUIAction.CreateForNewest().Perform(sender),
+        ActionType.NEWS_UI => static (_, sender) => DirectMessageUIAction.CreateForNewestLetters().Perform(sender),
         ActionType.FRIEND_UI => static (_, sender) => new FriendMenuUIAction().Perform(sender),
         ActionType.EVOLVE_UI => CreateEvolutionDialog,
         ActionType.REQUEST_REINFORCEMENT_UI => static (player, sender) =>
@@ -87,7 +87,7 @@ public partial class NaviSystem
         // If none of the buildings nearest to the required level can be upgraded now, selects the lowest of them, so that the player can see what is
         // missing.
         else
-            SelectBuilding(GetNeedUpgradeBuildingForStory(player) ?? GetBuildingsNearestToStory(player, condition).First());
+            SelectBuilding(GetNeedUpgradeBuildingForStory(player) ?? GetBuildingsNearestToRequiredLevel(player, condition).First());
     }
 
     private static void ShowBuildingShopForStory(Player player, SceneObject? sender)

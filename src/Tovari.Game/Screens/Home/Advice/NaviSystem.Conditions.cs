@@ -81,7 +81,7 @@ public partial class NaviSystem
             player.Field.Castle!.CanUpgrade() && player.CanAffordBattle() && Story.HasNewMainStage(player),
         ConditionType.NOT_CLEAR_MAIN_STORY => static player => player.CanAffordBattle() && Story.HasNewMainStage(player),
         ConditionType.NOT_CLEAR_SUB_STORY => static player =>
-            player.CanAffordBattle() && SideStoryData.HasNotClearSideStory(player) && SideStageAdvice.GetWinnableStages(player).Any(),
+            player.CanAffordBattle() && SideStoryData.HasNotClearSideStory(player) && SideStageAdvice.GetWinnableStageIds(player).Any(),
         ConditionType.COMPLETE_BATTLE_DAILY_QUEST_1 => static player =>
             CanFightOthers(player) && IsVisibleQuestNavi(player, CASTLE_BATTLE_QUEST_ID),
         ConditionType.COMPLETE_BATTLE_DAILY_QUEST_5 => static player => CanFightOthers(player) && IsVisibleQuestNavi(player, WINS_QUEST_ID),
@@ -90,14 +90,14 @@ public partial class NaviSystem
         ConditionType.CHECK_BATTLE_COST => static player => player.CanAffordBattle(),
         ConditionType.HINT => static _ => true,
         ConditionType.RECEIVED_FRIEND_REQUEST => static player => Story.IsClearStage(player, 0, 0) && Friends.FriendIsEmpty() && Friends.HasFriendRequests(),
-        ConditionType.CREATE_FRIENDS => static player => HasEmptyReinforcementCastle(player, out _) && Friends.FriendIsEmpty() && CanSendFriendRequests,
+        ConditionType.CREATE_FRIENDS => static player => HasEmptyReinforcementCastle(player, out _) && Friends.FriendIsEmpty() && ShouldSuggestFriendRequests,
         ConditionType.REQUEST_REINFORCEMENT => static player =>
             HasEmptyReinforcementCastle(player, out var castle) && castle.IsReinforcementAvailable && !Friends.FriendIsEmpty(),
         ConditionType.SEND_REINFORCEMENT => static player => (player.Field.GetCastleLevel() >= 1 || player.Field.Castle!.IsUpgrading())
-            && HasReinforcementRequests && player.Field.GetAnyMapElement<ReinforcementCastle>() is { LastRequestDate.Ticks: 0 },
+            && HasReinforcementRequestsFromFriends && player.Field.GetAnyMapElement<ReinforcementCastle>() is { LastRequestDate.Ticks: 0 },
         ConditionType.HAS_FRIEND_REQUESTS => static player => Friends.HasSpace(player) && Friends.HasFriendRequests(),
-        ConditionType.FEW_A_FRIENDS => static _ => CanSendFriendRequests && Friends.Elements.Count <= FewFriendsLimit,
-        ConditionType.SEND_REINFORCEMENT_UNOPENED_TIMELINE => _ => HasReinforcementRequests && !IsOpenedTimeline,
+        ConditionType.FEW_A_FRIENDS => static _ => ShouldSuggestFriendRequests && Friends.Elements.Count <= FewFriendsLimit,
+        ConditionType.SEND_REINFORCEMENT_UNOPENED_TIMELINE => _ => HasReinforcementRequestsFromFriends && !IsOpenedTimeline,
         ConditionType.EVOLVE_CARD => static player => EvolutionLaboratory.FindIdle(player.Field) != null && FindEvolvableCard(player) != null,
         ConditionType.COLLECT_EVOLUTION_MATERIALS => player =>
             CanFightOthers(player) && EvolutionLaboratory.FindIdle(player.Field) != null && FindCardLackingMaterials(player) != null,
@@ -105,10 +105,10 @@ public partial class NaviSystem
             && player.Teams.Any(static team => team.CardList.Exists(static card => !card.IsMaxLevel)) && CanTrain(player),
         ConditionType.EDIT_TEAM => player => !IsOpenedEditTeam && !Story.IsClearAreaByAreaIndex(player, 0)
             && player.Teams.Exists(team => CanAddCard(player, team)),
-        ConditionType.BUILD_BUILDING_FOR_STORY => static player => HasBuilder(player)
+        ConditionType.BUILD_BUILDING_FOR_STORY => static player => HasFreeBuilder(player)
             && GetNextStageReleaseCondition(player) is { BuildingType: { } type } condition && !condition.CheckBuildingCountByKind(player)
             && CanBuildBuilding(player, (int)type),
-        ConditionType.UPGRADE_BUILDING_FOR_STORY => static player => HasBuilder(player)
+        ConditionType.UPGRADE_BUILDING_FOR_STORY => static player => HasFreeBuilder(player)
             && GetNextStageReleaseCondition(player)?.CheckCondition(player) == false && GetNeedUpgradeBuildingForStory(player) != null,
         ConditionType.RECOMMENDED_TO_TOURNAMENT => _ => !IsOpenedTournament && isStartedTournament && canAttackToutnament,
         ConditionType.ENTRY_TOURNAMENT => player => GameEnvironment.GetGameLogicComponent()!.UseNetwork() && player.Field.Castle!.IsReleasedLeague && !isEntryTournamentMatching,
@@ -144,7 +144,7 @@ public partial class NaviSystem
     /// Returns the cheapest building that can be built now and takes time to build. Traps come last, and are left out if the player can fight the
     /// next story battle.
     /// </summary>
-    private static MapElementMaster? SelectCanBuildElement(Player player, GameLogicComponent gameLogic) => !HasBuilder(player)
+    private static MapElementMaster? SelectCanBuildElement(Player player, GameLogicComponent gameLogic) => !HasFreeBuilder(player)
         ? null
         : MapElement.GetPurchasableBuildingItems(player.Field.MapElementMasterType, gameLogic.CurrentServerTime)
             .OrderBy(MapElementExtensions.IsTrap).ThenBy(static master => master.Price).ThenBy(MapElementExtensions.GetTotalBuildTime)
@@ -152,14 +152,14 @@ public partial class NaviSystem
                 && !(MapElementExtensions.IsTrap(master) && IsNextBattleOpen(player)));
 
     /// <summary>Returns the building with the lowest level among those that can be upgraded now.</summary>
-    private static MapElement? SelectCanUpgradeBuildElement(Player player) => !HasBuilder(player)
+    private static MapElement? SelectCanUpgradeBuildElement(Player player) => !HasFreeBuilder(player)
         ? null
         : player.Field.MapElements.OrderBy(static element => element.Level).ThenBy(static element => element.Price)
             .FirstOrDefault(element => element.BuildDurationSpan > TimeSpan.Zero && CanStartUpgrade(player, element));
 
     private static GachaBaseSetting? FindFreeGacha(GachaLineup lineup) => lineup.GetBaseSettingsByPriority().Find(static gacha => gacha.IsFree);
 
-    private static bool HasBuilder(Player player) => player.Resources.Builders.Amount > 0;
+    private static bool HasFreeBuilder(Player player) => player.Resources.Builders.Amount > 0;
 
     private static bool CanPay(Player player, MapElementMaster master)
     {
@@ -195,17 +195,17 @@ public partial class NaviSystem
     private static CampaignReleaseCondition? GetNextStageReleaseCondition(Player player) => Story.GetLatestStage(player)?.ReleaseCondition;
 
     /// <summary>
-    /// Returns the first building of <see cref="GetBuildingsNearestToStory"/> that is below the required level and can be upgraded now.
+    /// Returns the first building of <see cref="GetBuildingsNearestToRequiredLevel"/> that is below the required level and can be upgraded now.
     /// </summary>
     private static MapElement? GetNeedUpgradeBuildingForStory(Player player) => GetNextStageReleaseCondition(player) is { } condition
-        ? GetBuildingsNearestToStory(player, condition).FirstOrDefault(element => element.Level < condition.Level - 1 && CanStartUpgrade(player, element))
+        ? GetBuildingsNearestToRequiredLevel(player, condition).FirstOrDefault(element => element.Level < condition.Level - 1 && CanStartUpgrade(player, element))
         : null;
 
     /// <summary>
     /// Returns those buildings of the required kind that need the fewest upgrades to open the stage. They are the ones with the highest levels, as
     /// many as the stage requires, sorted by ascending level.
     /// </summary>
-    private static IEnumerable<MapElement> GetBuildingsNearestToStory(Player player, CampaignReleaseCondition condition) => condition.BuildingType is { } type
+    private static IEnumerable<MapElement> GetBuildingsNearestToRequiredLevel(Player player, CampaignReleaseCondition condition) => condition.BuildingType is { } type
         ? player.Field.GetBuildingsByBuildingType(type).OrderByDescending(static element => element.Level).ThenByDescending(static element => element.IsUpgrading())
             .Take(condition.ConstructionNum).OrderBy(static element => element.Level)
         : [];

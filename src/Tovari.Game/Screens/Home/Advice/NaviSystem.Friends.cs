@@ -10,9 +10,9 @@ public partial class NaviSystem
     private static FriendCache Friends => FriendCache.Instance;
 
     /// <summary>Whether there is a server for friend requests, and none of the requests that the player has sent is still unanswered.</summary>
-    private static bool CanSendFriendRequests => GameEnvironment.GetGameLogicComponent()!.UseNetwork() && Friends.SentFriendRequestsCount == 0;
+    private static bool ShouldSuggestFriendRequests => GameEnvironment.GetGameLogicComponent()!.UseNetwork() && Friends.SentFriendRequestsCount == 0;
 
-    private static bool HasReinforcementRequests => !Friends.FriendIsEmpty() && TimeLineCache.GetOwn().HasReinforcementTweet(withoutMyself: true);
+    private static bool HasReinforcementRequestsFromFriends => !Friends.FriendIsEmpty() && TimeLineCache.GetOwn().HasReinforcementTweet(withoutMyself: true);
 
     private static bool HasEmptyReinforcementCastle(Player player, [NotNullWhen(true)] out ReinforcementCastle? castle)
     {

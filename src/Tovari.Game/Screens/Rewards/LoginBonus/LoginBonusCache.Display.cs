@@ -43,12 +43,12 @@ public partial class LoginBonusCache
         if (result.LoginBonusUIType == LoginBonusUIType.Simple)
         {
             var message = new MessageBoxUIAction(result.Campaign.Title, $"{result.Campaign.Body}\n累計{result.TotalDayCount}日目");
-            BuildMainUIView.AddPresent(message, message.View);
+            BuildMainUIView.QueueGift(message, message.View);
         }
         else if (result.LoginBonusUIType == LoginBonusUIType.Normal && !(result.Campaign.IsSpecial && result.Campaign.Prizes.Count < result.TotalDayCount))
         {
             var week = new LoginBonusUIAction(result);
-            BuildMainUIView.AddPresent(week, week.View);
+            BuildMainUIView.QueueGift(week, week.View);
         }
     }
 }

@@ -15,7 +15,7 @@ public class LoginBonusElementUIViewComponent : Component, ILoginBonusCollectEve
 
     public void Initialize(LoginBonusResult loginBonusResult, int dayCount)
     {
-        var content = loginBonusResult.Campaign.GetPrize(dayCount);
+        var content = loginBonusResult.Campaign.GetDisplayedPrize(dayCount);
         SceneObject.SetActive(content != null);
         if (content == null)
             return;

@@ -44,9 +44,9 @@ public class LoginBonusUIViewComponent : Component
         for (var i = 0; i < loginBonusElementUIViewComponents.Length; i++)
             loginBonusElementUIViewComponents[i].Initialize(loginBonusResult, first + i);
         hintLabel.Text = $"ログイン{today}日目！";
-        if (campaign.GetPrize(today) is { } prize)
+        if (campaign.GetDisplayedPrize(today) is { } prize)
             hintLabel.Text += $"{prize.Data.ProductName}{UIUtils.ToCount(prize.Amount.InitializeAmount)}獲得！";
-        if (HasPrizeTomorrow(campaign, today) && campaign.GetPrize(today + 1) is { } next)
+        if (HasPrizeTomorrow(campaign, today) && campaign.GetDisplayedPrize(today + 1) is { } next)
             hintLabel.Text += $"\n明日は{next.Data.ProductName}{UIUtils.ToCount(next.Amount.InitializeAmount)}が獲得できます。";
         notificationLabel.Text = "※報酬は伝書箱に送られます";
     }

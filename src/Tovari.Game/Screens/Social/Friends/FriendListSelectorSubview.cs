@@ -18,9 +18,9 @@ public class FriendListSelectorSubview(bool isSearchResult, GUIWindowedView view
 
     protected override long GetId(FriendInfo record) => record.UserId;
 
-    protected override string GetRowTemplate(FriendInfo record) => rowTemplate;
+    protected override string GetRowTemplatePath(FriendInfo record) => rowTemplate;
 
-    protected override void ShowRow(SceneObject row, FriendInfo record)
+    protected override void FillRow(SceneObject row, FriendInfo record)
     {
         var item = row.GetComponent<FriendListScrollItemComponent>()!;
         item.View = View as FriendListUIViewInterface;

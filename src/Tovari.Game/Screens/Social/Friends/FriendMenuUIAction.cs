@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>The menu for friends. It also shows the player's own id, by which others can find him.</summary>
-[UIAction(UIActionType.FriendMenuUIAction, AllowedInPages = true)]
+[UIAction(UIActionType.FriendMenuUIAction, AllowedInNewsPages = true)]
 public class FriendMenuUIAction : GUISharedViewAction<FriendMenuUIView>
 {
     protected override void OnPerform(SceneObject? sender)

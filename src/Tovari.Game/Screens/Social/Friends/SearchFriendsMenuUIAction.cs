@@ -9,12 +9,12 @@ public class SearchFriendsMenuUIAction : GUISharedViewAction<SearchFriendsMenuUI
 
     public SearchFriendsMenuUIAction()
     {
-        OnClickOnline("AutoRequestButton", _ => ConfirmAutoRequest());
-        OnClickOnline("SearchSameCastleLevelButton", SearchSameCastleLevel);
-        OnClickOnline("SearchIdButton", static button => new SearchIdUIAction().Perform(button));
+        OnClickIfOnline("AutoRequestButton", _ => ConfirmAutoRequest());
+        OnClickIfOnline("SearchSameCastleLevelButton", SearchSameCastleLevel);
+        OnClickIfOnline("SearchIdButton", static button => new SearchIdUIAction().Perform(button));
     }
 
-    private void OnClickOnline(string name, Action<SceneObject> action) => OnClick(name, button =>
+    private void OnClickIfOnline(string name, Action<SceneObject> action) => OnClick(name, button =>
     {
         if (!OnlineFeatures.WarnIfOffline())
             action(button);

@@ -62,9 +62,9 @@ public class UserProfileSubview(GUIWindowedView view, QuestData questData) : GUI
 
     protected override long GetId(Quest record) => record.Id;
 
-    protected override string GetRowTemplate(Quest record) => GUITemplatePaths.USER_PROFILE_QUEST_SCROLL_ITEM;
+    protected override string GetRowTemplatePath(Quest record) => GUITemplatePaths.USER_PROFILE_QUEST_SCROLL_ITEM;
 
-    protected override void ShowRow(SceneObject row, Quest record)
+    protected override void FillRow(SceneObject row, Quest record)
     {
         row.GetComponent<UserProfileScrollItemComponent>()!.Initialize(record);
         UpdateQuestStatus(record, row.GetComponentInChildren<QuestCompletionBarUIViewComponent>(includeInactive: true)!);

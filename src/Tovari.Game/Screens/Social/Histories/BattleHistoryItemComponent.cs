@@ -51,7 +51,7 @@ public class BattleHistoryItemComponent : Component
         leaderIcon.SceneObject.SetActive(history.Kind != BattleKind.WAR);
         leaderIcon.SetCard(Master<CardType>.GetOrDefault(history.LeaderCardTypeId), "");
         replayButton.IsEnabled = GameLogicComponent.CanReplay(history);
-        replayButton.ClickEvent += _ => Session.PlayReplay(history.ReplayId, history.Kind.ToReplayMode(), () => ReopenList(type));
+        replayButton.ClickEvent += _ => Session.PlayReplay(history.ReplayId, history.Kind.ToReplayMode(), () => ReopenListAfterReplay(type));
         if (!Session.UseNetwork())
         {
             // Without a server there is nobody to share with: hides the share button and centres the replay button.
@@ -67,7 +67,7 @@ public class BattleHistoryItemComponent : Component
     public void OnUpdateShareButton() => shareButton.IsEnabled = CanShareReplay;
 
     /// <summary>Makes the list of battles reopen after the replay. The back button then leads to the menu.</summary>
-    private static void ReopenList(BattleHistoryType type) => Session.FinishBuildMainUIOnlyOnceObservers += () =>
+    private static void ReopenListAfterReplay(BattleHistoryType type) => Session.FinishBuildMainUIOnlyOnceObservers += () =>
     {
         new MessageMenuUIAction().Perform();
         GUIController list = type == BattleHistoryType.ATTACK ? new AttackHistoryUIAction() : new DefenceHistoryUIAction();

@@ -92,9 +92,9 @@ public class BattleHistorySelecterSubview(BattleHistoryUIView view, DateTime las
 
     protected override long GetId(BattleHistorySummary record) => record.BattleHistoryId;
 
-    protected override string GetRowTemplate(BattleHistorySummary record) => GUITemplatePaths.BATTLE_HISTORY_SCROLL_ITEM;
+    protected override string GetRowTemplatePath(BattleHistorySummary record) => GUITemplatePaths.BATTLE_HISTORY_SCROLL_ITEM;
 
-    protected override void ShowRow(SceneObject row, BattleHistorySummary record)
+    protected override void FillRow(SceneObject row, BattleHistorySummary record)
         => row.GetComponent<BattleHistoryItemComponent>()!.Initialize(view.BattleHistoryType, record, record.CreateDate > lastReadDate, OnUpdateShareButtons);
 
     protected override void OnCreate()

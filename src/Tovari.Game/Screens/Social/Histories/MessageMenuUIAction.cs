@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>The menu for the lists of attacks and defences.</summary>
-[UIAction(UIActionType.MessageMenuUIAction, AllowedInPages = true)]
+[UIAction(UIActionType.MessageMenuUIAction, AllowedInNewsPages = true)]
 public class MessageMenuUIAction : GUISharedViewAction<GUIGridMenuView>
 {
     public MessageMenuUIAction()

@@ -15,7 +15,7 @@ public class DirectMessageSelectorSubview(DirectMessageUIView view) : GUIRecordL
 
     /// <param name="checkFull">Whether to return false if the items in the letter don't all fit into the player's storage.</param>
     public static bool CanReceiveMessage(DirectMessage? message, bool checkFull)
-        => message is SupportMessage { CanBeOpened: true, ItemSet: { } items } && (!checkFull || items.CanAddAll(Player.Instance!));
+        => message is SupportMessage { CanCollectGift: true, ItemSet: { } items } && (!checkFull || items.CanAddAll(Player.Instance!));
 
     public static bool CanReceiveAny() => Letters.Exists(static letter => CanReceiveMessage(letter, false));
 
@@ -30,10 +30,10 @@ public class DirectMessageSelectorSubview(DirectMessageUIView view) : GUIRecordL
 
     protected override long GetId(DirectMessage record) => GetKey(record);
 
-    protected override string GetRowTemplate(DirectMessage record)
+    protected override string GetRowTemplatePath(DirectMessage record)
         => record.Type == DirectMessageType.FriendRequest ? GUITemplatePaths.FRIEND_REQUEST_SCROLL_ITEM : GUITemplatePaths.SUPPORT_MESSAGE_SCROLL_ITEM;
 
-    protected override void ShowRow(SceneObject row, DirectMessage record)
+    protected override void FillRow(SceneObject row, DirectMessage record)
         => row.GetComponent<DirectMessageScrollItemComponent>()!.Initialize(record, record.CreateDate > lastReadDate);
 
     /// <summary>Returns whether the list shows a letter. It omits plain messages, because players write to each other on timelines.</summary>

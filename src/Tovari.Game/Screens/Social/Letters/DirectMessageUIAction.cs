@@ -14,8 +14,8 @@ public class DirectMessageUIAction : GUISharedViewAction<DirectMessageUIView>
         View.SetRange(rangeStart, rangeEnd < rangeStart ? rangeStart + DirectMessageUIView.ITEMS_PER_PAGE : rangeEnd);
     }
 
-    [UIAction(UIActionType.DirectMessageUIAction, AllowedInPages = true)]
-    public static GUIController CreateForNewest() => new DirectMessageUIAction(-1, -1);
+    [UIAction(UIActionType.DirectMessageUIAction, AllowedInNewsPages = true)]
+    public static GUIController CreateForNewestLetters() => new DirectMessageUIAction(-1, -1);
 }
 
 public class DirectMessageUIView : GUIStackableView

@@ -20,7 +20,7 @@ public class SupportMessageDetailUIAction : GUISharedViewAction<SupportMessageDe
         if (supportMessage.HasItemSet())
             View.UpdateProperty(new GUIControllerInfo
             {
-                Name = "ReceiveButton", Enabled = supportMessage.CanBeOpened, ClickEvent = _ => component.ReceiveSupportItem(null),
+                Name = "ReceiveButton", Enabled = supportMessage.CanCollectGift, ClickEvent = _ => component.ReceiveSupportItem(null),
             });
     }
 }

@@ -44,7 +44,7 @@ public class SupportMessageScrollItemComponent : DirectMessageScrollItemComponen
         if (!Letter.HasItemSet())
             return;
         messageLabel.Text = UIUtils.GetDescription(Letter.ItemSet!, true);
-        prizeButton.IsEnabled = Letter.CanBeOpened;
+        prizeButton.IsEnabled = Letter.CanCollectGift;
     }
 
     public void ReceiveSupportItem(SceneObject? sender) => ReceiveSupportItem(sender, Letter, false, _ =>

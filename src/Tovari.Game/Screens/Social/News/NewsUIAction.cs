@@ -72,8 +72,8 @@ public class NewsSubview(GUIWindowedView view) : GUIRecordListSubview<NewsSummar
 
     protected override long GetId(NewsSummary record) => GetKey(record);
 
-    protected override string GetRowTemplate(NewsSummary record) => GUITemplatePaths.NEWS_SCROLL_ITEM;
+    protected override string GetRowTemplatePath(NewsSummary record) => GUITemplatePaths.NEWS_SCROLL_ITEM;
 
-    protected override void ShowRow(SceneObject row, NewsSummary record)
+    protected override void FillRow(SceneObject row, NewsSummary record)
         => row.GetComponent<NewsScrollItemComponent>()!.Initialize(record, record.CreatedDate > lastReadDate);
 }

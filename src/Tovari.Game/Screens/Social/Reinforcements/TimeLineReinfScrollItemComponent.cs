@@ -23,12 +23,12 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
 
     private int RemainingSpace => reinfGaugeComp.Max - reinfGaugeComp.Value;
 
-    private ReinforcementInfoMenuSubview? Panel => cardBox?.View.SideMenuSubview as ReinforcementInfoMenuSubview;
+    private ReinforcementInfoMenuSubview? CardBoxSideMenu => cardBox?.View.SideMenuSubview as ReinforcementInfoMenuSubview;
 
     public override void Initialize(TweetMessage tweetMessage, TimeLineCache cache)
     {
         base.Initialize(tweetMessage, cache);
-        giveButton.IsEnabled = !IsOwn;
+        giveButton.IsEnabled = !IsOwnTweet;
         giveButton.ClickEvent += _ => OnClickGiveButton();
         if (tweetMessage is ReinfTweetMessage request)
             UpdateReinfGauge(request.CurrentCost, request.MaxCost);
@@ -56,10 +56,10 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
         cardBox.View.DefaultLabelFunc = sorter.GetReinforcementCostLabel;
         cardBox.Perform(SceneObject);
         var name = TweetMessage!.Name ?? "";
-        Panel!.SetTargetName(name);
-        Panel.SetOnClickDetailsButton(() => CardListPopupUIAction.CreatePerformForReinforcementCastleInfo(
+        CardBoxSideMenu!.SetTargetName(name);
+        CardBoxSideMenu.SetOnClickDetailsButton(() => CardListPopupUIAction.CreatePerformForReinforcementCastleInfo(
             name, [.. castle.Cards], [.. castle.UnitCounts], castle.NotAvilableIndex, reinfGaugeComp.Value, reinfGaugeComp.Max));
-        Panel.OnUpdateSubviewObservers += EnableOkButton;
+        CardBoxSideMenu.OnUpdateSubviewObservers += UpdateOkButton;
         RefreshCardBox();
     }
 
@@ -76,7 +76,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
     /// <summary>Updates the open card box. Clears the selection, because the price depends on the free space.</summary>
     private void RefreshCardBox()
     {
-        if (Panel is not { } panel)
+        if (CardBoxSideMenu is not { } panel)
             return;
         sorter.RemainingSpace = RemainingSpace;
         panel.UpdateCost(reinfGaugeComp.Value, reinfGaugeComp.Max);
@@ -84,7 +84,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
         cardBox!.ClearSelections();
     }
 
-    private void EnableOkButton() => cardBox?.View.UpdateProperty(new GUIControllerInfo { Name = "OkButton", Enabled = Panel!.NeedCost > 0 });
+    private void UpdateOkButton() => cardBox?.View.UpdateProperty(new GUIControllerInfo { Name = "OkButton", Enabled = CardBoxSideMenu!.NeedCost > 0 });
 
     private void TrySend(List<Card> cards)
     {

@@ -40,9 +40,9 @@ public class SelectTweetFriendSubview(SelectTweetFriendUIView view) : GUIRecordL
 
     protected override long GetId(FriendInfo record) => record.UserId;
 
-    protected override string GetRowTemplate(FriendInfo record) => GUITemplatePaths.SELECT_TWEET_FRIEND_SCROLL_ITEM;
+    protected override string GetRowTemplatePath(FriendInfo record) => GUITemplatePaths.SELECT_TWEET_FRIEND_SCROLL_ITEM;
 
-    protected override void ShowRow(SceneObject row, FriendInfo record)
+    protected override void FillRow(SceneObject row, FriendInfo record)
     {
         var item = row.GetComponent<SelectTweetFriendScrollItemComponent>()!;
         item.View = view;

@@ -18,12 +18,12 @@ public class TimeLineScrollItemComponent : Component
 
     public TweetMessage? TweetMessage { get; private set; }
 
-    protected bool IsOwn => TweetMessage!.UserId == Player.Instance!.Id;
+    protected bool IsOwnTweet => TweetMessage!.UserId == Player.Instance!.Id;
 
     public virtual void Initialize(TweetMessage tweetMessage, TimeLineCache cache)
     {
         TweetMessage = tweetMessage;
-        readSprite.SceneObject.SetActive(cache.IsMine && !tweetMessage.IsRead && !IsOwn);
+        readSprite.SceneObject.SetActive(cache.IsMine && !tweetMessage.IsRead && !IsOwnTweet);
         cardComp.SetCard(Master<CardType>.GetOrDefault(tweetMessage.LeaderCardTypeId), "");
         UpdateTimeLabel();
         nameLabel.Text = tweetMessage.Name + (tweetMessage.IsTargetAll() ? "" : " > ");
@@ -61,7 +61,7 @@ public class TimeLineStampScrollItemComponent : TimeLineScrollItemComponent
             return;
         }
         stamp.Texture = Resources2.Load<Texture>(UIUtils.ToFullPath(stampType), allowNull: true);
-        if (IsOwn)
+        if (IsOwnTweet)
             stamp.Transform.LocalPosition = stamp.Transform.LocalPosition with { X = -stamp.Transform.LocalPosition.X };
     }
 }

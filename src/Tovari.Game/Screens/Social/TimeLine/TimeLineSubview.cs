@@ -37,7 +37,7 @@ public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) 
 
     protected override long GetId(TweetMessage record) => record.Id;
 
-    protected override string GetRowTemplate(TweetMessage record) => record.TweetType switch
+    protected override string GetRowTemplatePath(TweetMessage record) => record.TweetType switch
     {
         TweetType.Reinforcement => GUITemplatePaths.TIME_LINE_REINF_SCROLL_ITEM,
         TweetType.ShareReplay => GUITemplatePaths.TIME_LINE_SHARE_REPLAY_SCROLL_ITEM,
@@ -45,9 +45,9 @@ public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) 
         _ => GUITemplatePaths.TIME_LINE_SCROLL_ITEM,
     };
 
-    protected override void ShowRow(SceneObject row, TweetMessage record) => row.GetComponent<TimeLineScrollItemComponent>()!.Initialize(record, timeLineCache);
+    protected override void FillRow(SceneObject row, TweetMessage record) => row.GetComponent<TimeLineScrollItemComponent>()!.Initialize(record, timeLineCache);
 
-    protected override void OnRowSeen(TweetMessage record)
+    protected override void OnRowShown(TweetMessage record)
     {
         if (record.IsRead)
             return;

@@ -23,7 +23,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
         SetTweetTarget(targetId, targetName);
     }
 
-    [UIAction(UIActionType.TimeLineUIAction, AllowedInPages = true)]
+    [UIAction(UIActionType.TimeLineUIAction, AllowedInNewsPages = true)]
     public static GUIController CreateForEverybody() => new TimeLineUIAction(TweetMessage.TARGET_ALL, "");
 
     /// <param name="reason">The error to show the player; empty if the message is valid or blank.</param>

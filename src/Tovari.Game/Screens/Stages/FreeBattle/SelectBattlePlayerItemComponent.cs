@@ -35,16 +35,16 @@ public class SelectBattlePlayerItemComponent : Component
         }
     }
 
-    private void ShowMaterial(int medal, BattleMedalReward reward, EvolutionMaterialKind kind)
+    private void ShowMaterial(int medalIndex, BattleMedalReward reward, EvolutionMaterialKind kind)
     {
         var best = reward.Rewards.Where(material => Master<EvolutionMaterialType>.Get(material.TypeId).MaterialKind == kind)
             .OrderByDescending(static material => material.TypeId).Take(1).ToList();
         if (best is [var found])
         {
-            materialComponents[medal].SetEvolutionMaterial(Master<EvolutionMaterialType>.Get(found.TypeId), found.Value);
+            materialComponents[medalIndex].SetEvolutionMaterial(Master<EvolutionMaterialType>.Get(found.TypeId), found.Value);
             return;
         }
-        LogService.LogWarning($"メダル{medal + 1}の報酬に指定した種別の素材が含まれていない");
-        materialComponents[medal].SetVoid("");
+        LogService.LogWarning($"メダル{medalIndex + 1}の報酬に指定した種別の素材が含まれていない");
+        materialComponents[medalIndex].SetVoid("");
     }
 }

@@ -40,7 +40,7 @@ public class SelectEvolutionMaterialTypeItemComponent : Component
         {
             materialSprites[i].SceneObject.SetActive(i < materials.Count);
             if (i < materials.Count)
-                materialSprites[i].SpriteName = materials[i].GetTexturePath();
+                materialSprites[i].SpriteName = materials[i].GetSpriteName();
         }
         SetBonusProperty(status.Rate, status.BonusSpriteName);
     }

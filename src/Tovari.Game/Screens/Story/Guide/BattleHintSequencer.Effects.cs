@@ -32,7 +32,7 @@ public partial class BattleHintSequencer
 
     private void PlayStartEffect(StartEffectHintItem item)
     {
-        var element = FindElement(item.X, item.Y)
+        var element = FindMapElement(item.X, item.Y)
             ?? throw new InvalidDataException($"強調表示に失敗。指定された座標に建物がありません(x={item.X}, y={item.Y})");
         if (executedEffects.ContainsKey(item.Id))
             throw new InvalidDataException("強調演出 再生中の演出とidが重複しています id=" + item.Id);
@@ -47,7 +47,7 @@ public partial class BattleHintSequencer
             {
                 var isOnBorder = x == item.StartX || x == item.EndX || y == item.StartY || y == item.EndY;
                 // Only at the building's first cell, so that each building is highlighted once.
-                if (!item.IsFill && !isOnBorder || FindElement(x, y) is not { } element || element.GetLeftTopPosition() != new VectorFixedPoint2(2 * x, 2 * y))
+                if (!item.IsFill && !isOnBorder || FindMapElement(x, y) is not { } element || element.GetLeftTopPosition() != new VectorFixedPoint2(2 * x, 2 * y))
                     continue;
                 var id = $"{item.Id}{IdSeparator}({x},{y})";
                 if (executedEffects.ContainsKey(id))
@@ -73,7 +73,7 @@ public partial class BattleHintSequencer
     }
 
     /// <summary>Finds a building by the script's coordinates, whose unit is 2 cells.</summary>
-    private MapElement? FindElement(int x, int y) => session.Field!.GetMapElement(session.Field.Map.GetPosFromXY(2 * x, 2 * y));
+    private MapElement? FindMapElement(int x, int y) => session.Field!.GetMapElement(session.Field.Map.GetPosFromXY(2 * x, 2 * y));
 
     private void Highlight(string kind, string id, MapElement element, bool isBlink, bool hasArrow, int left, int top)
     {

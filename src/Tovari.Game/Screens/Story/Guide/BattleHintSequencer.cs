@@ -101,7 +101,7 @@ public partial class BattleHintSequencer
         navigationUIAction = null;
         var canContinue = true;
         while (canContinue && !IsStoped && count < items.Count)
-            canContinue = TryPlay(items[count++]);
+            canContinue = PlayAndCatchErrors(items[count++]);
         if (canContinue && !IsStoped)
             Finish(isSkip: false);
     }
@@ -153,7 +153,7 @@ public partial class BattleHintSequencer
     private static (long PlayerId, int StageId) GetKey(int stageId) => (Player.Instance!.Id, stageId);
 
     /// <returns>Whether the next item may follow immediately.</returns>
-    private bool TryPlay(IBattleHintItem item)
+    private bool PlayAndCatchErrors(IBattleHintItem item)
     {
         try
         {

@@ -10,7 +10,7 @@ public class BattleSummaryUIAction : GUISharedViewAction<BattleSummaryUIView>
 
     public BattleSummaryUIAction()
     {
-        Properties.AddRange(View.ArrowRecords);
+        Properties.AddRange(View.ArrowButtonInfos);
         OnClick("OkButton", OnClickedButton);
     }
 
@@ -37,7 +37,7 @@ public class BattleSummaryUIAction : GUISharedViewAction<BattleSummaryUIView>
     private void OnClickedButton()
     {
         View.Close();
-        if (!View.LeadsToBattles)
+        if (!View.ButtonOpensFreeBattles)
             return;
         GameLogicComponent.GuaranteeCampaignDataAndExecute(static () =>
         {
@@ -53,12 +53,12 @@ public class BattleSummaryUIView : GUITexturePagesView
     {
         (WindowTitle, WindowType) = ("ヒント", PopupWindowType.Large);
         TemplatePathList.Add(GUITemplatePaths.SUB_TUTORIAL_SUMMARY);
-        Properties.Add(Text("Caption", "対戦に勝つと、将兵の鍛錬に使う財宝が手に入ります。", LeadsToBattles));
-        Properties.Add(new GUIControllerInfo { Name = "OkButton", Text = LeadsToBattles ? "対戦へ" : "わかった" });
+        Properties.Add(Text("Caption", "対戦に勝つと、将兵の鍛錬に使う財宝が手に入ります。", ButtonOpensFreeBattles));
+        Properties.Add(new GUIControllerInfo { Name = "OkButton", Text = ButtonOpensFreeBattles ? "対戦へ" : "わかった" });
     }
 
     /// <summary>Whether the button opens the free battles. They require a larger castle than a new player has.</summary>
-    public bool LeadsToBattles { get; } = Player.Instance!.Field.Castle!.IsReleasedFreeBattle;
+    public bool ButtonOpensFreeBattles { get; } = Player.Instance!.Field.Castle!.IsReleasedFreeBattle;
 
     protected override GUITextureScrollSubview CreateSubview(SceneObject? contentObject) => new BattleSummarySubview(this, contentObject);
 }

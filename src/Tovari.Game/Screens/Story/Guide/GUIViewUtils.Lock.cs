@@ -6,14 +6,14 @@ namespace Tovari;
 public static partial class GUIViewUtils
 {
     // The state of each component before it was locked. A second lock must not replace it by the locked state.
-    private static Dictionary<Component, bool> InitialStates => World.Current.State<LockState>().InitialStates;
+    private static Dictionary<Component, bool> StatesBeforeLock => World.Current.State<LockState>().StatesBeforeLock;
 
     /// <summary>Locks everything that the player can touch in the object and its children, and hides their badges.</summary>
     public static void SetDisabledMode(SceneObject target)
     {
         foreach (var component in GetLockableComponents(target).ToArray())
         {
-            InitialStates.TryAdd(component, IsEnabled(component));
+            StatesBeforeLock.TryAdd(component, IsEnabled(component));
             SetEnabled(component, false);
         }
     }
@@ -40,12 +40,12 @@ public static partial class GUIViewUtils
     /// <summary>Unlocks everything.</summary>
     public static void ClearDisabledModeAll()
     {
-        foreach (var (component, wasEnabled) in InitialStates)
+        foreach (var (component, wasEnabled) in StatesBeforeLock)
         {
             if (component.Exists())
                 SetEnabled(component, wasEnabled);
         }
-        InitialStates.Clear();
+        StatesBeforeLock.Clear();
     }
 
     /// <summary>Unlocks only the object and its children.</summary>
@@ -53,7 +53,7 @@ public static partial class GUIViewUtils
     {
         foreach (var component in GetLockableComponents(parent).ToArray())
         {
-            if (InitialStates.TryGetValue(component, out var wasEnabled))
+            if (StatesBeforeLock.TryGetValue(component, out var wasEnabled))
                 SetEnabled(component, wasEnabled);
         }
     }
@@ -89,6 +89,6 @@ public static partial class GUIViewUtils
 
     private class LockState
     {
-        public Dictionary<Component, bool> InitialStates { get; } = [];
+        public Dictionary<Component, bool> StatesBeforeLock { get; } = [];
     }
 }

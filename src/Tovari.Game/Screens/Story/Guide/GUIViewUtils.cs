@@ -77,7 +77,7 @@ public static partial class GUIViewUtils
                 element.RevertCache();
             // Enabled only at the end of the frame, because this click would otherwise still perform the usual action.
             if (callers.Length > 0 && target.Exists())
-                target.StartCoroutine(EnableLater(callers));
+                target.StartCoroutine(EnableAtEndOfFrame(callers));
             Scene.Destroy(arrow);
             if (isClearDisabled)
                 ClearDisabledModeAll();
@@ -197,7 +197,7 @@ public static partial class GUIViewUtils
 
     private static SceneObject? Find(string template) => Scene.Find(template + "(Clone)");
 
-    private static IEnumerator EnableLater(VKUIActionCallerComponent[] callers)
+    private static IEnumerator EnableAtEndOfFrame(VKUIActionCallerComponent[] callers)
     {
         yield return WaitEndOfFrame.Instance;
         foreach (var caller in callers)

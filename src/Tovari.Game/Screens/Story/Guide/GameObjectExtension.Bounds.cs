@@ -67,8 +67,8 @@ public static partial class GameObjectExtension
 
     private static Bounds GetScreenBounds(Camera camera, BoxCollider collider)
     {
-        var center = camera.WorldToScreen(collider.Transform.TransformPoint(collider.Center));
-        var end = camera.WorldToScreen(collider.Transform.TransformPoint(collider.Center + collider.Size));
+        var center = camera.WorldToScreen(collider.Transform.LocalToWorldPoint(collider.Center));
+        var end = camera.WorldToScreen(collider.Transform.LocalToWorldPoint(collider.Center + collider.Size));
         return new Bounds(center, end - center);
     }
 }

@@ -6,8 +6,8 @@ namespace Tovari;
 /// <summary>Moves the camera to positions on the field while they are explained to the player.</summary>
 internal static class GuideCamera
 {
-    private const float SwipeRate = 0.92f;
-    private const float ZoomRate = 0.93f;
+    private const float SwipeDamping = 0.92f;
+    private const float ZoomDamping = 0.93f;
 
     /// <summary>Maximum time to wait for the camera, in seconds, in case it doesn't arrive.</summary>
     private const float MaxWaitTime = 4;
@@ -18,8 +18,8 @@ internal static class GuideCamera
     public static void Move(VectorFixedPoint2 position, float zoom)
     {
         if (GameEnvironment.GetCameraPinch() is { } pinch)
-            pinch.ZoomTo(zoom * pinch.SoftMaxZoom + (1 - zoom) * pinch.SoftMinZoom, null, ZoomRate);
-        GameEnvironment.GetCameraSwipe()?.SwipeTo(position, null, SwipeRate);
+            pinch.ZoomTo(zoom * pinch.SoftMaxZoom + (1 - zoom) * pinch.SoftMinZoom, null, ZoomDamping);
+        GameEnvironment.GetCameraSwipe()?.SwipeTo(position, null, SwipeDamping);
     }
 
     /// <summary>Moves the camera and waits until it has arrived.</summary>

@@ -26,7 +26,7 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
         }
         Properties.Add(new GUIControllerInfo { Name = "ScreenButton", Enabled = false });
         ForceClose();
-        CurrentNavigation.Instance = this;
+        CurrentState.Instance = this;
     }
 
     public NavigationUIAction(int navigationId, Action? callback) : this(NavigationTexts.Instance.GetTextInfo(navigationId), callback)
@@ -36,13 +36,13 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
     /// <summary>Whether the tap that closed the sentence hit the object that the arrow pointed at.</summary>
     public bool IsTargetTapped { get; private set; }
 
-    private static NavigationState CurrentNavigation => World.Current.State<NavigationState>();
+    private static NavigationState CurrentState => World.Current.State<NavigationState>();
 
     /// <summary>Closes the sentence that is visible while the player acts.</summary>
     public static void ForceClose()
     {
-        var navigation = CurrentNavigation.Instance;
-        CurrentNavigation.Instance = null;
+        var navigation = CurrentState.Instance;
+        CurrentState.Instance = null;
         navigation?.Close();
     }
 
@@ -70,8 +70,8 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
     {
         base.Close();
         RemoveArrow();
-        if (CurrentNavigation.Instance == this)
-            CurrentNavigation.Instance = null;
+        if (CurrentState.Instance == this)
+            CurrentState.Instance = null;
     }
 
     protected override void OnPerform(SceneObject? sender)
@@ -83,7 +83,7 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
         if (View.TextInfo.BlockInput)
         {
             var screen = View.RootObject!.GetComponentInNamedChild<VKUIElementComponentNGUI>("ScreenButton")!;
-            screen.TurnsPages = screen.AllowsRepeatedClicks = true;
+            screen.AdvancesTextOnTap = screen.AllowsRepeatedClicks = true;
             return;
         }
         Scene.DestroyNow(View.RootObject!.GetComponentInNamedChild<BoxCollider>("ScreenButton")?.SceneObject);

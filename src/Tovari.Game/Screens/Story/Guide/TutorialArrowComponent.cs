@@ -29,7 +29,7 @@ public class TutorialArrowComponent : TutorialIndicatorComponent
     }
 
     /// <param name="aspect">The screen's height divided by its width.</param>
-    internal static Direction4 GetSideWithMostSpace(Bounds target, float aspect)
+    internal static Direction4 GetArrowDirection(Bounds target, float aspect)
     {
         var (center, half) = (target.Center, Vector3.Abs(target.Extents));
         // If several sides have the same space, the first one in this list is selected.
@@ -62,7 +62,7 @@ public class TutorialArrowComponent : TutorialIndicatorComponent
     protected override void SetFromBounds()
     {
         base.SetFromBounds();
-        dir = forceDir ?? GetSideWithMostSpace(bounds, (float)Screen.Height / Screen.Width);
+        dir = forceDir ?? GetArrowDirection(bounds, (float)Screen.Height / Screen.Width);
         var half = Vector3.Abs(bounds.Extents) + new Vector3(isSmall ? DIST_FROM_BORDER / 2 : DIST_FROM_BORDER);
         var (angle, offset) = dir switch
         {

@@ -25,7 +25,7 @@ public class TutorialDragComponent : Component
     private SpriteWidget? sprite;
 
     /// <summary>The object that is dragged. Its position is read in every frame, because it changes with the size of the window.</summary>
-    public SceneObject? Origin { get; set; }
+    public SceneObject? DraggedObject { get; set; }
 
     /// <summary>Duration of one repetition, in seconds; 0 until the animation starts.</summary>
     public float totalTime { get; private set; }
@@ -38,8 +38,8 @@ public class TutorialDragComponent : Component
 
     public void AdjustFinalCoordinates()
     {
-        if (Origin.Exists())
-            start = Origin.Transform.Position;
+        if (DraggedObject.Exists())
+            start = DraggedObject.Transform.Position;
         if (GameEnvironment.GetMainCamera() is not { } field || GameEnvironment.GetNGUICamera() is not { } ui)
             return;
         end = ui.ScreenToWorld(field.WorldToScreen(worldTargetPos) with { Z = 0 }) with { Z = 0 };

@@ -31,7 +31,7 @@ public class TutorialIndicatorComponent : Component
     public virtual void SetParent(SceneObject parentObject)
     {
         (usingField, targetObject, fieldComp) = (false, parentObject, GameEnvironment.GetFieldComponent());
-        usingMainCamera = fieldComp.Exists() && parentObject.Transform.IsChildOf(fieldComp.Transform);
+        usingMainCamera = fieldComp.Exists() && parentObject.Transform.IsSelfOrDescendantOf(fieldComp.Transform);
         uiCamera = GameEnvironment.GetNGUICamera();
     }
 
@@ -40,13 +40,13 @@ public class TutorialIndicatorComponent : Component
     {
         (usingField, usingMainCamera, targetFieldPosition, targetFieldSize) = (true, true, fieldPos, size);
         fieldComp = GameEnvironment.GetFieldComponent();
-        Transform.SetParent(fieldComp?.Transform, Parenting.KeepLocal);
+        Transform.SetParent(fieldComp?.Transform, Parenting.KeepLocalTransform);
         uiCamera = GameEnvironment.GetNGUICamera();
     }
 
     protected override void OnCreate()
     {
-        Transform.SetParent(GameEnvironment.GetUITargetTransform(), Parenting.KeepLocal);
+        Transform.SetParent(GameEnvironment.GetUITargetTransform(), Parenting.KeepLocalTransform);
         SceneObject.SetLayerRecursively(VKLayers.NGUI_LAYER);
         ResetTransform();
         ownWidget = SceneObject.GetComponentsInChildren<Widget>(includeInactive: true).FirstOrDefault();

@@ -7,7 +7,7 @@ namespace Tovari;
 internal sealed partial class BattleGuide
 {
     private const int AmbushCardTypeId = 9200301;
-    private const int AmbushFrames = 20;
+    private const int AmbushAppearanceFrames = 20;
 
     /// <summary>Delay after the castle's destruction, in seconds. The effect of the star that the player wins for it has ended by then.</summary>
     private const float DelayBeforeLastTexts = 3.1f;
@@ -83,7 +83,7 @@ internal sealed partial class BattleGuide
         trap.ForceActivate();
         // Lets the battle run until the ambushing units have come out.
         Resume();
-        for (var last = Battle.Scheduler.GameTime + AmbushFrames; Battle.Scheduler.GameTime < last && !Battle.BattleStatus.IsBattleOver;)
+        for (var last = Battle.Scheduler.GameTime + AmbushAppearanceFrames; Battle.Scheduler.GameTime < last && !Battle.BattleStatus.IsBattleOver;)
             yield return null;
         Pause();
         yield return GuideCamera.MoveAndWait(trap.Position, 0.3f);
@@ -104,7 +104,7 @@ internal sealed partial class BattleGuide
             yield return WaitForTask(() => isUsed, static () => { });
             Player.OnGeneralAbilityUsed -= MarkAsUsed;
         }
-        RemovePointers();
+        CloseTextAndRemovePointers();
 
         void MarkAsUsed() => isUsed = true;
     }
@@ -159,7 +159,7 @@ internal sealed partial class BattleGuide
         yield return WaitForTask(() => isUsed, static () => { });
         Player.OnSkillUsed -= MarkAsUsed;
         SkillGaugeComponent.IsDisabledForTutorial = true;
-        RemovePointers();
+        CloseTextAndRemovePointers();
         GuideCamera.Move(FieldCentre, 0.35f);
 
         void MarkAsUsed() => isUsed = true;
@@ -168,7 +168,7 @@ internal sealed partial class BattleGuide
     /// <summary>Gives the player enough skill power to use a skill, because the lesson can't wait until he has earned it.</summary>
     private void AddMissingSkillPower() => Battle.AddSkillPower(Math.Max(0, BattlePlayer.SKILL_POWER_VALUE - Battle.SkillPower), AbilityEnemyCategory.None);
 
-    private static void RemovePointers()
+    private static void CloseTextAndRemovePointers()
     {
         NavigationUIAction.ForceClose();
         TutorialScenes.DestroyIndicator();

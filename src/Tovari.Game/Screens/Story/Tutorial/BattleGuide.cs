@@ -43,7 +43,7 @@ internal sealed partial class BattleGuide
         yield return Prepare();
         yield return ProcessBattlePrologue();
         yield return ExplainHQPlacement();
-        yield return ShowCards();
+        yield return ExplainCards();
         yield return SummonUnits(new Rectangle(34, 18, 6, 4), 0, 13018, 13019, 13020, 13021);
         yield return SummonUnits(new Rectangle(44, 18, 6, 4), 1, 13022, 13023);
         yield return TutorialScenes.ShowTexts(13025, 13026, 13027, 13028);
@@ -133,7 +133,7 @@ internal sealed partial class BattleGuide
         yield return TutorialScenes.ShowTexts(13013, 13014);
     }
 
-    private IEnumerator ShowCards()
+    private IEnumerator ExplainCards()
     {
         foreach (var name in TutorialScenes.TUTORIAL_HQ_EFFECT_RECT_HIGHLIGHT.Append(TutorialScenes.TUTORIAL_HQ_EFFECT_FAN_HIGHLIGHT))
             Scene.Find(name)?.SetActive(false);

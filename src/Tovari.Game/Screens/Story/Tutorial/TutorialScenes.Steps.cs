@@ -17,7 +17,7 @@ public static partial class TutorialScenes
     private const float BubbleTimeout = 2;
     private const int HarvestTextId = 12004;
 
-    private static readonly int[] MorningTextIds = [12000, 12001, 12002, 12003];
+    private static readonly int[] TownIntroductionTextIds = [12000, 12001, 12002, 12003];
     private static readonly int[] GettingCardsTextIds = [12005, 12006, 12007, 12008];
     private static readonly int[] GettingGemsTextIds = [12100, 12101, 12102, 12103, 12104, 12105, 12106];
     private static readonly int[] ClosingTextIds = [12200, 12201, 12202, 12203, 12204, 12205, 12210, 12211, 12212, 12213, 12214, 12215, 12216];
@@ -36,7 +36,7 @@ public static partial class TutorialScenes
     };
 
     /// <summary>The ids of all sentences in the tutorial. The content builder checks that the table of texts contains all of them.</summary>
-    internal static IEnumerable<int> TextIds => [.. MorningTextIds, HarvestTextId, .. GettingCardsTextIds, .. GettingGemsTextIds, .. ClosingTextIds, .. BattleGuide.TextIds];
+    internal static IEnumerable<int> TextIds => [.. TownIntroductionTextIds, HarvestTextId, .. GettingCardsTextIds, .. GettingGemsTextIds, .. ClosingTextIds, .. BattleGuide.TextIds];
 
     internal static void GenerateScenesDictionary(TutorialSceneComponent comp)
     {
@@ -75,7 +75,7 @@ public static partial class TutorialScenes
     private static IEnumerator FieldGuideGettingCardsStep()
     {
         yield return StartFieldGuideStep();
-        yield return ShowTextsAtHome(MorningTextIds);
+        yield return ShowTextsAtHome(TownIntroductionTextIds);
         yield return CollectFirstResources();
         yield return ShowTextsAtHome(GettingCardsTextIds);
         foreach (var card in TutorialData.PRESENT_CARD_ID_LIST)
@@ -164,7 +164,7 @@ public static partial class TutorialScenes
             // Opens the advice panel while the sentence about it is shown.
             var advice = target == BuildMainUIView.NAVIGATION_NAME ? GUIViewNGUI.GetFirstView<BuildMainUIView>() : null;
             advice?.OpenNavigationContents();
-            yield return ShowTexts(id, target, direction);
+            yield return ShowText(id, target, direction);
             advice?.ToggleNaviMessage();
         }
     }

@@ -28,12 +28,12 @@ public static partial class TutorialScenes
     }
 
     /// <summary>Whether the current step is skipped, because the player has skipped it or an earlier one.</summary>
-    internal static bool IsSkipping => CurrentState.SkipStep;
+    internal static bool IsSkipping => CurrentState.IsSkipping;
 
     private static State CurrentState => World.Current.State<State>();
 
     /// <summary>Returns whether a widget belongs to one of the tutorial's pointers.</summary>
-    public static bool IsWidgetTutorial(Widget widget) => CurrentState.Pointers.Exists(it => it.Exists() && widget.Transform.IsChildOf(it.Transform));
+    public static bool IsWidgetTutorial(Widget widget) => CurrentState.Pointers.Exists(it => it.Exists() && widget.Transform.IsSelfOrDescendantOf(it.Transform));
 
     /// <summary>Sets the arrow or mark that stays visible while the player drags something.</summary>
     public static void SetIndicator(SceneObject? it) => CurrentState.Indicator = it;
@@ -73,7 +73,7 @@ public static partial class TutorialScenes
         callback?.Invoke();
     }
 
-    public static void Skip() => CurrentState.SkipStep = true;
+    public static void Skip() => CurrentState.IsSkipping = true;
 
     /// <summary>Asks whether the player wants to skip the lessons of the battle. The game is paused in the meantime.</summary>
     public static void CreateSkipTutorialPopup()
@@ -95,17 +95,17 @@ public static partial class TutorialScenes
     internal static void SetNavigationVisible(bool isVisible) => CurrentState.Navigator?.ChangeVisibility(isVisible);
 
     /// <summary>Ends skipping, so that the next step is played.</summary>
-    internal static void EndSkipping() => CurrentState.SkipStep = false;
+    internal static void EndSkipping() => CurrentState.IsSkipping = false;
 
     /// <summary>Shows sentences one after another. Sentences without a text are omitted.</summary>
     internal static IEnumerator ShowTexts(params int[] ids)
     {
         foreach (var id in ids)
-            yield return ShowTexts(id, "", null);
+            yield return ShowText(id, "", null);
     }
 
     /// <param name="target">The name of the object that the sentence points at; empty for none.</param>
-    internal static IEnumerator ShowTexts(int id, string target, Direction4? direction)
+    internal static IEnumerator ShowText(int id, string target, Direction4? direction)
     {
         var text = NavigationTexts.Instance.GetTextInfo(id);
         if (text.Text.Length == 0)
@@ -134,7 +134,7 @@ public static partial class TutorialScenes
         finger.SetLayerRecursively(VKLayers.NGUI_LAYER);
         var position = origin.Transform.Position;
         var dragComponent = finger.GetOrAddComponent<TutorialDragComponent>();
-        dragComponent.Origin = origin;
+        dragComponent.DraggedObject = origin;
         dragComponent.Initialize(DragDuration, position.X, position.Y, position.Z, target.X, target.Y, target.Z);
         CurrentState.Pointers.Add(finger);
     }
@@ -152,7 +152,7 @@ public static partial class TutorialScenes
 
         public NavigationUIAction? Navigator { get; set; }
 
-        public bool SkipStep { get; set; }
+        public bool IsSkipping { get; set; }
 
         public Action? StoppedSummoningHandler { get; set; }
     }

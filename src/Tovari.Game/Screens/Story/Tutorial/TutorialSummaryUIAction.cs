@@ -7,11 +7,11 @@ public class TutorialSummaryUIAction : GUISharedViewAction<TutorialSummaryUIView
     public TutorialSummaryUIAction(Action callback)
     {
         View.CloseObservers += callback;
-        AddArrow("LeftArrowButton", -1);
-        AddArrow("RightArrowButton", 1);
+        ScrollOnClick("LeftArrowButton", -1);
+        ScrollOnClick("RightArrowButton", 1);
     }
 
-    private void AddArrow(string name, int offset) => OnClick(name, () => View.Subview!.UpdateScrollPage(View.Subview.LastUpdatedIndex + offset));
+    private void ScrollOnClick(string name, int offset) => OnClick(name, () => View.Subview!.UpdateScrollPage(View.Subview.LastUpdatedIndex + offset));
 }
 
 public class TutorialSummaryUIView : GUISinglePopupView

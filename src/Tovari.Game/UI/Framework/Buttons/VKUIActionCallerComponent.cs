@@ -56,7 +56,7 @@ public sealed class UIActionAttribute(UIActionType type) : Attribute
     public UIActionType Type { get; } = type;
 
     /// <summary>Whether news pages can perform the action, too. Only for menus, because pages come from outside the game.</summary>
-    public bool AllowedInPages { get; init; }
+    public bool AllowedInNewsPages { get; init; }
 }
 
 /// <summary>
@@ -72,7 +72,7 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
         (int)UIActionType.CloseAllWindowUIAction,
     ];
 
-    private static Dictionary<int, (Func<GUIController> Make, bool AllowedInPages)>? controllerFactories;
+    private static Dictionary<int, (Func<GUIController> Make, bool AllowedInNewsPages)>? controllerFactories;
 
     [TemplateField] public UIActionType action;
 
@@ -85,13 +85,13 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
         foreach (var type in typeof(GUIController).Assembly.GetTypes())
         {
             if (type.GetCustomAttribute<UIActionAttribute>(inherit: false) is { } typeAttribute)
-                found.Add((int)typeAttribute.Type, (() => (GUIController)Activator.CreateInstance(type)!, typeAttribute.AllowedInPages));
+                found.Add((int)typeAttribute.Type, (() => (GUIController)Activator.CreateInstance(type)!, typeAttribute.AllowedInNewsPages));
             if (!type.IsAssignableTo(typeof(GUIController)))
                 continue;
             foreach (var method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.DeclaredOnly))
             {
                 if (method.GetCustomAttribute<UIActionAttribute>() is { } methodAttribute)
-                    found.Add((int)methodAttribute.Type, (method.CreateDelegate<Func<GUIController>>(), methodAttribute.AllowedInPages));
+                    found.Add((int)methodAttribute.Type, (method.CreateDelegate<Func<GUIController>>(), methodAttribute.AllowedInNewsPages));
             }
         }
         controllerFactories = found;
@@ -108,10 +108,10 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
     }
 
     /// <summary>Returns whether news pages can perform the action.</summary>
-    public static bool IsAllowedInPages(int type)
+    public static bool IsAllowedInNewsPages(int type)
     {
         InitializeControllers();
-        return controllerFactories!.TryGetValue(type, out var entry) && entry.AllowedInPages;
+        return controllerFactories!.TryGetValue(type, out var entry) && entry.AllowedInNewsPages;
     }
 
     /// <summary>Returns whether the button closes a window or popup. Such buttons play another sound.</summary>

@@ -28,11 +28,11 @@ public partial class VKUIElementComponentNGUI
     /// <summary>Logs a click. If elements with the same name are clicked several times in a row, only logs the first click.</summary>
     private void LogClick()
     {
-        if (!IsNeedLog || LogName == Shared.LastTouchLog)
+        if (!IsNeedLog || LogName == Shared.LastClickLogName)
             return;
         LogService.LogOnClient("タッチ操作 " + LogName);
         MoveSceneKPIManager.Instance.OnOperation(LogName);
-        Shared.LastTouchLog = LogName;
+        Shared.LastClickLogName = LogName;
     }
 
     private void LogHold()

@@ -51,7 +51,7 @@ public partial class VKUIElementComponentNGUI
     /// position in all windows.
     /// </summary>
     internal bool IsUnintendedClick(Vector2 position)
-        => (TurnsPages || IsAtLastClick(position)) && !IsOnClickedPanel
+        => (AdvancesTextOnTap || IsAtLastClick(position)) && !IsOnClickedPanel
             && (SceneObject.GetComponentInParent<VKUIPopupWindowComponent>() is { IsUnread: true }
                 || Time.ClampedRealNow - Math.Max(PreviousClick.Time, CreatedTime) <= IgnoreTime && !(IsBackButton && PreviousClick.WasBackButton));
 

@@ -32,7 +32,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     /// Whether the element covers the whole screen and a tap on it shows the next text. Drags on such an element aren't taps, so that no text is
     /// skipped.
     /// </summary>
-    public bool TurnsPages { get; set; }
+    public bool AdvancesTextOnTap { get; set; }
 
     public Label? MainLabel { get => field.Exists() ? field : null; set; }
 
@@ -216,7 +216,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             else
                 FlickCancelEvent(this);
         }
-        if (pressedOnElem && IsCurrentTouch && !(TurnsPages && touch.IsBeyondTapDistance))
+        if (pressedOnElem && IsCurrentTouch && !(AdvancesTextOnTap && touch.IsBeyondTapDistance))
         {
             RegisterClick(touch.Position, this, ignoresSecondTap: true);
             CallClickEvent();
@@ -272,6 +272,6 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     {
         public bool IsPaused { get; set; }
 
-        public string LastTouchLog { get; set; } = "";
+        public string LastClickLogName { get; set; } = "";
     }
 }

@@ -84,9 +84,9 @@ public class NotificationLabelComponent : Component
     private static List<NotificationLabelComponent> LabelList => World.Current.State<Labels>().All;
 
     /// <summary>The front dialog. Dialogs that are already closing don't count.</summary>
-    private static GUIPopupView? Dialog => GUIView.CreatedViews.OfType<GUIPopupView>().LastOrDefault(static dialog => dialog.Visible);
+    private static GUIPopupView? FrontDialog => GUIView.CreatedViews.OfType<GUIPopupView>().LastOrDefault(static dialog => dialog.Visible);
 
-    private static GUIStackableView? Screen => GUIStackableView.IsWindowStackEmpty ? null : GUIStackableView.LastViewStack();
+    private static GUIStackableView? CurrentScreen => GUIStackableView.IsWindowStackEmpty ? null : GUIStackableView.LastViewStack();
 
     /// <summary>Closes the line at the end of this frame.</summary>
     public void Close()
@@ -109,7 +109,7 @@ public class NotificationLabelComponent : Component
 
     public void SortLabel()
     {
-        isAboveDialog = Dialog != null;
+        isAboveDialog = FrontDialog != null;
         var top = Player.Instance is { TutorialData.IsNotOver: true } ? -TutorialOffset : isAboveDialog ? DialogOffset : 0;
         for (var i = 0; i < LabelList.Count; i++)
         {
@@ -138,12 +138,12 @@ public class NotificationLabelComponent : Component
         while (LabelList.Count > MaximumLabel)
             LabelList[MaximumLabel].ForceCloseView();
         if (View is { ClosesWithScreen: true })
-            StartCoroutine(CloseWithScreenOrDialog(Screen, Dialog));
+            StartCoroutine(CloseWithScreenOrDialog(CurrentScreen, FrontDialog));
     }
 
     protected override void OnUpdate()
     {
-        if (isAboveDialog != (Dialog != null))
+        if (isAboveDialog != (FrontDialog != null))
             SortLabel();
     }
 
@@ -156,7 +156,7 @@ public class NotificationLabelComponent : Component
 
     private IEnumerator CloseWithScreenOrDialog(GUIStackableView? screen, GUIPopupView? dialog)
     {
-        while (Screen == screen && (dialog == null || GUIView.CreatedViews.Contains(dialog)))
+        while (CurrentScreen == screen && (dialog == null || GUIView.CreatedViews.Contains(dialog)))
             yield return null;
         ForceCloseView();
     }

@@ -12,9 +12,9 @@ public abstract class GUICameraScrollListSubview(
 {
     private readonly List<SceneObject> elements = [];
 
-    /// <summary>Items that are too far away to be drawn. <see cref="widgetCaches"/> stores whether their widgets were enabled before.</summary>
+    /// <summary>Items that are too far away to be drawn. <see cref="originalEnabledStates"/> stores whether their widgets were enabled before.</summary>
     private readonly HashSet<SceneObject> farElements = [];
-    private readonly Dictionary<Widget, bool> widgetCaches = [];
+    private readonly Dictionary<Widget, bool> originalEnabledStates = [];
 
     private Layout? layout;
 
@@ -72,7 +72,7 @@ public abstract class GUICameraScrollListSubview(
             return;
         var child = elements[index];
         elements.RemoveAt(index);
-        RemoveFromCaches(child);
+        StopTracking(child);
         if (ContentObject!.ActiveInHierarchy)
             DelayAction(CloseGap);
         else
@@ -154,7 +154,7 @@ public abstract class GUICameraScrollListSubview(
     protected override void OnClear()
     {
         DestroyObjects();
-        widgetCaches.Clear();
+        originalEnabledStates.Clear();
         farElements.Clear();
     }
 
@@ -169,7 +169,7 @@ public abstract class GUICameraScrollListSubview(
             ?? ContentObject.GetComponentInChildren<Grid>(includeInactive: true)
             ?? throw new InvalidOperationException($"{ContentObject.Name} has no layout for its items. Add a TableLayout or a Grid to its template.");
 
-    protected override void OnDestroy() => widgetCaches.Clear();
+    protected override void OnDestroy() => originalEnabledStates.Clear();
 
     protected override void OnShow() => CheckVisible();
 
@@ -187,10 +187,10 @@ public abstract class GUICameraScrollListSubview(
         if (layout is not Grid { Columns: 1 } rows)
             return false;
         var margin = -rows.Transform.LocalPosition.Y - rows.CellHeight / 2;
-        return Hole?.FitSheetToRows(elements.Count == 0 ? null : elements.Count * rows.CellHeight + 2 * margin) == true;
+        return WindowHole?.FitSheetToRows(elements.Count == 0 ? null : elements.Count * rows.CellHeight + 2 * margin) == true;
     }
 
-    private IEnumerable<Widget> GetCachedWidgets(SceneObject item)
+    private IEnumerable<Widget> GetWidgetsDisabledWhenFar(SceneObject item)
         => item.GetComponentsInChildren<Widget>(includeInactive: true)
             .Where(widget => widget is Label ? IsUseLabelCaches : widget is SpriteWidget && IsUseSpriteCaches);
 
@@ -198,9 +198,9 @@ public abstract class GUICameraScrollListSubview(
     {
         if (isNear && farElements.Remove(item))
         {
-            foreach (var widget in GetCachedWidgets(item))
+            foreach (var widget in GetWidgetsDisabledWhenFar(item))
             {
-                if (widgetCaches.Remove(widget, out var wasEnabled))
+                if (originalEnabledStates.Remove(widget, out var wasEnabled))
                     widget.Enabled = wasEnabled;
             }
         }
@@ -217,20 +217,20 @@ public abstract class GUICameraScrollListSubview(
 
     private void DisableWidgets(SceneObject branch)
     {
-        foreach (var widget in GetCachedWidgets(branch))
+        foreach (var widget in GetWidgetsDisabledWhenFar(branch))
         {
-            if (!widgetCaches.TryAdd(widget, widget.Enabled) && !widget.Enabled)
+            if (!originalEnabledStates.TryAdd(widget, widget.Enabled) && !widget.Enabled)
                 continue;
-            widgetCaches[widget] = widget.Enabled;
+            originalEnabledStates[widget] = widget.Enabled;
             widget.Enabled = false;
         }
     }
 
-    private void RemoveFromCaches(SceneObject item)
+    private void StopTracking(SceneObject item)
     {
         farElements.Remove(item);
-        foreach (var widget in GetCachedWidgets(item))
-            widgetCaches.Remove(widget);
+        foreach (var widget in GetWidgetsDisabledWhenFar(item))
+            originalEnabledStates.Remove(widget);
     }
 }
 

@@ -60,7 +60,7 @@ public abstract class GUICameraScrollSubview
 
     private CameraHole? CameraHole => ViewCamera.Exists() ? ViewCamera.SceneObject.GetComponent<CameraHole>() : null;
 
-    protected CameraScrollParentComponent? Hole
+    protected CameraScrollParentComponent? WindowHole
         => View.RootObject.Exists() ? View.RootObject.GetComponentInChildren<CameraScrollParentComponent>(includeInactive: true) : null;
 
     /// <summary>
@@ -168,14 +168,14 @@ public abstract class GUICameraScrollSubview
             ShowAsTexture();
     }
 
-    public void UpdateAnchors() => Hole?.UpdateAnchors();
+    public void UpdateAnchors() => WindowHole?.UpdateAnchors();
 
     /// <summary>Disables or enables touches on the list, and scrolling by drags on the hole.</summary>
     public void PauseScroll(bool pause)
     {
         if (ViewCamera.Exists() && ViewCamera.SceneObject.GetComponent<TouchCamera>() is { } touches)
             touches.Enabled = !pause;
-        if (Hole?.DragCamera is { } forwarder && forwarder.Exists())
+        if (WindowHole?.DragCamera is { } forwarder && forwarder.Exists())
             forwarder.Enabled = !pause;
     }
 
@@ -263,7 +263,7 @@ public abstract class GUICameraScrollSubview
     {
         var target = isActiveByCameraScroll ? ViewCamera : null;
         ContentObject!.GetOrAddComponent<DragForwarder>().Target = target;
-        if (Hole?.DragCamera is { } forwarder && forwarder.Exists())
+        if (WindowHole?.DragCamera is { } forwarder && forwarder.Exists())
             forwarder.Target = target;
     }
 
@@ -280,9 +280,9 @@ public abstract class GUICameraScrollSubview
         ViewCamera.BoundsRoot = ContentObject.Transform;
         ViewCamera.DragScale = axes;
         ViewCamera.Moved += OnMoved;
-        if (Hole is { } hole && CameraHole is { } cameraHole)
+        if (WindowHole is { } hole && CameraHole is { } cameraHole)
         {
-            (cameraHole.Source, cameraHole.TopLeft, cameraHole.BottomRight)
+            (cameraHole.WindowCamera, cameraHole.TopLeft, cameraHole.BottomRight)
                 = (GameEnvironment.GetNGUICamera(), hole.TopLeftAnchor!.Transform, hole.BottomRightAnchor!.Transform);
             hole.Contents = ContentObject.GetComponent<Panel>();
             hole.UpdateAnchors();
@@ -301,7 +301,7 @@ public abstract class GUICameraScrollSubview
 
     private void ShowAsTexture()
     {
-        if (Hole?.Picture is not { } picture || CameraHole is not { } cameraHole)
+        if (WindowHole?.Picture is not { } picture || CameraHole is not { } cameraHole)
             return;
         picture.SceneObject.SetActive(true);
         cameraHole.Picture = picture;
@@ -309,7 +309,7 @@ public abstract class GUICameraScrollSubview
 
     private void ShowDirectly()
     {
-        Hole?.Picture?.SceneObject.SetActive(false);
+        WindowHole?.Picture?.SceneObject.SetActive(false);
         CameraHole?.Picture = null;
     }
 
@@ -320,7 +320,7 @@ public abstract class GUICameraScrollSubview
         ShowDirectly();
         ContentObject.SetActive(true);
         ViewCamera!.SceneObject.SetActive(true);
-        Hole?.Contents = ContentObject.GetComponent<Panel>();
+        WindowHole?.Contents = ContentObject.GetComponent<Panel>();
         OnShow();
         ShowAsTextureBelowPopup();
     }

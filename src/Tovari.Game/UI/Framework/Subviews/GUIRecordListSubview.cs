@@ -9,7 +9,7 @@ namespace Tovari;
 public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templatePath)
     : GUIGameCacheCameraScrollListSubview(view, ScrollType.VERTICAL, isReverse: true, templatePath) where T : class
 {
-    private const int MaxRows = 60;
+    private const int MaxCreatedRows = 60;
 
     private readonly Dictionary<string, Template> templates = [];
     private bool wasCreatedBefore;
@@ -30,12 +30,12 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
 
     protected abstract long GetId(T record);
 
-    protected abstract string GetRowTemplate(T record);
+    protected abstract string GetRowTemplatePath(T record);
 
     /// <summary>Fills a new row.</summary>
-    protected abstract void ShowRow(SceneObject row, T record);
+    protected abstract void FillRow(SceneObject row, T record);
 
-    protected virtual void OnRowSeen(T record)
+    protected virtual void OnRowShown(T record)
     {
     }
 
@@ -76,7 +76,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
         if (wasCreatedBefore)
         {
             ViewCamera.Transform.LocalPosition = cameraPosition;
-            ViewCamera.MoveInside();
+            ViewCamera.MoveInsideEdges();
             CheckVisible();
         }
         wasCreatedBefore = true;
@@ -111,7 +111,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
 
     private void DestroyOldRows()
     {
-        for (var i = placeholdersWithRows.Count; i > MaxRows; i--)
+        for (var i = placeholdersWithRows.Count; i > MaxCreatedRows; i--)
         {
             var oldest = placeholdersWithRows.Dequeue();
             if (visiblePlaceholders.Contains(oldest))
@@ -125,35 +125,35 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     {
         if (ObjectList.Count == 0)
             return (0, 0);
-        var (top, (min, max)) = (GetHeight(0), ViewCamera!.View);
+        var (top, (min, max)) = (GetPlaceholderY(0), ViewCamera!.View);
         var (halfHeight, margin) = (Grid.CellHeight / 2, (max.Y - min.Y) * VIEW_MARGIN);
         var last = ObjectList.Count - 1;
         // The grid hasn't arranged the placeholders yet, so all of them are in the same place.
-        if (last > 0 && GetHeight(last) >= top)
+        if (last > 0 && GetPlaceholderY(last) >= top)
             return (0, 0);
         var first = (int)MathF.Ceiling((top - halfHeight - max.Y - margin) / Grid.CellHeight);
         var end = (int)MathF.Floor((top + halfHeight - min.Y + margin) / Grid.CellHeight) + 1;
         return (Math.Clamp(first, 0, last + 1), Math.Clamp(end, 0, last + 1));
     }
 
-    private float GetHeight(int index) => ViewCamera!.Transform.InverseTransformPoint(ObjectList[index].Transform.Position).Y;
+    private float GetPlaceholderY(int index) => ViewCamera!.Transform.WorldToLocalPoint(ObjectList[index].Transform.Position).Y;
 
     private void AddPlaceholder(T record)
     {
         var item = new SceneObject($"Place_{GetId(record)}", ElementParent);
         item.AddComponent<Widget>().Size = new(Grid.CellWidth, Grid.CellHeight);
         var placeholder = item.AddComponent<RecordPlaceholderComponent>();
-        (placeholder.Id, placeholder.RowFactory, placeholder.OnRowShown) = (GetId(record), () => CreateRow(item, record), () => OnRowSeen(record));
+        (placeholder.Id, placeholder.RowFactory, placeholder.OnRowShown) = (GetId(record), () => CreateRow(item, record), () => OnRowShown(record));
         AddChild(item, false);
     }
 
     private SceneObject CreateRow(SceneObject placeholder, T record)
     {
-        var path = GetRowTemplate(record);
+        var path = GetRowTemplatePath(record);
         if (!templates.TryGetValue(path, out var template))
             templates.Add(path, template = SafeUIUtils.LoadTemplateWithAspectRatio(path));
         var row = Scene.Instantiate(template, placeholder.Transform);
-        ShowRow(row, record);
+        FillRow(row, record);
         row.SetLayerRecursively(placeholder.Layer);
         return row;
     }

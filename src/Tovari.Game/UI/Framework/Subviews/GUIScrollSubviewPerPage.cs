@@ -17,7 +17,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
     public int LastUpdatedIndex { get; set; }
 
     /// <summary>Index of the page to open with; null for the page nearest to the middle.</summary>
-    public int? FirstIndex { get; init; }
+    public int? InitialIndex { get; init; }
 
     /// <summary>Whether the strip is moving without being dragged.</summary>
     public bool IsScrolling { get; private set; }
@@ -35,7 +35,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
         {
             centerOnChild.Centering += OnRecenter;
             centerOnChild.Reached += _ => OnStopScroll();
-            centerOnChild.CenterInOneFrame(FirstIndex is { } first ? FindPage(first) : null);
+            centerOnChild.ScheduleCentering(InitialIndex is { } first ? FindPage(first) : null);
         }
         DebugLog.Log($"######{GetType().Name}の生成時間 : {watch.ElapsedMilliseconds}[ms]#####");
     }
@@ -57,7 +57,7 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
 
     public void AddChild(VKUIElementComponentNGUI element)
     {
-        element.RootObjectOrSelf.Transform.SetParent(grid!.Transform, Parenting.KeepLocal);
+        element.RootObjectOrSelf.Transform.SetParent(grid!.Transform, Parenting.KeepLocalTransform);
         grid.Reposition();
         if (ContentObject!.Transform.Children.Count == 1)
             ResetPosition();
@@ -153,7 +153,7 @@ public class CenterOnChildExtension : CenterOnChild
     /// Centres the given child, or the nearest one if it is null, at the end of the frame. If this object is inactive, the child is centred when the
     /// object is active again.
     /// </summary>
-    public void CenterInOneFrame(SceneObject? child)
+    public void ScheduleCentering(SceneObject? child)
     {
         pendingCentering = () =>
         {

@@ -97,9 +97,9 @@ public class InfoImageMenuUIAction : GUISharedViewAction<InfoImageMenuUIView>
 {
     public InfoImageMenuUIAction()
     {
-        AddArrow("LeftArrowButton", -1);
-        AddArrow("RightArrowButton", 1);
+        ScrollOnClick("LeftArrowButton", -1);
+        ScrollOnClick("RightArrowButton", 1);
     }
 
-    private void AddArrow(string name, int direction) => OnClick(name, () => View.Subview!.ForceCenter(View.Subview.LastUpdatedIndex + direction, 0));
+    private void ScrollOnClick(string name, int direction) => OnClick(name, () => View.Subview!.ForceCenter(View.Subview.LastUpdatedIndex + direction, 0));
 }

@@ -35,7 +35,7 @@ public static class GestureRecognizer
     /// Time for which the finger of a tap may already be away from its start, in seconds. Quick players move towards their next target before they
     /// lift the finger.
     /// </summary>
-    private const float MaxLeavingTime = 0.02f;
+    private const float MaxSecondsOutsideTapArea = 0.02f;
 
     /// <summary>
     /// Returns whether a click at this moment may be the second one of a double click, because the effect of the first one is so recent.
@@ -51,9 +51,9 @@ public static class GestureRecognizer
         public Vector2 Offset => touch.Position - touch.Start;
 
         /// <summary>Whether the finger is still where it was put down, or has left this position only a moment ago.</summary>
-        public bool MayBeTap => (touch.MaxDistance * touch.MaxDistance <= SwipeMovement || touch.SecondsOutsideTapArea < MaxLeavingTime) && !touch.IsBeyondTapDistance;
+        public bool MayBeTap => (touch.MaxDistance * touch.MaxDistance <= SwipeMovement || touch.SecondsOutsideTapArea < MaxSecondsOutsideTapArea) && !touch.IsBeyondTapDistance;
 
-        public bool IsFieldDrag => touch.IsDown ? !touch.MayBeTap && touch.IsDragMovement(touch.LastPosition, touch.Position) : touch.IsBeyondTapDistance;
+        public bool IsFieldDrag => touch.IsDown ? !touch.MayBeTap && touch.IsDragMovement(touch.PreviousPosition, touch.Position) : touch.IsBeyondTapDistance;
 
         public bool IsBeyondTapDistance => touch.Offset.Length() > MaxTapDistance;
 
@@ -67,18 +67,18 @@ public static class GestureRecognizer
         public bool WasDragBefore(InterfaceTouch other)
         {
             // The time doesn't include the frame in which the finger is lifted.
-            var secondsOutside = touch.IsDown ? touch.SecondsOutsideTapArea : touch.SecondsOutsideTapArea + Time.UnscaledDelta;
+            var secondsOutside = touch.IsDown ? touch.SecondsOutsideTapArea : touch.SecondsOutsideTapArea + Time.RealDelta;
             return touch.WasBeyondTapDistance && secondsOutside > other.Age;
         }
 
         /// <summary>
         /// Whether the average speed of the touch was high. The duration of the current frame isn't counted, because a stall can make it very long.
         /// </summary>
-        public bool WasQuick => touch.Offset.Length() > SwipeSpeed * (touch.Age - Time.UnscaledDelta);
+        public bool WasQuick => touch.Offset.Length() > SwipeSpeed * (touch.Age - Time.RealDelta);
 
         /// <summary>Returns whether a movement between these positions in one frame is part of a drag.</summary>
         public bool IsDragMovement(Vector2 from, Vector2 to) => Vector2.Distance(touch.Start, to) > MaxTapDistance
-            || !IsSamePosition(touch.Start, to) && Vector2.Distance(from, to) > SwipeSpeed * Time.UnscaledDelta;
+            || !IsSamePosition(touch.Start, to) && Vector2.Distance(from, to) > SwipeSpeed * Time.RealDelta;
     }
 
     private class Zoom

@@ -7,7 +7,7 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
 {
     private const string GridPath = "UI/Prefabs/VKUIBase/GroupButtonsGrid";
     private const string FramePath = "UI/Prefabs/VKUIBase/GroupButtons";
-    private const float HiddenHeight = -90;
+    private const float HiddenY = -90;
 
     protected UISortedGrid? grid;
 
@@ -35,7 +35,7 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
         grid = AddChild(row, LoadTemplateByOption(GridPath)).GetComponentInChildren<UISortedGrid>()
             ?? throw new InvalidOperationException($"{GridPath} has no {nameof(UISortedGrid)}");
         foreach (var button in buttons.SelectMany(GetButtons).ToArray())
-            button.SetParent(grid.Transform, Parenting.KeepLocal);
+            button.SetParent(grid.Transform, Parenting.KeepLocalTransform);
         grid.Reposition();
 
         var frame = AddChild(row.Transform.Parent!.SceneObject, LoadTemplateByOption(FramePath));
@@ -43,7 +43,7 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
         Window = frame.GetComponent<VKUIWindowComponent>();
         if (Window != null)
             Window.View = this;
-        row.Transform.SetParent((Window?.WindowObject ?? frame).Transform, Parenting.KeepLocal);
+        row.Transform.SetParent((Window?.WindowObject ?? frame).Transform, Parenting.KeepLocalTransform);
         RootObject = frame;
         RefreshCaches();
         SetDepth(row, -1);
@@ -76,7 +76,7 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
             seconds += step;
             step *= 1.1f;
             var finalPosition = child.LocalPosition;
-            var hiddenPosition = finalPosition with { Y = HiddenHeight };
+            var hiddenPosition = finalPosition with { Y = HiddenY };
             if (isRising)
                 child.LocalPosition = hiddenPosition;
             var tween = TweenPosition.Begin(child.SceneObject, seconds, isRising ? finalPosition : hiddenPosition);

@@ -32,7 +32,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
     public bool UsePositionInfo { get; set; }
 
     /// <summary>Whether <see cref="HoverViewPlacement"/> adjusts the size and position of the view.</summary>
-    protected virtual bool UsesPlacement => true;
+    protected virtual bool UsesHoverViewPlacement => true;
 
     /// <summary>Updates the contents. The owner of the view calls this method.</summary>
     public virtual void Update()
@@ -50,7 +50,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
     {
         var all = records as GUIInfo[] ?? [.. records];
         base.UpdateProperties(all, ignoreEnableProperty);
-        SafeCallMethod(() => ForEachNamed<VKUIHoverButtonComponent>(
+        SafeCallMethod(() => ForEachComponentWithInfo<VKUIHoverButtonComponent>(
             GetInformationDictionary(all), static button => button.SceneObject.Name, Apply));
     }
 
@@ -67,7 +67,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
         rootTransform.LocalScale = new Vector3(Size);
         RootObject.Tag = IsTopMost ? "HoverView(TopMost)" : "HoverView";
         SetUpDepth(RootObject);
-        if (UsesPlacement)
+        if (UsesHoverViewPlacement)
             HoverViewPlacement.Add(this);
         if (Properties.size > 0)
             UpdateProperties(Properties.ToArray()!);

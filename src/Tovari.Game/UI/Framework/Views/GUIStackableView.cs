@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 public class GUIStackableView : GUIWindowedView
 {
-    private const string WindowPath = "UI/Prefabs/VKUIBase/Window";
+    private const string NormalFramePath = "UI/Prefabs/VKUIBase/Window";
 
     public enum StackableWindowType
     {
@@ -127,7 +127,7 @@ public class GUIStackableView : GUIWindowedView
         var instances = base.CreateInternal();
         CreateWindow(FramePath, RootObject!);
         PerformWindowUIEffect(true, null);
-        ShowFrameParts();
+        ConfigureFrame();
         ViewStack.Add(this);
         PlayMusic();
         return instances;
@@ -204,12 +204,12 @@ public class GUIStackableView : GUIWindowedView
     private string FramePath => WindowType switch
     {
         StackableWindowType.None => "",
-        StackableWindowType.Fullscreen => WindowPath + "_Fullscreen",
-        StackableWindowType.WebView => WindowPath + "_WebView",
-        _ => WindowPath,
+        StackableWindowType.Fullscreen => NormalFramePath + "_Fullscreen",
+        StackableWindowType.WebView => NormalFramePath + "_WebView",
+        _ => NormalFramePath,
     };
 
-    private void ShowFrameParts()
+    private void ConfigureFrame()
     {
         if (!IsEnableWindowTitle)
         {
@@ -231,7 +231,7 @@ public class GUIStackableView : GUIWindowedView
     private void AddFooterGauges(SceneObject anchor)
     {
         // Windows without a frame use the gauges of the normal frame.
-        var path = (FramePath.Length > 0 ? FramePath : WindowPath) + "FooterGauges";
+        var path = (FramePath.Length > 0 ? FramePath : NormalFramePath) + "FooterGauges";
         AddChild(anchor, Resources2.LoadPrefab(path, allowNull: false)!);
         RefreshCaches();
         SetSortingOrder(SortOrder);

@@ -10,7 +10,7 @@ public abstract class GUITexturePagesView : GUIPopupView
     public GUITextureScrollSubview? Subview { get; private set; }
 
     /// <summary>Records for the buttons that turn the pages.</summary>
-    public GUIInfo[] ArrowRecords => [
+    public GUIInfo[] ArrowButtonInfos => [
         new GUIControllerInfo { Name = "RightArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(1) },
         new GUIControllerInfo { Name = "LeftArrowButton", ClickEvent = _ => Subview!.OnPressedArrow(-1) },
     ];

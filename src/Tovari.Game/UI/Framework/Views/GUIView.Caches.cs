@@ -51,7 +51,7 @@ public abstract partial class GUIView
 
     public void RemoveObject(SceneObject sceneObject, bool isImmediate)
     {
-        AdditionalCache.RemoveAll(added => added.Transform.IsChildOf(sceneObject.Transform));
+        AdditionalCache.RemoveAll(added => added.Transform.IsSelfOrDescendantOf(sceneObject.Transform));
         if (isImmediate)
             Scene.DestroyNow(sceneObject);
         else

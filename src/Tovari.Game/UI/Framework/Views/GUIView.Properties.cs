@@ -49,7 +49,7 @@ public abstract partial class GUIView
         Dictionary<string, List<GUIInfo>> dictionary,
         bool considerSubClasses) where T : Component
     {
-        ForEachNamed<T>(dictionary, static component => component.SceneObject.Name, (component, record) =>
+        ForEachComponentWithInfo<T>(dictionary, static component => component.SceneObject.Name, (component, record) =>
         {
             if (!considerSubClasses && component.GetType() != typeof(T))
                 return;
@@ -60,7 +60,7 @@ public abstract partial class GUIView
         });
     }
 
-    private protected void ForEachNamed<T>(Dictionary<string, List<GUIInfo>> dictionary, Func<T, string> getName, Action<T, GUIInfo> action)
+    private protected void ForEachComponentWithInfo<T>(Dictionary<string, List<GUIInfo>> dictionary, Func<T, string> getName, Action<T, GUIInfo> action)
         where T : Component
     {
         var hasDestroyed = false;

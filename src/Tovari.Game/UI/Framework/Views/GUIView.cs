@@ -37,7 +37,7 @@ public abstract partial class GUIView
     /// <summary>
     /// Whether <see cref="DestroyInternal"/> must still run. Prevents a second run, because the end of the closing animation can call it again.
     /// </summary>
-    private bool isFinalStepDue;
+    private bool isDestructionPending;
 
     protected GUIView() => RemoveLostViews();
 
@@ -105,7 +105,7 @@ public abstract partial class GUIView
             return;
         isDestroyOrConfirm = true;
         IsDestroying = true;
-        isFinalStepDue = true;
+        isDestructionPending = true;
         if (!IsPooledGUIView)
         {
             Registry.CreatedViews.Remove(this);
@@ -173,9 +173,9 @@ public abstract partial class GUIView
     /// </summary>
     protected void DestroyInternal()
     {
-        if (!isFinalStepDue)
+        if (!isDestructionPending)
             return;
-        isFinalStepDue = false;
+        isDestructionPending = false;
         Registry.ClosingViews.Remove(this);
         if (this is IPooledGUIView { IgnorePoolFlag: false } pooled)
         {

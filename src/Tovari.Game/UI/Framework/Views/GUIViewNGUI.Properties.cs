@@ -40,7 +40,7 @@ public abstract partial class GUIViewNGUI
 
     private void Apply(Dictionary<string, List<GUIInfo>> records, bool ignoreEnableProperty)
     {
-        ForEachNamed<VKUIElementComponentNGUI>(
+        ForEachComponentWithInfo<VKUIElementComponentNGUI>(
             records, static e => e.RootObjectOrSelf.Name, (element, record) => Apply(element, record, ignoreEnableProperty));
         SetProperties<Label>(Apply, Apply, records, considerSubClasses: true);
         SetProperties<Transform>(Apply, Apply, records, considerSubClasses: true);

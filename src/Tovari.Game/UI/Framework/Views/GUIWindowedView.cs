@@ -56,7 +56,7 @@ public abstract class GUIWindowedView : GUIFullScreenView
         if (WindowTitle.Length > 0)
             Window.Text = WindowTitle;
         if (frame != child)
-            child.Transform.SetParent(Window.WindowObject!.Transform, Parenting.KeepLocal);
+            child.Transform.SetParent(Window.WindowObject!.Transform, Parenting.KeepLocalTransform);
         RootObject = frame;
         RefreshCaches();
         World.Current.Module<BackKey>().Add(Window);

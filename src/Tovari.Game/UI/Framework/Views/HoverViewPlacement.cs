@@ -15,7 +15,7 @@ public sealed class HoverViewPlacement : Component
     private const float ReferenceZoom = 49;
     private const float ReferenceScale = 0.78f;
 
-    private const int Iterations = 4;
+    private const int PushApartIterations = 4;
 
     /// <summary>
     /// Number of bubbles up to which they have their full size. If there are more, all shrink, so that they don't hide the buildings.
@@ -26,7 +26,7 @@ public sealed class HoverViewPlacement : Component
     private const float MaxHeight = 0.83f;
 
     /// <summary>Factor by which heights appear shortened on the screen, because the camera looks down at an angle.</summary>
-    private const float DistancePerHeight = 0.7245f;
+    private const float ScreenDistancePerHeight = 0.7245f;
 
     /// <summary>
     /// Distance on the screen from the position of a building to the centre of its base, minus the overlap between bubble and roof.
@@ -42,7 +42,7 @@ public sealed class HoverViewPlacement : Component
     public static void Remove(GUIHoverView view) => Views.Remove(view);
 
     /// <summary>Returns the height at which the tip of a bubble touches the top of a building's picture.</summary>
-    public static float GetHeightAbove(Sprite picture) => (picture.Bounds.Center.Y + picture.Bounds.Extents.Y + Radius + BaseOffset) / DistancePerHeight;
+    public static float GetHeightAbove(Sprite picture) => (picture.Bounds.Center.Y + picture.Bounds.Extents.Y + Radius + BaseOffset) / ScreenDistancePerHeight;
 
     protected override void OnLateUpdate()
     {
@@ -55,7 +55,7 @@ public sealed class HoverViewPlacement : Component
         var (right, up) = (camera.Transform.Right, camera.Transform.Up);
         var middle = Vector3.Dot(camera.Transform.Position, up);
         CollectVisibleViews(right, up, scale, middle + camera.Size * MaxHeight, middle + camera.Size);
-        for (var round = 0; round < Iterations; round++)
+        for (var round = 0; round < PushApartIterations; round++)
             PushApart(scale * Radius * 2);
         foreach (var (view, _, offset) in visibleViews)
         {

@@ -10,7 +10,7 @@ public static partial class ApplicationUtils
     /// <summary>Called when no program can open a link. Copies the text to the clipboard and shows a message.</summary>
     private static void CopyAndShowMessage(string key, string address, string text)
     {
-        Input.Clipboard = text;
+        Input.ClipboardText = text;
         MessageBoxUIAction.CreatePopup("お知らせ", UIStrings.Get(key, address), textPivot: Pivot.Center);
     }
 }

@@ -11,7 +11,7 @@ public class NewsWebViewComponent : Component, IVKUIWebViewEventHandler
         if (message.Path != "transition" || !int.TryParse(message.Args.GetValueOrDefault("type"), CultureInfo.InvariantCulture, out var type))
             return;
         // The page can come from the server, so its links may only open menus.
-        if (!VKUIActionCallerComponent.IsAllowedInPages(type))
+        if (!VKUIActionCallerComponent.IsAllowedInNewsPages(type))
             return;
         VKUIActionCallerComponent.Perform((int)UIActionType.CloseAllWindowUIAction, SceneObject);
         VKUIActionCallerComponent.Perform(type, SceneObject);

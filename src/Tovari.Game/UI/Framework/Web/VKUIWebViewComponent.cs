@@ -52,7 +52,7 @@ public class VKUIWebViewComponent : Component
         // On some systems, Uri treats a path that begins with a slash as a local file, but here it is a path on the server.
         if (address is ['/', not '/', ..] || !Uri.TryCreate(address, UriKind.Absolute, out var uri))
         {
-            Open(Uri.TryCreate(page, UriKind.Absolute, out var currentAddress) ? new Uri(currentAddress, address).AbsoluteUri : address, isNew: true);
+            Open(Uri.TryCreate(page, UriKind.Absolute, out var currentAddress) ? new Uri(currentAddress, address).AbsoluteUri : address, addToHistory: true);
         }
         else if (uri.Scheme is "http" or "https")
         {
@@ -99,20 +99,20 @@ public class VKUIWebViewComponent : Component
     private void GoBack()
     {
         if (previousPages.TryPop(out var previousPage))
-            Open(previousPage, isNew: false);
+            Open(previousPage, addToHistory: false);
         else
             closeViewAction.Call();
     }
 
-    /// <param name="isNew">Whether the player can go back from the new page to the current one.</param>
-    private void Open(string name, bool isNew)
+    /// <param name="addToHistory">Whether the player can go back from the new page to the current one.</param>
+    private void Open(string name, bool addToHistory)
     {
         if (Uri.TryCreate(name, UriKind.Absolute, out _))
         {
-            Fetch(name, isNew);
+            Fetch(name, addToHistory);
             return;
         }
-        if (isNew)
+        if (addToHistory)
             AddToHistory(name);
         Show(name);
     }
@@ -129,7 +129,7 @@ public class VKUIWebViewComponent : Component
     }
 
     /// <summary>Loads a page from the server. The current page remains visible until the new one is loaded, or if loading fails.</summary>
-    private void Fetch(string address, bool isNew = false)
+    private void Fetch(string address, bool addToHistory = false)
     {
         var previousPage = page;
         requestedAddress = address;
@@ -138,7 +138,7 @@ public class VKUIWebViewComponent : Component
             // The player may have opened another page in the meantime.
             if (received == null || page != previousPage || requestedAddress != address)
                 return;
-            if (isNew)
+            if (addToHistory)
                 AddToHistory(address);
             page = address;
             SetText(received);

@@ -13,9 +13,9 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
     private const float LOGO_DISPLAY_INV = 0.8f;
 
     /// <summary>Below this alpha, a loading screen that is fading out no longer blocks touches.</summary>
-    private const float UNBLOCKED_ALPHA = 0.5f;
+    private const float MIN_BLOCKING_ALPHA = 0.5f;
 
-    private static readonly string[] LoadLabels = ["読み込み中", "読み込み中.", "読み込み中..", "読み込み中..."];
+    private static readonly string[] LoadingTexts = ["読み込み中", "読み込み中.", "読み込み中..", "読み込み中..."];
 
     [TemplateField] private Widget? backgroundSprite;
     [TemplateField] private Widget? titleLogoSprite;
@@ -56,14 +56,14 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
         if (isImmediate)
             SetAlpha(isActive ? 1 : 0);
         else
-            ShowLabel(false);
+            SetLabelVisible(false);
         Activate(isActive || !isImmediate);
     }
 
     protected override void OnCreate()
     {
         SetAlpha(0);
-        ShowLabel(false);
+        SetLabelVisible(false);
     }
 
     /// <summary>
@@ -94,7 +94,7 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
     private void AnimateLabel(float seconds)
     {
         labelAnimationTime = (labelAnimationTime + seconds) % LABEL_UPDATE_SPAN_TOTAL;
-        loadingLabel!.Text = LoadLabels[(int)(labelAnimationTime / LABEL_UPDATE_SPAN_TOTAL * LoadLabels.Length)];
+        loadingLabel!.Text = LoadingTexts[(int)(labelAnimationTime / LABEL_UPDATE_SPAN_TOTAL * LoadingTexts.Length)];
     }
 
     private void SetAlpha(float value)
@@ -106,18 +106,18 @@ public class BattleLoadingEffect : Component, ILoadingIndicator
         {
             backgroundSprite.Alpha = InterpolateUtils.SmoothStepBase(value);
             if (backgroundSprite.SceneObject.GetComponent<BoxCollider>() is { } collider)
-                collider.Enabled = isFadeIn || value > UNBLOCKED_ALPHA;
+                collider.Enabled = isFadeIn || value > MIN_BLOCKING_ALPHA;
         }
         if (value == 1)
-            ShowLabel(true);
+            SetLabelVisible(true);
     }
 
-    private void ShowLabel(bool isShown)
+    private void SetLabelVisible(bool isShown)
     {
         labelAnimationTime = 0;
         if (!loadingLabel.Exists())
             return;
-        loadingLabel.Text = LoadLabels[0];
+        loadingLabel.Text = LoadingTexts[0];
         loadingLabel.Enabled = isShown;
     }
 

@@ -8,7 +8,7 @@ public class PopupSizeComponent : Component
 {
     private const float MaxGap = 30;
     private const float Margin = 42;
-    private const float MarginWithTitle = 64;
+    private const float TopMarginWithTitle = 64;
     private const float SideMargin = 56;
 
     /// <summary>Minimum width of the frame. The ribbon of the title needs this space.</summary>
@@ -40,13 +40,13 @@ public class PopupSizeComponent : Component
     protected override void OnUpdate() => Arrange(AddNewParts(Contents!.Transform));
 
     /// <summary>Arranges the parts again, because a list may have received its rows in this frame.</summary>
-    protected override void OnLateUpdate() => Arrange(hasNew: false);
+    protected override void OnLateUpdate() => Arrange(hasChanged: false);
 
-    private void Arrange(bool hasNew)
+    private void Arrange(bool hasChanged)
     {
         foreach (var part in parts)
-            hasNew |= part.UpdateListHeight();
-        if (!hasNew)
+            hasChanged |= part.UpdateListHeight();
+        if (!hasChanged)
             return;
         parts.Sort(static (a, b) => b.Top.CompareTo(a.Top));
         var (totalOffset, end) = (0f, parts[0].Bottom);
@@ -56,7 +56,7 @@ public class PopupSizeComponent : Component
             part.MoveUp(totalOffset);
             end = Math.Min(end, part.Bottom);
         }
-        var topMargin = Title!.ActiveSelf ? MarginWithTitle : Margin;
+        var topMargin = Title!.ActiveSelf ? TopMarginWithTitle : Margin;
         var height = parts[0].Top - (end + totalOffset) + topMargin + Margin;
         var newOffset = height / 2 - topMargin - parts[0].Top;
         Contents!.Transform.LocalPosition += new Vector3(0, newOffset - contentOffset, 0);

@@ -7,11 +7,11 @@ public class RendererWidget : Widget
 {
     private PanelPlace? panelPlace;
 
-    protected override void OnStart() => Apply();
+    protected override void OnStart() => ApplyDepth();
 
-    protected override void OnLateUpdate() => Apply();
+    protected override void OnLateUpdate() => ApplyDepth();
 
-    private void Apply()
+    private void ApplyDepth()
     {
         panelPlace ??= SceneObject.GetOrAddComponent<PanelPlace>();
         panelPlace.Depth = Depth;

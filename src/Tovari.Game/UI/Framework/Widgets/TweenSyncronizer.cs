@@ -65,7 +65,7 @@ public class AlphaTweenSyncComponent : TweenAlpha, ISyncronizableTween
     public void Stop()
     {
         Enabled = false;
-        Sample(0);
+        SetFactor(0);
     }
 
     /// <summary>Applies the progress of the group's first tween, without easing, so that all tweens of the group look the same.</summary>
@@ -91,7 +91,7 @@ public class ColorTweenSyncComponent : TweenColor, ISyncronizableTween
     public void Stop()
     {
         Enabled = false;
-        Sample(0);
+        SetFactor(0);
     }
 
     protected override void Apply(float value)

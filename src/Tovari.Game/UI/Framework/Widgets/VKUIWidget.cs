@@ -14,14 +14,14 @@ public interface ISelectedScale
 /// </summary>
 public class VKUIWidget : Widget
 {
-    private ISelectedScale? selection;
-    private bool hasSearchedSelection;
+    private ISelectedScale? selectable;
+    private bool hasSearchedSelectable;
 
     public override void GetWorldCorners(Span<Vector3> corners)
     {
-        if (!hasSearchedSelection)
-            (selection, hasSearchedSelection) = (SceneObject.GetComponent<ISelectedScale>(), true);
-        var scale = selection == null ? 1 : selection.SelectedScale / Transform.LocalScale.X;
+        if (!hasSearchedSelectable)
+            (selectable, hasSearchedSelectable) = (SceneObject.GetComponent<ISelectedScale>(), true);
+        var scale = selectable == null ? 1 : selectable.SelectedScale / Transform.LocalScale.X;
         var (min, max, toWorld) = (Min * scale, Max * scale, Transform.LocalToWorld);
         corners[0] = Vector3.Transform(new Vector3(min, 0), toWorld);
         corners[1] = Vector3.Transform(new Vector3(min.X, max.Y, 0), toWorld);

@@ -64,7 +64,7 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
     {
         base.FastUpdate();
         wasEnterReleased |= !Input.IsKeyHeld(Key.Enter);
-        if (!wasEnterReleased || !Input.IsKeyPressed(Key.Enter) || Loader.IsActiveEffect || TextInput.Active is { IsMultiline: true })
+        if (!wasEnterReleased || !Input.WasKeyPressed(Key.Enter) || Loader.IsActiveEffect || TextInput.Active is { IsMultiline: true })
             return;
         // If the player presses Enter twice, the second press is ignored: it was meant for the previous popup, not for one that has opened since.
         if (View is not GUIPopupView { IsActiveBoxCollider: true } popup || IsUnread && CreatedTime - PreviousEnter.Time < ReadingSeconds)

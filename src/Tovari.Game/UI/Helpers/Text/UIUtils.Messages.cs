@@ -101,7 +101,7 @@ public static partial class UIUtils
     public static string ToUseTitle(Item item) => item.CategoryType switch
     {
         ItemBox.CategoryType.BoostBattleTicket when Master<BoostBattleTicketType>.Get(item.TypeId) is var ticket
-            => $"獲得{ToDisplayName(ticket.BoostType)}{GetBoostRate(ticket)}倍",
+            => $"獲得{ToDisplayName(ticket.BoostType)}{FormatBoostRate(ticket)}倍",
         ItemBox.CategoryType.ResourceRecoveryItem when Master<ResourceRecoveryItemType>.Get(item.TypeId) is var recovery
             => NameUtils.GetDisplayName(recovery.ResourceType) + "を回復",
         _ => "",
@@ -111,7 +111,7 @@ public static partial class UIUtils
     public static string ToUseDescription(Item item) => item.CategoryType switch
     {
         ItemBox.CategoryType.BoostBattleTicket when Master<BoostBattleTicketType>.Get(item.TypeId) is var ticket
-            => $"を1個消費して{ticket.BoostMinutes}分間獲得できる{ToDisplayName(ticket.BoostType)}を{GetBoostRate(ticket)}倍にしますか？",
+            => $"を1個消費して{ticket.BoostMinutes}分間獲得できる{ToDisplayName(ticket.BoostType)}を{FormatBoostRate(ticket)}倍にしますか？",
         ItemBox.CategoryType.ResourceRecoveryItem when Master<ResourceRecoveryItemType>.Get(item.TypeId) is var recovery
             => $"を1個消費して{NameUtils.GetDisplayName(recovery.ResourceType)}を{recovery.Value}回復します。",
         _ => "",
@@ -155,5 +155,5 @@ public static partial class UIUtils
     public static string ResourceShopInfoSubjectToDisplay(ResourceShopItemInfo info)
         => NameUtils.GetDisplayName(info.Type) + (info.Ratio >= 100 ? "を一杯にする" : $"を{info.Ratio}%増やす");
 
-    private static string GetBoostRate(BoostBattleTicketType ticket) => FormatValue(FixedPoint.CreateFromRaw(ticket.BoostRate).ToFloat());
+    private static string FormatBoostRate(BoostBattleTicketType ticket) => FormatValue(FixedPoint.CreateFromRaw(ticket.BoostRate).ToFloat());
 }

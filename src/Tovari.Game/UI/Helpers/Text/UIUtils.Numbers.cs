@@ -109,11 +109,11 @@ public static partial class UIUtils
     };
 
     /// <summary>Returns the letter that the fonts for prices show as the icon of the resource.</summary>
-    public static string ResourceTypeToFontType(ResourceType type) => ResourceKind.Find(type)?.Letter ?? "";
+    public static string ResourceTypeToFontType(ResourceType type) => ResourceKind.Find(type)?.IconLetter ?? "";
 
     public static string ToFontType(ItemBox.CategoryType type) => type == ItemBox.CategoryType.ConstructionTimeTicket ? "g" : "";
 
-    public static string GetFontIconName(ResourceType type) => ResourceKind.Find(type)?.LetterPicture ?? "";
+    public static string GetFontIconName(ResourceType type) => ResourceKind.Find(type)?.RefillPriceIcon ?? "";
 
     public static string GetFontIconName(Item item)
         => "font_icon_" + (item.CategoryType == ItemBox.CategoryType.ResourceRecoveryItem

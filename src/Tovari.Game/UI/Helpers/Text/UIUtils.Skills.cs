@@ -12,14 +12,14 @@ public static partial class UIUtils
     private const string DefaultBaseColor = "1D1C19";
     private const string SecondsUnit = "秒";
     private const string IntegerUnit = "整数";
-    private const string CardUnit = "ユニット名";
+    private const string CardNameUnit = "ユニット名";
 
     /// <summary>The letters that stand for the parameters of a skill, in their order.</summary>
     private const string ParameterLetters = "XYZABC";
 
     /// <summary>The letter that stands for a value that the skill calculates.</summary>
-    private const char ComputedLetter = 'V';
-    private const int ComputedIndex = 99;
+    private const char ComputedValueLetter = 'V';
+    private const int ComputedValueIndex = 99;
 
     private const int FramesPerSecond = 50;
 
@@ -152,7 +152,7 @@ public static partial class UIUtils
             return "";
         if (token.Index < skill.EffectsToFixedPoint.Length && skill.EffectsToFixedPoint[token.Index] == FixedPoint.ZERO)
             return GetEffectsName(skill, token.Index);
-        return token.Unit == CardUnit ? Master<CardType>.Get(CalculateValue(skill, 1, token.Index).ToInt()).Name : null;
+        return token.Unit == CardNameUnit ? Master<CardType>.Get(CalculateValue(skill, 1, token.Index).ToInt()).Name : null;
     }
 
     private static string FormatParameter(FixedPoint value, string unit) => unit switch
@@ -205,6 +205,6 @@ public static partial class UIUtils
 
         public string Unit { get; }
 
-        public int Index => Letter == ComputedLetter ? ComputedIndex : ParameterLetters.IndexOf(Letter);
+        public int Index => Letter == ComputedValueLetter ? ComputedValueIndex : ParameterLetters.IndexOf(Letter);
     }
 }

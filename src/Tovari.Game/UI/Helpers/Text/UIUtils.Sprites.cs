@@ -32,13 +32,13 @@ public static partial class UIUtils
         Move_Up,
     }
 
-    private static readonly string[] BranchIcons =
+    private static readonly string[] BranchIconSuffixes =
     [
         "", "Fighter", "Archer", "HeavyFighter", "Bandit", "Ram", "Cavalry", "Marchery", "Medic", "Sling", "WarElephant", "Mage",
         "Berserker", "HeavyCavalry",
     ];
 
-    private static readonly string[] ExploreSprites =
+    private static readonly string[] ExploreSpriteNames =
         ["exp_castle", "exp_remains", "exp_grassland", "exp_wheat01", "exp_dungeon", "exp_fcountry01"];
 
     public static string IconTypeToSpriteName(IconType type) => type switch
@@ -119,10 +119,10 @@ public static partial class UIUtils
     /// <summary>Returns the picture for one of the stars of a battle.</summary>
     public static string GetStarSpriteName(bool isWon) => isWon ? "quest_star_on" : "quest_star_off";
 
-    public static void UpdateStarSprites(SpriteWidget[] stars, int won)
+    public static void UpdateStarSprites(SpriteWidget[] stars, int wonCount)
     {
         for (var i = 0; i < stars.Length; i++)
-            stars[i].SpriteName = GetStarSpriteName(i < won);
+            stars[i].SpriteName = GetStarSpriteName(i < wonCount);
     }
 
     public static string ToEvolutionLevelSmallSpriteName(CardType type) => "card_evo_small_" + type.EvolutionLevel();
@@ -149,9 +149,9 @@ public static partial class UIUtils
 
     public static string ToSquareFrameName(SpellType type) => "frame_magic";
 
-    public static string SquareFrameName(EvolutionMaterialType type) => GetMaterialFrame(type.Rarity);
+    public static string SquareFrameName(EvolutionMaterialType type) => GetMaterialFrameName(type.Rarity);
 
-    public static string SquareFrameName(LimitBreakingMaterialType type) => GetMaterialFrame(type.Rarity);
+    public static string SquareFrameName(LimitBreakingMaterialType type) => GetMaterialFrameName(type.Rarity);
 
     /// <summary>Returns the frame for all items and rewards that have no overload of their own.</summary>
     public static string SquareFrameName(object type) => "item_frame";
@@ -229,7 +229,7 @@ public static partial class UIUtils
     }
 
     public static string ToBranchIconSpriteName(CardBranch branch)
-        => branch is > CardBranch.None and <= CardBranch.HeavyCavalry ? "icon_battle_type_" + BranchIcons[(int)branch] : "";
+        => branch is > CardBranch.None and <= CardBranch.HeavyCavalry ? "icon_battle_type_" + BranchIconSuffixes[(int)branch] : "";
 
     public static string ToBranchIconSpriteName(CardType type)
     {
@@ -282,8 +282,8 @@ public static partial class UIUtils
     public static string ToLargeIconSpriteName(ScoreEventGrade grade) => Enum.IsDefined(grade) ? "score_grade_" + grade : "";
 
     public static string GetExploreSpriteName(int locationId)
-        => locationId >= 0 && locationId < ExploreSprites.Length
-            ? ExploreSprites[locationId]
+        => locationId >= 0 && locationId < ExploreSpriteNames.Length
+            ? ExploreSpriteNames[locationId]
             : throw new ArgumentException("未定義 locationId" + locationId);
 
     /// <summary>Returns the priority of a boost in lists. The boost with the highest number comes first.</summary>
@@ -294,7 +294,7 @@ public static partial class UIUtils
         _ => 0,
     };
 
-    private static string GetMaterialFrame(CardRarity rarity) => rarity switch
+    private static string GetMaterialFrameName(CardRarity rarity) => rarity switch
     {
         CardRarity.R => "material_frame_r",
         CardRarity.SR => "material_frame_sr",

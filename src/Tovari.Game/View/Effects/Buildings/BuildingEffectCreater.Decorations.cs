@@ -61,7 +61,7 @@ public partial class BuildingEffectCreater
         var (obstacle, parent, state) = (comp.MapElement!, comp.TransCache, new EffectActionState());
         state.RegisterDestroy(obstacle, () =>
         {
-            var gems = CreateDestroyEvent(FXPrefabPaths.GEMS_COLLECT, obstacle, parent, CRASH_SECONDS);
+            var gems = CreateDestroyEvent(FXPrefabPaths.GEMS_COLLECT, obstacle, parent, CRASH_EFFECT_SECONDS);
             Place(gems, obstacle.Position3d);
             gems.SceneObject.GetComponent<CollectEffectComponent>()?.StartEffect(0);
         });

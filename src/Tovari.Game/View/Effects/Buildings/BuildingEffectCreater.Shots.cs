@@ -36,7 +36,7 @@ public partial class BuildingEffectCreater
         return path != "";
     }
 
-    private void RegisterShots(EffectActionState state, MapElement owner, MapElementComponent comp)
+    private void RegisterTypeSpecificEffects(EffectActionState state, MapElement owner, MapElementComponent comp)
     {
         switch (owner)
         {

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Creates the effects of traps. Most of them remain after the trap has disappeared.</summary>
 public partial class BuildingEffectCreater
 {
-    private const float TRAP_SECONDS = 2;
+    private const float TRAP_EFFECT_SECONDS = 2;
 
     /// <summary>Number of frames for which the effect of a fire stays after the fire has ended, so that it can fade out.</summary>
     private const int BOMB_FADE_FRAMES = 300;
@@ -33,7 +33,7 @@ public partial class BuildingEffectCreater
         {
             if (trap is TrapBall)
                 Place(CreateEffect(FXPrefabPaths.TRAP_SPIKE, trap, comp.TransCache, 0, ClipWrap.Loop), trap.Position3d);
-            else if (GetExplosionPath(trap) is { } path)
+            else if (GetTrapExplosionPath(trap) is { } path)
                 Show(path);
         });
         if (trap is TrapBomb bomb)
@@ -42,13 +42,13 @@ public partial class BuildingEffectCreater
 
         void Show(string path)
         {
-            var effect = CreateEffect(path, trap, comp.TransCache, TRAP_SECONDS, ClipWrap.Once);
+            var effect = CreateEffect(path, trap, comp.TransCache, TRAP_EFFECT_SECONDS, ClipWrap.Once);
             Place(effect, trap.Position3d);
             DetachFromOwner(effect);
         }
     }
 
-    private static string? GetExplosionPath(Trap trap) => trap switch
+    private static string? GetTrapExplosionPath(Trap trap) => trap switch
     {
         TrapAmbush => FXPrefabPaths.TRAP_AMBUSH,
         TrapSpring => FXPrefabPaths.TRAP_STEAM,

@@ -7,14 +7,14 @@ namespace Tovari;
 public partial class BuildingEffectCreater : EffectCreater
 {
     private const int MAX_DAMAGE_FX_COUNT = 3;
-    private const float CRASH_SECONDS = 3;
+    private const float CRASH_EFFECT_SECONDS = 3;
 
     /// <summary>Width of the building for which the dust effect was designed, in cells.</summary>
     private const float CRASH_EFFECT_BUILDING_WIDTH = 6;
 
-    private const int FRAMES_TO_NEXT_CRASH = 9;
-    private const float DAMAGE_SECONDS = 2;
-    private const float STOLEN_SECONDS = 2;
+    private const int CASTLE_CRASH_INTERVAL_FRAMES = 9;
+    private const float DAMAGE_EFFECT_SECONDS = 2;
+    private const float STOLEN_EFFECT_SECONDS = 2;
 
     /// <summary>Positions of the dust clouds that follow the first one when the castle collapses: offsets from its centre, in world units.</summary>
     private static readonly Vector3[] CASTLE_CRASH_OFFSETS = [new(-6, 0, 4), new(6, 0, -4), new(1, 4, 1)];
@@ -52,7 +52,7 @@ public partial class BuildingEffectCreater : EffectCreater
             if (owner is ResourceBuilding store)
                 RegisterStolenResources(state, store, comp);
         }
-        RegisterShots(state, owner, comp);
+        RegisterTypeSpecificEffects(state, owner, comp);
         return state;
     }
 
@@ -67,13 +67,13 @@ public partial class BuildingEffectCreater : EffectCreater
         for (var i = 0; i < CASTLE_CRASH_OFFSETS.Length; i++)
         {
             var offset = CASTLE_CRASH_OFFSETS[i];
-            Scheduler.AddTask(0, () => CreateCrash(path, owner, comp, offset), (i + 1) * FRAMES_TO_NEXT_CRASH);
+            Scheduler.AddTask(0, () => CreateCrash(path, owner, comp, offset), (i + 1) * CASTLE_CRASH_INTERVAL_FRAMES);
         }
     });
 
     private void CreateCrash(string path, MapElement owner, MapElementComponent comp, Vector3 offset)
     {
-        var effect = CreateDestroyEvent(path, owner, comp.TransCache, CRASH_SECONDS);
+        var effect = CreateDestroyEvent(path, owner, comp.TransCache, CRASH_EFFECT_SECONDS);
         Place(effect, owner.Position3d);
         effect.Position += offset;
         effect.LocalScale = new Vector3(owner.Width / CRASH_EFFECT_BUILDING_WIDTH);
@@ -86,7 +86,7 @@ public partial class BuildingEffectCreater : EffectCreater
         state.Register(owner.DamagedEffectObservers, (_, _, _) =>
         {
             if (GetStackCount(owner, path) < MAX_DAMAGE_FX_COUNT)
-                Place(CreateEffect(path, owner, comp.TransCache, DAMAGE_SECONDS, ClipWrap.Default), owner.CenterPosition3d);
+                Place(CreateEffect(path, owner, comp.TransCache, DAMAGE_EFFECT_SECONDS, ClipWrap.Default), owner.CenterPosition3d);
         });
     }
 
@@ -114,7 +114,7 @@ public partial class BuildingEffectCreater : EffectCreater
             if (amount != 0)
             {
                 lastEffectTime = Time.RealNow;
-                var effect = CreateEffect(path, store, comp.TransCache, STOLEN_SECONDS, ClipWrap.Once);
+                var effect = CreateEffect(path, store, comp.TransCache, STOLEN_EFFECT_SECONDS, ClipWrap.Once);
                 Place(effect, store.CenterPosition3d);
                 DetachFromOwner(effect);
                 effect.SceneObject.GetComponent<CollectEffectComponent>()?.StartEffect((float)stolenAmount / store.StoredResources[0].MaxAmount);

@@ -25,7 +25,7 @@ public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
 
     /// <summary>Adjusts the number of particles to the size of the area.</summary>
     /// <param name="size">The area on the ground, relative to that of the template.</param>
-    protected void SetParticles(float size)
+    protected void ScaleParticleCount(float size)
     {
         if (!areaParticle.Exists())
             return;
@@ -46,7 +46,7 @@ public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
             if (part.Exists())
                 part!.Transform.LocalScale = new Vector3(scale, scale, part.Transform.LocalScale.Z);
         }
-        SetParticles(scale * scale);
+        ScaleParticleCount(scale * scale);
     }
 }
 

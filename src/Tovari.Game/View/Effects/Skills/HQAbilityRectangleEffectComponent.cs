@@ -90,7 +90,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
         // Sets the position in world coordinates: the offset is parallel to the ground, but the parent can be a sprite, which is tilted.
         Transform.Position = (start + target) / 2 + centerOffset;
         Transform.LookAt(target + centerOffset);
-        SetParticles(scaleZ * areaScaleX);
+        ScaleParticleCount(scaleZ * areaScaleX);
     }
 
     private static void ChangeScale(SceneObject? part, Func<Vector3, Vector3> change)

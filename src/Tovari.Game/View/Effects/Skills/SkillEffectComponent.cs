@@ -79,7 +79,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
     {
         if (paramaters.IsDirectPlay || fieldElement!.Field.BattlePlayer is not { } battle)
         {
-            AddDirectly(paramaters);
+            AddSkillEffectImmediately(paramaters);
             return;
         }
         waitCutinParamaters.Enqueue(Copy(paramaters));
@@ -87,7 +87,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         battle.EndCutinObservers += OnEndCutin;
     }
 
-    public void AddDirectly(SkillEffectParamaters paramaters)
+    public void AddSkillEffectImmediately(SkillEffectParamaters paramaters)
     {
         var (condition, type) = (paramaters.Condition!, paramaters.AppendType);
         if (condition.HasEffect(type) && !IsShown(paramaters.StatusType))
@@ -149,7 +149,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
     }
 
     /// <summary>Returns the template path for the element's projectiles, which a skill can change. Also plays the sound of such a skill.</summary>
-    public string GetShellPath(string originalPath)
+    public string GetShellEffectPath(string originalPath)
     {
         if (current.GetValueOrDefault(SkillEffectType.Shell) is not { } shell || !shell.Condition!.IsNormalEffect(SkillEffectType.Shell))
             return originalPath;
@@ -162,7 +162,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
     {
         // In a separate method, so that the closure of its lambda is only allocated if there are states.
         if (aliveParamaters.Count > 0)
-            RemoveEnded(GameTime);
+            UpdateActiveStates(GameTime);
     }
 
     protected override void OnDestroy()
@@ -186,7 +186,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         IsReused = source.IsReused,
     };
 
-    private void RemoveEnded(int now)
+    private void UpdateActiveStates(int now)
     {
         foreach (var alive in aliveParamaters)
             alive.HasBeenDrawn = true;
@@ -198,7 +198,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
     {
         fieldElement!.Field.BattlePlayer!.EndCutinObservers -= OnEndCutin;
         while (waitCutinParamaters.TryDequeue(out var waiting))
-            AddDirectly(waiting);
+            AddSkillEffectImmediately(waiting);
     }
 
     /// <summary>

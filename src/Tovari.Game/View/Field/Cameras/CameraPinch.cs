@@ -98,10 +98,10 @@ public class CameraPinch : Component
             EndPinch();
             // Two fingers count as a pinch even while the view can't be zoomed, so that they don't select elements on the field. Fingers on the
             // interface don't count, because the player may be holding a card there with the other hand.
-            WasPinching = (WasPinching || count == 2) && !IsAnyOnInterface;
+            WasPinching = (WasPinching || count == 2) && !IsAnyTouchOnInterface;
             return;
         }
-        if (count == 2 && pinchStatus == PINCH_STATUS.UP && !AreBothOnInterface)
+        if (count == 2 && pinchStatus == PINCH_STATUS.UP && !AreBothTouchesOnInterface)
         {
             var isLongTap = cameraSwipe is { IsLongTap: true };
             WasPinching |= !isLongTap;
@@ -145,9 +145,9 @@ public class CameraPinch : Component
         DefaultOrthographicSize = OrthographicSize;
     }
 
-    private static bool AreBothOnInterface => World.Current.Module<InterfaceTouchDispatcher>() is var touches && touches.IsOnInterface(0) && touches.IsOnInterface(1);
+    private static bool AreBothTouchesOnInterface => World.Current.Module<InterfaceTouchDispatcher>() is var touches && touches.StartedOnInterface(0) && touches.StartedOnInterface(1);
 
-    private static bool IsAnyOnInterface => World.Current.Module<InterfaceTouchDispatcher>() is var touches && (touches.IsOnInterface(0) || touches.IsOnInterface(1));
+    private static bool IsAnyTouchOnInterface => World.Current.Module<InterfaceTouchDispatcher>() is var touches && (touches.StartedOnInterface(0) || touches.StartedOnInterface(1));
 
     private static bool IsEnded(int id) => TouchSystem.GetSafeTouchFromId(id).phase == TouchPhase.Ended;
 

@@ -16,7 +16,7 @@ public partial class CameraSwipe
     private static readonly Vector3 SAMPLE_CAM_VECTOR = new(-280.6f, 256.7f, -281.2f);
 
     private bool targetModeCancelable = true;
-    private Vector3 targetPoint;
+    private Vector3 pointToCenter;
     private Vector3 targetPos;
     private float targetRate;
     private Action targetCallback = static () => { };
@@ -36,7 +36,7 @@ public partial class CameraSwipe
         targetModeCancelable = false;
         targetRate = rate;
         targetCallback += callback;
-        targetPoint = TouchSystem.FieldComponent.Exists()
+        pointToCenter = TouchSystem.FieldComponent.Exists()
             ? TouchSystem.FieldComponent.GetWorldPositionFromFixedPointPosition(pos)
             : Vector3.Zero;
         UpdateTargetPosition(camera);
@@ -76,18 +76,18 @@ public partial class CameraSwipe
     {
         if (GameEnvironment.GetFieldCamera() is not { } camera)
             return;
-        camera.Transform.Position = CenterOn(camera, point);
+        camera.Transform.Position = GetPositionCenteredOn(camera, point);
         // Otherwise a movement that has begun would continue and move the camera away from the point.
         if (TargetMode)
             EndTargetMode();
     }
 
     /// <summary>Returns the camera position at which the point is in the centre of the screen.</summary>
-    private static Vector3 CenterOn(Camera camera, Vector3 point) => camera.ScreenToWorld(camera.WorldToScreen(point) with { Z = 0 });
+    private static Vector3 GetPositionCenteredOn(Camera camera, Vector3 point) => camera.ScreenToWorld(camera.WorldToScreen(point) with { Z = 0 });
 
     private void UpdateTargetPosition(Camera camera)
     {
-        targetPos = CenterOn(camera, targetPoint);
+        targetPos = GetPositionCenteredOn(camera, pointToCenter);
         var offset = targetPos - CameraTransform.Position;
         TryAdjustCoordinates(
             TOP_LEFT_FIELD_WORLD_POINT - offset, BOTTOM_RIGHT_FIELD_WORLD_POINT - offset, targetPos, true, out targetPos);

@@ -6,23 +6,23 @@ namespace Tovari;
 public class FloorCameraComponent : Component
 {
     private Camera? mainCamera;
-    private Camera? ownCamera;
+    private Camera? floorCamera;
 
     public void VariableLateUpdate()
     {
-        if (!mainCamera.Exists() || !ownCamera.Exists())
+        if (!mainCamera.Exists() || !floorCamera.Exists())
             return;
-        var (from, to) = (mainCamera.Transform, ownCamera.Transform);
+        var (from, to) = (mainCamera.Transform, floorCamera.Transform);
         (to.Position, to.Rotation) = (from.Position, from.Rotation);
-        (ownCamera.Size, ownCamera.Viewport, ownCamera.Light) = (mainCamera.Size, mainCamera.Viewport, mainCamera.Light);
-        ownCamera.SceneObject.SetActive(mainCamera.SceneObject.ActiveSelf);
+        (floorCamera.Size, floorCamera.Viewport, floorCamera.Light) = (mainCamera.Size, mainCamera.Viewport, mainCamera.Light);
+        floorCamera.SceneObject.SetActive(mainCamera.SceneObject.ActiveSelf);
     }
 
     protected override void OnStart()
     {
         mainCamera = GameEnvironment.GetMainCamera();
-        ownCamera = SceneObject.GetComponentInChildren<Camera>(includeInactive: true);
-        if (mainCamera != null && ownCamera != null)
-            ownCamera.Target = mainCamera.Target;
+        floorCamera = SceneObject.GetComponentInChildren<Camera>(includeInactive: true);
+        if (mainCamera != null && floorCamera != null)
+            floorCamera.Target = mainCamera.Target;
     }
 }

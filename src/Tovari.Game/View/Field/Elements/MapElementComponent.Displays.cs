@@ -26,7 +26,7 @@ public partial class MapElementComponent
     private SceneObject? arrowsDisplay;
     private SceneObject? boxDisplay;
     private int lastArrowsDisplayCount = -1;
-    private bool? shownValidity;
+    private bool? isShownAsPlaceable;
     private IPurchaseButtons? purchaseBuildingHoverButton;
     private float selectedAnimTime;
     private float previousAnimTimeEstimate;
@@ -48,7 +48,7 @@ public partial class MapElementComponent
         if (isBlinking && !isSelected)
             BlinkObserver(false);
         if (isShown && element.CanMove())
-            ShowArrows(isMain);
+            UpdateArrows(isMain);
         var isHighlighted = isMain && (isShown || Session.IsScoutMode);
         if (isHighlighted != isSelectionInitialized)
         {
@@ -79,7 +79,7 @@ public partial class MapElementComponent
 
     public void UpdateMoveDisplaysInner(bool canPuttable)
     {
-        shownValidity = canPuttable;
+        isShownAsPlaceable = canPuttable;
         PuttableObserver(canPuttable);
     }
 
@@ -115,7 +115,7 @@ public partial class MapElementComponent
 
     /// <summary>Returns the scale of the element during the animation.</summary>
     /// <param name="time">Progress of the animation, 0 to 1.</param>
-    internal static float GetSelectedSize(float time)
+    internal static float GetSelectionAnimationScale(float time)
     {
         var smoothStepTime = time / GrowingPart * 0.5f + 0.5f;
         var growth = time <= GrowingPart ? InterpolateUtils.SmoothStepBase(smoothStepTime) : 1 - (time - GrowingPart) / (1 - GrowingPart);
@@ -141,11 +141,11 @@ public partial class MapElementComponent
         // Uses the average scale over the frame, because the whole animation lasts only a few frames.
         var (start, end) = (from / SELECTED_ANIM_DURATION, previousAnimTimeEstimate / SELECTED_ANIM_DURATION);
         Transform.LocalScale = new Vector3(end - start < 0.001f
-            ? GetSelectedSize(end)
-            : InterpolateUtils.ApproximateIntegral(GetSelectedSize, start, end) / (end - start));
+            ? GetSelectionAnimationScale(end)
+            : InterpolateUtils.ApproximateIntegral(GetSelectionAnimationScale, start, end) / (end - start));
     }
 
-    private void ShowArrows(bool isMain)
+    private void UpdateArrows(bool isMain)
     {
         if (!isMain)
         {
@@ -186,13 +186,13 @@ public partial class MapElementComponent
     private void DestroyBoxes()
     {
         Scene.Destroy(boxDisplay);
-        (boxDisplay, shownValidity) = (null, null);
+        (boxDisplay, isShownAsPlaceable) = (null, null);
     }
 
     private void CheckAndUpdateMoveDisplays()
     {
         var isValid = FieldComponent!.IsMovementValid();
-        if (isValid != shownValidity)
+        if (isValid != isShownAsPlaceable)
             FieldComponent.SelectedMapElements.ForEach(view => view.UpdateMoveDisplaysInner(isValid));
     }
 

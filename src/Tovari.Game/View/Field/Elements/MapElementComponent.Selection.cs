@@ -103,7 +103,7 @@ public partial class MapElementComponent
         || SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.VisiblePicture is { } picture && picture.IsVisibleAt(TouchSystem.TargetPixel);
 
     /// <summary>Returns whether the element is the frontmost one under the touch. Pictures of high buildings can hide the ground of others.</summary>
-    protected bool IsTouched() => IsUnderTouch()
+    protected bool IsFrontmostUnderTouch() => IsUnderTouch()
         && FieldComponent!.Field.MapElements.TrueForAll(other => other.Component is not MapElementComponent view || !view.IsInFrontOf(this) || !view.IsUnderTouch());
 
     /// <summary>Returns the open row of buttons of the selection, even if another selected element has opened it.</summary>
@@ -141,7 +141,7 @@ public partial class MapElementComponent
     /// <summary>Selects the element if it is touched.</summary>
     protected virtual void ConfirmSelect()
     {
-        if (!TouchSystem.IsSelectionOrMoveAvailable() || !IsTouched())
+        if (!TouchSystem.IsSelectionOrMoveAvailable() || !IsFrontmostUnderTouch())
             return;
         var element = MapElement!;
         if (element.MapType == MapType.Obstacle && Session.IsAccessLimited

@@ -33,19 +33,19 @@ public sealed class LandOutline
             if (from == to)
                 continue;
             // A Catmull-Rom spline has the factor 0.5. A smaller one reduces the overshoot where a long segment meets a short one.
-            var (start, end) = (previous == from ? default : (to - previous) * 0.4f, next == to ? default : (next - from) * 0.4f);
+            var (startTangent, endTangent) = (previous == from ? default : (to - previous) * 0.4f, next == to ? default : (next - from) * 0.4f);
             for (var step = 0; step < SegmentsBetweenKnots; step++)
-                points.Add(Interpolate(from, to, start, end, (float)step / SegmentsBetweenKnots));
+                points.Add(Interpolate(from, to, startTangent, endTangent, (float)step / SegmentsBetweenKnots));
         }
         if (!isClosed)
             points.Add(knots[^1]);
         return [.. points];
     }
 
-    private static Vector2 Interpolate(Vector2 from, Vector2 to, Vector2 start, Vector2 end, float t)
+    private static Vector2 Interpolate(Vector2 from, Vector2 to, Vector2 startTangent, Vector2 endTangent, float t)
     {
         var (t2, t3) = (t * t, t * t * t);
-        return from * (2 * t3 - 3 * t2 + 1) + start * (t3 - 2 * t2 + t) + to * (3 * t2 - 2 * t3) + end * (t3 - t2);
+        return from * (2 * t3 - 3 * t2 + 1) + startTangent * (t3 - 2 * t2 + t) + to * (3 * t2 - 2 * t3) + endTangent * (t3 - t2);
     }
 
     private Vector2 GetKnot(int i, bool isClosed)

@@ -46,7 +46,7 @@ public sealed class LandPlants : Renderer
         var row = 0;
         for (var y = max.Y; y > min.Y; y -= Spacing * 0.7f, row++)
         {
-            var plants = new List<(Vector2 Place, Sprite Picture, float Size)>();
+            var plants = new List<(Vector2 Position, Sprite Picture, float Size)>();
             for (var x = min.X + row % 2 * Spacing / 2; x < max.X; x += Spacing)
             {
                 var randomOffset = new Vector2(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * Spacing * Straying;
@@ -55,8 +55,8 @@ public sealed class LandPlants : Renderer
                 if (random.NextSingle() >= Gaps && IsInside(rim, position) && !IsInside(covered, position))
                     plants.Add((position, picture, size));
             }
-            foreach (var plant in plants.OrderByDescending(static plant => plant.Place.Y))
-                Add(to, plant.Picture, plant.Place, plant.Size);
+            foreach (var plant in plants.OrderByDescending(static plant => plant.Position.Y))
+                Add(to, plant.Picture, plant.Position, plant.Size);
         }
     }
 

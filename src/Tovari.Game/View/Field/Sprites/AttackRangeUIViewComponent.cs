@@ -36,7 +36,7 @@ public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
             return;
         maxRangeObj.Transform.LocalScale = new Vector3(scale.Value);
         if (element is Railgun railgun)
-            ResizeBeam(railgun);
+            InitializeBeam(railgun);
         mapElementComponent.SelectedObserver += SetActiveMaxAttackRange;
         if (info.minAttackRange < 1 || minRangeObj == null)
             return;
@@ -60,7 +60,7 @@ public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
         MapElementComponent.SelectedObserver -= SetActiveMinAttackRange;
     }
 
-    private void ResizeBeam(Railgun railgun)
+    private void InitializeBeam(Railgun railgun)
     {
         if (maxRangeObj.FindInChildren("Sprite", includeInactive: true) is not { } beam)
             return;

@@ -28,7 +28,7 @@ public class BallistaSpriteComponent : ShootingSpriteComponent
     protected override void OnDestroyInternal()
     {
         base.OnDestroyInternal();
-        ReleaseFire();
+        RemoveFireEffect();
         if (ballista != null!)
             ballista.StartMotionObservers -= StartMotionAnimation;
     }
@@ -43,7 +43,7 @@ public class BallistaSpriteComponent : ShootingSpriteComponent
     {
         base.SetBarrelSprite(index);
         if (fireFx.Exists())
-            fireFx!.Transform.Position = GetMuzzle(index);
+            fireFx!.Transform.Position = GetBoltTipPosition(index);
     }
 
     /// <summary>Shows fire on the loaded bolts in fire mode. Bolts in flight have their own effect.</summary>
@@ -54,21 +54,21 @@ public class BallistaSpriteComponent : ShootingSpriteComponent
             return;
         if (!isBurning)
         {
-            ReleaseFire();
+            RemoveFireEffect();
             return;
         }
         fireFx = EffectCreaterManager.Instance?.BuildingEffectCreater.CreateToggleEffect(Transform, ballista, FireEffectPath, Vector3.Zero);
         if (fireFx != null)
-            fireFx.Transform.Position = GetMuzzle(IsPeaceful ? rotateNum : GetTextureNum(ballista.Angle));
+            fireFx.Transform.Position = GetBoltTipPosition(IsPeaceful ? rotateNum : GetTextureNum(ballista.Angle));
     }
 
-    private Vector3 GetMuzzle(int index)
+    private Vector3 GetBoltTipPosition(int index)
     {
         var (z, x) = MathF.SinCos(index * MathF.Tau / DirectionCount);
         return barrelSpriteRenderer[0].Transform.Position + new Vector3(-x * BoltLength, BoltHeight, -z * BoltLength);
     }
 
-    private void ReleaseFire()
+    private void RemoveFireEffect()
     {
         if (fireFx.Exists())
             EffectCreaterManager.Instance?.BuildingEffectCreater.RemoveEffect(ballista, FireEffectPath, fireFx);

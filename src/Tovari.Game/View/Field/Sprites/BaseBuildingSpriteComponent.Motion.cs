@@ -19,7 +19,7 @@ public partial class BaseBuildingSpriteComponent
     /// <summary>Share of the time in which the building only shakes, before it begins to sink.</summary>
     private const float TremblingShare = 0.35f;
 
-    private const float TremblingAngle = 60;
+    private const float TremblingPhaseRadians = 60;
 
     private bool isJolting;
 
@@ -48,7 +48,7 @@ public partial class BaseBuildingSpriteComponent
         ValueTween.Start(this, 0, 1, MapElement is Castle ? CastleSinkSeconds : SinkSeconds, progress =>
         {
             var sinkingProgress = Math.Max(progress - TremblingShare, 0) / (1 - TremblingShare);
-            transform.LocalPosition = position + Vector3.UnitX * (MathF.Sin(progress * TremblingAngle) * JoltWidth);
+            transform.LocalPosition = position + Vector3.UnitX * (MathF.Sin(progress * TremblingPhaseRadians) * JoltWidth);
             transform.LocalScale = size * new Vector3(1 + 0.1f * sinkingProgress, 1 - 0.8f * sinkingProgress * sinkingProgress, 1);
         }, () =>
         {

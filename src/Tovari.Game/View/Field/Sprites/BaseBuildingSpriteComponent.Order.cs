@@ -66,7 +66,7 @@ public partial class BaseBuildingSpriteComponent
         if (prevPos == newPos)
             return;
         if (prevPos >= 0)
-            RemoveOverlapData(prevPos);
+            RemoveFromOverlappingBuildings(prevPos);
         if (newPos >= 0)
         {
             if (MapElementComponent?.FieldComponent is { } field)
@@ -75,10 +75,10 @@ public partial class BaseBuildingSpriteComponent
                 field.DoRefreshDepth(this, newPos);
             }
             CheckOverlappingBuildings(overlapData, newPos);
-            AddOverlapData();
+            AddToOverlappingBuildings();
         }
         if (UpdateStanding(Side.Bottom) | UpdateStanding(Side.Top))
-            AddOverlapData();
+            AddToOverlappingBuildings();
         UpdateDepth();
     }
 
@@ -125,8 +125,8 @@ public partial class BaseBuildingSpriteComponent
     /// </summary>
     public void FloodGroupStanding(bool update)
     {
-        Flood(this, Side.Bottom, update);
-        Flood(this, Side.Top, update);
+        PropagateNotEdge(this, Side.Bottom, update);
+        PropagateNotEdge(this, Side.Top, update);
     }
 
     public void FloodGroup()
@@ -187,14 +187,14 @@ public partial class BaseBuildingSpriteComponent
                 continue;
             building.UpdateDepth();
             if (data.Standing == GroupStanding.NOT_EDGE)
-                Flood(building, side, true);
+                PropagateNotEdge(building, side, true);
             else
-                UndoFlood(building, side);
+                RevertPropagatedNotEdge(building, side);
         }
         queue.Clear();
     }
 
-    private static void Flood(BaseBuildingSpriteComponent start, Side side, bool update)
+    private static void PropagateNotEdge(BaseBuildingSpriteComponent start, Side side, bool update)
     {
         if (start.GetSideData(side).Standing != GroupStanding.NOT_EDGE)
             return;
@@ -216,7 +216,7 @@ public partial class BaseBuildingSpriteComponent
         queue.Clear();
     }
 
-    private static void UndoFlood(BaseBuildingSpriteComponent start, Side side)
+    private static void RevertPropagatedNotEdge(BaseBuildingSpriteComponent start, Side side)
     {
         if (start.GetSideData(side).Standing == GroupStanding.NOT_EDGE)
             return;
@@ -243,7 +243,7 @@ public partial class BaseBuildingSpriteComponent
     private void OnMapElementKilled()
     {
         if (MapElementComponent is { MapElement: { } element })
-            RemoveOverlapData(element.MapPosition);
+            RemoveFromOverlappingBuildings(element.MapPosition);
     }
 
     /// <summary>Updates the standing of one side, and returns whether it has changed.</summary>
@@ -268,7 +268,7 @@ public partial class BaseBuildingSpriteComponent
         return false;
     }
 
-    private void AddOverlapData()
+    private void AddToOverlappingBuildings()
     {
         if (MapElementComponent == null)
             return;
@@ -285,10 +285,10 @@ public partial class BaseBuildingSpriteComponent
         if (data.Standing == GroupStanding.NOT_EDGE || !UpdateStanding(side))
             return;
         UpdateDepth();
-        Flood(this, side, true);
+        PropagateNotEdge(this, side, true);
     }
 
-    private void RemoveOverlapData(int pos)
+    private void RemoveFromOverlappingBuildings(int pos)
     {
         if (MapElementComponent?.FieldComponent is { } field)
         {
@@ -312,7 +312,7 @@ public partial class BaseBuildingSpriteComponent
         if (!data.Overlaps.Remove(target) || data.Standing != GroupStanding.NOT_EDGE)
             return false;
         UpdateStanding(side);
-        UndoFlood(this, side);
+        RevertPropagatedNotEdge(this, side);
         return true;
     }
 

@@ -230,7 +230,7 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
         element.DestroyObservers -= OnMapElementKilled;
         // Needed although OnMapElementKilled does the same: when the element is removed, this method runs first and OnMapElementKilled then does
         // nothing, because MapElementComponent is null.
-        RemoveOverlapData(view.TemporaryOrRealPos);
+        RemoveFromOverlappingBuildings(view.TemporaryOrRealPos);
     }
 
     /// <summary>Returns the name of the rubble, such as "Rubble_02" for a building of 4×4 cells.</summary>

@@ -25,7 +25,7 @@ public abstract class ConstructionSpriteComponent : DepthMapElementComponent
     /// Returns the picture for the width of the element: 2, 4, 6, 8 or 10 cells. Barracks use the one for 4, because they cover only part of their
     /// ground.
     /// </summary>
-    protected static Sprite? LoadSite(string kind, MapElement element)
+    protected static Sprite? LoadConstructionSprite(string kind, MapElement element)
     {
         var name = $"Site_{(element.BuildingType == VKBuildingType.Barrack ? 2 : element.Width / 2):00}_{kind}";
         return Load($"Levels/{name}:{name}");
@@ -33,7 +33,7 @@ public abstract class ConstructionSpriteComponent : DepthMapElementComponent
 
     protected static Sprite? Load(string name) => Resources2.Load<Sprite>("FieldElements/" + name, allowNull: false);
 
-    protected void Place(MapElement element)
+    protected void PlacePictures(MapElement element)
     {
         depthObject ??= Transform.Children is [var first, ..] ? first.SceneObject : null;
         InitializeMapElementConstant(element);

@@ -16,11 +16,11 @@ public class UnderConstructionSpriteComponent : ConstructionSpriteComponent
 
     public override void Initialize(MapElement mapElement)
     {
-        Place(mapElement);
+        PlacePictures(mapElement);
         (fenceSpriteRenderer.SortingLayer, floorSpriteRenderer.SortingLayer) = (VKSortingLayers.DEFAULT, VKSortingLayers.FLOOR);
         if (IsHidden(mapElement))
             return;
-        fenceSpriteRenderer.Sprite = LoadSite("New", mapElement);
+        fenceSpriteRenderer.Sprite = LoadConstructionSprite("New", mapElement);
         // Traps have no yard around them.
         if (!MapElementExtensions.IsTrap(mapElement))
             floorSpriteRenderer.Sprite = Load($"Textures/Stocks:Yard_{mapElement.Width:00}");
@@ -36,9 +36,9 @@ public class UpgradeSpriteComponent : ConstructionSpriteComponent
 
     public override void Initialize(MapElement mapElement)
     {
-        Place(mapElement);
+        PlacePictures(mapElement);
         (spriteRenderer.SortingLayer, spriteRenderer.SortingOrder) = (VKSortingLayers.DEFAULT, -1);
         if (!IsHidden(mapElement))
-            spriteRenderer.Sprite = LoadSite("Upgrade", mapElement);
+            spriteRenderer.Sprite = LoadConstructionSprite("Upgrade", mapElement);
     }
 }

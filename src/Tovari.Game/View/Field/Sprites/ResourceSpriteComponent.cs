@@ -30,7 +30,7 @@ public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
             view.SetValueChangeAction(OnResourceChanged);
         else
             (mapElement as ResourceBuilding)?.AddUpdateResourceObservers(OnResourceChanged);
-        UpdateLevel();
+        UpdateStockPicture();
     }
 
     protected override void OnDestroyMapElementComponent()
@@ -39,9 +39,9 @@ public abstract class ResourceSpriteComponent : BaseBuildingSpriteComponent
         base.OnDestroyMapElementComponent();
     }
 
-    private void OnResourceChanged(BaseResource changed) => UpdateLevel();
+    private void OnResourceChanged(BaseResource changed) => UpdateStockPicture();
 
-    private void UpdateLevel()
+    private void UpdateStockPicture()
     {
         var level = GetResourceLevel();
         if (level == resourceLevel)

@@ -10,7 +10,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 {
     protected const int DirectionCount = 16;
 
-    private const float IdleSeconds = 4;
+    private const float MinIdleSeconds = 4;
 
     [TemplateField] protected List<SpriteRenderer> barrelSpriteRenderer = [];
     [TemplateField] protected AnimationBuildingSpriteData animationBarrelSpriteData;
@@ -22,7 +22,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
     /// </summary>
     protected int rotateNum;
 
-    protected Sprite?[] FirstFrameParts => animationBarrelSpriteData.Animation.Sequence[0].Parts;
+    protected Sprite?[] FirstFrameByDirection => animationBarrelSpriteData.Animation.Sequence[0].Parts;
 
     protected virtual int UpdateMaxRotationNum(int rotateNum) => rotateNum & MapElement!.MapType switch
     {
@@ -87,7 +87,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 
     private void UpdateSprite(IRotatingEffect effect) => UpdateSprite();
 
-    private static float GetRandomInterval() => IdleSeconds + IdleSeconds * Random.Shared.NextSingle();
+    private static float GetRandomInterval() => MinIdleSeconds + MinIdleSeconds * Random.Shared.NextSingle();
 
     private void Rotation()
     {

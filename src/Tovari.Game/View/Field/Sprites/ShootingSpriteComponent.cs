@@ -10,7 +10,7 @@ public abstract class ShootingSpriteComponent : RotatingSpriteComponent
 
     protected override void InitializeMapElementConstants()
     {
-        currentAnimation = FirstFrameParts;
+        currentAnimation = FirstFrameByDirection;
         base.InitializeMapElementConstants();
     }
 

@@ -56,7 +56,7 @@ public class SpearLauncherSpriteComponent : ShootingSpriteComponent
     private void StartChargeAnimation()
     {
         Play();
-        currentAnimation = FirstFrameParts;
+        currentAnimation = FirstFrameByDirection;
         isCharge = true;
         UpdateSprite();
     }

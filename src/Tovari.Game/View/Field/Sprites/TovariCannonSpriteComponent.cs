@@ -34,7 +34,7 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
     protected override void InitializeMapElementConstants()
     {
         cannon = (Cannon)MapElement!;
-        barrels = [.. barrelSpriteRenderer.Select(_ => new Barrel { Frame = FirstFrameParts })];
+        barrels = [.. barrelSpriteRenderer.Select(_ => new Barrel { Frame = FirstFrameByDirection })];
         var idleAnimation = (animationBarrelSpriteDataForBuildMode ?? animationBarrelSpriteData).Animation;
         currentWaitAnimation = idleAnimation.Sequence[0].Parts;
         if (animationBarrelSpriteDataForBuildMode != null)
@@ -84,7 +84,7 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
         var data = animationBarrelSpriteData.Animation;
         barrel.Animation = new AnimationBuildingNoLoopAnimator(data, () =>
         {
-            (barrel.Frame, barrel.Animation) = (FirstFrameParts, null);
+            (barrel.Frame, barrel.Animation) = (FirstFrameByDirection, null);
             waitBarrelSpriteAnimation?.Reset();
         });
         barrel.StartTime = Time.Now + cannon.FireWaitFrame * Time.FixedDelta - data.ActionTimeMs / 1000f;

@@ -27,7 +27,7 @@ public class TovariMortarSpriteComponent : ShootingSpriteComponent
     private void ResetAnimation()
     {
         barrelSpriteAnimation = null;
-        currentAnimation = FirstFrameParts;
+        currentAnimation = FirstFrameByDirection;
         UpdateSprite();
     }
 }

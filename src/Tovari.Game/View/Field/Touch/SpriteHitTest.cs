@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Checks whether a touch is on the visible part of a picture, not on its transparent border.</summary>
 internal static class SpriteHitTest
 {
-    public static bool IsVisibleAt(this SpriteRenderer renderer, Vector2 screen)
+    public static bool IsVisibleAt(this SpriteRenderer renderer, Vector2 screenPosition)
     {
         if (renderer.Sprite is not { } picture || GameEnvironment.GetMainCamera() is not { } camera)
             return false;
@@ -20,14 +20,14 @@ internal static class SpriteHitTest
 
         Vector2 ToScreen(Vector3 localPoint)
         {
-            var screenPoint = camera.WorldToScreen(renderer.Transform.TransformPoint(localPoint));
+            var screenPoint = camera.WorldToScreen(renderer.Transform.LocalToWorldPoint(localPoint));
             return new Vector2(screenPoint.X, screenPoint.Y);
         }
 
         int GetPixel(Vector3 direction, float start)
         {
             var unit = ToScreen(direction) - pivot;
-            return (int)MathF.Floor(start + Vector2.Dot(screen - pivot, unit) / unit.LengthSquared() * picture.PixelsPerUnit);
+            return (int)MathF.Floor(start + Vector2.Dot(screenPosition - pivot, unit) / unit.LengthSquared() * picture.PixelsPerUnit);
         }
     }
 }

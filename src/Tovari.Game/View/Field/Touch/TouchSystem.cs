@@ -210,11 +210,11 @@ public sealed partial class TouchSystem
     /// </summary>
     private static TouchWrapper GetRawTouch(int id)
     {
-        var touch = IsFromWheel(id) ? Input.MousePinchTouches[id] : Input.GetTouch(id);
+        var touch = IsMousePinchTouch(id) ? Input.MousePinchTouches[id] : Input.GetTouch(id);
         return new TouchWrapper(id, touch.Position, touch.Phase == TouchPhase.Canceled ? TouchPhase.Ended : touch.Phase);
     }
 
-    private static bool IsFromWheel(int id) => Input.Touches.Count == 0 && id < Input.MousePinchTouches.Count;
+    private static bool IsMousePinchTouch(int id) => Input.Touches.Count == 0 && id < Input.MousePinchTouches.Count;
 
     private static void Add(
         Dictionary<int, ClearableList<Action<TouchWrapper>>> lists, TouchPriority priority, Action<TouchWrapper> action)
@@ -250,9 +250,9 @@ public sealed partial class TouchSystem
         if (touch.phase == TouchPhase.Began)
         {
             // The simulated fingers of the mouse only zoom.
-            invalidated |= IsFromWheel(touchId) || IsOnInterface(touch.position);
+            invalidated |= IsMousePinchTouch(touchId) || IsOnInterface(touch.position);
             // Checks the touched interface object, too, because it may already be hidden, for example by a message in this frame.
-            invalidated |= World.Current.Module<InterfaceTouchDispatcher>().IsOnInterface(touchId);
+            invalidated |= World.Current.Module<InterfaceTouchDispatcher>().StartedOnInterface(touchId);
             startPoint = camera.ScreenToWorld(new Vector3(touch.position, 0));
         }
         var (finger, start) = (InterfaceTouch.Get(touchId), camera.WorldToScreen(startPoint));

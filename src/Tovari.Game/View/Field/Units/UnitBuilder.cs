@@ -51,7 +51,7 @@ public partial class UnitBuilder : Component
         }
         foreach (var dummy in battlePlayer.SummonDummyUnits(fixedPos, card, parentDummy) ?? [])
         {
-            var view = GetView();
+            var view = GetOrCreateView();
             view.InitializeDummy(fieldComponent, dummy);
             SoundManager.PlaySummonSE(dummy.Card.Type);
             dummyUnitComponents.Add(view);
@@ -67,15 +67,15 @@ public partial class UnitBuilder : Component
     }
 
     /// <summary>Creates a unit that walks around in the base.</summary>
-    /// <param name="isHome">Whether the unit lives in <paramref name="summonedFrom"/>; otherwise it was only visiting that building.</param>
-    public void CreateBuildModeUnit(VectorFixedPoint2 fixedPos, Card card, MapElement? summonedFrom, bool isHome)
+    /// <param name="isResident">Whether the unit lives in <paramref name="summonedFrom"/>; otherwise it was only visiting that building.</param>
+    public void CreateBuildModeUnit(VectorFixedPoint2 fixedPos, Card card, MapElement? summonedFrom, bool isResident)
     {
         var field = fieldComponent.Field;
         var unit = new Unit(field, card, BattleSide.Defence, fixedPos, false, true);
         field.PutUnit(unit, true);
         if (summonedFrom == null || unit.Algorithm is not BuildingModeAlgorithm { Citizen: var citizen })
             return;
-        if (isHome)
+        if (isResident)
             citizen.MarkHome(summonedFrom);
         else
             citizen.MarkVisited(summonedFrom);
@@ -99,12 +99,12 @@ public partial class UnitBuilder : Component
             view.Initialize(fieldComponent, unit);
             return;
         }
-        GetView().Initialize(fieldComponent, unit);
+        GetOrCreateView().Initialize(fieldComponent, unit);
         if (!isSilent)
             SoundManager.PlaySummonSE(unit.Card.Type);
     }
 
-    private UnitComponent GetView()
+    private UnitComponent GetOrCreateView()
     {
         if (!preLoadUnitComponents.TryDequeue(out var view))
             return CreateView(true);

@@ -126,22 +126,22 @@ public sealed class UnitSprites
     private Sheet Load()
     {
         var path = UIUtils.ToBrachSpritesBasePath(cardType);
-        atlas = LoadOrSample<SpriteAtlas>(path, UIUtils.ASSET_SUFFIX_BRANCH_SPRITES);
+        atlas = LoadWithFallback<SpriteAtlas>(path, UIUtils.ASSET_SUFFIX_BRANCH_SPRITES);
         // The mask must match the pictures, so the sample pictures get the sample's mask.
         if (IsLoadFailed)
             path = SamplePath;
         var mask = new MaterialValues();
-        mask.SetTexture("_AlphaTex", LoadOrSample<Texture>(path, UIUtils.IMAGE_SUFFIX_MASK));
+        mask.SetTexture("_AlphaTex", LoadWithFallback<Texture>(path, UIUtils.IMAGE_SUFFIX_MASK));
         if (!OverlapCache.TryGetValue(path, out var overlaps))
             OverlapCache[path] = overlaps = new OverlapData(atlas);
         return new Sheet(mask, overlaps, path);
     }
 
-    private T LoadOrSample<T>(string path, string suffix) where T : class
+    private T LoadWithFallback<T>(string path, string suffix) where T : class
     {
         if (Resources2.Load<T>(path + suffix, allowNull: true) is { } found)
             return found;
-        LogMissing(path + suffix + " のロードに失敗したためサンプル画像をロード");
+        MarkLoadAsFailed(path + suffix + " のロードに失敗したためサンプル画像をロード");
         return Resources2.Load<T>(SamplePath + suffix, allowNull: false)!;
     }
 
@@ -166,7 +166,7 @@ public sealed class UnitSprites
         if (sprite == null)
         {
             var path = sheet.Path + UIUtils.ASSET_SUFFIX_BRANCH_SPRITES;
-            LogMissing($": スプライトの読み込みに失敗しています ... type:{type}, dir:{direction}, number:{number}, SpritesAsset:{path}");
+            MarkLoadAsFailed($": スプライトの読み込みに失敗しています ... type:{type}, dir:{direction}, number:{number}, SpritesAsset:{path}");
         }
         return sprite;
     }
@@ -185,7 +185,7 @@ public sealed class UnitSprites
         return info;
     }
 
-    private void LogMissing(string message)
+    private void MarkLoadAsFailed(string message)
     {
         IsLoadFailed = true;
         DebugLog.LogWarning($"[id:{cardType.Id}, name:{cardType.Name}] {message}");
@@ -223,7 +223,7 @@ public sealed class UnitSprites
     /// <summary>The cells around a unit that its pictures cover.</summary>
     internal sealed class OverlapData
     {
-        private const float CellsPerUnit = 0.4f;
+        private const float CellsPerWorldUnit = 0.4f;
         private const float REDUCTION_FACTOR = 0.75f;
 
         private readonly int[] maskStartsNearLeftEdge;
@@ -237,8 +237,8 @@ public sealed class UnitSprites
         {
             Bounds = bounds;
             var margin = new Vector3(0.5f, 0.5f, 0);
-            var low = (bounds.Min - margin) * CellsPerUnit * REDUCTION_FACTOR;
-            var high = (bounds.Max + margin) * CellsPerUnit * REDUCTION_FACTOR;
+            var low = (bounds.Min - margin) * CellsPerWorldUnit * REDUCTION_FACTOR;
+            var high = (bounds.Max + margin) * CellsPerWorldUnit * REDUCTION_FACTOR;
             var (xStart, yStart) = ((int)(low.X - 0.99f), (int)(low.Y - 0.99f));
             var (xEnd, yEnd) = ((int)(high.X + 0.99f), (int)(high.Y + 0.99f));
             var columnHeight = yEnd - yStart + 1;

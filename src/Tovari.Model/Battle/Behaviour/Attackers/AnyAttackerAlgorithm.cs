@@ -15,5 +15,5 @@ public class AnyAttackerAlgorithm(Unit unit) : SurfaceAttackerAlgorithm<Building
 
     protected override int GetGridVersion() => PathFinder.Version;
 
-    protected override MapElement? GetNearestInRangeMapElement() => FindNearest<Building>(PathFinder);
+    protected override MapElement? GetNearestInRangeMapElement() => FindNearestInRange<Building>(PathFinder);
 }

@@ -34,7 +34,7 @@ public class FavoriteMapElementAttackerAlgorithm<T>(Unit unit) : SurfaceAttacker
     /// <summary>Returns a negative number for the flow field to all buildings, so that a switch between the two fields changes the version.</summary>
     protected override int GetGridVersion() => FavoritePathFinder.HasGoal ? FavoritePathFinder.Version : -BasicPathFinder.Version;
 
-    protected override MapElement? GetNearestInRangeMapElement() => FavoritePathFinder.HasGoal ? FindNearest<T>(FavoritePathFinder) : FindNearest<Building>(BasicPathFinder);
+    protected override MapElement? GetNearestInRangeMapElement() => FavoritePathFinder.HasGoal ? FindNearestInRange<T>(FavoritePathFinder) : FindNearestInRange<Building>(BasicPathFinder);
 }
 
 /// <summary>Like the base class, but ignores enemy units.</summary>

@@ -54,7 +54,7 @@ public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapEle
     }
 
     /// <summary>Always returns false, because <see cref="Step"/> also looks for enemies on the whole field from time to time.</summary>
-    public override bool TryWait() => false;
+    public override bool TrySkipStep() => false;
 
     private void UpdateChase()
     {

@@ -121,7 +121,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
             return AlgorithmState.None;
         }
 
-        FindWall(isMoveMapPosition);
+        UpdateTargetWall(isMoveMapPosition);
         if (wall is { IsAlive: true })
             return Attack(wall);
         wall = null;
@@ -129,7 +129,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
         return AlgorithmState.Move;
     }
 
-    public override bool TryWait() =>
+    public override bool TrySkipStep() =>
         attackTargetMapElement is { IsAlive: true } && unit.CurrentTarget == attackTargetMapElement && subAlgorithm == null
         && (!attackUnits || forEnemyTarget == null && Enemies.Count == 0);
 
@@ -170,7 +170,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
         return rest <= 6 ? rest + 4 : 10 + ((rest - 6) >> 1);
     }
 
-    private void FindWall(bool isMoveMapPosition)
+    private void UpdateTargetWall(bool isMoveMapPosition)
     {
         var hasEnteredCell = unit.IsMove && isMoveMapPosition;
         if (wall is { IsDisabled: false, IsAlive: true } && !hasEnteredCell)
@@ -180,7 +180,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
 
     public override VectorFixedPoint2 GetDestination()
     {
-        if (attackUnits && GetDestinationOfChase() is { } chaseDestination)
+        if (attackUnits && ContinueOrStartChase() is { } chaseDestination)
             return chaseDestination;
 
         TryTarget(this);
@@ -193,7 +193,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
         return destination;
     }
 
-    private VectorFixedPoint2? GetDestinationOfChase()
+    private VectorFixedPoint2? ContinueOrStartChase()
     {
         if (forEnemyTarget != null)
         {
@@ -271,7 +271,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
     protected IGridPathFinder FetchFinder(ref IGridPathFinder? finder, Type type) =>
         finder ??= unit.Field.GetGridPathFinder(unit.MaxRange, unit.MinRange, type, CardElement.None, unit.JumpWalls);
 
-    protected MapElement? FindNearest<TElement>(IGridPathFinder finder) where TElement : MapElement =>
+    protected MapElement? FindNearestInRange<TElement>(IGridPathFinder finder) where TElement : MapElement =>
         finder is MapElementGridPathFinder shared
             ? shared.GetNearestMapElementInRange(unit.MapPosition)
             : unit.Field.GetNearestMapElement<TElement>(unit.RangeCondition);

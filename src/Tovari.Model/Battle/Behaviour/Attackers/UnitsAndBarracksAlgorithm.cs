@@ -79,13 +79,13 @@ public class UnitsAndBarracksAlgorithm : AStarOrDirectMoveAlgorithm
         if (target is Barrack barrack && ++recalculateAttemptTime >= RECHECK_TIME)
         {
             recalculateAttemptTime = 0;
-            if (!HasBarrackNotStarted(barrack) || HasTargetUnit())
+            if (!HasBarrackNotStarted(barrack) || IsTargetUnitOnField())
                 ForceRecalculate();
         }
         return state;
     }
 
-    private bool HasTargetUnit()
+    private bool IsTargetUnitOnField()
     {
         foreach (var enemy in Enemies.Public)
         {

@@ -29,7 +29,7 @@ public abstract class SummonerSubAlgorithm : SubAlgorithm
             offset = new VectorInt2(pseudoRandomX[posCounter % pseudoRandomX.Length], pseudoRandomY[posCounter % pseudoRandomY.Length]);
             posCounter++;
         }
-        var cell = field.Map.GetXY(field.ReachableMap[pos] != 0 ? FindCellInRegion(field, pos, offset) : FindCellOutside(field, pos, offset));
+        var cell = field.Map.GetXY(field.ReachableMap[pos] != 0 ? FindCellInRegion(field, pos, offset) : FindNearbyWalkableCell(field, pos, offset));
         return field.CreateUnit(new VectorFixedPoint2(cell.t1, cell.t2), childCard, battleSide, isAssault: false, isSilent: false);
     }
 
@@ -46,7 +46,7 @@ public abstract class SummonerSubAlgorithm : SubAlgorithm
     }
 
     /// <summary>Returns a walkable cell near a blocked one, searching outwards.</summary>
-    private static int FindCellOutside(Field field, int pos, VectorInt2 offset)
+    private static int FindNearbyWalkableCell(Field field, int pos, VectorInt2 offset)
     {
         for (var tries = 0; tries < MAX_TRIES; tries++)
         {

@@ -47,18 +47,18 @@ public class TrapSpring : RangeTrap
 
     private void ThrowTargets()
     {
-        var thrownWeight = 0;
+        var thrownMana = 0;
         foreach (var unit in GetTargets().OrderBy(unit => (unit.Position - Position).SqrMagnitude.GetRaw()).ToList())
         {
             if (IsHeavy(unit.Card.Type.Branch))
                 continue;
             // Skips a unit that would exceed the mana limit, because a later one may need less.
-            var totalWeight = thrownWeight + TrapSpringMaster.GetWeight(unit.Card.Type);
-            if (totalWeight > springMaster!.LimitMana)
+            var totalMana = thrownMana + TrapSpringMaster.GetManaPerUnit(unit.Card.Type);
+            if (totalMana > springMaster!.LimitMana)
                 continue;
-            thrownWeight = totalWeight;
+            thrownMana = totalMana;
             unit.Destroy();
-            if (thrownWeight == springMaster.LimitMana)
+            if (thrownMana == springMaster.LimitMana)
                 return;
         }
     }

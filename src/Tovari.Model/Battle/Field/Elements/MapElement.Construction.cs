@@ -79,7 +79,7 @@ public abstract partial class MapElement
     public virtual void StartUpgrade()
     {
         buildingState = BuildingState.Upgrading;
-        StartBuildTime();
+        SetBuildStartTimeToNow();
     }
 
     /// <summary>
@@ -196,5 +196,5 @@ public abstract partial class MapElement
     {
     }
 
-    private void StartBuildTime() => SetBuildStartTime(TimeService.CommandTime);
+    private void SetBuildStartTimeToNow() => SetBuildStartTime(TimeService.CommandTime);
 }

@@ -111,7 +111,7 @@ public abstract partial class MapElement
         }
         else
         {
-            StartBuildTime();
+            SetBuildStartTimeToNow();
             if (forceUpgrading)
                 buildingState = BuildingState.Upgrading;
             else if (buildingState != BuildingState.Upgrading)

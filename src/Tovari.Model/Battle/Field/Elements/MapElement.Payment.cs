@@ -30,7 +30,7 @@ public abstract partial class MapElement
     {
         if (field.GetCastleLevel() < master.RequiredCastleLevel)
             return (ResourceType.CastleLevel, master.RequiredCastleLevel);
-        if (MapElementExtensions.GetUnclearedStageId(master, field) is var stage and >= 0)
+        if (MapElementExtensions.GetUnclearedRequiredStageId(master, field) is var stage and >= 0)
             return (ResourceType.Story, stage);
 
         var wallet = tempResources ?? field.User!.Resources;
@@ -56,7 +56,7 @@ public abstract partial class MapElement
         if (subtract && elem != null)
         {
             elem.AssignBuilders(wallet, builders);
-            elem.StartBuildTime();
+            elem.SetBuildStartTimeToNow();
         }
         return NO_RESOURCE;
     }
@@ -107,7 +107,7 @@ public abstract partial class MapElement
         if (missing.Type != ResourceType.None)
             return missing;
         buildingState = BuildingState.UnderConstruction;
-        StartBuildTime();
+        SetBuildStartTimeToNow();
         OnPurchaseObservers?.Invoke();
         return missing;
     }
@@ -133,8 +133,8 @@ public abstract partial class MapElement
             $"::建物の建築・アップグレードに使用({nameof(MapElementMaster)})", isObstacle ? "" : NameUtils.GetDisplayName((VKBuildingType)master.BuildingType));
     }
 
-    private static (ResourceType Type, int Amount) GetLaboratoryPrice(Field field, int bought) =>
-        GetPriceOfLevel(field, MapType.EvolutionLaboratory, bought, "MasterDataに該当レベルの練兵所がなかった:");
+    private static (ResourceType Type, int Amount) GetLaboratoryPrice(Field field, int boughtCount) =>
+        GetPriceOfLevel(field, MapType.EvolutionLaboratory, boughtCount, "MasterDataに該当レベルの練兵所がなかった:");
 
     private static (ResourceType Type, int Amount) GetPriceOfLevel(Field field, MapType type, int level, string missingText)
     {

@@ -53,14 +53,14 @@ public abstract partial class MapElement
     public override int GetNearestMapPosition(int sourcePosition)
     {
         var body = GetFootPrintPairPositions();
-        return body.Count == 0 ? mapPosition : GetPosition(body[Field.Map.GetClosestIndex(sourcePosition, body)]);
+        return body.Count == 0 ? mapPosition : ToMapPosition(body[Field.Map.GetClosestIndex(sourcePosition, body)]);
     }
 
     /// <summary>Returns the cell of the body that is furthest from another cell; without a body, the element's upper left cell.</summary>
     public override int GetFurthestMapPosition(int sourcePosition)
     {
         var body = GetFootPrintPairPositions();
-        return body.Count == 0 ? mapPosition : GetPosition(body[Field.Map.GetFurthestIndex(sourcePosition, body)]);
+        return body.Count == 0 ? mapPosition : ToMapPosition(body[Field.Map.GetFurthestIndex(sourcePosition, body)]);
     }
 
     public override VectorFixedPoint2 GetNearestMapPositionFixed(int sourcePosition) =>
@@ -70,10 +70,10 @@ public abstract partial class MapElement
         Field.Map.GetFixedPointPositionFromMapPosition(GetFurthestMapPosition(sourcePosition));
 
     /// <summary>Returns the cells of the body, which units can't enter.</summary>
-    public List<int> GetFootPrintPositions() => FindPositions(false);
+    public List<int> GetFootPrintPositions() => FindFloorOrBodyCells(false);
 
     /// <summary>Returns the cells of the floor, which units can enter. Reuses the list of <see cref="GetFootPrintPositions"/>.</summary>
-    public List<int> GetNonFootPrintPositions() => FindPositions(true);
+    public List<int> GetNonFootPrintPositions() => FindFloorOrBodyCells(true);
 
     public List<Pair<int, int>> GetFootPrintPairPositions()
     {
@@ -243,9 +243,9 @@ public abstract partial class MapElement
     {
     }
 
-    private int GetPosition(Pair<int, int> cell) => Field.Map.GetPosFromXY(cell.t1, cell.t2);
+    private int ToMapPosition(Pair<int, int> cell) => Field.Map.GetPosFromXY(cell.t1, cell.t2);
 
-    private List<int> FindPositions(bool isFloor)
+    private List<int> FindFloorOrBodyCells(bool isFloor)
     {
         footPrintPositions.Clear();
         var rooms = GetRooms();

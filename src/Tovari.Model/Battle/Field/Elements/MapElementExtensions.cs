@@ -47,11 +47,11 @@ public static class MapElementExtensions
     /// Returns whether the element is released, the castle's level is high enough and, for a castle, the necessary stage is cleared.
     /// </summary>
     public static bool CanBeBuilt(MapElementMaster master, Field field) =>
-        GetIsReleased(master) && GetUnclearedStageId(master, field) < 0 && field.GetCastleLevel() >= master.RequiredCastleLevel;
+        GetIsReleased(master) && GetUnclearedRequiredStageId(master, field) < 0 && field.GetCastleLevel() >= master.RequiredCastleLevel;
 
     /// <summary>Returns the stage that must be cleared before a castle can be upgraded to a level; −1 for none.</summary>
     /// <param name="level">New level, counted from 0. The campaign expects the current level, counted from 1, which is the same number.</param>
-    public static int GetStageIdOfCastleLevel(int level) => SinglePlayerData.Instance.GetUnLockNextCastleLevelStageId(level);
+    public static int GetRequiredStageIdForCastleLevel(int level) => SinglePlayerData.Instance.GetUnLockNextCastleLevelStageId(level);
 
     public static MapType CalculateMapType(MapElementMaster master) => (MapType)(byte)(master.Id >> 8);
 
@@ -91,11 +91,11 @@ public static class MapElementExtensions
     }
 
     /// <summary>Returns the stage that the owner must still clear for this castle level; −1 for none.</summary>
-    internal static int GetUnclearedStageId(MapElementMaster master, Field field)
+    internal static int GetUnclearedRequiredStageId(MapElementMaster master, Field field)
     {
         if (master.SpecializationType != MapElementSpecialization.CastleMaster)
             return -1;
-        var stage = GetStageIdOfCastleLevel(master.Level);
+        var stage = GetRequiredStageIdForCastleLevel(master.Level);
         return stage < 0 || field.User!.StageResults.IsStageCleared(stage) ? -1 : stage;
     }
 

@@ -16,7 +16,7 @@ public class WallOutline
 
     private const int LONGEST_OUTLINE = 16384;
 
-    private static readonly int[] neighbours = [-SIZE - 1, -SIZE, -SIZE + 1, -1, 1, SIZE - 1, SIZE, SIZE + 1];
+    private static readonly int[] neighbourOffsets = [-SIZE - 1, -SIZE, -SIZE + 1, -1, 1, SIZE - 1, SIZE, SIZE + 1];
 
     private readonly bool[] isWall = new bool[SIZE * SIZE];
     private readonly List<int>?[] labels = new List<int>?[SIZE * SIZE];
@@ -36,7 +36,7 @@ public class WallOutline
         foreach (var block in group.Select(GetBlockIndex))
         {
             isWall[block] = false;
-            foreach (var neighbour in neighbours)
+            foreach (var neighbour in neighbourOffsets)
                 labels[block + neighbour]?.Clear();
         }
     }
@@ -85,18 +85,18 @@ public class WallOutline
 
     private void AddLabel(int block, int label) => (labels[block] ??= []).Add(label);
 
-    private bool DelaysUnits(int wall, int length)
+    private bool DelaysUnits(int wall, int outlineLength)
     {
-        foreach (var direction in neighbours)
+        foreach (var direction in neighbourOffsets)
         {
-            if (!isWall[wall + direction] && !CanBeBypassed(wall, direction, length))
+            if (!isWall[wall + direction] && !CanBeBypassed(wall, direction, outlineLength))
                 return true;
         }
         return false;
     }
 
     /// <summary>Returns whether walking around takes no longer than breaking through the wall from the given side.</summary>
-    private bool CanBeBypassed(int wall, int direction, int length)
+    private bool CanBeBypassed(int wall, int direction, int outlineLength)
     {
         var cost = CROSSING_COST;
         var behind = wall - direction;
@@ -104,7 +104,7 @@ public class WallOutline
             cost += CROSSING_COST;
 
         if (labels[wall + direction] is { Count: > 0 } frontLabels && labels[behind] is { Count: > 0 } backLabels)
-            return frontLabels.Exists(a => backLabels.Exists(b => GetWalkAroundDistance(a, b, length) <= cost));
+            return frontLabels.Exists(a => backLabels.Exists(b => GetWalkAroundDistance(a, b, outlineLength) <= cost));
         // One side has no labels, because the walls enclose it: look for a gap next to the wall.
         var (besideA, besideB) = direction switch
         {

@@ -12,7 +12,7 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
 
     public AssaultRangeDamageSkillLogic(SkillActivation activation) : base(activation)
     {
-        (EffectFrame, velocityValue, damageValue, range) = (GetIntValue(ID_X), GetPlainInt(ID_Y), GetIntValue(ID_Z), GetPlainInt(ID_A));
+        (EffectFrame, velocityValue, damageValue, range) = (GetIntValue(ID_X), GetBaseIntValue(ID_Y), GetIntValue(ID_Z), GetBaseIntValue(ID_A));
         waitFrame = int.TryParse(skillType.Effects[ID_B], out var wait) ? wait : 0;
     }
 

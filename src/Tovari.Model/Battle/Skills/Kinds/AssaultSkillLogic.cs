@@ -20,10 +20,10 @@ public class AssaultSkillLogic : SkillLogic
 
     public AssaultSkillLogic(SkillActivation activation) : base(activation)
     {
-        attackGrowth = new Growth(GetPlainInt(ID_X), 100, GetPlainInt(ID_Y));
-        speedGrowth = new Growth(GetPlainInt(ID_Z), -50, GetPlainInt(ID_A));
+        attackGrowth = new Growth(GetBaseIntValue(ID_X), 100, GetBaseIntValue(ID_Y));
+        speedGrowth = new Growth(GetBaseIntValue(ID_Z), -50, GetBaseIntValue(ID_A));
         (attackGrowthOfLateUnits, speedGrowthOfLateUnits) = (attackGrowth with { Min = 0 }, speedGrowth with { Min = 0 });
-        UpdateTimeSpan = GetPlainInt(ID_B);
+        UpdateTimeSpan = GetBaseIntValue(ID_B);
     }
 
     /// <summary>A bonus in percent: starts at Min, grows by Rate per cell and ends at Max.</summary>

@@ -15,7 +15,7 @@ public class ChangeBattleSideSkillLogic : SkillLogic
 
     public ChangeBattleSideSkillLogic(SkillActivation activation) : base(activation)
     {
-        (EffectFrame, EffectRange) = (GetIntValue(ID_X), GetPlainInt(ID_Y));
+        (EffectFrame, EffectRange) = (GetIntValue(ID_X), GetBaseIntValue(ID_Y));
         (remainingConversionCount, powerBuffPercentage) = (GetValue(ID_A).ToInt(), GetValue(ID_B).ToInt());
         maxSqrDist = FixedPoint.Create(EffectRange * EffectRange);
         if (!CreateTargetBranchesArrayFrom(skillType, out targetBranches))
@@ -48,14 +48,14 @@ public class ChangeBattleSideSkillLogic : SkillLogic
                 (deadTargets ??= []).Add(target);
                 continue;
             }
-            ConvertAround(converter);
+            ConvertNearbyDefenders(converter);
             SummonFromBarracks(converter);
         }
         if (deadTargets != null)
             Targets.ExceptWith(deadTargets);
     }
 
-    private void ConvertAround(Unit converter)
+    private void ConvertNearbyDefenders(Unit converter)
     {
         if (remainingConversionCount < 1)
             return;

@@ -16,7 +16,7 @@ public abstract class EnchantSkillLogic : SkillLogic
         buffDuration = effectFrame;
         if (!skillType.IsEnchant)
             return;
-        buffDuration = GetPlainInt(ID_A);
+        buffDuration = GetBaseIntValue(ID_A);
         CardBranchExtension.CreateArrayFrom(skillType.Effects[ID_Z], out enchantableBranches);
     }
 
@@ -90,7 +90,7 @@ public class RangeMoveUpSkillLogic(SkillActivation activation) : MoveUpSkillLogi
 
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
 
-    protected override bool IsPlayPrimaryEffect(FieldElement target) => IsOwn(target);
+    protected override bool IsPlayPrimaryEffect(FieldElement target) => BelongsToOwner(target);
 
     protected override void ExecuteForUnit(Unit target)
     {

@@ -42,7 +42,7 @@ public class RangeRegeneHpSkillLogic(SkillActivation activation) : RegeneHpSkill
 
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
 
-    protected override bool IsPlayPrimaryEffect(FieldElement target) => IsOwn(target);
+    protected override bool IsPlayPrimaryEffect(FieldElement target) => BelongsToOwner(target);
 
     protected override void ExecuteForUnit(Unit target) =>
         PlaySecondaryEffect(target, target, EffectFrame, FieldElementStatusType.REGENE_HP, SkillEffectType.Append, false);

@@ -6,7 +6,7 @@ public class InvalidTrapSkillLogic : ProtectionSkillLogic
     private readonly BreakTrapStatus breakTrapStatus;
 
     public InvalidTrapSkillLogic(SkillActivation activation) : base(activation, FieldElementStatusType.INVALID_TRAP) =>
-        breakTrapStatus = new BreakTrapStatus { Range = GetPlainInt(ID_Z), TargetTrapType = GetTargetTrapType(Enum.Parse<TrapType>(skillType.Effects[ID_Y])) };
+        breakTrapStatus = new BreakTrapStatus { Range = GetBaseIntValue(ID_Z), TargetTrapType = GetTargetTrapType(Enum.Parse<TrapType>(skillType.Effects[ID_Y])) };
 
     public enum TrapType
     {

@@ -8,18 +8,18 @@ public abstract class ProtectionSkillLogic(SkillActivation activation, FieldElem
     public override int EffectFrame => effectFrame;
 
     /// <summary>None for skills with a range: these display the status with the secondary effect.</summary>
-    protected override FieldElementStatusType StatusChangeType => HasRange ? FieldElementStatusType.NONE : status;
+    protected override FieldElementStatusType StatusChangeType => AffectsNearbyUnits ? FieldElementStatusType.NONE : status;
 
-    protected virtual bool HasRange => false;
+    protected virtual bool AffectsNearbyUnits => false;
 
     protected abstract void SetProtected(Unit target, bool isActive);
 
-    protected override bool IsPlayPrimaryEffect(FieldElement target) => !HasRange || IsOwn(target);
+    protected override bool IsPlayPrimaryEffect(FieldElement target) => !AffectsNearbyUnits || BelongsToOwner(target);
 
     protected override void ExecuteForUnit(Unit target)
     {
         SetProtected(target, true);
-        if (HasRange)
+        if (AffectsNearbyUnits)
             PlaySecondaryEffect(target, target, EffectFrame, status, SkillEffectType.Append, false);
     }
 
@@ -40,7 +40,7 @@ public class RangeUndyingSkillLogic(SkillActivation activation) : UndyingSkillLo
 {
     protected override int EffectRange { get; } = activation.SkillType.GetValue(ID_Z, activation.Owner!.Level).ToInt();
 
-    protected override bool HasRange => true;
+    protected override bool AffectsNearbyUnits => true;
 }
 
 public class StealthSkillLogic(SkillActivation activation) : ProtectionSkillLogic(activation, FieldElementStatusType.STEALTH)
@@ -65,7 +65,7 @@ public class RangeInvalidAbnormalSkillLogic(SkillActivation activation) : Invali
 {
     protected override int EffectRange { get; } = activation.SkillType.GetValue(ID_Z, activation.Owner!.Level).ToInt();
 
-    protected override bool HasRange => true;
+    protected override bool AffectsNearbyUnits => true;
 }
 
 /// <summary>Removes the units' weakness to a kind of attack.</summary>
@@ -90,5 +90,5 @@ public class RangeInvalidWeakSkillLogic(SkillActivation activation) : InvalidWea
 {
     protected override int EffectRange { get; } = activation.SkillType.EffectsToFixedPoint[ID_Z].ToInt();
 
-    protected override bool HasRange => true;
+    protected override bool AffectsNearbyUnits => true;
 }

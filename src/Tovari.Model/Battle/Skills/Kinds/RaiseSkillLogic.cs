@@ -13,7 +13,7 @@ public abstract class RaiseSkillLogic(SkillActivation activation, int effectFram
         value.Raise(type, amount, frames, Raiser.Type.Skill, CanInvalidSkill, skillType);
 
     /// <summary>Displays the secondary effect on a target. For skills with a range, whose primary effect appears only on the owner's units.</summary>
-    protected void ShowSecondaryEffect(Unit target, FieldElementStatusType statusType) =>
+    protected void PlaySecondaryStatusEffect(Unit target, FieldElementStatusType statusType) =>
         PlaySecondaryEffect(target, target, EffectFrame, statusType, SkillEffectType.Append, false);
 
     protected static FixedPoint GetParameter(SkillActivation activation, int slot) => activation.SkillType.GetValue(slot, activation.Owner!.Level);
@@ -31,12 +31,12 @@ public class RangeAttackSpeedUpSkillLogic(SkillActivation activation) : AttackSp
 {
     protected override int EffectRange { get; } = GetParameter(activation, ID_Z).ToInt();
 
-    protected override bool IsPlayPrimaryEffect(FieldElement target) => IsOwn(target);
+    protected override bool IsPlayPrimaryEffect(FieldElement target) => BelongsToOwner(target);
 
     protected override void ExecuteForUnit(Unit target)
     {
         base.ExecuteForUnit(target);
-        ShowSecondaryEffect(target, FieldElementStatusType.ATTACK_SPEED_UP);
+        PlaySecondaryStatusEffect(target, FieldElementStatusType.ATTACK_SPEED_UP);
     }
 
     protected override void OnAttackHit(FieldElement attacker, FieldElement target)
@@ -57,12 +57,12 @@ public class RangeDefenceUpSkillLogic(SkillActivation activation) : DefenceUpSki
 {
     protected override int EffectRange { get; } = GetParameter(activation, ID_Z).ToInt();
 
-    protected override bool IsPlayPrimaryEffect(FieldElement target) => IsOwn(target);
+    protected override bool IsPlayPrimaryEffect(FieldElement target) => BelongsToOwner(target);
 
     protected override void ExecuteForUnit(Unit target)
     {
         base.ExecuteForUnit(target);
-        ShowSecondaryEffect(target, FieldElementStatusType.ADD_DEFENCE_UP);
+        PlaySecondaryStatusEffect(target, FieldElementStatusType.ADD_DEFENCE_UP);
     }
 }
 
@@ -77,11 +77,11 @@ public class RangeAttackUpSkillLogic(SkillActivation activation)
 {
     protected override int EffectRange { get; } = GetParameter(activation, ID_Z).ToInt();
 
-    protected override bool IsPlayPrimaryEffect(FieldElement target) => IsOwn(target);
+    protected override bool IsPlayPrimaryEffect(FieldElement target) => BelongsToOwner(target);
 
     protected override void ExecuteForUnit(Unit target)
     {
         Raise(target.AbilityValue, RaisableValue.RaiseType.Mul, RemainingEffectFrame);
-        ShowSecondaryEffect(target, FieldElementStatusType.MUL_ATTACK_UP);
+        PlaySecondaryStatusEffect(target, FieldElementStatusType.MUL_ATTACK_UP);
     }
 }

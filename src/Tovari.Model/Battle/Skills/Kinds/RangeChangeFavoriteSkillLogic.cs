@@ -11,7 +11,7 @@ public class RangeChangeFavoriteSkillLogic(SkillActivation activation) : ChangeF
 
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
 
-    protected override bool IsPlayPrimaryEffect(FieldElement target) => IsOwn(target) && base.IsPlayPrimaryEffect(target);
+    protected override bool IsPlayPrimaryEffect(FieldElement target) => BelongsToOwner(target) && base.IsPlayPrimaryEffect(target);
 
     protected override void ExecuteForUnit(Unit target)
     {
@@ -32,12 +32,12 @@ public class RangeChangeFavoriteSkillLogic(SkillActivation activation) : ChangeF
 
     private int GetDelay(Unit target)
     {
-        if (IsOwn(target))
+        if (BelongsToOwner(target))
             return 0;
         var nearest = int.MaxValue;
         foreach (var other in Targets)
         {
-            if (IsOwn(other))
+            if (BelongsToOwner(other))
                 nearest = Math.Min(nearest, field.Map.GetSqrDistance(other.MapPosition, target.MapPosition));
         }
         return (MathUtils.Sqrt(nearest) >> 1) * DELAY_FRAME;

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Damages the area around each target unit once. The units don't have to attack for this.</summary>
 public class RangeDamageUnitSkillLogic(SkillActivation activation) : DamageSkillLogic(activation)
 {
-    private const int DELAY_DAMAGE_FRAME = 10;
+    private const int DAMAGE_DELAY_FRAMES = 10;
 
     public override int EffectFrame => 0;
 
@@ -14,7 +14,7 @@ public class RangeDamageUnitSkillLogic(SkillActivation activation) : DamageSkill
 
     protected override void ExecuteInternal()
     {
-        battlePlayer.Scheduler.AddTask(0, PerformDamage, GetPlainInt(ID_Z));
+        battlePlayer.Scheduler.AddTask(0, PerformDamage, GetBaseIntValue(ID_Z));
         battlePlayer.Scheduler.AddTask(0, () => Shake(skillType.FirstEffectCondition.ScreenShakeEffectName), 1);
     }
 
@@ -30,7 +30,7 @@ public class RangeDamageUnitSkillLogic(SkillActivation activation) : DamageSkill
                 {
                     victim.TryAcceptDamage(damage, null, owner, executeDamageEffect: true);
                     Shake(skillType.SecondEffectCondition.ScreenShakeEffectName);
-                }, DELAY_DAMAGE_FRAME);
+                }, DAMAGE_DELAY_FRAMES);
             }
         }
     }

@@ -6,7 +6,7 @@ public class RevivalSkillLogic : SkillLogic
     private const long DUMMY_CARD_ID_OFFSET = 0x3FFFFFFFFFFFFFFF;
     private const int LIMIT_BREAK_COUNT = 4;
     private const int FORCE_MOVE_FRAME = 10;
-    private const int CELLS_BEHIND = 5;
+    private const int CELLS_BEHIND_SURVIVOR = 5;
 
     // In cells. Far enough to lie outside the map.
     private const int GOAL_DISTANCE = 168;
@@ -22,7 +22,7 @@ public class RevivalSkillLogic : SkillLogic
     {
         ownerCard = ((SkillType.CardAbiritySkillLogicOwner)owner!).OwnerCard;
         var player = battlePlayer.AttackerPlayer;
-        revivalCard = Card.CreateByLevel(player.Id, owner.Id + DUMMY_CARD_ID_OFFSET, Master<CardType>.Get(GetPlainInt(ID_Y)), GetValue(ID_X).ToInt(), LIMIT_BREAK_COUNT);
+        revivalCard = Card.CreateByLevel(player.Id, owner.Id + DUMMY_CARD_ID_OFFSET, Master<CardType>.Get(GetBaseIntValue(ID_Y)), GetValue(ID_X).ToInt(), LIMIT_BREAK_COUNT);
         revivalHp = Math.Max(1, RevivalCardHp * CalcurateRevivalHpRate(skillType, Level).ToInt() / 100);
     }
 
@@ -66,7 +66,7 @@ public class RevivalSkillLogic : SkillLogic
         var direction = target.GetDirectionVector();
         var speed = revivalCard.Velocity(battlePlayer.AttackerPlayer, battlePlayer.Team);
         var queue = new PriorityQueue<int, Pair<VectorFixedPoint2[], int>>(count);
-        FormationHelper.GetTriangleFormationFixedPositionsDelayed(field, target.Position - direction * CELLS_BEHIND, direction * speed >> FixedPoint.FP,
+        FormationHelper.GetTriangleFormationFixedPositionsDelayed(field, target.Position - direction * CELLS_BEHIND_SURVIVOR, direction * speed >> FixedPoint.FP,
             queue, battlePlayer.Scheduler.GameTime + 1, count, FormationAdjustType.OnMap, true, speed);
         summonList.Add(new SummonParamaters(card, direction, target.Position + direction * GOAL_DISTANCE, queue));
     }

@@ -7,7 +7,7 @@ public class StopperSkillLogic : SkillLogic
     private readonly Dictionary<FieldElement, bool> isTargetCaches = [];
     private readonly int stopFrame;
 
-    public StopperSkillLogic(SkillActivation activation) : base(activation) => (EffectFrame, stopFrame) = (GetValue(ID_X).ToInt(), GetPlainInt(ID_Z));
+    public StopperSkillLogic(SkillActivation activation) : base(activation) => (EffectFrame, stopFrame) = (GetValue(ID_X).ToInt(), GetBaseIntValue(ID_Z));
 
     public override int EffectFrame { get; }
 

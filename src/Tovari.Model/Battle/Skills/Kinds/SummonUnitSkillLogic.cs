@@ -53,7 +53,7 @@ public class SummonUnitSkillLogic : SkillLogic
         var offset = goal - hqPosition;
         var step = offset * velocity / offset.Magnitude >> FixedPoint.FP;
         summonDirectionVec = offset.Normalized;
-        var start = hqPosition - step * GetFramesToEdge(hqPosition, step);
+        var start = hqPosition - step * GetFramesFromEdge(hqPosition, step);
         var baseTime = battlePlayer.Scheduler.GameTime + 1;
         if (battlePlayer.AssaultSkillLogic is { IsEnableAfterSummon: true } assault)
         {
@@ -74,7 +74,7 @@ public class SummonUnitSkillLogic : SkillLogic
     private VectorFixedPoint2 GetGoal() => field.Castle?.Position ?? new VectorFixedPoint2(Field.EXPECTED_WIDTH / 2, Field.EXPECTED_HEIGHT / 2);
 
     /// <summary>Returns how many frames a unit needs from the edge of the map to the headquarters.</summary>
-    private static FixedPoint GetFramesToEdge(VectorFixedPoint2 hqPosition, VectorFixedPoint2 step)
+    private static FixedPoint GetFramesFromEdge(VectorFixedPoint2 hqPosition, VectorFixedPoint2 step)
     {
         var frames = FixedPoint.MAX_VALUE;
         foreach (var (start, speed) in new[] { (hqPosition.x, step.x), (hqPosition.y, step.y) })

@@ -15,7 +15,7 @@ public class TargetDamageSkillLogic : DamageSkillLogic
 
     public TargetDamageSkillLogic(SkillActivation activation) : base(activation)
     {
-        (EffectFrame, delayFrame) = (GetValue(ID_X).ToInt(), GetPlainInt(ID_C));
+        (EffectFrame, delayFrame) = (GetValue(ID_X).ToInt(), GetBaseIntValue(ID_C));
         if (skillType.IsSpendAll)
         {
             damage = GetValue(ID_A).ToInt();

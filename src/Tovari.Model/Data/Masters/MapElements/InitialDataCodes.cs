@@ -4,20 +4,20 @@ namespace Tovari;
 public static class InitialDataCodes
 {
     private const int VARIANT_FACTOR = 100000;
-    private const int KIND_FACTOR = 100;
+    private const int TYPE_FACTOR = 100;
 
     // The codes contain an index into this list instead of the value of ResourceType.
     private static readonly ResourceType[] Resources = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
 
     public static int GetMasterId(int code)
     {
-        var type = (MapType)(code / KIND_FACTOR % (VARIANT_FACTOR / KIND_FACTOR));
+        var type = (MapType)(code / TYPE_FACTOR % (VARIANT_FACTOR / TYPE_FACTOR));
         var variant = type switch
         {
             MapType.ResourceProduction or MapType.ResourceStorage => (int)Resources[code / VARIANT_FACTOR],
             MapType.Obstacle => code / VARIANT_FACTOR,
             _ => 0,
         };
-        return variant << 16 | (int)type << 8 | code % KIND_FACTOR;
+        return variant << 16 | (int)type << 8 | code % TYPE_FACTOR;
     }
 }

@@ -8,7 +8,7 @@ public static class MapElementMasterGetter
     public const MapElementMasterType DEFAULT = MapElementMasterType.Normal;
 
     public static MapElementMaster Get(int typeId, MapElementMasterType mapElemMasterId) =>
-        mapElemMasterId == MapElementMasterType.Normal ? Master<MapElementMaster>.Get(typeId) : GetExtra(mapElemMasterId).Get(typeId);
+        mapElemMasterId == MapElementMasterType.Normal ? Master<MapElementMaster>.Get(typeId) : GetExtraMasters(mapElemMasterId).Get(typeId);
 
     public static MapElementMaster? GetOrDefault(int typeId, MapElementMasterType mapElemMasterId) =>
         GetDictionary(mapElemMasterId).GetValueOrDefault(typeId);
@@ -16,10 +16,10 @@ public static class MapElementMasterGetter
     public static bool Exists(int typeId, MapElementMasterType mapElemMasterId) => GetDictionary(mapElemMasterId).ContainsKey(typeId);
 
     public static List<MapElementMaster> GetList(MapElementMasterType mapElemMasterId) =>
-        mapElemMasterId == MapElementMasterType.Normal ? Master<MapElementMaster>.GetList() : GetExtra(mapElemMasterId).GetList();
+        mapElemMasterId == MapElementMasterType.Normal ? Master<MapElementMaster>.GetList() : GetExtraMasters(mapElemMasterId).GetList();
 
     public static Dictionary<int, MapElementMaster> GetDictionary(MapElementMasterType mapElemMasterId) =>
-        mapElemMasterId == MapElementMasterType.Normal ? Master<MapElementMaster>.Dictionary : GetExtra(mapElemMasterId).Dictionary;
+        mapElemMasterId == MapElementMasterType.Normal ? Master<MapElementMaster>.Dictionary : GetExtraMasters(mapElemMasterId).Dictionary;
 
-    private static ExtraMapElementMaster GetExtra(MapElementMasterType type) => ExtraMapElementMasters.Instance.GetByEventId(type);
+    private static ExtraMapElementMaster GetExtraMasters(MapElementMasterType type) => ExtraMapElementMasters.Instance.GetByEventId(type);
 }

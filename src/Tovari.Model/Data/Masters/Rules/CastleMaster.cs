@@ -3,7 +3,7 @@ namespace Tovari;
 public partial class CastleMaster
 {
     /// <summary>Returns the castle records of a set of masters, beginning with level 0; null for a level without castle data.</summary>
-    public static IEnumerable<CastleMaster?> GetLevels(MapElementMasterType mapElemMasterId)
+    public static IEnumerable<CastleMaster?> GetMastersByLevel(MapElementMasterType mapElemMasterId)
     {
         for (var id = (int)VKBuildingType.Castle; MapElementMasterGetter.GetOrDefault(id, mapElemMasterId) is { } master; id++)
             yield return master.GetSpecialization(new CastleMaster());
@@ -11,28 +11,28 @@ public partial class CastleMaster
 
     /// <summary>Returns the castle level that unlocks the league, or the number of levels if none does.</summary>
     public static int GetReleaseLeagueLevel(MapElementMasterType mapElemMasterId) =>
-        GetLevels(mapElemMasterId).TakeWhile(castle => castle is not { IsReleasedLeague: true }).Count();
+        GetMastersByLevel(mapElemMasterId).TakeWhile(castle => castle is not { IsReleasedLeague: true }).Count();
 
     /// <summary>Returns the castle level that unlocks free battles, or the number of levels if none does.</summary>
     public static int GetReleaseFreeBattleLevel(MapElementMasterType mapElemMasterId) =>
-        GetLevels(mapElemMasterId).TakeWhile(castle => castle is not { IsReleasedFreeBattle: true }).Count();
+        GetMastersByLevel(mapElemMasterId).TakeWhile(castle => castle is not { IsReleasedFreeBattle: true }).Count();
 
     /// <summary>Returns the castle level that unlocks a card slot of the teams, or the last level if none does.</summary>
     /// <param name="slot">Index of the slot, from 0.</param>
     public static int GetSlotUnlockLevel(int slot, MapElementMasterType mapElemMasterId)
     {
-        var levels = GetLevels(mapElemMasterId).ToList();
+        var levels = GetMastersByLevel(mapElemMasterId).ToList();
         var level = levels.FindIndex(castle => castle?.MaxCardNum > slot);
         return level < 0 ? levels.Count - 1 : level;
     }
 
     /// <summary>Returns the first castle level that allows more than <paramref name="count"/> buildings of a kind; −1 if none does.</summary>
     public static int GetUnlockLevel(int baseId, int count, MapElementMasterType mapElemMasterId) =>
-        GetLevels(mapElemMasterId).ToList().FindIndex(castle => castle?.GetMaxBuildingCounts().GetValueOrDefault(baseId) > count);
+        GetMastersByLevel(mapElemMasterId).ToList().FindIndex(castle => castle?.GetMaxBuildingCounts().GetValueOrDefault(baseId) > count);
 
     /// <summary>Returns the factors for the experience that cards get in a battle, by level of the attacked castle.</summary>
     public static FixedPoint[] GetExperienceCoefficients() =>
-        [.. GetLevels(MapElementMasterType.Normal).Select((castle, level) => castle?.GetExperienceCoefficient() ?? ReportMissingExperienceRate(level))];
+        [.. GetMastersByLevel(MapElementMasterType.Normal).Select((castle, level) => castle?.GetExperienceCoefficient() ?? GetFallbackExperienceCoefficient(level))];
 
     /// <summary>Returns the maximum number of buildings of each kind, by base id.</summary>
     public Dictionary<int, int> GetMaxBuildingCounts() =>
@@ -63,7 +63,7 @@ public partial class CastleMaster
 
     private FixedPoint GetExperienceCoefficient() => FixedPoint.CreateFromRaw(ExperienceRate);
 
-    private static FixedPoint ReportMissingExperienceRate(int level)
+    private static FixedPoint GetFallbackExperienceCoefficient(int level)
     {
         LogService.LogSerious($"!!!!!!!! 城レベル{level + 1}の経験値率の取得に失敗しました !!!!!!!!!!");
         return FixedPoint.ONE;

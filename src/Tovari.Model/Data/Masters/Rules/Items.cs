@@ -8,52 +8,52 @@ public interface IItemType
     string? Flavor { get; }
 
     /// <summary>Returns the name of the item's sprite.</summary>
-    string GetTexturePath();
+    string GetSpriteName();
 }
 
 public partial class EvolutionMaterialType : IItemType
 {
-    public string GetTexturePath() => Id + "_material";
+    public string GetSpriteName() => Id + "_material";
 }
 
 public partial class LimitBreakingMaterialType : IItemType
 {
-    public string GetTexturePath() => Id + "_material";
+    public string GetSpriteName() => Id + "_material";
 }
 
 public partial class ConstructionTimeTicketType : IItemType
 {
-    public string GetTexturePath() => Id + "_timeticket";
+    public string GetSpriteName() => Id + "_timeticket";
 }
 
 public partial class ActivateStoryMaterialType : IItemType
 {
-    public string GetTexturePath() => "activate_story_material";
+    public string GetSpriteName() => "activate_story_material";
 }
 
 public partial class BoostBattleTicketType : IItemType
 {
-    public string GetTexturePath() => Id + "_boost_ticket";
+    public string GetSpriteName() => Id + "_boost_ticket";
 }
 
 public partial class EventItemType : IItemType
 {
-    public string GetTexturePath() => Id + "_event_item";
+    public string GetSpriteName() => Id + "_event_item";
 }
 
 public partial class CardAbilityMaterialType : IItemType
 {
-    public string GetTexturePath() => Id + "_card_ability_material";
+    public string GetSpriteName() => Id + "_card_ability_material";
 }
 
 public partial class ResourceRecoveryItemType : IItemType
 {
-    public string GetTexturePath() => TextureName + "_recovery_item";
+    public string GetSpriteName() => TextureName + "_recovery_item";
 }
 
 public partial class StrategyPlanningItemType : IItemType
 {
-    public string GetTexturePath() => TextureName ?? "";
+    public string GetSpriteName() => TextureName ?? "";
 
     /// <summary>Returns the plans for a raid boss event in display order, including the choice to use no plan.</summary>
     public static IEnumerable<StrategyPlanningItemType> GetList(int eventId) =>

@@ -47,7 +47,7 @@ public partial class DamagingRangeTrapMaster
 public partial class TrapSpringMaster
 {
     /// <summary>Returns how much of the trap's mana limit one unit of the card uses up.</summary>
-    public static int GetWeight(CardType card) => card.InitialMana / card.UnitTotalCount;
+    public static int GetManaPerUnit(CardType card) => card.InitialMana / card.UnitTotalCount;
 }
 
 public partial class TrapBallMaster
@@ -62,13 +62,13 @@ public partial class ResourceProduceBuildingMaster
     private static readonly FixedPoint SECONDS_PER_HOUR = FixedPoint.Create(3600);
 
     /// <summary>Returns the time that a building needs to produce 1 of its resource, in seconds. Never 0, even for very fast producers.</summary>
-    public static FixedPoint GetSecondsPerUnit(int resourcePerHour) => MathUtils.Max(SECONDS_PER_HOUR / resourcePerHour, FixedPoint.SMALLEST_FRACTION);
+    public static FixedPoint GetSecondsPerResource(int resourcePerHour) => MathUtils.Max(SECONDS_PER_HOUR / resourcePerHour, FixedPoint.SMALLEST_FRACTION);
 }
 
 public partial class ObstacleMaster
 {
-    private const int MIN_JEWEL_REWARD = 10;
+    private const int MIN_REWARD_OF_JEWEL_OBSTACLE = 10;
 
     /// <summary>Returns whether this is one of the rare obstacles, which appear with a separate probability.</summary>
-    public bool IsJewel() => MinReward >= MIN_JEWEL_REWARD;
+    public bool IsJewel() => MinReward >= MIN_REWARD_OF_JEWEL_OBSTACLE;
 }

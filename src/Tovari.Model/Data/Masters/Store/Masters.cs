@@ -76,7 +76,7 @@ public static class Masters
     /// <exception cref="InvalidDataException">The file is damaged. The masters haven't changed.</exception>
     public static void LoadAll(Stream stream)
     {
-        RegisterOnce();
+        RegisterTypesOnce();
         IsLoaded = false;
         Load(stream, loadActions);
         IsLoaded = true;
@@ -85,7 +85,7 @@ public static class Masters
     /// <summary>Writes all masters as a master file that contains its own checksum.</summary>
     public static void SaveAll(Stream stream)
     {
-        RegisterOnce();
+        RegisterTypesOnce();
         var parameters = Master<MasterParams>.Get(0);
         parameters.Checksum = "";
         var draft = new MemoryStream();
@@ -119,7 +119,7 @@ public static class Masters
         }
     }
 
-    private static void RegisterOnce()
+    private static void RegisterTypesOnce()
     {
         if (!addedActions)
             AddAllActions();

@@ -26,7 +26,7 @@ public class SupportMessage : DirectMessage
     public override string? Message => message;
 
     /// <summary>Whether the player can collect a gift. Gifts that only exist in a newer version of the game must wait for the update.</summary>
-    public bool CanBeOpened => HasItemSet() && !ItemSet!.IsEmpty() && ItemSet.IsKnown;
+    public bool CanCollectGift => HasItemSet() && !ItemSet!.IsEmpty() && ItemSet.IsSupported;
 
     public bool HasItemSet() => ItemSet != null && !ItemSet.IsVoid();
 

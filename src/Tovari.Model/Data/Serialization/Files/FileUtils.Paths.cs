@@ -2,16 +2,16 @@ namespace Tovari;
 
 public static partial class FileUtils
 {
-    public static bool HasExtension(string path) => FindExtension(path) > 0;
+    public static bool HasExtension(string path) => FindExtensionPosition(path) > 0;
 
     /// <summary>Returns whether the path has this extension, given without its dot. An empty one matches paths without extension.</summary>
     public static bool IsExtension(string path, string ext)
     {
-        var dot = FindExtension(path);
+        var dot = FindExtensionPosition(path);
         return dot > 0 ? path.AsSpan(dot + 1).SequenceEqual(ext) : ext.Length == 0;
     }
 
-    public static string RemoveExtension(string path) => HasExtension(path) ? path[..FindExtension(path)] : path;
+    public static string RemoveExtension(string path) => HasExtension(path) ? path[..FindExtensionPosition(path)] : path;
 
     /// <summary>Adds an extension, given with or without its dot, unless the path already has one.</summary>
     public static string AddExtension(string path, string extension)
@@ -40,7 +40,7 @@ public static partial class FileUtils
     /// <summary>
     /// Returns the position of the extension's dot; 0 or less if there is no extension. A dot at the start of the path belongs to the name.
     /// </summary>
-    private static int FindExtension(string path)
+    private static int FindExtensionPosition(string path)
     {
         var dot = path.LastIndexOf('.');
         return dot > path.LastIndexOf('/') ? dot : -1;

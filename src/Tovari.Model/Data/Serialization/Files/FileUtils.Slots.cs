@@ -15,7 +15,7 @@ public static partial class FileUtils
     {
         if (data == null)
             return;
-        var newest = FindNewest(saveFilenames, out var newestNumber);
+        var newest = FindNewestSlotIndex(saveFilenames, out var newestNumber);
         var target = saveFilenames[(newest + 1) % saveFilenames.Length];
         var number = new byte[saveFilenames.Length > 1 ? sizeof(long) : 0];
         if (number.Length > 0)
@@ -33,10 +33,10 @@ public static partial class FileUtils
     }
 
     /// <summary>Returns null if no slot can be read.</summary>
-    public static byte[]? LoadLatestFile(string[] saveFilenames) => LoadFiles(saveFilenames).FirstOrDefault();
+    public static byte[]? LoadLatestFile(string[] saveFilenames) => LoadFilesNewestFirst(saveFilenames).FirstOrDefault();
 
     /// <summary>Returns the data of all readable slots, the newest first. So callers can fall back on an older one if the data are invalid.</summary>
-    public static IEnumerable<byte[]> LoadFiles(string[] saveFilenames)
+    public static IEnumerable<byte[]> LoadFilesNewestFirst(string[] saveFilenames)
     {
         foreach (var filename in saveFilenames.Where(static filename => Exists(filename)).OrderByDescending(GetSaveNumber))
         {
@@ -48,7 +48,7 @@ public static partial class FileUtils
     }
 
     /// <summary>Returns the index of the newest slot; -1 if there is none yet.</summary>
-    private static int FindNewest(string[] saveFilenames, out long newestNumber)
+    private static int FindNewestSlotIndex(string[] saveFilenames, out long newestNumber)
     {
         var newest = -1;
         newestNumber = 0;

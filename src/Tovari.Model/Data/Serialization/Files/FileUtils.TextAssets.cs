@@ -21,7 +21,7 @@ public static partial class FileUtils
 
     public static bool LoadTextMaster(string filename, out string? text)
     {
-        text = TryLoadTextAsset(filename, silent: false) is { } bytes ? ReadText(bytes) : null;
+        text = TryLoadTextAsset(filename, silent: false) is { } bytes ? DecodeUtf8(bytes) : null;
         return text != null;
     }
 
@@ -60,6 +60,6 @@ public static partial class FileUtils
     }
 
     /// <summary>Decodes UTF-8, with or without a byte-order mark.</summary>
-    internal static string ReadText(byte[] bytes)
+    internal static string DecodeUtf8(byte[] bytes)
         => Encoding.UTF8.GetString(bytes.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? bytes.AsSpan(3) : bytes);
 }

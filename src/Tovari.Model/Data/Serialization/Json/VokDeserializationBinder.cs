@@ -38,8 +38,8 @@ public class VokDeserializationBinder : ISerializationBinder
     ];
 
     private readonly ConcurrentDictionary<string, Type> types = new();
-    private readonly ConcurrentDictionary<string, Type> constructedTypes = new();
-    private readonly ConcurrentDictionary<string, Type> constructedNames = new();
+    private readonly ConcurrentDictionary<string, Type> constructedTypesByKey = new();
+    private readonly ConcurrentDictionary<string, Type> constructedTypesByName = new();
     private readonly ConcurrentDictionary<Type, string> names = new();
 
     /// <summary>The array and generic types in the program's own messages. Created when <see cref="MaxConstructedTypes"/> is reached.</summary>
@@ -75,23 +75,23 @@ public class VokDeserializationBinder : ISerializationBinder
         // The assembly isn't compared, because no two types in the list have the same name.
         if (types.TryGetValue(typeName, out var type) && !type.IsGenericTypeDefinition)
             return type;
-        if (constructedNames.TryGetValue(typeName, out type))
+        if (constructedTypesByName.TryGetValue(typeName, out type))
             return type;
         type = new WireTypeParser(typeName, types, GetConstructedType).Read();
         // A type can have many names, because the assemblies in them are ignored. So the cache is limited, and other names are parsed each time.
-        if (typeName.Length <= MaxCachedNameLength && constructedNames.Count < MaxConstructedTypes)
-            constructedNames[typeName] = type;
+        if (typeName.Length <= MaxCachedNameLength && constructedTypesByName.Count < MaxConstructedTypes)
+            constructedTypesByName[typeName] = type;
         return type;
     }
 
     private Type GetConstructedType(Type type, Type[] arguments)
     {
         var key = ConstructedTypes.GetKey(type, arguments);
-        if (constructedTypes.TryGetValue(key, out var existing))
+        if (constructedTypesByKey.TryGetValue(key, out var existing))
             return existing;
-        if (constructedTypes.Count >= MaxConstructedTypes && !(messageTypes ??= new ConstructedTypes(types.Values)).Contains(key))
+        if (constructedTypesByKey.Count >= MaxConstructedTypes && !(messageTypes ??= new ConstructedTypes(types.Values)).Contains(key))
             throw new UnknownWireTypeException(type.Name);
-        return constructedTypes[key] = arguments.Length == 0 ? type.MakeArrayType() : type.MakeGenericType(arguments);
+        return constructedTypesByKey[key] = arguments.Length == 0 ? type.MakeArrayType() : type.MakeGenericType(arguments);
     }
 
     private static bool IsWireType(Type type) =>

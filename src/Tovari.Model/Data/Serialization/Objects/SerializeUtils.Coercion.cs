@@ -25,7 +25,7 @@ public static partial class SerializeUtils
             case string date when (Nullable.GetUnderlyingType(typeof(T)) ?? typeof(T)) == typeof(DateTime):
                 output = GetObject<T>(date);
                 return true;
-            case long number when IsOtherIntegerType(typeof(T)):
+            case long number when CanConvertFromLong(typeof(T)):
                 output = (T)Convert.ChangeType(number, typeof(T));
                 return true;
             case Table:
@@ -54,6 +54,6 @@ public static partial class SerializeUtils
 
     public static T? GetObject<T>(JToken token) => token.ToObject<T>(JsonSerializer.Create(deserializeSettings));
 
-    private static bool IsOtherIntegerType(Type type) => Type.GetTypeCode(type)
+    private static bool CanConvertFromLong(Type type) => Type.GetTypeCode(type)
         is TypeCode.Int16 or TypeCode.UInt16 or TypeCode.Int32 or TypeCode.UInt32 or TypeCode.UInt64;
 }

@@ -18,7 +18,7 @@ public static partial class SerializeUtils
 
     public static void Serialize(Stream stream, object? obj)
     {
-        var body = GetBody(obj);
+        var body = SerializeBody(obj);
         WriteVarInt(stream, body.Length);
         stream.Write(body);
     }
@@ -91,7 +91,7 @@ public static partial class SerializeUtils
 
     public static object? GetObjectInternal(byte[] array) => Deserialize(new MemoryStream(array));
 
-    private static ReadOnlySpan<byte> GetBody(object? obj)
+    private static ReadOnlySpan<byte> SerializeBody(object? obj)
     {
         if (obj is not (IBaseFlatSerializable or Table))
             return Encoding.UTF8.GetBytes(JsonConvert.SerializeObject(obj, serializeSettings));

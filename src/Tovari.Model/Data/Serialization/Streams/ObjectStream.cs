@@ -11,7 +11,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
     private const int WriteBufferSize = 8192;
 
     // The length of 256 packets of the UDP transport, in bytes.
-    private const int MaxPieceLength = 256 * 1229;
+    private const int MaxBytesPerWrite = 256 * 1229;
 
     /// <summary>Number of bytes written to all streams since the start, for display.</summary>
     public static int totalWritten;
@@ -29,7 +29,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
 
     private Stream ReadStream => readStream ?? throw new ObjectDisposedException(nameof(ObjectStream));
 
-    private PacketStream Packets => new(ReadStream, nameof(ObjectStream));
+    private PacketStream PacketReader => new(ReadStream, nameof(ObjectStream));
 
     private Stream WriteStream => writeStream ?? throw new ObjectDisposedException(nameof(ObjectStream));
 
@@ -42,9 +42,9 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
         if (array.Length == 0)
             throw new ArgumentException("An empty message can't be sent");
         var message = ConvertWriteBytes(SerializeUtils.Compress(array));
-        for (var start = 0; start < message.Length; start += MaxPieceLength)
+        for (var start = 0; start < message.Length; start += MaxBytesPerWrite)
         {
-            WriteStream.Write(message, start, Math.Min(MaxPieceLength, message.Length - start));
+            WriteStream.Write(message, start, Math.Min(MaxBytesPerWrite, message.Length - start));
             WriteStream.Flush();
         }
         totalWritten += message.Length;
@@ -67,13 +67,13 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
 
     public byte[] ReadArray() => SerializeUtils.Decompress(Read(ReadSize()));
 
-    public int ReadSize() => Packets.ReadSize();
+    public int ReadSize() => PacketReader.ReadSize();
 
     public byte[] Read(int size)
     {
         if (size == 0)
             throw new EndOfStreamException("EOF(ObjectStream)");
-        var bytes = Packets.Read(size);
+        var bytes = PacketReader.Read(size);
         if (!IgnoreCount)
             totalRead += size;
         return bytes;

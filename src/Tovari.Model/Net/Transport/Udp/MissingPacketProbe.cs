@@ -20,7 +20,7 @@ internal struct MissingPacketProbe()
     private int nextSlotCount = 1;
     private int lastSlotCount;
 
-    public void OnRequest() => wait = Math.Min(wait, INITIAL_WAIT);
+    public void OnMissingPacketsRequested() => wait = Math.Min(wait, INITIAL_WAIT);
 
     public void OnNewPacket(long now)
     {
@@ -33,7 +33,7 @@ internal struct MissingPacketProbe()
 
     /// <param name="roundTripTime">The estimated time that the peer needs to answer, in milliseconds.</param>
     /// <returns>How many slots to request, usually 0.</returns>
-    public int GetSlotCount(long now, int roundTripTime)
+    public int StartProbeIfDue(long now, int roundTripTime)
     {
         if (wait >= MAX_WAIT || now - waitStart < Math.Max(wait, 3 * roundTripTime))
             return 0;

@@ -14,7 +14,7 @@ public static class NetworkUtils
     private const int BUFFER_SIZE = 64;
 
     private static readonly TimeSpan TIMEOUT_SPAN = TimeSpan.FromSeconds(10);
-    private static readonly TimeSpan REPEAT_SPAN = TimeSpan.FromSeconds(0.5);
+    private static readonly TimeSpan LOGIN_REPEAT_SPAN = TimeSpan.FromSeconds(0.5);
 
     private static int connectionCounter = RandomUtils.RangeNonSync(0, int.MaxValue);
 
@@ -137,7 +137,7 @@ public static class NetworkUtils
             while (true)
             {
                 await socket.SendToAsync(login, endPt, timeout.Token).ConfigureAwait(false);
-                await Task.Delay(REPEAT_SPAN, timeout.Token).ConfigureAwait(false);
+                await Task.Delay(LOGIN_REPEAT_SPAN, timeout.Token).ConfigureAwait(false);
             }
         }
         catch (Exception error) when (error is OperationCanceledException or ObjectDisposedException)

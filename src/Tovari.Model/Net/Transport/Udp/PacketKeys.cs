@@ -10,21 +10,21 @@ namespace Tovari;
 /// </summary>
 internal sealed class PacketKeys
 {
-    private readonly ulong[] blocks = new ulong[ReliableUDPClient.MAX_COUNT];
+    private readonly ulong[] xorKeys = new ulong[ReliableUDPClient.MAX_COUNT];
 
     public PacketKeys(string encryptionStr)
     {
         var text = new byte[Encoding.UTF8.GetByteCount(encryptionStr) + 1];
         Encoding.UTF8.GetBytes(encryptionStr, text);
         Span<byte> digest = stackalloc byte[MD5.HashSizeInBytes];
-        for (var number = 0; number < blocks.Length; number++)
+        for (var number = 0; number < xorKeys.Length; number++)
         {
             text[^1] = (byte)number;
             MD5.HashData(text, digest);
             digest[0] = Math.Max(digest[0], (byte)1);
-            blocks[number] = BinaryPrimitives.ReadUInt64LittleEndian(digest);
+            xorKeys[number] = BinaryPrimitives.ReadUInt64LittleEndian(digest);
         }
-        Ping = [(byte)blocks[1], (byte)blocks[2], (byte)blocks[3]];
+        Ping = [(byte)xorKeys[1], (byte)xorKeys[2], (byte)xorKeys[3]];
         ForceClose = [Ping[0], Ping[1], (byte)~Ping[2]];
     }
 
@@ -36,7 +36,7 @@ internal sealed class PacketKeys
     /// <param name="number">The first byte of the packet's header.</param>
     public void Apply(byte number, ReadOnlySpan<byte> from, Span<byte> to)
     {
-        var block = blocks[number];
+        var block = xorKeys[number];
         for (; from.Length >= sizeof(ulong); from = from[sizeof(ulong)..], to = to[sizeof(ulong)..])
             BinaryPrimitives.WriteUInt64LittleEndian(to, BinaryPrimitives.ReadUInt64LittleEndian(from) ^ block);
         for (var i = 0; i < from.Length; i++, block >>= 8)

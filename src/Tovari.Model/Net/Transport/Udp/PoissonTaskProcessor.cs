@@ -10,7 +10,7 @@ public sealed class PoissonTaskProcessor(Func<bool> processOne, Func<bool> needP
     /// <summary>Must be called after work was added.</summary>
     public void OnAddedTask()
     {
-        if (TryStartWorker())
+        if (TryBeginProcessing())
             ThreadPool.UnsafeQueueUserWorkItem(this, false);
     }
 
@@ -29,7 +29,7 @@ public sealed class PoissonTaskProcessor(Func<bool> processOne, Func<bool> needP
             Interlocked.Exchange(ref taskProcessing, 0);
         }
         // A thread that has added work in the meantime didn't start a worker, because this one still seemed to be busy.
-        while (needProcessing() && TryStartWorker());
+        while (needProcessing() && TryBeginProcessing());
     }
 
     private void Process()
@@ -46,5 +46,5 @@ public sealed class PoissonTaskProcessor(Func<bool> processOne, Func<bool> needP
         }
     }
 
-    private bool TryStartWorker() => Volatile.Read(ref taskProcessing) == 0 && Interlocked.CompareExchange(ref taskProcessing, 1, 0) == 0;
+    private bool TryBeginProcessing() => Volatile.Read(ref taskProcessing) == 0 && Interlocked.CompareExchange(ref taskProcessing, 1, 0) == 0;
 }

@@ -9,7 +9,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
 
     private readonly byte[] ringBuffer = new byte[MAX_COUNT * DATA_MTU];
     private readonly Packet[] packets = new Packet[MAX_COUNT];
-    private readonly DuplicatePacketFilter duplicates = new();
+    private readonly DuplicatePacketFilter duplicateFilter = new();
 
     // Buffers for packets that aren't stored, and for messages that continue at the start of the ring.
     private readonly byte[] discardBuffer = new byte[DATA_MTU];
@@ -30,7 +30,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     private long roundTripTimeIncreasedAt;
 
     /// <summary>The last slot of the last delivered message.</summary>
-    public byte LastSlot => (byte)(oldestSlot - 1);
+    public byte LastDeliveredSlot => (byte)(oldestSlot - 1);
 
     public Arrival Receive(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> payload, long now)
     {
@@ -49,7 +49,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
             return Arrival.Damaged;
 
         var checksum = DuplicatePacketFilter.GetChecksum(header, plain);
-        if (duplicates.IsLateCopy(slot, checksum, now))
+        if (duplicateFilter.IsLateCopy(slot, checksum, now))
             return Arrival.Copy;
         Store(header, checksum, payload.Length, offset, now);
         return Arrival.New;
@@ -76,7 +76,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
 
         isReading = true;
         for (var i = 0; i < count; i++)
-            duplicates.Add((byte)(oldestSlot + i), packets[(byte)(oldestSlot + i)].Checksum, now);
+            duplicateFilter.Add((byte)(oldestSlot + i), packets[(byte)(oldestSlot + i)].Checksum, now);
         message = GetBytes(oldestSlot * DATA_MTU, (count - 1) * DATA_MTU + packets[last].Size);
         return true;
     }
@@ -95,7 +95,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     }
 
     /// <summary>Writes the slots to request from the peer now, newest first. Returns their number.</summary>
-    public int GetMissingSlots(long now, Span<byte> slots)
+    public int WriteSlotsToRequest(long now, Span<byte> slots)
     {
         var count = 0;
         for (var (offset, remaining) = (slotCount - 1, missingCount); remaining > 0; offset--)
@@ -112,17 +112,17 @@ internal sealed class ReceiveWindow(PacketKeys keys)
             slots[count++] = slot;
         }
         if (count > 0)
-            probe.OnRequest();
-        return missingCount > 0 ? count : GetSlotsToProbe(now, slots);
+            probe.OnMissingPacketsRequested();
+        return missingCount > 0 ? count : WriteSlotsToProbe(now, slots);
     }
 
-    private int GetSlotsToProbe(long now, Span<byte> slots)
+    private int WriteSlotsToProbe(long now, Span<byte> slots)
     {
         // A message that is longer than the window is sent as a whole.
         ref readonly var first = ref packets[oldestSlot];
         var length = first is { HasArrived: true, IsFirst: true } ? (byte)(first.Param - oldestSlot) + 1 : 0;
         var sendable = Math.Max(length, SendWindow.MAX_IN_FLIGHT) - slotCount;
-        var count = Math.Min(probe.GetSlotCount(now, roundTripTime.Value), Math.Max(sendable, 1));
+        var count = Math.Min(probe.StartProbeIfDue(now, roundTripTime.Value), Math.Max(sendable, 1));
         for (var i = 0; i < count; i++)
             slots[i] = (byte)(oldestSlot + slotCount + count - 1 - i);
         return count;
@@ -145,7 +145,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         if (isInWindow && !isReading && !plain.SequenceEqual(ringBuffer.AsSpan(header.idx * DATA_MTU, packet.Size)))
         {
             // Two different packets for one slot: either may be wrong, so the slot is requested again.
-            if (!duplicates.IsLateCopy(header.idx, DuplicatePacketFilter.GetChecksum(header, plain), now))
+            if (!duplicateFilter.IsLateCopy(header.idx, DuplicatePacketFilter.GetChecksum(header, plain), now))
                 MarkAsMissing(header.idx, now);
             return Arrival.Copy;
         }

@@ -80,13 +80,13 @@ public sealed class ReliableConnection
 
     /// <summary>Adds as many bytes of a stream as there is room for. They arrive in order, but in messages of any length.</summary>
     /// <returns>The number of bytes that were added.</returns>
-    public int Write(ReadOnlySpan<byte> bytes) => sendWindow.AddStream(bytes);
+    public int Write(ReadOnlySpan<byte> bytes) => sendWindow.AddStreamData(bytes);
 
     public ReceiveResult Receive(ReadOnlySpan<byte> datagram, long now)
     {
         var result = datagram.Length is > ReliableUDPClient.HEADER_SIZE and <= ReliableUDPClient.MTU
             ? ReceivePacket(ReliableUDPClient.ReadHeader(datagram), datagram[ReliableUDPClient.HEADER_SIZE..], now)
-            : ReceivePing(datagram);
+            : ReceivePingOrClose(datagram);
         if (result != ReceiveResult.Accepted)
             return result;
         (LastReceivedAt, hasReceived) = (now, true);
@@ -144,7 +144,7 @@ public sealed class ReliableConnection
         return sendWindow.TryGetDatagram(now, out datagram);
     }
 
-    private ReceiveResult ReceivePing(ReadOnlySpan<byte> datagram)
+    private ReceiveResult ReceivePingOrClose(ReadOnlySpan<byte> datagram)
     {
         if (datagram.SequenceEqual(keys.Ping))
             return ReceiveResult.Accepted;
@@ -185,7 +185,7 @@ public sealed class ReliableConnection
         if (resendRequestSize > 0)
             return;
         var slots = resendRequest.AsSpan(ReliableUDPClient.HEADER_SIZE);
-        var count = receiveWindow.GetMissingSlots(now, slots);
+        var count = receiveWindow.WriteSlotsToRequest(now, slots);
         if (count > 0)
             resendRequestSize = WriteControl(resendRequest, ReliableUDPClient.RESEND_MSG_ID, slots[..count]);
     }
@@ -194,7 +194,7 @@ public sealed class ReliableConnection
     {
         unacknowledgedCount = 0;
         doneSequence = doneSequence == byte.MaxValue ? (byte)1 : (byte)(doneSequence + 1);
-        WriteControl(acknowledgement, doneSequence, [receiveWindow.LastSlot]);
+        WriteControl(acknowledgement, doneSequence, [receiveWindow.LastDeliveredSlot]);
     }
 
     private int WriteControl(byte[] datagram, byte id, ReadOnlySpan<byte> slots)

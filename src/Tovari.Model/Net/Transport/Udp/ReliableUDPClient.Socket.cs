@@ -27,8 +27,8 @@ public sealed partial class ReliableUDPClient
     private Socket? socket;
     private int localPort;
     private AsyncObjectListener? listener;
-    private SocketAddress? remoteAddress;
-    private IPEndPoint? remoteEndPoint;
+    private SocketAddress? cachedSocketAddress;
+    private IPEndPoint? cachedEndPoint;
     private int errorsInARow;
     private volatile bool isListenerClosed;
     private long pauseUntil;
@@ -106,7 +106,7 @@ public sealed partial class ReliableUDPClient
         throw new IOException("Failed to find any available ports to bind to?");
     }
 
-    private void Bind(IPAddress localAddress, int port)
+    private void OpenSocket(IPAddress localAddress, int port)
     {
         socket = CreateUDPSocket(localAddress, port);
         localPort = ((IPEndPoint)socket.LocalEndPoint!).Port;
@@ -178,9 +178,9 @@ public sealed partial class ReliableUDPClient
                 LogService.LogWarning("ReliableUDPClient::ProcessOne: Too many exceptions in a row when attempting to send, rebinding");
             if (isListenerClosed || errorsInARow >= ERRORS_TO_REBIND || socket!.AddressFamily != peer.AddressFamily)
                 Rebind(peer.AddressFamily);
-            if (remoteEndPoint != peer)
-                (remoteEndPoint, remoteAddress) = (peer, peer.Serialize());
-            socket!.SendTo(datagram, SocketFlags.None, remoteAddress!);
+            if (cachedEndPoint != peer)
+                (cachedEndPoint, cachedSocketAddress) = (peer, peer.Serialize());
+            socket!.SendTo(datagram, SocketFlags.None, cachedSocketAddress!);
             errorsInARow = 0;
             return true;
         }
@@ -198,13 +198,13 @@ public sealed partial class ReliableUDPClient
     /// Binds the new socket to the old one's port, because a peer that doesn't follow address changes ignores datagrams from another port. The system
     /// may release the port only a moment after the old socket was closed, so this can take several tries.
     /// </summary>
-    private bool TryBindAgain(IPAddress any)
+    private bool TryBindToOldPort(IPAddress any)
     {
         for (var tries = 1; ; tries++)
         {
             try
             {
-                Bind(any, localPort);
+                OpenSocket(any, localPort);
                 return true;
             }
             catch (SocketException) when (tries < REBIND_TRIES)
@@ -229,8 +229,8 @@ public sealed partial class ReliableUDPClient
             listener?.Close();
             socket?.Dispose();
             var any = family == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any;
-            if (!TryBindAgain(any))
-                Bind(any, 0);
+            if (!TryBindToOldPort(any))
+                OpenSocket(any, 0);
             if (listener != null)
                 Listen();
         }

@@ -188,10 +188,10 @@ public sealed partial class ReliableUDPClient
         }
 
         /// <returns>The number of bytes, and whether the client may have held back messages until now because the buffer was full.</returns>
-        private (int Length, bool HadWaiting) ReadBuffered(Span<byte> target)
+        private (int Length, bool HasMadeRoom) ReadBuffered(Span<byte> target)
         {
             var wasFull = buffSize >= MAX_UNREAD_BYTES;
-            var length = CopyFromBuffer(target);
+            var length = DequeueBytes(target);
             return (length, wasFull && buffSize < MAX_UNREAD_BYTES);
         }
 
@@ -213,11 +213,11 @@ public sealed partial class ReliableUDPClient
                 capacity *= 2;
             var grown = new byte[capacity];
             var size = buffSize;
-            CopyFromBuffer(grown.AsSpan(0, size));
+            DequeueBytes(grown.AsSpan(0, size));
             (buff, startPos, buffSize) = (grown, 0, size);
         }
 
-        private int CopyFromBuffer(Span<byte> target)
+        private int DequeueBytes(Span<byte> target)
         {
             var count = Math.Min(target.Length, buffSize);
             var beforeWrap = Math.Min(count, buff.Length - startPos);

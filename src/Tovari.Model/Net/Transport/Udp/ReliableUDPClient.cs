@@ -34,12 +34,12 @@ public sealed partial class ReliableUDPClient : IPClient
     private volatile bool connected;
     private int closed;
     private bool receivedData;
-    private bool hasLoggedIgnored;
+    private bool hasLoggedIgnoredDatagram;
 
     private long startTimestamp;
     private DateTime lastUpdateTime;
     private long lastElapsed;
-    private long sleepTime;
+    private long deviceSleepTime;
 
     /// <param name="onReceived">
     /// Receives each message on another thread; the bytes are only valid during the call. After the last message it receives one without a
@@ -84,7 +84,7 @@ public sealed partial class ReliableUDPClient : IPClient
     public string SafeRemoteEndPoint => Volatile.Read(ref remotePt)?.ToString() ?? "UNDEF";
 
     /// <summary>The time since <see cref="Initialize"/>, in milliseconds. Never decreases, even if the device's clock is set back.</summary>
-    private long Now => Elapsed + Volatile.Read(ref sleepTime);
+    private long Now => Elapsed + Volatile.Read(ref deviceSleepTime);
 
     private long Elapsed => (long)Time.GetElapsedTime(startTimestamp).TotalMilliseconds;
 
@@ -97,7 +97,7 @@ public sealed partial class ReliableUDPClient : IPClient
         startTimestamp = Time.GetTimestamp();
         lastUpdateTime = Time.GetUtcNow().UtcDateTime;
         connection = new ReliableConnection(encryptionStr, Now);
-        Bind(localAddress, port);
+        OpenSocket(localAddress, port);
         if (autoStart)
             Start();
     }
@@ -136,7 +136,7 @@ public sealed partial class ReliableUDPClient : IPClient
             var slept = (long)(utcNow - lastUpdateTime).TotalMilliseconds - (Elapsed - lastElapsed);
             (lastUpdateTime, lastElapsed) = (utcNow, Elapsed);
             if (slept >= MIN_SLEEP)
-                Volatile.Write(ref sleepTime, sleepTime + slept);
+                Volatile.Write(ref deviceSleepTime, deviceSleepTime + slept);
             connection.Update(Now);
             isLost = connection.IsLost;
         }
@@ -199,7 +199,7 @@ public sealed partial class ReliableUDPClient : IPClient
             MoveOverflow();
         }
         if (receiveResult == ReliableConnection.ReceiveResult.Ignored)
-            LogIgnored(len, endPt);
+            LogFirstIgnoredDatagram(len, endPt);
         if (receiveResult == ReliableConnection.ReceiveResult.Ignored || receiveResult == ReliableConnection.ReceiveResult.CloseDatagram && !receivedData)
             return false;
         if (receiveResult == ReliableConnection.ReceiveResult.CloseDatagram)
@@ -216,11 +216,11 @@ public sealed partial class ReliableUDPClient : IPClient
     }
 
     /// <summary>Logs only the first refused datagram, because other senders could fill the log.</summary>
-    private void LogIgnored(int length, IPEndPoint from)
+    private void LogFirstIgnoredDatagram(int length, IPEndPoint from)
     {
-        if (!hasLoggedIgnored)
+        if (!hasLoggedIgnoredDatagram)
             LogService.LogWarning($"ReliableUDPClient::OnReceiveData: len == {length}, ignoring... from {from}");
-        hasLoggedIgnored = true;
+        hasLoggedIgnoredDatagram = true;
     }
 
     /// <summary>

@@ -25,7 +25,7 @@ internal sealed partial class SendWindow
 
     /// <summary>Adds as many bytes as there is room for, split into messages of any length.</summary>
     /// <returns>The number of bytes that were added.</returns>
-    public int AddStream(ReadOnlySpan<byte> bytes)
+    public int AddStreamData(ReadOnlySpan<byte> bytes)
     {
         var rest = bytes;
         while (!rest.IsEmpty)
@@ -47,11 +47,11 @@ internal sealed partial class SendWindow
         var maxLength = bytes.Length <= MAX_UNSPLIT_LENGTH ? bytes.Length : SPLIT_LENGTH;
         if (IsNewToPeer(bytes[..maxLength]))
             return maxLength;
-        var packet = Math.Min(maxLength, ReliableUDPClient.DATA_MTU);
-        var lengths = Math.Min(packet - 1, MAX_LENGTHS_TO_TRY);
-        for (var tries = lengths; tries > 0; tries--, nextShortening++)
+        var packetLength = Math.Min(maxLength, ReliableUDPClient.DATA_MTU);
+        var lengthCount = Math.Min(packetLength - 1, MAX_LENGTHS_TO_TRY);
+        for (var tries = lengthCount; tries > 0; tries--, nextShortening++)
         {
-            var length = packet - 1 - nextShortening % lengths;
+            var length = packetLength - 1 - nextShortening % lengthCount;
             if (IsNewToPeer(bytes[..length]))
                 return length;
         }

@@ -11,7 +11,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     /// </summary>
     public const int MAX_IN_FLIGHT = 64;
 
-    private const int MAX_RESERVED = ReliableUDPClient.MAX_COUNT - 1;
+    private const int MAX_PENDING_PACKETS = ReliableUDPClient.MAX_COUNT - 1;
 
     /// <summary>The number of packets in the buffer. The last delivered ones are kept, too, in case an acknowledgement was wrong.</summary>
     private const int BUFFERED_PACKETS = 2 * ReliableUDPClient.MAX_COUNT;
@@ -74,7 +74,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     public bool TryAdd(ReadOnlySpan<byte> message)
     {
         var count = CountPackets(message);
-        if (end + count - oldest > MAX_RESERVED)
+        if (end + count - oldest > MAX_PENDING_PACKETS)
             return false;
 
         var (first, last) = ((byte)end, (byte)(end + count - 1));
@@ -131,7 +131,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
         var (delivered, messages) = (oldest, 0);
         do
         {
-            delivered = FindEnd(delivered);
+            delivered = FindMessageEnd(delivered);
             messages++;
             if (delivered - sentEnd > 0)
                 return;
@@ -213,7 +213,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     }
 
     /// <summary>Returns the end of the message that begins with this packet.</summary>
-    private int FindEnd(int first) => first + (byte)(GetHeader(first).param - first) + 1;
+    private int FindMessageEnd(int first) => first + (byte)(GetHeader(first).param - first) + 1;
 
     /// <summary>
     /// Called when the peer lacks the packet in this slot. If the packet had counted as delivered, marks its message and all later ones as

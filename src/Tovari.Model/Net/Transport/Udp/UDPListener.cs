@@ -82,7 +82,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
         if (!TryReadLogin(data.AsSpan(0, len), endPt, out var userId, out var connSeq))
             return false;
 
-        var port = GetConnection(userId, connSeq, endPt) is { } client ? ((IPEndPoint)client.Client.LocalEndPoint!).Port : REFUSED_PORT;
+        var port = GetOrCreateConnection(userId, connSeq, endPt) is { } client ? ((IPEndPoint)client.Client.LocalEndPoint!).Port : REFUSED_PORT;
         var reply = new byte[sizeof(uint)];
         BinaryPrimitives.WriteUInt32LittleEndian(reply, (uint)port | ((uint)GetParity(connSeq) << 16) | ((uint)REPLY_TAG << 24));
         // Sent twice, because one may get lost.
@@ -119,7 +119,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
     /// Returns the connection for a login. Clients repeat a login until they receive the reply, so a login with the same number gets the same
     /// connection while that is open.
     /// </summary>
-    private ReliableUDPClient? GetConnection(long userId, uint connSeq, IPEndPoint from)
+    private ReliableUDPClient? GetOrCreateConnection(long userId, uint connSeq, IPEndPoint from)
     {
         foreach (var (key, old) in connections)
         {

@@ -8,7 +8,7 @@ public sealed class AsyncObjectListenerTests : IDisposable
 {
     private readonly Socket socket = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
     private readonly Socket sender = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
-    private readonly BlockingCollection<string> notes = [];
+    private readonly BlockingCollection<string> callbackLog = [];
 
     public void Dispose()
     {
@@ -23,7 +23,7 @@ public sealed class AsyncObjectListenerTests : IDisposable
         Send([1], [], [], [2], [3]);
         var port = ((IPEndPoint)sender.LocalEndPoint!).Port;
 
-        Assert.Equal([$"1 from {port}", $"2 from {port}", $"3 from {port}"], [TakeNote(), TakeNote(), TakeNote()]);
+        Assert.Equal([$"1 from {port}", $"2 from {port}", $"3 from {port}"], [TakeLogEntry(), TakeLogEntry(), TakeLogEntry()]);
     }
 
     [Theory]
@@ -41,7 +41,7 @@ public sealed class AsyncObjectListenerTests : IDisposable
                 break;
             case "the callback's result":
                 Send([0]);
-                Assert.StartsWith("stop", TakeNote());
+                Assert.StartsWith("stop", TakeLogEntry());
                 break;
             case "an exception in the callback":
                 Send([1]);
@@ -51,9 +51,9 @@ public sealed class AsyncObjectListenerTests : IDisposable
                 break;
         }
 
-        Assert.Equal("closed", TakeNote());
+        Assert.Equal("closed", TakeLogEntry());
         listener.Close();
-        Assert.Empty(notes);
+        Assert.Empty(callbackLog);
         Assert.True(listener.IsClosed);
     }
 
@@ -62,7 +62,7 @@ public sealed class AsyncObjectListenerTests : IDisposable
         var listener = new AsyncObjectListener(socket, (data, length, from) =>
         {
             var note = data == null ? "closed" : $"{describe(data, length)} from {from!.Port}";
-            notes.Add(note);
+            callbackLog.Add(note);
             return note.StartsWith("stop");
         });
         listener.TryInitialize();
@@ -75,5 +75,5 @@ public sealed class AsyncObjectListenerTests : IDisposable
             sender.SendTo(datagram, socket.LocalEndPoint!);
     }
 
-    private string TakeNote() => Polling.TakeItem(notes, "The listener received nothing");
+    private string TakeLogEntry() => Polling.TakeItem(callbackLog, "The listener received nothing");
 }

@@ -18,13 +18,13 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
     private byte nextDone;
     private byte doneSequence;
     private byte lastAcknowledgementId;
-    private bool needAcknowledgement;
+    private bool mustSendAcknowledgement;
 
     public override void Update(long now)
     {
-        if (!needAcknowledgement)
+        if (!mustSendAcknowledgement)
             return;
-        needAcknowledgement = false;
+        mustSendAcknowledgement = false;
         doneSequence = doneSequence == byte.MaxValue ? (byte)1 : (byte)(doneSequence + 1);
         var newest = (byte)(nextDone - 1);
         acknowledgements.Enqueue(Write(new(doneSequence, doneSequence, false, 0), [newest]));
@@ -32,7 +32,7 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
 
     public override bool TryGetDatagram(long now, out ReadOnlySpan<byte> datagram)
     {
-        EnqueueWaiting();
+        EnqueueWaitingMessages();
         if (acknowledgements.TryDequeue(out var acknowledgement))
         {
             datagram = acknowledgement;
@@ -41,7 +41,7 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
         for (var number = oldestNumber; number < end; number++)
         {
             ref var packet = ref outgoing[(byte)number];
-            if (!packet.IsDue && (packet.IsNotRequested || now - packet.SentAt < RESEND_INTERVAL))
+            if (!packet.IsDue && (packet.IsResendSuspended || now - packet.SentAt < RESEND_INTERVAL))
                 continue;
             (packet.IsDue, packet.SentAt) = (false, now);
             datagram = packet.Datagram;
@@ -61,20 +61,20 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
         if (header.IsDataPacket)
             Receive(header, payload);
         else if (header.idx == ReliableUDPClient.RESEND_MSG_ID)
-            ReceiveRequest(payload);
+            ReceiveResendRequest(payload);
         else if ((byte)(header.idx - lastAcknowledgementId) is > 0 and < 128 && (byte)(payload[0] - oldestNumber) < end - oldestNumber)
             (lastAcknowledgementId, oldestNumber) = (header.idx, oldestNumber + (byte)(payload[0] - oldestNumber) + 1);
     }
 
-    private void ReceiveRequest(byte[] slots)
+    private void ReceiveResendRequest(byte[] slots)
     {
         var newest = (byte)(slots[0] - oldestNumber);
         if (newest >= end - oldestNumber)
             return;
         for (var i = 0; i < newest; i++)
-            (outgoing[(byte)(oldestNumber + i)].IsDue, outgoing[(byte)(oldestNumber + i)].IsNotRequested) = (false, true);
+            (outgoing[(byte)(oldestNumber + i)].IsDue, outgoing[(byte)(oldestNumber + i)].IsResendSuspended) = (false, true);
         foreach (var slot in slots)
-            (outgoing[slot].IsDue, outgoing[slot].IsNotRequested) = (true, false);
+            (outgoing[slot].IsDue, outgoing[slot].IsResendSuspended) = (true, false);
     }
 
     private void Receive(ReliableUDPClient.HeaderData header, byte[] payload)
@@ -90,7 +90,7 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
             Deliver([.. slots.SelectMany(slot => incoming[slot].Payload!)]);
             Array.ForEach(slots, slot => incoming[slot].Payload = null);
             nextDone = (byte)(last + 1);
-            needAcknowledgement = true;
+            mustSendAcknowledgement = true;
         }
     }
 
@@ -121,6 +121,6 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
         public byte[] Datagram;
         public long SentAt;
         public bool IsDue;
-        public bool IsNotRequested;
+        public bool IsResendSuspended;
     }
 }

@@ -141,7 +141,7 @@ public class ReliableConnectionTests
         for (var i = 0; i < 10; i++)
             from.TryEnqueue([(byte)sent++]);
         if (areLost)
-            PassAll(from, new ReliableConnection("key", 0));
+            TransferDatagrams(from, new ReliableConnection("key", 0));
         else
             Exchange(0);
         from.Receive(old, now);
@@ -153,7 +153,7 @@ public class ReliableConnectionTests
             from.Update(now);
             to.Update(now);
             Exchange(0);
-            PassAll(to, from, now);
+            TransferDatagrams(to, from, now);
         }
         Assert.Equal(1000, read);
 
@@ -161,7 +161,7 @@ public class ReliableConnectionTests
         {
             for (; count > 0; count--)
                 Assert.True(from.TryEnqueue([(byte)sent++]));
-            PassAll(from, to, now);
+            TransferDatagrams(from, to, now);
             for (; to.TryRead(now, out var message); to.Release())
                 Assert.Equal((byte)read++, message.AsSpan()[0]);
         }
@@ -250,8 +250,8 @@ public class ReliableConnectionTests
         {
             Assert.False(to.TryRead(now, out _));
             to.Update(now);
-            PassAll(to, from);
-            PassAll(from, to);
+            TransferDatagrams(to, from);
+            TransferDatagrams(from, to);
         }
         Assert.True(to.TryRead(4600, out _));
     }
@@ -264,10 +264,10 @@ public class ReliableConnectionTests
             Assert.True(from.TryEnqueue([1]));
         Assert.False(from.TryEnqueue([1]));
 
-        PassAll(from, to);
+        TransferDatagrams(from, to);
         while (to.TryRead(0, out _))
             to.Release();
-        PassAll(to, from);
+        TransferDatagrams(to, from);
 
         Assert.True(from.TryEnqueue([1]));
     }
@@ -291,10 +291,10 @@ public class ReliableConnectionTests
                 random.NextBytes(message);
                 Assert.True(from.TryEnqueue(message));
             }
-            PassAll(from, to);
+            TransferDatagrams(from, to);
             while (to.TryRead(0, out _))
                 to.Release();
-            PassAll(to, from);
+            TransferDatagrams(to, from);
         }
     }
 
@@ -323,8 +323,8 @@ public class ReliableConnectionTests
     public void An_idle_connection_sends_pings_and_its_close_datagram_is_recognized()
     {
         var (from, to) = (new ReliableConnection("key", 0), new ReliableConnection("key", 0));
-        PassAll(from, to);
-        PassAll(to, from);
+        TransferDatagrams(from, to);
+        TransferDatagrams(to, from);
         from.Update(6000);
         Assert.False(from.TryGetDatagram(6000, out _));
 
@@ -374,14 +374,14 @@ public class ReliableConnectionTests
         sleeper.Update(0);
         for (var now = 0; now < sleep; now += 16)
             peer.Update(now);
-        PassAll(peer, sleeper, sleep);
+        TransferDatagrams(peer, sleeper, sleep);
 
         Assert.Equal(sleep, sleeper.LastReceivedAt);
         sleeper.Update(sleep);
         Assert.Equal(isLost, sleeper.IsLost);
     }
 
-    private static void PassAll(ReliableConnection from, ReliableConnection to, long now = 0)
+    private static void TransferDatagrams(ReliableConnection from, ReliableConnection to, long now = 0)
     {
         while (from.TryGetDatagram(now, out var datagram))
             to.Receive(datagram, now);

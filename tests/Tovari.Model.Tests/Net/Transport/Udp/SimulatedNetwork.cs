@@ -29,7 +29,7 @@ internal sealed class SimulatedNetwork
     public int MaxJitter { get; init; }
 
     /// <summary>Number of datagrams per thousand that are delayed further, and the maximum of that delay in milliseconds.</summary>
-    public (int Share, int Time) LateDatagrams { get; init; }
+    public (int PerThousand, int Time) LateDatagrams { get; init; }
 
     /// <summary>The period in which all datagrams are lost, in milliseconds.</summary>
     public (long From, long To) Interruption { get; set; }
@@ -77,7 +77,7 @@ internal sealed class SimulatedNetwork
     {
         if (random.Next(100) < LossPercent || Now >= Interruption.From && Now < Interruption.To)
             return;
-        var late = random.Next(1000) < LateDatagrams.Share ? random.Next(LateDatagrams.Time) : 0;
+        var late = random.Next(1000) < LateDatagrams.PerThousand ? random.Next(LateDatagrams.Time) : 0;
         inTransit.Enqueue((to, datagram.ToArray()), (Now + Delay + random.Next(MaxJitter + 1) + late, order++));
     }
 
@@ -108,7 +108,7 @@ internal sealed class SimulatedNetwork
         public virtual bool TryGetDatagram(long now, out ReadOnlySpan<byte> datagram)
         {
             stream = stream[Connection.Write(stream.Span)..];
-            EnqueueWaiting();
+            EnqueueWaitingMessages();
             return Connection.TryGetDatagram(now, out datagram);
         }
 
@@ -121,7 +121,7 @@ internal sealed class SimulatedNetwork
 
         protected virtual bool TryEnqueue(byte[] message) => Connection.TryEnqueue(message);
 
-        protected void EnqueueWaiting()
+        protected void EnqueueWaitingMessages()
         {
             while (waiting.TryPeek(out var message) && TryEnqueue(message))
                 waiting.Dequeue();

@@ -6,13 +6,13 @@ public sealed class UDPStreamTests : IDisposable
 {
     private readonly ReliableUDPClient client = new(null, false);
     private readonly Stream stream;
-    private readonly Action<PartialByteArray> receive;
+    private readonly Action<PartialByteArray> receiveCallback;
 
     public UDPStreamTests()
     {
         client.Initialize("key", false, IPAddress.Loopback, 0);
         stream = client.GetStream();
-        receive = ((ReliableUDPClient.UDPStream)stream).RegisterToRead();
+        receiveCallback = ((ReliableUDPClient.UDPStream)stream).RegisterToRead();
     }
 
     public void Dispose() => client.Close();
@@ -42,7 +42,7 @@ public sealed class UDPStreamTests : IDisposable
         Assert.Equal(30, await reading);
 
         reading = Task.Run(() => stream.Read(buffer, 0, 100));
-        receive(new PartialByteArray(null!, -1, -1));
+        receiveCallback(new PartialByteArray(null!, -1, -1));
         Assert.Equal(0, await reading);
         Assert.True(client.Closed);
     }
@@ -66,7 +66,7 @@ public sealed class UDPStreamTests : IDisposable
     {
         var reading = stream.ReadAsync(new byte[4], 0, 4);
         client.Close();
-        receive(new PartialByteArray(null!, -1, -1));
+        receiveCallback(new PartialByteArray(null!, -1, -1));
 
         Assert.Equal(0, await reading);
     }
@@ -81,5 +81,5 @@ public sealed class UDPStreamTests : IDisposable
         Assert.Throws<EndOfStreamException>(() => stream.EndWrite(written!));
     }
 
-    private void Receive(byte[] message) => receive(new PartialByteArray(message, 0, message.Length));
+    private void Receive(byte[] message) => receiveCallback(new PartialByteArray(message, 0, message.Length));
 }
