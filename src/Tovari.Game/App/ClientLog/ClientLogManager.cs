@@ -12,7 +12,7 @@ public static partial class ClientLogManager
 
     public static ClientLogRecorder GetRecorder() => CurrentState.Recorder;
 
-    /// <summary>Records an error or exception and sends the log immediately. Ignores repetitions with the same text and stack trace.</summary>
+    /// <summary>Records an error or exception and calls <see cref="SendLog"/>. Ignores repetitions with the same text and stack trace.</summary>
     public static void ProcessException(string logString, string stackTrace, LogKind type)
     {
         if (type is not (LogKind.Error or LogKind.Exception))
@@ -28,8 +28,8 @@ public static partial class ClientLogManager
     }
 
     /// <summary>
-    /// Sends the log. Does nothing without a network or on a thread without a world. Entries that haven't been sent when the game ends are saved for
-    /// the next run.
+    /// Sends the log. Does nothing in a game without a server or on a thread without a world. Entries that haven't been sent when the game ends are
+    /// saved for the next run.
     /// </summary>
     public static void SendLog()
     {
@@ -43,7 +43,7 @@ public static partial class ClientLogManager
 
         public HashSet<string> RecordedErrors { get; } = [];
 
-        /// <summary>A function that sends the log; null without a network.</summary>
+        /// <summary>A function that sends the log; null before <c>Initialize</c> and in a game without a server.</summary>
         public Action? SendHandler { get; set; }
     }
 }

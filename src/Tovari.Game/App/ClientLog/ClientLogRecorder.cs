@@ -31,9 +31,7 @@ public class ClientLogRecorder
         }
     }
 
-    /// <summary>
-    /// Returns the entries, the oldest first, and removes them. Even after that, an entry with a priority isn't recorded a second time in this run.
-    /// </summary>
+    /// <summary>Returns the entries, the oldest first, and removes them. Removed entries with a priority aren't recorded again in this run.</summary>
     public ClientLog[] GetAndClearLog()
     {
         lock (logs)

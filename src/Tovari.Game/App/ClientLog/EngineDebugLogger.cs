@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The logger of the client. Writes warnings and client messages to the client log, sends serious errors immediately and ignores everything else.
-/// Creating a logger also limits <see cref="DebugLog"/> to exceptions, and warnings of the engine.
+/// The logger of the client. Writes warnings, client messages and serious errors to the client log and ignores everything else. Creating a logger
+/// also limits <see cref="DebugLog"/> to exceptions, and warnings of the engine.
 /// </summary>
 public class EngineDebugLogger : ILogger
 {

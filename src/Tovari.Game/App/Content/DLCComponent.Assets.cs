@@ -29,7 +29,7 @@ public partial class DLCComponent
     public static AssetRequest LoadAssetAsync<T>(string path, bool isUseNull) where T : class
         => LoadAssetBundleAsync<T>(path) ?? Resources2.LoadFromLocalAsync<T>(path, isUseNull);
 
-    /// <summary>Loads an asset from a downloaded pack in the background. Returns null if no pack contains it.</summary>
+    /// <summary>Loads an asset from a downloaded pack at the start of the next frame. Returns null if no pack contains it.</summary>
     public static AssetRequest? LoadAssetBundleAsync<T>(string path) where T : class
     {
         if (FindPack(path) is not { } pack)
@@ -96,7 +96,7 @@ public partial class DLCComponent
     }
 
     /// <summary>
-    /// Returns the downloaded pack for the folder of the path. Returns null if there is none, or if the scene has no DLC component.
+    /// Returns the downloaded pack for the folder of the path. Returns null if there is none, for local data, or if the scene has no DLC component.
     /// </summary>
     private static AssetPack? FindPack(string path)
     {

@@ -44,7 +44,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     /// <summary>Whether the list of packs is known or not needed.</summary>
     public bool DoneInitializing { get; private set; }
 
-    /// <summary>Whether no packs remain to be downloaded and opened.</summary>
+    /// <summary>Whether no packs remain to be downloaded and opened. Also true before the list of packs is known.</summary>
     public bool IsDLCProcessingDone => todo == 0;
 
     public bool IsDoneLoadingResources => startedAsyncLoad && operationDict.Count == 0;
@@ -64,9 +64,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     /// <param name="dlcListVersion">The version of the content that the server uses.</param>
     public void StartDLC(int dlcListVersion) => StartDLC(FormatVersion(dlcListVersion));
 
-    /// <summary>
-    /// Returns whether loading has started with another version of the content. The given version then requires a reload of the scene.
-    /// </summary>
+    /// <summary>Returns whether loading has started with another version of the downloaded content, so that the scene must be reloaded.</summary>
     internal bool HasOtherVersionThan(int dlcListVersion)
         => IsStarted && GameEnvironment.GetVokSettings().EnableDLC && version != FormatVersion(dlcListVersion);
 

@@ -23,7 +23,9 @@ public static class Resources2
     public static T? LoadFromLocal<T>(string path, bool allowNull) where T : class
         => Assets.Load<T>(path, allowNull: true) ?? (allowNull ? null : throw new FileNotFoundException("リソースロード失敗: " + path));
 
-    /// <summary>Loads an asset in the background. The result is null for a missing asset, even if <paramref name="allowNull"/> is false.</summary>
+    /// <summary>
+    /// Loads an asset at the start of the next frame. The result is null for a missing asset, even if <paramref name="allowNull"/> is false.
+    /// </summary>
     public static AssetRequest LoadAsync<T>(string path, bool allowNull) where T : class => DLCComponent.LoadAssetAsync<T>(path, allowNull);
 
     /// <inheritdoc cref="LoadAsync{T}"/>

@@ -17,6 +17,6 @@ public static class EnvironmentUtils
     /// <summary>Whether players can read the parts of the story again that they have seen. Has no effect at the moment.</summary>
     public static readonly bool IS_AVAILABLE_STORY_REMINISCENCE = true;
 
-    /// <summary>The name by which operating systems identify the program.</summary>
+    /// <summary>The identifier of the program. Nothing reads this at the moment.</summary>
     public const string BundleIdentifier = "tovari";
 }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Finds the player, the cameras and other permanent parts of the scene.</summary>
+/// <summary>Provides access to the player, the cameras and other objects that many classes need.</summary>
 public static partial class GameEnvironment
 {
     public static bool IsCompletedDLCComponent => GetDLCComponent() is { IsFullyDone: true };

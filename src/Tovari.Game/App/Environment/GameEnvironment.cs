@@ -74,7 +74,7 @@ public static partial class GameEnvironment
         set => CurrentState.IsApplicationQuit = value;
     }
 
-    /// <summary>Moving average of the frame time in seconds; −1 before the first frame.</summary>
+    /// <summary>Moving average of the frame time in seconds; −1 until the first session has run a frame.</summary>
     public static float AverageDeltaTime
     {
         get => CurrentState.AverageDeltaTime;
@@ -95,7 +95,7 @@ public static partial class GameEnvironment
         set => CurrentState.SetFieldVisibility = value;
     }
 
-    /// <summary>The local time after which players can't start a game with the server; null if no end is planned.</summary>
+    /// <summary>The local time after which players can't start a game with the server; null without a server or if no end is planned.</summary>
     public static DateTime? CAN_NOT_CONNECTION_DATE
         => GetVokSettings() is { UseNetWork: true, ServiceEnd: var date } && DateTime.TryParse(date, CultureInfo.InvariantCulture, out var end) ? end : null;
 

@@ -14,7 +14,7 @@ public enum ConnectServerType
     EVENT_TEST,
 }
 
-/// <summary>The settings of this installation.</summary>
+/// <summary>The settings of the program, which are part of its built-in content.</summary>
 [TemplateRecord]
 public class VokSettings
 {
@@ -60,7 +60,7 @@ public class VokSettings
 
     public bool EnableHitboxEditor { get; set; }
 
-    /// <summary>The seed for a battle or a course of a score event that the client starts.</summary>
+    /// <summary>The random seed for a new battle or, in a score event, a new series of battles. Not used if the server provides the seed.</summary>
     public int NextBattleSeed => BattleSeed != 0 ? BattleSeed : Environment.TickCount;
 
     /// <summary>The local time at which the service ends; empty if no end is planned.</summary>

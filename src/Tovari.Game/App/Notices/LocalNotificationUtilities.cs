@@ -26,7 +26,7 @@ public static class LocalNotificationUtilities
         set => CurrentState.Device = value;
     }
 
-    /// <summary>Returns whether the player wants notifications. The session sets this function.</summary>
+    /// <summary>Returns whether the player wants notifications.</summary>
     internal static Func<bool> AreNotificationsEnabled { get; set; } = static () => true;
 
     private static State CurrentState => World.Current.State<State>();
@@ -96,9 +96,7 @@ public static class LocalNotificationUtilities
 
     public static void UnregisterAll() => Device?.CancelAll();
 
-    /// <summary>
-    /// Schedules the notification that appears after a week without playing. Called regularly during the game, so that it is always a week ahead.
-    /// </summary>
+    /// <summary>Schedules the notification that appears after a week without playing. Regular calls during the game postpone it.</summary>
     public static void TryRegisterComebackAlert()
     {
         if (GameEnvironment.GetCurrentPlayer() is not { TutorialData.IsNotOver: false })
@@ -128,7 +126,8 @@ public static class LocalNotificationUtilities
     }
 
     /// <summary>
-    /// Returns the remaining time of a construction. For a finished building, returns the duration of the upgrade to its next level.
+    /// Returns the remaining time of a construction. For an existing building, returns the duration of the upgrade to its next level, or zero if
+    /// there is none.
     /// </summary>
     public static TimeSpan GetTimeSpan(MapElement mapElement)
         => !mapElement.IsCreated() ? mapElement.GetRemainingBuildTime()

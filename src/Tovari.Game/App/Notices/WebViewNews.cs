@@ -32,7 +32,7 @@ public class WebViewNews
 
         if (!FileUtils.LoadWithMD5<WebViewNews>(GameEnvironment.NewsTitleListName, out var state))
             state = new WebViewNews();
-        // If the server doesn't respond, the previous state is kept.
+        // Without a valid response, the previous state is kept.
         if (ReadResponse(request) is { } newestVersion)
         {
             if (state!.version < newestVersion.version)

@@ -14,8 +14,8 @@ public class ServerConnector
     /// <summary>Returns the time since the timestamp.</summary>
     public virtual TimeSpan GetAge(long timestamp) => Stopwatch.GetElapsedTime(timestamp);
 
-    /// <summary>Returns a new session immediately. The session can be used as soon as it is connected.</summary>
-    /// <param name="onConnected">Called when the session is connected, on the thread that detects this.</param>
+    /// <summary>Returns a new session immediately. Requests are sent when the session is connected.</summary>
+    /// <param name="onConnected">Called when the session is connected; may run on a background thread.</param>
     public virtual TransportCommandExecutor Connect(ServerInfo server, Action onConnected)
     {
         var newSession = session = new ServerSession(onConnected);
