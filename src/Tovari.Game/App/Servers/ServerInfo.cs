@@ -17,9 +17,7 @@ public class ServerInfo
 
     public ConnectServerType ServerType => endpoint.Type;
 
-    /// <summary>
-    /// The IP addresses of the server. Must not be read on the main thread, because each access resolves the host name, which may take seconds.
-    /// </summary>
+    /// <summary>The IP addresses of the server. Must not be read on the main thread, because resolving the host name may take seconds.</summary>
     public IPAddress[] Address => endpoint.Host.Length == 0 ? GetLocalIpAddresses() : NetworkUtils.GetIpAddressesByHostname(endpoint.Host);
 
     public int MainPort => endpoint.Port;

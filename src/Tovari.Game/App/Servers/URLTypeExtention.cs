@@ -34,7 +34,7 @@ public static class URLTypeExtention
     };
 
     /// <summary>
-    /// Returns the address of a page with placeholders: {0} for the folder of the server type, {1} for an id, such as that of an event.
+    /// Returns the address of a page. It may contain placeholders: {0} for the folder of the server type, {1} for an id, such as that of an event.
     /// </summary>
     public static string GetURLFormat(this URLType type) => type switch
     {

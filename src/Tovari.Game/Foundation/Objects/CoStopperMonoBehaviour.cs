@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A component that stops all its coroutines when it is destroyed, so that their <c>finally</c> blocks are executed.</summary>
+/// <summary>A component that stops all its coroutines in <c>OnDestroy</c>. This executes their <c>finally</c> blocks.</summary>
 public abstract class CoStopperMonoBehaviour : Component
 {
     private readonly RoutineManager coroutineManager;

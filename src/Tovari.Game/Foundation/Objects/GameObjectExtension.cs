@@ -57,7 +57,7 @@ public static partial class GameObjectExtension
         return children;
     }
 
-    /// <summary>Starts the coroutine on the first component of the object or its descendants. At least one component must exist.</summary>
+    /// <summary>Starts the coroutine on the object's <c>Transform</c>. The object must be active.</summary>
     public static Coroutine StartCoroutine(this SceneObject self, IEnumerator routine)
         => self.GetComponentInChildren<Component>()!.StartCoroutine(routine);
 

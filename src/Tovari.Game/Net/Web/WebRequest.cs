@@ -10,7 +10,7 @@ public class WebRequest(string url) : IDisposable
     // No fixed timeout: callers detect a stalled download by its progress.
     private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan };
 
-    /// <summary>A task that completes when all requests have ended.</summary>
+    /// <summary>A task that completes when all requests sent so far have ended.</summary>
     internal static Task AllRequestsEnded { get; private set; } = Task.CompletedTask;
 
     private readonly CancellationTokenSource cancellation = new();

@@ -1,7 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Changes the player's name. Online, there are conditions, and the client has to log in again afterwards. Offline, the name changes immediately.
+/// Changes the player's name. Online, a waiting time and a minimum castle level apply, and the client has to log in again afterwards. Offline, the
+/// name changes immediately.
 /// </summary>
 public static class NameChange
 {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A menu for everything that isn't part of the game itself, such as news, settings and help.</summary>
+/// <summary>A menu with functions outside the game itself, such as news, settings and help.</summary>
 [UIAction(UIActionType.OthersMenuUIAction, AllowedInNewsPages = true)]
 public class OthersMenuUIAction : GUISharedViewAction<OthersMenuUIView>
 {

@@ -9,7 +9,7 @@ public enum BattleLesson
     /// <summary>The numbers above buildings: the skill power that the player gets for destroying them.</summary>
     Marks = 1,
 
-    /// <summary>The line around the headquarters, which marks the range of their ability.</summary>
+    /// <summary>The line that marks the range of the headquarters' ability.</summary>
     Camp = 2,
 
     /// <summary>The gauge that shows how much skill power the player has.</summary>

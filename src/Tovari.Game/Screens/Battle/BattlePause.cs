@@ -12,7 +12,7 @@ public static class BattlePause
 
     private static PauseState CurrentState => World.Current.State<PauseState>();
 
-    /// <summary>Pauses the battle and returns its previous speed. The animation should play at this speed.</summary>
+    /// <summary>Pauses the battle and returns its previous speed. Cut-ins play at this speed.</summary>
     public static FixedPoint Begin()
     {
         var state = CurrentState;

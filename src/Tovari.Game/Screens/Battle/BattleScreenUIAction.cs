@@ -45,7 +45,7 @@ public class BattleScreenUIAction : GUISharedViewAction<BattleScreenUIView>
             return;
         }
         View.IsBattleCanceled = true;
-        // Returns to the screen on which the player selected the battle.
+        // Opens the screen on which the player selected the battle; null to stay in the town.
         Action? goBack = isRevenge ? null : GameLogicComponent.BattleMode switch
         {
             BattleMode.Single => ReturnSingleBattle,

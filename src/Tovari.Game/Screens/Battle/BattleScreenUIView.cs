@@ -9,7 +9,7 @@ public partial class BattleScreenUIView : GUIFixedSubView
 {
     public const int GENERAL_ABILITY_BUTTON_COUNT = 3;
 
-    /// <summary>Scale for screens with a ratio of 4:3, which are too narrow for the card bar.</summary>
+    /// <summary>Scale for screens with a ratio of about 4:3, which are too narrow for the card bar.</summary>
     private static readonly Vector3 SCALE_4x3 = new(0.85f, 0.85f, 1);
 
     private readonly GeneralAbilityButtonComponent?[] generalAbilityButtons = new GeneralAbilityButtonComponent?[GENERAL_ABILITY_BUTTON_COUNT];

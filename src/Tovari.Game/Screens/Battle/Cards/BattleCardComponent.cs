@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A card of the team in the bar. It is raised while its platoon can be deployed or its skill can be used.</summary>
+/// <summary>A card of the team in the bar. It is raised while its platoon can be deployed or its skill is ready.</summary>
 public class BattleCardComponent : BattleElementComponent
 {
     /// <summary>Distance by which a raised card is moved up.</summary>

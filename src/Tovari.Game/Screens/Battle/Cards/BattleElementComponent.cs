@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>An element of the card bar: a card or a spell. Taps on the field use the selected element.</summary>
+/// <summary>An element of the card bar: a card or a spell. A tap on the field can use the selected element.</summary>
 public abstract class BattleElementComponent : Component
 {
     protected static readonly Color DISABLED_COLOR = new(0.3f, 0.3f, 0.3f);
@@ -18,7 +18,7 @@ public abstract class BattleElementComponent : Component
     /// <summary>Raised to select the element. The argument is its index in the bar.</summary>
     public event Action<int>? OnSelected;
 
-    /// <summary>The selected card or spell, which a tap on the field uses.</summary>
+    /// <summary>The selected card or spell; null for none.</summary>
     public static IBattleElement? SelectedElement => GameEnvironment.GetUITarget()?
         .GetComponentsInChildren<BattleElementComponent>().Find(static element => element.Selected)?.Element;
 

@@ -2,7 +2,9 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Describes a skill while the player holds its card or button. After a short tap, the text stays long enough to be read.</summary>
+/// <summary>
+/// Describes a skill while the player holds its card or button. During the assault, a short tap shows the text long enough to be read.
+/// </summary>
 public class BattleElementDescriptionComponent : Component
 {
     private const string TextColor = "FFF5E6FF";
@@ -42,7 +44,9 @@ public class BattleElementDescriptionComponent : Component
 
     public void Hide() => SceneObject.SetActive(false);
 
-    /// <summary>Called when the player lifts the finger. The text disappears once it has been visible for <see cref="MinDisplayTime"/>.</summary>
+    /// <summary>
+    /// Called when the player releases the card or button. The text disappears once it has been visible for about <see cref="MinDisplayTime"/>.
+    /// </summary>
     public void OnReleased()
     {
         isReleased = true;
