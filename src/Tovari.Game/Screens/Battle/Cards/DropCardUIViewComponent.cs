@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Reveals a card that the player has won. The animation calls the methods for sounds and text.</summary>
+/// <summary>Plays the effect that shows the rarity of a card among the rewards. The animation calls the methods for sounds and text.</summary>
 public class DropCardUIViewComponent : Component
 {
     private Animator? textAnimator;

@@ -31,7 +31,7 @@ public abstract class FlickedSkillComponent : Component
 
     protected BattleElementDescriptionComponent? Description { get; set; }
 
-    /// <summary>Arrow that shows the direction of the flick while the player holds a skill that is ready.</summary>
+    /// <summary>Arrow that is shown while the player holds a skill that is ready.</summary>
     protected abstract SceneObject? Arrow { get; }
 
     protected abstract bool CanFlick(FlickDirection direction);
@@ -46,8 +46,7 @@ public abstract class FlickedSkillComponent : Component
     }
 
     /// <summary>
-    /// Returns the object that shakes if the player uses the skill too early, or null if nothing should shake, for example because the platoon is
-    /// dead.
+    /// Returns the object that shakes if the skill isn't ready. Null if it is ready or can't be used at all, for example because the platoon is dead.
     /// </summary>
     protected abstract SceneObject? GetShakingObject();
 

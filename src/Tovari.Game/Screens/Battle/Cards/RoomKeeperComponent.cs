@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Scales down a row that is wider than its parent widget, such as a large team with many spells in a narrow window.</summary>
+/// <summary>Scales down a screen in a narrow window, or a row that is wider than its parent widget, such as a large team with many spells.</summary>
 public class RoomKeeperComponent : UpdatableMonoBehaviour
 {
     /// <summary>Width of the window below which a whole screen is scaled down; 0 if this component scales a row.</summary>

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows the state of a card's skill: the power that it still needs, whether it is ready, and how long its effect lasts. The player flicks the card
-/// up or down to use the skill.
+/// Shows the state of a card's skill: the power that it still needs, whether it is ready, and how long its effect lasts. Unless the skill is passive,
+/// the player uses it by flicking the card up or down.
 /// </summary>
 public class SkillGaugeComponent : FlickedSkillComponent
 {
@@ -22,7 +22,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
     [TemplateField] private ProgressBar? brightSlider;
     [TemplateField] private SpriteWidget? maxSprite;
 
-    /// <summary>Arrow on a card whose skill is ready. It points up, in the direction of the flick.</summary>
+    /// <summary>Upward arrow on a card whose skill is ready.</summary>
     [TemplateField] private SceneObject? readyArrow;
     [TemplateField] private Widget? arrow;
     [TemplateField] private SceneObject? maxLightingRoot;

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Interprets touches that drag a platoon or the headquarters from the bar onto the field. The dragged object is shown beside the finger, so that it
-/// stays visible. The farther the field is zoomed out, the more cells lie between them. With a mouse, the object is shown at the pointer.
+/// Interprets touches that drag a platoon or the headquarters onto the field. The dragged object is shown above the finger, so that it stays visible.
+/// The farther the field is zoomed out, the more cells lie between the object and the finger. With a mouse, the object is shown at the pointer.
 /// </summary>
 internal static class DeploymentTouch
 {

@@ -198,7 +198,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         else
             PutHQ(cell, true);
         placedTime = Time.ClampedRealNow;
-        // Replaces the previous click. If that was on a card, dragging this card now would otherwise count as the second click of a double click.
+        // Replaces the previous click. If that was on a card, dragging the same card now would otherwise count as the second click of a double click.
         VKUIElementComponentNGUI.RegisterTap(touch.position, ignoresSecondTap: false);
         if (field!.IsAssaulted)
             SendHQCreation(field.BattlePlayer!.Scheduler.GameTime);

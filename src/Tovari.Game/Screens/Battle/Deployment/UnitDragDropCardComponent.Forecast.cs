@@ -91,8 +91,8 @@ public partial class UnitDragDropCardComponent
     }
 
     /// <summary>
-    /// Returns the current opacity of the forecast, from 0 for invisible to 1 for <see cref="MAX_ALPHA"/>. Each fade also adjusts the time of the
-    /// opposite one, so that a reversal continues from the current opacity.
+    /// Returns the current opacity of the forecast, from 0 for invisible to 1 for <see cref="MAX_ALPHA"/>. While fading out, also adjusts the start
+    /// time of the fade-in, so that a reversal continues from the current opacity.
     /// </summary>
     private float GetForecastOpacity()
     {

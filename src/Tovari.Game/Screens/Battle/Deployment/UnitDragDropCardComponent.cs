@@ -31,7 +31,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 
     public event Action? OnPlaced;
 
-    /// <summary>Positions of the placed platoons, by card id.</summary>
+    /// <summary>Positions of the platoons that wait for the assault, by card id.</summary>
     public static Dictionary<long, VectorFixedPoint2> DroppedPoses => World.Current.State<PlacedPlatoons>().Positions;
 
     /// <summary>Ids of the cards that the tutorial allows; null for all.</summary>
@@ -202,7 +202,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     private bool IsOnMap(VectorFixedPoint2 pos) => field!.Map.IsFixedPointOnMap(pos);
 
     /// <summary>
-    /// Returns the nearest valid position behind the wanted one, as seen from the target. If there is none, searches in all directions.
+    /// Searches for a valid position, first at the wanted one and behind it, as seen from the target, then in all directions. Returns the wanted
+    /// position if there is none.
     /// </summary>
     private VectorFixedPoint2 FindPosition(VectorFixedPoint2 desired, int maxDisplacement)
     {
@@ -300,7 +301,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
             return;
         if (!IsPressed)
         {
-            // If the touch began on this card, its start was missed because an animation was playing. The field must ignore such a touch.
+            // If the touch began on this card, its start was missed, for example during an animation. The field must ignore such a touch.
             if (IsOnMyArea(InterfaceTouch.Get(touch.fingerId).Start))
                 TouchSystem.Invalidate(touch.fingerId);
             return;
@@ -384,7 +385,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     {
         if (isRemoveable)
             RemoveElement();
-        // Without placeholders, the platoon was dragged onto the bar and has already returned to its card.
+        // Without placeholders, the platoon is already in the bar.
         else if (createdDummyUnits.Count > 0)
             MovePlatoonAndSelectTarget(moveStartPos);
         isRemoveable = false;

@@ -11,10 +11,10 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallTarge
     /// <summary>Full bar in the colour of the previous grade; at the lowest grade, the progress to the next one.</summary>
     [TemplateField] private ProgressBar backgroundSlider;
 
-    /// <summary>Progress from the current grade to the next one.</summary>
+    /// <summary>Progress from the current grade to the next one; empty at the lowest grade.</summary>
     [TemplateField] public ProgressBar foregroundSlider;
 
-    /// <summary>One sprite per grade, each in its own colour. They repeat if there are more grades.</summary>
+    /// <summary>One sprite per grade, each in its own colour. If there are too few sprites, they repeat.</summary>
     [TemplateField] private SpriteWidget[] gaugeSprites = [];
     [TemplateField] public Label scoreLabel;
     [TemplateField] public SpriteWidget gradeIconSprite;

@@ -28,7 +28,7 @@ public static class BattleAdvice
 
     private static bool HasUsedSkills(BattlePlayer battle) => battle.EventRecorder.Events<SkillEvent>().Any();
 
-    /// <summary>Whether there was enough power for a skill. Only valid if none was used, because it compares the remaining power.</summary>
+    /// <summary>Whether there was enough power for a skill. Only valid if no power was spent, because it compares the remaining power.</summary>
     private static bool HadPowerForSkills(BattlePlayer battle)
         => battle.Team.CardList.Exists(card => Master<SkillType>.Get(card.Type.SkillId).Cost <= battle.SkillPower);
 

@@ -113,7 +113,10 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
             sceneObject.SetActive(isActive);
     }
 
-    /// <summary>Shows advice after stages and lost free battles. After a lost stage, the player can also retry it or watch the replay.</summary>
+    /// <summary>
+    /// Shows advice after lost free battles and after stages, except those of score events. After a lost stage, also shows the buttons to retry it
+    /// and to watch the replay, if these are available.
+    /// </summary>
     private void ShowAdvice()
     {
         var (isLost, isStage) = (!Result.Won, BattlePlayer.BattleMode == BattleMode.Single && !IsEventBattle);

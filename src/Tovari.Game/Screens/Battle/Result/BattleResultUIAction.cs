@@ -33,8 +33,7 @@ public class BattleResultUIView : GUIFixedView
     public bool IsOnlineFreeBattle => BattlePlayer.BattleMode == BattleMode.Multi && GameLogicComponent.UseNetwork();
 
     /// <summary>
-    /// Whether the player can retry the stage from here. Not in raids: the server must admit the player to each battle, which only the raid map
-    /// requests.
+    /// Whether the player can retry the stage from here. Not in raids: each battle needs the server's permission, which only the raid map requests.
     /// </summary>
     public bool CanTryAgain => AllStoryData.GetCategory(GameLogicComponent.TargetUser) != CampaignData.StageCategory.RaidBossEvent;
 
@@ -105,7 +104,7 @@ public class BattleResultUIView : GUIFixedView
         hasLeftScreen = session.Replay != previousReplay;
     }
 
-    /// <summary>Returns an action that opens the screen from which the battle was started.</summary>
+    /// <summary>Returns the action to run at home after the battle, such as reopening the list of opponents.</summary>
     private Action? GetReturnAction() => BattlePlayer.BattleMode switch
     {
         BattleMode.Multi => SelectBattlePlayerUIAction.ReturnFromBattle,
