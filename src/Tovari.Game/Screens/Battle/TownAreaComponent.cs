@@ -11,13 +11,15 @@ public class TownAreaComponent : UpdatableMonoBehaviour
 {
     private const float ZoomDamping = 0.93f;
 
-    /// <summary>Height of buildings including the marks above them, in world units.</summary>
+    /// <summary>Height of buildings including the icons above them, in world units.</summary>
     private const float RoofHeight = 8;
 
     /// <summary>The button appears when the view has moved by this share of the screen, or shrunk by this share of its size.</summary>
     private const float MaxDeviationShare = 0.3f;
 
-    /// <summary>Factor from the town's view to the camera's maximum size, because the camera settles somewhat below its maximum.</summary>
+    /// <summary>
+    /// The camera's maximum size, as a multiple of the town's view. Above 1, because the camera settles somewhat below its maximum.
+    /// </summary>
     private const float ZoomMargin = 1.06f;
 
     [TemplateField] public Widget? area;
@@ -77,7 +79,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         pinch.ZoomTo(townView.Size, null, ZoomDamping);
     }
 
-    /// <returns>Size and centre of the view in which the town fills the free part of the screen.</returns>
+    /// <returns>Size and centre of the view in which the town fits into the free part of the screen.</returns>
     private (float Size, Vector3 Middle) GetTownView(Camera camera, CameraPinch pinch)
     {
         var town = GetTownCorners(camera);

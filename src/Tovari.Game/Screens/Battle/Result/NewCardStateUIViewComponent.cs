@@ -39,7 +39,7 @@ public class NewCardStateUIViewComponent : Component
     }
 
     /// <summary>
-    /// Called when the player clicks. Closes the card once it has appeared completely. An earlier click only starts the sounds, unless they have
+    /// Called when the player clicks. Closes the card if it has appeared completely. An earlier click only starts the sounds, unless they have
     /// already started.
     /// </summary>
     public void Transition()

@@ -4,7 +4,7 @@ namespace Tovari;
 
 public class BarrackUIView : GUIStackableView
 {
-    /// <summary>The text colour of numbers.</summary>
+    /// <summary>The usual text colour of the number of units.</summary>
     private static readonly Color TextColor = UIUtils.ColorCodeToColor("4a3548");
 
     private int attackStartTime;

@@ -52,7 +52,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
 
     public void OnChangeUnit()
     {
-        // Updates the buttons only if the castle is full. Replacing them in other cases could swallow a click.
+        // Replaces the buttons only if the castle is full, because a click is lost if its button is replaced in the meantime.
         if (ReinforcementCastle.IsFull)
             RefreshGroupButtons();
         if (!NeedsBubble)

@@ -13,7 +13,7 @@ public class UnitHoverUIView : GUIHoverView
     public MapElementComponent? MapElementComponent { get; set; }
 
     /// <summary>
-    /// Returns the properties for showing a card's portrait on the object "Unit". If there is no portrait, the template's picture stays.
+    /// Returns the properties for showing a card's portrait on the object "Unit". If there is no portrait, the object keeps its picture.
     /// </summary>
     public static GUIViewInfo GetUnitFaceSpriteInfo(Card card)
     {
@@ -24,7 +24,6 @@ public class UnitHoverUIView : GUIHoverView
             : new GUIViewInfo { Name = "Unit", SpriteName = face, Atlas = atlas, MakePixelPerfect = false };
     }
 
-    /// <summary>Called often, so it only updates the view after a change.</summary>
     public override void Update()
     {
         if (!IsCreated || !MapElementComponent.Exists() || MapElementComponent.MapElement is not IBarrack { Card: { } card } barrack)

@@ -1,6 +1,8 @@
 namespace Tovari;
 
-/// <summary>Shown when all builders are busy. The player can finish the cheapest work, or build another hut if the castle allows one.</summary>
+/// <summary>
+/// Shown when all builders are busy. The player can finish or shorten the cheapest work, or build another builder's hut if the castle allows one.
+/// </summary>
 public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIView>
 {
     private readonly MapElement? cheapestInstantCompletionElement;
@@ -49,7 +51,7 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
     }
 
     /// <summary>
-    /// Whether too few builders are free. Checked before the price, so that the player doesn't buy resources for work that can't begin.
+    /// Whether too few builders are free. Checked before the player can buy missing resources, because the work couldn't begin anyway.
     /// </summary>
     public static bool AreBuildersMissing(MapElement target) => !Player.Instance!.Resources.Builders.CanAfford(target.BuilderCost);
 

@@ -40,7 +40,7 @@ public class NotEnoughGemsUIAction : GUISharedViewAction<NotEnoughGemsUIView>
 
 public class NotEnoughGemsUIView : GUIPopupView;
 
-/// <summary>Shows the dialog of <see cref="NotEnoughGemsUIAction"/> for draws, some of which require purchased gems.</summary>
+/// <summary>Shows the dialog of <see cref="NotEnoughGemsUIAction"/> for card draws, some of which require purchased gems.</summary>
 public class NotEnoughGemsStackableUIAction : GUISharedViewAction<NotEnoughGemsStackableUIView>
 {
     /// <inheritdoc cref="NotEnoughGemsUIAction.Initialize"/>

@@ -126,7 +126,7 @@ public class BallistaGroupButtonUIView : BuildingGroupButtonUIView
     public void UpdateModeButton() => UpdateProperties([GetChangeModeGUIViewInfo()]);
 }
 
-/// <summary>The buttons of a wall. One of them also selects the walls in line with it.</summary>
+/// <summary>The buttons of a wall. One button also selects the other walls in the same row.</summary>
 public class WallGroupButtonUIAction : BuildingGroupButtonUIAction<WallGroupButtonUIView>
 {
     public WallGroupButtonUIAction(MapElementComponent component) : base(component)

@@ -13,7 +13,7 @@ public abstract class ElementGroupButtonUIView : GUIGroupButtonView
 
     protected override string BaseLogName => $"{base.BaseLogName},{buildingName},{mapElement?.FieldSequenceId}";
 
-    /// <summary>The leftmost object, from which other views derive the width of the row.</summary>
+    /// <summary>The leftmost object of the row. The home screen hides its quest button if this object is too close to it.</summary>
     protected virtual SceneObject LeftmostButton => RootObject!;
 
     protected void SetElement(MapElement element)

@@ -38,7 +38,7 @@ public class MultiWallGroupButtonUIView : ElementGroupButtonUIView
     }
 
     /// <summary>
-    /// Shows the upgrade button if the player's storages are large enough for the price. Whether he can pay it is checked after the click.
+    /// Shows the upgrade button only if the player's storages are large enough for the price. Whether he can pay it is checked after the click.
     /// </summary>
     public void RefreshMultiUpgradeButton()
     {

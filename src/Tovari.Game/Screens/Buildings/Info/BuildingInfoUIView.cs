@@ -33,7 +33,7 @@ public class BuildingInfoUIView : GUIPopupView
 
     public MapElement MapElement { get; private set; } = null!;
 
-    /// <summary>The values of the element; −1 for those that it doesn't have.</summary>
+    /// <summary>The values of the element; −1 or null for those that it doesn't have.</summary>
     protected BuildingInfo Info { get; private set; } = new();
 
     protected virtual string guiPrefabPaths => GUITemplatePaths.BUILDING_INFO_DIALOG;

@@ -85,7 +85,7 @@ public class FinishUpgradeUIView : UpgradeBuildingUIView
     /// <summary>The level after the work. For a construction, it is the same as <see cref="LvFrom"/>.</summary>
     public int LvTo { get; private set; }
 
-    /// <summary>Time that the tickets save; null if the work gets finished.</summary>
+    /// <summary>Time that the tickets save; null if the payment finishes the work.</summary>
     public TimeSpan? ShortcutTimeSpan { get; private set; }
 
     protected override string guiPrefabPaths => GUITemplatePaths.FINISH_UPGRADE_DIALOG;
