@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists all members of a group. A click on a member opens his profile.</summary>
+/// <summary>Lists all members of a league group. A click on a member opens his profile.</summary>
 public class LeagueRankingPopupAction : GUISharedViewAction<LeagueRankingPopupView>
 {
     public LeagueRankingPopupAction(LeagueCurrentData currentData, LeagueMatching matching)

@@ -30,7 +30,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
     });
 
     /// <param name="createdCallback">
-    /// Called when the screen has opened, for example to return the player to another window. If it isn't null, results don't open automatically.
+    /// Called when the screen has opened, for example to return the player to another window. If null, the player's new results open instead.
     /// </param>
     public static void CreateAndPerform(Action? createdCallback = null)
     {

@@ -14,7 +14,7 @@ public interface IMissionClearEventHandler
     void StartBattleResult();
 }
 
-/// <summary>Reports the end of the animation for a new map.</summary>
+/// <summary>Reports the end of the animation for a new raid map.</summary>
 public class MissionPlanStateMachine : StateBehaviour
 {
     public override void OnMachineExit(Animator animator) => animator.Send<IMissionPlanEventHandler>(static it => it.OnStateMachineExit());

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Handles the events of the animation, and the taps that shorten it.</summary>
+/// <summary>Handles the events of the animation for the final attack, and the taps that shorten it.</summary>
 public class RaidBossEventEffectUIViewComponent : Component, IMissionClearEventHandler
 {
     private State state;

@@ -58,7 +58,7 @@ public class RaidBossEventLobbySubview : GUICameraScrollListSubview
         CheckVisible();
     }
 
-    /// <summary>Called when the rows have been positioned.</summary>
+    /// <summary>Moves the camera to its initial position when the rows have been positioned.</summary>
     protected override void OnCreateDelay()
     {
         base.OnCreateDelay();

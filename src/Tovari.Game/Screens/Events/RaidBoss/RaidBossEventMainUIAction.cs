@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>The main screen of a raid, where the player plans maps and opens the other raid screens.</summary>
+/// <summary>The main screen of a raid, where the player creates maps and opens the other raid screens.</summary>
 public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUIView>
 {
     public RaidBossEventMainUIAction(RaidBossEventPlayer raidBossEventPlayer, RaidBossEventMap? raidBossEventMap)

@@ -93,7 +93,7 @@ public class RaidBossEventMapSheetComponent : Component
 
     private Vector3 GetRestPosition(int friendIndex) => GetPosition(GetFortIndex(friendIndex)) + friendPieceOffsets[friendIndex / FORT_COUNT];
 
-    /// <summary>Shows a piece for each other player on the map. Pieces of players who join while the map is open walk in from the start.</summary>
+    /// <summary>Shows a piece for each other player on the map. Pieces that appear later walk in from the start of the road.</summary>
     private void ShowFriends(int count, bool isFirst)
     {
         for (var i = 0; i < friendPieces.Length; i++)

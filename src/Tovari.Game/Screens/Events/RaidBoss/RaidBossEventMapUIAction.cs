@@ -25,9 +25,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
     private void AddButton(string name, Action action) =>
         Properties.Add(new GUIControllerInfo { Name = name, ClickEvent = _ => action(), EnabledFunc = () => Map.IsActive() });
 
-    /// <param name="isEnabled">
-    /// Whether the button was displayed as enabled. If the map has expired since then, a message leads the player back to the raid's main screen.
-    /// </param>
+    /// <param name="isEnabled">Whether the button was displayed as enabled. The map may have expired since then.</param>
     private void OnClickStartButton(bool isEnabled)
     {
         if (!isEnabled && View.IsOver())
@@ -158,7 +156,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
         GameLogicComponent.LatestRaidBossResults = result;
         var eventId = View.RaidBossEventPlayer.EventId;
         RaidBossEventPlayerCache.Clear();
-        // Shows the victory even if loading the event fails: the next screen loads it again.
+        // Shows the victory even if the request fails: the next screen repeats it.
         RaidBossEventPlayerCache.GetData(eventId, _ => new RaidBossEventEffectUIAction(result, View.OtherParticipants, () => RaidBossEventMainUIAction.TransitionAndCreate(null)).Perform());
     }
 }

@@ -93,7 +93,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
 
     private void ShowMap()
     {
-        // When no defence points are left, only the boss can be attacked.
+        // When the map has no hit points left, only the boss can be attacked.
         if (!Map.IsAlive())
             MapComponent.SetActive(Difficulty.Performance);
         UpdateProperties([

@@ -55,7 +55,7 @@ public class RaidBossEventMapUIViewComponent : Component
     }
 }
 
-/// <summary>Shows the boss's defence points and the remaining time.</summary>
+/// <summary>Shows the map's hit points and the remaining time.</summary>
 public class GaugeComponent : Component
 {
     [TemplateField] private ProgressBar hpGauge;

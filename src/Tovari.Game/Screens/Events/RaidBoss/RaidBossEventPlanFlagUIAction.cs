@@ -39,7 +39,7 @@ public class RaidBossEventPlanFlagUIView : GUIFullScreenStackableView
     }
 }
 
-/// <summary>Handles the events of the animation.</summary>
+/// <summary>Handles the events of the animation for a new map.</summary>
 public class RaidBossEventPlanFlagUIViewComponent : Component, IMissionPlanEventHandler
 {
     private GUIFullScreenStackableView view = null!;
