@@ -51,7 +51,7 @@ public class CardBoxSorter(Player player, bool enableGeneral, Team? team, IBarra
 
 public static class CardSortExtension
 {
-    /// <summary>Sorts with a comparison that puts the highest value first. Ascending order reverses it.</summary>
+    /// <summary>Sorts with a comparison for the descending order, or with its reverse for the ascending order.</summary>
     public static void Sort<T>(this List<T> list, Comparison<T> comparison, SortOrderType order)
     {
         if (order == SortOrderType.Descending)

@@ -10,7 +10,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
     private readonly ICustomNewRibbon? customRibbon;
     private Loader.LoadInstance? runningLoad;
 
-    /// <summary>Number of pages whose creation has started. The coroutine of a page stops if the player has already turned to another one.</summary>
+    /// <summary>Number of calls of <see cref="GenerateElementsCoroutine"/>. A new call stops the previous one.</summary>
     private int startedPageCount;
     private bool hasWindowSize;
 
@@ -57,7 +57,6 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         Create();
         return true;
 
-        // The cards in the list of side stories are created only for it and have no id, so their types are compared as well.
         static HashSet<(long, int)> GetKeys(IEnumerable<Card> cards) => [.. cards.Select(static card => (card.Id, card.Type.Id))];
     }
 
@@ -198,7 +197,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         CanSpare,
     }
 
-    /// <summary>Sorts the cards. The value by which they are sorted becomes the first text on each card.</summary>
+    /// <summary>Sorts the cards. For most orders, the value by which they are sorted becomes the first text on each card.</summary>
     /// <param name="labelFunc">The texts that alternate on each card. This method replaces the contents of the list.</param>
     public static void ReorderInternal(
         List<Card> elements, CardBoxSorter sorter, List<Func<Card, string>> defaultLabelFuncList, List<Func<Card, string>> labelFunc, SortType type)

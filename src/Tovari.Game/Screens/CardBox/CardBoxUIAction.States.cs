@@ -91,8 +91,8 @@ public partial class CardBoxUIAction
     }
 
     /// <summary>
-    /// Returns the settings for sending reinforcements. The cards' values exclude the bonuses of the player's general, because another player's
-    /// general will lead the cards.
+    /// Returns the settings for sending reinforcements. The cards' values exclude the bonuses of the player's generals, because in battle, the cards
+    /// get the bonuses of the recipient's generals instead.
     /// </summary>
     public static InventoryState<Card> GetSendReinforcementCardState(
         Action<List<Card>> okCallback, Action closeCallback, int remainingSpace, Action<GUIView> onCreateUIView)

@@ -29,7 +29,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
 
     public CardBoxSubview? CardBoxSubview => Subview as CardBoxSubview;
 
-    /// <summary>Whether the cards show the cost of a single unit.</summary>
+    /// <summary>Whether the cost on a card is that of a single unit instead of the whole card.</summary>
     public bool IsUnitManaSort
     {
         set => Sorter!.IsUnitMana = value;
@@ -82,7 +82,7 @@ public class CardBoxUIView : InventoryBoxUIView<Card>
         UpdateInformations();
     }
 
-    /// <summary>Stores the current sort order. The card box opens with it the next time.</summary>
+    /// <summary>Stores the current sort order for this task.</summary>
     public void SetSortType()
         => CardBoxSortManager.Instance.SetSortType(CardBoxType, new(CardBoxSubview!.SelectedSortOrder, SortOrderType.Descending));
 

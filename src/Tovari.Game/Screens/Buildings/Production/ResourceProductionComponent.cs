@@ -44,7 +44,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
         => GroupButtonView is ResourceProductionGroupButtonUIView { IsCreated: true } row && !Session.IsAccessLimited ? row : null;
 
     /// <summary>
-    /// Sets a handler for changes of the stock, which updates the building's picture. Must be called before <see cref="InitializeBuildMode"/>.
+    /// Sets the handler that updates the building's picture when the stock changes. Must be called before <see cref="InitializeBuildMode"/>.
     /// </summary>
     public void SetValueChangeAction(Action<BaseResource> action)
     {

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The pages of a shop window, with six buildings on each.</summary>
+/// <summary>The pages of a shop window, with up to six buildings on each.</summary>
 public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? parent, string elementPrefabPath, bool isStorage)
     : GUIScrollSubviewPerPage(view, parent)
 {

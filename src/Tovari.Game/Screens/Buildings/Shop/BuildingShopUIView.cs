@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A window of the building shop: pages with all buildings of one category.</summary>
+/// <summary>A window of the building shop: pages with the buildings of one category.</summary>
 public abstract class BuildingShopUIView : GUIStackableView
 {
     private readonly bool storageMode;
@@ -19,7 +19,7 @@ public abstract class BuildingShopUIView : GUIStackableView
 
     protected override BGMClips? Music => BGMClips.Shop;
 
-    /// <summary>Whether a building belongs to the category of this window.</summary>
+    /// <summary>Returns whether a building belongs to the category of this window.</summary>
     public abstract bool CheckMapElementType(MapElementMaster master);
 
     public void JumpToMapElement(MapElementMaster master) => Subview!.JumpToMapElement(master);

@@ -131,7 +131,10 @@ public class CardDetailsUIView : GUIFullScreenStackableView
         background = null;
     }
 
-    /// <summary>Shows the card's evolution stages that the player has owned, each with the medal of its side story.</summary>
+    /// <summary>
+    /// Shows the card's evolution stages that the player has owned, each with the medal of its side story. In preview mode, shows only the first
+    /// stage.
+    /// </summary>
     private void SetSideStoryThumbnail()
     {
         var (player, chain) = (Player, CurrentCardType.Evolutions());

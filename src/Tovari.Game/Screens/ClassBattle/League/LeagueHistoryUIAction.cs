@@ -24,7 +24,7 @@ public class LeagueHistoryUIView : GUIStackableView
 
     public void CreateSubview(List<LeagueHistorySummary> contents)
     {
-        // The response may arrive after the player has closed the window.
+        // The window may have closed before the response arrived.
         if (!RootObject.Exists())
             return;
         UpdateProperty(Text("EmptyLabel", "まだ終わった階級戦がありません。", contents.Count == 0));

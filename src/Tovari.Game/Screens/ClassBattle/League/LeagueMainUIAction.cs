@@ -135,7 +135,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         View.RootObject!.GetOrAddComponent<EventEndComponent>().SetHandler(() => TimeService.UtcNow > next && !GameLogicComponent.IsWaitingFuture, Refresh);
     }
 
-    /// <summary>Called when a group has started or ended while the screen was open.</summary>
+    /// <summary>Updates the screen after the start or end of the group.</summary>
     private void Refresh() => LeagueDataGetter.Instance.GetCurrentData(data =>
     {
         if (!View.RootObject.Exists())
