@@ -159,7 +159,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
     }
 }
 
-/// <summary>Counts the revealed cards, and notifies the scene of the next one.</summary>
+/// <summary>Counts the cards that the animation reveals, and reports each one to the <see cref="IGachaUIViewEventHandler"/>.</summary>
 public class GachaStateMachine : StateBehaviour
 {
     /// <summary>Name of the animator parameter for the number of cards.</summary>

@@ -47,7 +47,7 @@ public class PremiumGachaScrollItemComponent : Component
         var checkers = new GachaPlayableMultiChecker(baseSetting).Checkers.Values.Where(static checker => checker.CanLineup).ToList();
         for (var i = 0; i < checkers.Count; i++)
             AddButton(view, checkers[i], i, checkers.Count);
-        // Runs on the session: a coroutine of the page would stop when another window covers it.
+        // Not a coroutine of the page, which would stop when another window covers the page.
         view.GameLogicComponent.StartCoroutine(InitializeDelay(baseSetting, index));
     }
 

@@ -2,10 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// Shows a general's ability as an icon: what it does, its level, and why it can't be used. Taps are handled by the view that is
-/// passed to <see cref="Initialize"/>.
-/// </summary>
+/// <summary>Shows a general's ability as an icon, with its level and whether it is locked or reloading.</summary>
 public class GeneralAbilityIconComponent : Component
 {
     private const int NoSlot = General.ABILITY_UNEQUIP_SLOT_INDEX;
@@ -22,7 +19,7 @@ public class GeneralAbilityIconComponent : Component
     [TemplateField] private SpriteWidget lockIcon;
     [TemplateField] private SpriteWidget selectedSprite;
 
-    /// <summary>The branch that gets the bonus, or the kind of enemy against which it works.</summary>
+    /// <summary>The branch of troops that gets the bonus, or the kind of enemy against which the bonus works.</summary>
     [TemplateField] private SpriteWidget branchIcon;
 
     /// <summary>Visible for a slot without an ability.</summary>

@@ -72,7 +72,7 @@ public class GeneralGrowthShowComponent : Component
     public void EndShow() => (SceneObject.GetComponentInParent<VKUIWindowComponent>()?.View as GeneralShowUIView)?.CloseOnce();
 }
 
-/// <summary>The hit points of the headquarters and the power of their ability, for a general with a given level and his current abilities.</summary>
+/// <summary>The hit points of the headquarters and the power of the headquarters' ability at a given level of the general.</summary>
 internal readonly record struct GeneralStrength(int Level, int Hp, int Power)
 {
     public GeneralStrength(General general, int level)

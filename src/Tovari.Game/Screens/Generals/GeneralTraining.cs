@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Changes a general: first on the server, if there is one, while the player waits, and then in the local player data.</summary>
+/// <summary>Changes a general, first on the server (if there is one) and then in the local player data.</summary>
 internal static class GeneralTraining
 {
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;

@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 namespace Tovari;
 
 /// <summary>
-/// Refills the resource that the battles of an event cost, first on the server (if there is one) and then in the local player data.
+/// Refills the resource that the player spends on an event's battles, first on the server (if there is one) and then in the local player data.
 /// </summary>
 internal static class EventRefill
 {

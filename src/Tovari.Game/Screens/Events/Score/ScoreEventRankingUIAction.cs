@@ -39,7 +39,7 @@ public class ScoreEventRankingUIView() : EventRankingUIView(RankingScrollItemCom
 
     public ScoreEventRankingFocusType FocusType { get; set; }
 
-    /// <param name="initialPosition">The position before a replay, or null. If set, the ranking is read from the cache, so that it hasn't changed.</param>
+    /// <param name="initialPosition">The position before a replay, or null. If set, shows the cached ranking, so that the ranks haven't changed.</param>
     /// <param name="onDisplayed">Called when the list is displayed.</param>
     public void Initialize(RankingPosition? initialPosition, Action? onDisplayed)
     {

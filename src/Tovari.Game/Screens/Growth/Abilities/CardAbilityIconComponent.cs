@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The icon of a card's ability, with its value and a lock. It is a square, or a diamond on the sheet of abilities.</summary>
+/// <summary>Shows a card's ability as an icon: a diamond on the sheet of abilities, elsewhere a square.</summary>
 public class CardAbilityIconComponent : Component
 {
     private const string UNLOCK_STATE = "AbilityUnlock";
@@ -35,7 +35,7 @@ public class CardAbilityIconComponent : Component
         return icon;
     }
 
-    /// <param name="isCreateInSheet">True for a square icon that looks unlocked; false for an icon on the sheet.</param>
+    /// <param name="isCreateInSheet">Despite its name, false for an icon on the sheet. True for a square icon, which always looks unlocked.</param>
     /// <param name="view">The screen that shows the icon; null for an icon that can't be tapped.</param>
     public void Initialize(Card ownerCard, CardAbilityParamaterType? abilityType, bool isCreateInSheet, CardAbilityUIView? view)
     {
