@@ -9,8 +9,8 @@ public class CardCombineUIEffectUIAction : GUISharedViewAction<CardCombineUIEffe
     private readonly int displayLevel;
     private readonly int oldExp;
 
-    /// <param name="card">The card after the gain.</param>
-    /// <param name="displayLevel">The card's level before the gain.</param>
+    /// <param name="card">The card with its new experience.</param>
+    /// <param name="displayLevel">The card's old level.</param>
     public CardCombineUIEffectUIAction(Card card, int displayLevel, int nextLevel, int OldExp)
     {
         (this.card, this.displayLevel, oldExp) = (card, displayLevel, OldExp);

@@ -35,7 +35,7 @@ public class CardCombineUIEffectUIViewComponent : Component
     /// <summary>Returns the name of the sprite that labels the ability's value for cards of the branch.</summary>
     public static string GetParamNameSprite(CardBranch branch) => branch == CardBranch.Medic ? "combine_text5" : "combine_text4";
 
-    /// <param name="card">The card after the gain.</param>
+    /// <param name="card">The card with its new experience.</param>
     public void SetCard(Card card, int oldLevel, int oldExp)
     {
         (this.card, hasGainedLevel, speed) = (card, card.Level > oldLevel, card.Level - oldLevel + 1);

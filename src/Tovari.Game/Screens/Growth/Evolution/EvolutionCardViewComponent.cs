@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a card and its values in battle.</summary>
+/// <summary>Shows a card and its battle values.</summary>
 public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCardInfo>
 {
     private const string TextColor = "4a3548";
@@ -71,7 +71,7 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
             label.OutlineColor = Color.White;
     }
 
-    /// <summary>Shows the level. An evolved card starts at level 1 again.</summary>
+    /// <summary>Shows the level. An evolved card usually starts at level 1 again.</summary>
     private void ShowLevel(EvolutionCardInfo now, EvolutionCardInfo before)
     {
         var caption = squareCardComponent.Label!;

@@ -26,7 +26,7 @@ public class EvolutionDialogUIView : GUIStackableView
     /// <summary>Whether the card can evolve or what prevents it, as last shown to the player.</summary>
     public CanEvolveType CanEvolveType { get; private set; }
 
-    /// <summary>Shows the price and the effect of an evolution that hasn't begun.</summary>
+    /// <summary>Shows the materials and the price of an evolution that hasn't begun.</summary>
     public void CreateWaitingInfos()
     {
         ShowMenu(EvolutionDialogComponent.Menu.Waiting, "EVOLUTION_LAB");

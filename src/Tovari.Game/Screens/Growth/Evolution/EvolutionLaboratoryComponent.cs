@@ -136,7 +136,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         {
             if (card == null || laboratory.IsExecuteEvolution)
                 return false;
-            // A card that is already evolving looks disabled, like cards that lack something, but has no dialog here.
+            // Cards that are already evolving look disabled, but can be tapped.
             if (Player.Instance!.Field.IsCardEvolving(card))
                 box!.View.UpdateFooterLabel($"{card.Type.NameShort}はもう鍛錬中です。");
             else
@@ -159,7 +159,6 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
             EndEvolutionCardEvent();
         else
         {
-            // The evolved card may have been collected from another window.
             CloseEndEvolutionButton();
             evolvableCardCount = state == EvolutionState.None ? Player.Instance!.GetEvolvableCardCount() : 0;
             if (evolvableCardCount > 0)
@@ -197,8 +196,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         if (laboratory.GetState() != EvolutionState.Execute)
         {
             CloseProduceGauge();
-            // No event is raised when the time of the evolution is up. The gauge can't be used to detect this, because it isn't created while a
-            // window is open.
+            // No event is raised when the time of the evolution is up.
             if (laboratory.IsExecuteEvolution && hoverButton == null)
                 OnChangeEvolution(EvolutionState.End);
             return;

@@ -31,15 +31,13 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
     }
 
     /// <summary>
-    /// Whether the player can get the material in free battles. With a server, this doesn't check the castle level that the material requires, and
-    /// leaves out materials that are only available for a limited time.
+    /// Whether the player can get the material in free battles. With a server, ignores the castle level that the material requires.
     /// </summary>
     private bool IsMaterialAvailableInFreeBattles => Player.Field.Castle!.IsReleasedFreeBattle
         && (GameLogicComponent.UseNetwork() ? !evolutionMaterial.IsLimitedMaterial : FreeBattleRewards.IsReleased(evolutionMaterial.Type.MaterialKind, Player.Field.GetCastleLevel()));
 
     /// <summary>
-    /// The zero-based castle level from which free battles will offer the material, if the main story doesn't offer it any more. Null in other cases,
-    /// with a server, and until free battles are unlocked.
+    /// The zero-based castle level from which free battles will offer the material; null, for example, if the main story still offers it.
     /// </summary>
     private int? ReleaseCastleLevel => GameLogicComponent.UseNetwork() || !Player.Field.Castle!.IsReleasedFreeBattle || IsMaterialAvailableInFreeBattles
         || SinglePlayerData.Instance.Areas.Exists(area => area.Stages.Exists(stage => FindStarWithMaterial(Player, stage, evolutionMaterial.Type) >= 0))
@@ -87,7 +85,7 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         : ReleaseCastleLevel is { } level ? $"城レベル{level + 1}から、対戦で手に入ります。"
         : "本伝を進めると手に入ります。";
 
-    /// <summary>Opens the stage on the map, where the player also sees his team and the other rewards.</summary>
+    /// <summary>Opens the stage on the map.</summary>
     private void ShowStage(int? stageId) => GameLogicComponent.GuaranteeCampaignDataAndExecute(() =>
     {
         // Closes the open windows, because they refer to the player's base, which is unloaded for a battle.

@@ -211,14 +211,14 @@ public partial class NaviSystem
         : [];
 
     /// <summary>
-    /// Returns a card whose evolution can begin and would open a side story. If there are several, returns the one with the highest type id.
+    /// Returns a card whose evolution can begin and would open a stage of its side story; if several, the one with the highest type id.
     /// </summary>
     private static Card? FindEvolvableCard(Player player) => player.Cards.OrderByDescending(static card => card.Type.Id)
         .FirstOrDefault(card => card.CheckSelectEvolution(player) == CanEvolveType.Ok && OpensSideStory(player, card));
 
     /// <summary>
-    /// Returns a card that lacks materials for its evolution, if the player can win them and the evolution would open a side story. Ignores
-    /// evolutions that cost more than his stores can hold.
+    /// Returns a card that lacks materials for its evolution, if the player can win them and the evolution would open a stage of its side story.
+    /// Ignores evolutions that cost more than his stores can hold.
     /// </summary>
     private Card? FindCardLackingMaterials(Player player) => player.Cards.Find(card =>
         card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing && card.GetEvolutionResource() is var (type, amount)
@@ -229,7 +229,7 @@ public partial class NaviSystem
         .Where(need => player.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, need.Key.Id) < need.Value)
         .MinBy(static need => need.Key.Id).Key.Name ?? "";
 
-    /// <summary>Returns whether the evolution of the card opens a side story.</summary>
+    /// <summary>Returns whether the evolution of the card opens a stage of its side story.</summary>
     private static bool OpensSideStory(Player player, Card card) => SideStoryData.HasSideStory(card.Type)
         && card.Type.NextCardType() is { } next && !SideStoryData.IsUnlockStage(player, next);
 

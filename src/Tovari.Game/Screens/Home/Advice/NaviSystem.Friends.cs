@@ -9,7 +9,7 @@ public partial class NaviSystem
 
     private static FriendCache Friends => FriendCache.Instance;
 
-    /// <summary>Whether there is a server for friend requests, and none of the requests that the player has sent is still unanswered.</summary>
+    /// <summary>Whether the player can send friend requests and isn't waiting for an answer to one.</summary>
     private static bool ShouldSuggestFriendRequests => GameEnvironment.GetGameLogicComponent()!.UseNetwork() && Friends.SentFriendRequestsCount == 0;
 
     private static bool HasReinforcementRequestsFromFriends => !Friends.FriendIsEmpty() && TimeLineCache.GetOwn().HasReinforcementTweet(withoutMyself: true);
