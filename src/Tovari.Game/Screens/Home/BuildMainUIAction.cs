@@ -87,7 +87,6 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
             BuildMainUIView.QueueWindow(story, story.View);
     }
 
-    /// <summary>Shows how long the player's shield lasts. Without a server the label doesn't change.</summary>
     private void ShowShieldTime(TimeLabelComponent label)
     {
         label.TimeOutString = "なし";

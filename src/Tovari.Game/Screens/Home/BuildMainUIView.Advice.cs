@@ -40,7 +40,7 @@ public partial class BuildMainUIView
             CloseNavigationContents();
             return;
         }
-        // Cancels a pending request, because it would prevent the new one.
+        // Otherwise, a pending request would prevent the new one.
         NaviSystem.Instance.CencelGetNavigation();
         OpenNavigationContents();
     }

@@ -36,7 +36,7 @@ public partial class BuildMainUIView : GUIFixedView
         => UpdateProperties(Array.ConvertAll<string, GUIInfo>(
             ["TopLeft", "TopRight", "MiddleRight", "BatchCount"], static name => Visible(name, false)));
 
-    /// <summary>Shows the banners, but not during the tutorial, because they would distract the player.</summary>
+    /// <summary>Shows the banners, except during the tutorial.</summary>
     public void CreateAppealBanner()
     {
         if (player.TutorialData.IsNotOver

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lets other classes close the menus of the home screen or update their buttons.</summary>
+/// <summary>Lets other classes close the menu of the home screen or update its buttons.</summary>
 public class BuildSubMenuManager
 {
     public static BuildSubMenuManager Instance => World.Current.State<BuildSubMenuManager>();
@@ -17,10 +17,7 @@ public class BuildSubMenuManager
     public void ReCheck() => OnReCheck?.Invoke();
 }
 
-/// <summary>
-/// A column of buttons that slides in and out. Escape closes it. Some buttons are visible only while there are statues in the
-/// storage. When they are hidden, the other buttons fill the gap.
-/// </summary>
+/// <summary>A menu that slides in and out. Escape closes it. Some buttons are visible only while there are statues in the storage.</summary>
 public class BuildSubMenuComponent : Component, IBackHandler
 {
     private const float TWEEN_DURATION = 0.3f;
@@ -34,13 +31,13 @@ public class BuildSubMenuComponent : Component, IBackHandler
     private bool isHide;
     private bool isFrozen;
 
-    /// <summary>The column of buttons.</summary>
+    /// <summary>The object that slides. It contains all buttons.</summary>
     [TemplateField] public SceneObject tweenTarget;
     [TemplateField] public VKUIButtonComponent? toggleButton;
     [TemplateField] public Vector3 basePosition;
     [TemplateField] public Vector3 hidePosition;
 
-    /// <summary>The buttons in their order in the column.</summary>
+    /// <summary>All buttons, in the order of <see cref="buttonPosAll"/>.</summary>
     [TemplateField] public SceneObject[] allButtons = [];
 
     /// <summary>The buttons that are hidden while the storage is empty. They must not include the first button of <see cref="allButtons"/>.</summary>
@@ -56,7 +53,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
         return true;
     }
 
-    /// <summary>Closes the column without an animation.</summary>
+    /// <summary>Closes the menu without an animation.</summary>
     public void ForcedClose()
     {
         isHide = true;
@@ -118,7 +115,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
         World.Module<BackKey>().Remove(this);
     }
 
-    /// <summary>Ignores the tap at the end of a drag, because the drag has already toggled the column.</summary>
+    /// <summary>Ignores the tap at the end of a drag, because the drag has already toggled the menu.</summary>
     private void OnClick(VKUIElementComponent button)
     {
         if (InterfaceTouch.Current is not { IsDown: true, IsDrag: true })

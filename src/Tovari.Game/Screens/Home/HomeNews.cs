@@ -18,7 +18,7 @@ internal static class HomeNews
             yield return DefenceReport.Instance.Check();
         if (Player.Instance!.PreviousRankType != Player.Instance.RankType)
             session.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
-        // Not while the player still has to see the end of a story, because the popup would lead him to the next stage.
+        // At the start of the session, not if the player still has to see the end of a story: the popup would lead him to the next stage.
         if (session.IsFinishedBuildMainUI || PendingStorySceneUIAction.Find(Player.Instance) == null)
             NewOpenedStageNews.Instance.CheckSingleStagePopup();
     }

@@ -41,7 +41,7 @@ public class InventoryState<T> where T : class, ICardBoxElement
     /// <summary>Called with the selection whenever it has changed.</summary>
     public Action<List<T>>? ToggleCallback { get; set; }
 
-    /// <summary>Lets the player select several elements. Called with them when he confirms.</summary>
+    /// <summary>Called with the selected elements when the player confirms his selection.</summary>
     public Action<List<T>>? MultiSelectCallback { get; set; }
 
     /// <summary>Maximum number of selected elements. With 1 or less, a new selection replaces the old one.</summary>

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The mark with the number of a selected element.</summary>
+/// <summary>The mark on the icon of a selected element.</summary>
 public class SelectionLabelComponent : Component
 {
     public int Number { get; set; }

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Lists the quests of one category, completed ones first. Rebuilt when the player claims a reward.</summary>
 public class QuestListSubview : GUICameraScrollListSubview
 {
-    /// <summary>Screens that need other players. Without a server, quests whose conditions lead to such a screen are hidden.</summary>
+    /// <summary>Without a server, quests whose conditions lead to one of these screens are hidden.</summary>
     private static readonly QuestConditionDestination[] OnlineDestinations =
     [
         QuestConditionDestination.Exploration, QuestConditionDestination.ReinforcementCastle,

@@ -34,8 +34,8 @@ public class QuestScrollComponent : Component
         (this.quest, this.questData) = (quest, questData);
         newQuestBadge.SetActive(quest.IsNew);
         var remaining = quest.Schedule.GetRemainingTime();
-        // Limited quests show the remaining time in their last 100 days, and weekly quests until their last day. For daily quests, it is shown above
-        // the list.
+        // Limited quests show the remaining time in their last 100 days. Weekly quests, for which IsDailyQuest is also true, show it until their last
+        // day. For daily quests, it is shown above the list.
         var showsRemainingTime = quest.IsLimitedQuest && remaining < MaxCountdown || quest.IsDailyQuest && remaining > Day;
         timeRemainingLabel!.SceneObject.SetActive(showsRemainingTime);
         if (quest.Conditions.Count == 0)

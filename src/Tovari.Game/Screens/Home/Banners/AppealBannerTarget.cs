@@ -81,7 +81,7 @@ public sealed class AppealBannerTarget : IEquatable<AppealBannerTarget>
         Texture = null;
     }
 
-    /// <summary>Compares the event or gacha, not the picture.</summary>
+    /// <summary>Ignores the picture.</summary>
     public bool Equals(AppealBannerTarget? other)
         => other != null && Type == other.Type && GachaSetting?.Id == other.GachaSetting?.Id && EventId == other.EventId && RequiredCastleLevelText == other.RequiredCastleLevelText;
 
