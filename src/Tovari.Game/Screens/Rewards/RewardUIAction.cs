@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows received rewards until the player taps. Then, the resources among them fly to their counters.</summary>
+/// <summary>Shows received rewards until the player taps.</summary>
 public class RewardUIAction : GUISharedViewAction<RewardUIView>
 {
     /// <param name="note">Additional text, for example about rewards that exceed the player's storage.</param>
@@ -26,9 +26,7 @@ public class RewardUIView : GUIPopupView
 
     public IReadOnlyList<ItemSet.Content> Rewards { get; set; } = [];
 
-    /// <summary>
-    /// Called when the window is destroyed after the player's tap. Not earlier, because a list that the handler rebuilds would cover the window.
-    /// </summary>
+    /// <summary>Called when the window has been destroyed after the player's tap.</summary>
     public Action? ClosedCallback { get; set; }
 
     protected override void OnCreated()

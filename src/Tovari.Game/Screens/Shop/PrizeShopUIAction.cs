@@ -116,7 +116,7 @@ public class PrizeShopUIView : GUIStackableView
 
     public void UpdateEmptyLabel()
     {
-        // Hidden until the server has sent the offers.
+        // The label stays hidden until the server has sent the offers.
         var isEmpty = PrizeShopCache != null && PrizeShop?.Menus.Values.Any(static menu => menu.IsOffered) != true;
         UpdateProperty(Text("EmptyLabel", isEmpty ? $"交換できる{tabName}がありません。" : "", isEmpty));
     }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists the offers of the resource shop. They depend on how full the player's stores are.</summary>
+/// <summary>Lists the offers of the resource shop. They depend on how full the player's storage is.</summary>
 public class ResourceShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, string elementPrefabPath) : GUIScrollSubviewPerPage(view, parent)
 {
     public const string ElementName = "ShopItem";

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The menu for finding friends: the server sends requests automatically, lists suitable players, or finds a player by his id.</summary>
+/// <summary>The menu for finding friends: by automatic friend requests, by castle level, or by id.</summary>
 public class SearchFriendsMenuUIAction : GUISharedViewAction<SearchFriendsMenuUIView>
 {
     private const string AutoRequestTitle = "自動申請";

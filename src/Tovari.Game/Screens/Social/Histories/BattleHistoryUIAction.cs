@@ -50,8 +50,7 @@ public abstract class BattleHistoryUIView : GUIStackableView
         subview = new BattleHistorySelecterSubview(this, GameLogicComponent.UseNetwork() ? cache.LastReadDate : DateTime.MaxValue);
         subview.Create();
         ShowEmptyLabel();
-        // The cache raises no event for new battles, hence the notification. The cache handles it first, so OnNewBattle finds the battle in
-        // Histories.
+        // Needed because the cache raises no event for new battles. The cache is notified first, so OnNewBattle finds the battle in Histories.
         GameLogicComponent.RegisterNotificationReceiver(typeof(AddBattleHistoryNotify), OnNewBattle);
         cache.RemoveObservers += OnRemoveItem;
         cache.UpdateLastReadTime(null);

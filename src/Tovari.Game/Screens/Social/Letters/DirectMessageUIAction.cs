@@ -5,8 +5,8 @@ namespace Tovari;
 /// <summary>Lists the player's letters, newest first, 20 per page.</summary>
 public class DirectMessageUIAction : GUISharedViewAction<DirectMessageUIView>
 {
-    /// <param name="rangeStart">Index in the cache of the first letter to show; negative for the page with the newest ones.</param>
-    /// <param name="rangeEnd">Index of the last letter; less than <paramref name="rangeStart"/> for a full page.</param>
+    /// <param name="rangeStart">Index in the cache of the oldest letter to show; negative for the page with the newest ones.</param>
+    /// <param name="rangeEnd">Index of the newest letter; less than <paramref name="rangeStart"/> for a full page.</param>
     public DirectMessageUIAction(int rangeStart, int rangeEnd)
     {
         if (rangeStart < 0)
@@ -30,7 +30,7 @@ public class DirectMessageUIView : GUIStackableView
     /// </summary>
     private bool isEnableUpdateReadTime = true;
 
-    /// <summary>The letters that the button "receive all" still has to open. A copy, because letters may be added or removed meanwhile.</summary>
+    /// <summary>The letters that the button "receive all" still has to process. A copy, because letters may be added or removed meanwhile.</summary>
     private Queue<SupportMessage>? lettersToReceive;
     private bool receivingFull;
 
@@ -133,7 +133,7 @@ public class DirectMessageUIView : GUIStackableView
     {
         if (DisplayRangeStart <= 0)
             return;
-        // If a letter has arrived on a full page, the oldest one of this page is also on the next page.
+        // If this page has grown to more than 20 letters, its oldest ones are also on the next page.
         var end = Math.Max(DisplayRangeStart - 1, Math.Min(DisplayRangeEnd, Letters.Count - 1) - ITEMS_PER_PAGE);
         OpenPage(Math.Max(0, end + 1 - ITEMS_PER_PAGE), end);
     }

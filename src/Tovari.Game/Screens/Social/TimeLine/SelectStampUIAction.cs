@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Lets the player select one of his stamps, from the recently used ones or from all.</summary>
 public class SelectStampUIAction : GUISharedViewAction<SelectStampUIView>
 {
-    /// <summary>With at least this number of recently used stamps, the window shows them first.</summary>
+    /// <summary>With fewer recently used stamps, the window opens with the list of all stamps.</summary>
     private const int MinHistoryCount = 4;
 
     private readonly Action<int> selectedCallback;
