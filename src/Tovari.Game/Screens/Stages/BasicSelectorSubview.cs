@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists records, one item for each. The caller fills the items.</summary>
+/// <summary>Shows one item for each element of a list. The caller fills the items.</summary>
 public class BasicSelectorSubview(
     GUIViewNGUI view, SceneObject? parent, IList list, Action<VKUIDragPanelContentComponent, int> processElem, string elementPrefabPath)
     : GUIScrollSubviewPerPage(view, parent)

@@ -6,7 +6,7 @@ namespace Tovari;
 [UIAction(UIActionType.AttackMenuUIAction, AllowedInNewsPages = true)]
 public class CheckAttackMenuUIAction : GUIController
 {
-    /// <summary>Returns whether the menu is available: during raids, and from one castle level before the tournaments are unlocked.</summary>
+    /// <summary>Returns whether the menu is available: during raids, and from the castle level before the one that unlocks the tournaments.</summary>
     public static bool IsPerformAttackMenuUI(Player player) => AllStoryData.Wrapper.HasReleasedList(player)
         || player.Field.GetCastleLevel() >= Castle.GetReleaseLeagueLevel(player.Field.MapElementMasterType) - 1;
 

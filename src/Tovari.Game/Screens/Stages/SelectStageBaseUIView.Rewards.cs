@@ -23,7 +23,7 @@ public abstract partial class SelectStageBaseUIView
     /// <summary>The tab that is shown when the map opens.</summary>
     public RewardTab FirstTab { get; set; } = RewardTab.Medal;
 
-    /// <summary>Returns the rewards that the player can still win in a stage, or null if they aren't known.</summary>
+    /// <summary>Returns a stage's remaining resources and which of its rewards the player already has, or null if this isn't known.</summary>
     public CampaignReward? GetRemainingResources(int stageNum)
     {
         if (!GameLogicComponent.UseNetwork())
@@ -34,10 +34,7 @@ public abstract partial class SelectStageBaseUIView
         return null;
     }
 
-    /// <summary>
-    /// Returns the rewards that the player can still win in a stage. Used if there is no server. Cached, because each calculation loads a base, and
-    /// the result doesn't change while the map is open.
-    /// </summary>
+    /// <summary>Like <see cref="GetRemainingResources"/>, for games without a server. Cached, because each calculation loads a base.</summary>
     private CampaignReward GetOfflineReward(int stageNum)
     {
         if (!offlineRewards.TryGetValue(stageNum, out var reward))

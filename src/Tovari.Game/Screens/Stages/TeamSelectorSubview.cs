@@ -44,7 +44,7 @@ public class TeamSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, i
     private void UpdateSlot(VKUIDelayLoadButtonComponent slot)
     {
         slot.SceneObject.GetComponentInChildren<TeamEditScrollItemComponent>()?.Initialize(Team, slot.Index);
-        // The button restores these colours after a press. They depend on the card.
+        // Stores the card's colours in the button, which restores them after a press.
         slot.InitDelayLoadUIButtonColor();
         slot.UpdateUIButtonColor(forceRefreshColor: true);
     }

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the pages above the loading bar, animates changes between them, and updates the bar.</summary>
+/// <summary>Shows pages to read while the game loads, animates changes between them, and updates the loading bar.</summary>
 public class SummaryComponent : UpdatableMonoBehaviour
 {
     // Times in the animation of a page change, as shares of its duration.
@@ -36,7 +36,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
     private int currentCharacterImage;
     private bool isForward = true;
 
-    /// <summary>Whether a page is being turned. Also true until the screen is complete.</summary>
+    /// <summary>Whether a page is being turned. Also true in the screen's first frame.</summary>
     public bool IsDuringSlide { get; private set; } = true;
 
     private TextureWidget Current => characterImage[currentCharacterImage];
@@ -60,7 +60,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
         downloading = progress < 1;
     }
 
-    /// <summary>Shows the action's current page. The player can change the page when the screen is complete.</summary>
+    /// <summary>Shows the pictures of the action's current page. The player can turn the page after this frame.</summary>
     public void SetUIAction(SummaryUIAction action)
     {
         summaryUIAction = action;

@@ -56,7 +56,7 @@ public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
 
     private static void SearchOpponents(EvolutionMaterialKind kind)
     {
-        // Closes all windows, because a battle removes the home base that they refer to.
+        // The open windows may refer to the home base, which the next battle removes.
         GUIStackableView.CloseAllWindows();
         new SelectBattlePlayerUIAction(kind, SelectBattlePlayerUIAction.GetPaidOpponents(kind)).Perform();
     }
