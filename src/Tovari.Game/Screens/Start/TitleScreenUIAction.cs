@@ -36,7 +36,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
             Visible("Payment", ShowRePaymentButton()),
         ]);
 
-    /// <summary>Called at the end of the opening animation. From then on the player can start the game.</summary>
+    /// <summary>Called by the opening animation. From then on the player can start the game.</summary>
     public void SetEndAnimatnion() => isEndAnimatnion = true;
 
     protected override void OnPerform(SceneObject? sender)

@@ -6,13 +6,13 @@ namespace Tovari;
 /// <param name="File">Null if the sound doesn't exist.</param>
 public sealed record ScenarioSoundData(string Name, ScenarioSoundFile? File);
 
-/// <param name="Label">The sound's row in the game's sound tables, which define its volume; null if it has none.</param>
+/// <param name="Label">The sound's key in the game's sound tables, which define its volume; null if it has none.</param>
 public sealed record ScenarioSoundFile(string FileName, string? Label, AssetRequest Request)
 {
     /// <summary>Whether loading has ended, successfully or not.</summary>
     public bool IsLoadingFinished => Request.IsDone && Clip is not { IsLoaded: false };
 
-    /// <summary>Null until the sound is loaded, and for a missing file.</summary>
+    /// <summary>Null until the request is done, and for a missing file.</summary>
     public AudioClip? Clip => Request.Asset as AudioClip;
 }
 
@@ -22,7 +22,6 @@ public sealed record ScenarioSoundFile(string FileName, string? Label, AssetRequ
 /// </summary>
 public interface IScenarioSoundSystem
 {
-    /// <summary>Whether the system can't play any sound yet.</summary>
     bool IsLoading { get; }
 
     void Init(ScenarioPlayer player, IReadOnlyList<string> savedStreamNames);

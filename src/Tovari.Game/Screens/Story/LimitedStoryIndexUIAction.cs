@@ -47,7 +47,7 @@ public class LimitedStoryIndexUIAction : GUISharedViewAction<LimitedStoryIndexUI
 
     private static int SortByIdDesc(StoryListUIView.StoryInfo a, StoryListUIView.StoryInfo b) => b.Settings.GetId().CompareTo(a.Settings.GetId());
 
-    /// <summary>Returns the scenes before and after the battles of a limited-time chapter.</summary>
+    /// <summary>Returns the scenes of a limited-time chapter that the player can read again.</summary>
     internal static List<StoryListUIView.StoryInfo> GetLimitedChapterStoryInfos(int chapterId) => StoryUIUtils.GetStoryInfosByArea(
         Player.Instance!, CampaignData.StageCategory.LimitedStory, LimitedStoryData.Instance.GetAreaById(chapterId));
 

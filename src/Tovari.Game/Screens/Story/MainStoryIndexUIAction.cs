@@ -44,8 +44,8 @@ public class MainStoryIndexUIView : GUIStackableView
         base.OnCreated();
         var checkCleared = TimeService.GetCurrentServerTime() < GameEnvironment.ALL_RELEASE_MAIN_STORY_DATE;
         var reached = Player.StageResults.GetShowAreaList(SinglePlayerData.Instance, true);
-        // The subview shows this list in reverse order: first the chapters that the player has reached, latest first, then the later ones. So he
-        // doesn't accidentally see how the story ends.
+        // The subview shows this list in reverse order: first the chapters that the player has reached, then the others. So he doesn't accidentally
+        // see how the story ends.
         List<CampaignData.Area> areas = [
             .. Player.StageResults.GetShowAreaList(SinglePlayerData.Instance, checkCleared).Skip(reached.Count).Reverse(), .. reached,
         ];

@@ -2,10 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// Announces new stages on the home screen, each stage once. Only players with a server get this news. The player's data contains the stages that
-/// were announced.
-/// </summary>
+/// <summary>Announces each new stage once on the home screen, but only if the game uses a server.</summary>
 public class NewOpenedStageNews
 {
     public static NewOpenedStageNews Instance => World.Current.State<NewOpenedStageNews>();
@@ -41,7 +38,7 @@ public class NewOpenedStageNews
 
     /// <summary>
     /// Like <see cref="CheckSingleStagePopup"/>, for the side stage that a card unlocks, but does nothing without a server. If the player must win
-    /// another stage first, nothing is announced: the stage is marked as new when it opens.
+    /// another stage first, nothing is announced.
     /// </summary>
     public bool CheckSideStagePopup(CardType cardType)
         => OnlinePlayer is { } player && SideStoryData.Instance.GetStageIdByCardType(cardType) is not -1 and var stageId

@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>
 /// Plays the scene that follows a won battle if the player hasn't seen it yet, for example because he has closed the program. The action's own view
-/// only reserves a place in the home screen's queue, because each scene opens a new view.
+/// is never shown: it only reserves a place in the home screen's queue.
 /// </summary>
 internal sealed class PendingStorySceneUIAction(CampaignData.Stage stage) : GUISharedViewAction<StoryUtageUIView>
 {

@@ -42,7 +42,7 @@ public partial class BattleHintSequencer
         public const int DEFAULT_ZOOM_OUT_RATE = 70;
     }
 
-    /// <param name="ArrowLeft">Offset of the arrow along the x axis of the field's world.</param>
+    /// <param name="ArrowLeft">Offset of the arrow along the x axis, in world coordinates.</param>
     public record StartEffectHintItem(string Id, int X, int Y, bool Blink, bool Arrow, int ArrowLeft, int ArrowTop) : IBattleHintItem;
 
     /// <summary>Highlights all buildings whose upper left cell is in a rectangle or, without <paramref name="IsFill"/>, on its border.</summary>

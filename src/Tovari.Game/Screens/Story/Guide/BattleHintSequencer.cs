@@ -43,7 +43,7 @@ public partial class BattleHintSequencer
 
     private static SequencerState CurrentState => World.Current.State<SequencerState>();
 
-    /// <summary>Starts a stage's explanation. If the stage's script is missing, the explanation counts as read.</summary>
+    /// <summary>Starts a stage's explanation if there is one and the player needs it.</summary>
     public static void StartHint(CampaignData.Stage stage, Action<BattleHintEndState> callback)
     {
         if (GetScriptPath(stage) is not { } path || NeedsNoExplanation(stage))

@@ -14,7 +14,7 @@ public class BattleSummaryUIAction : GUISharedViewAction<BattleSummaryUIView>
         OnClick("OkButton", OnClickedButton);
     }
 
-    /// <summary>Shows the tips if the player has won no star and his castle has at least level 2, but only once a day.</summary>
+    /// <summary>Shows the tips if the player has won no star and has already upgraded his castle, but only once a day.</summary>
     /// <param name="battleResultStar">Number of stars won. With −1, the tips aren't shown.</param>
     public static void CheckAndCreate(int battleResultStar, int playerCastleLevel)
     {

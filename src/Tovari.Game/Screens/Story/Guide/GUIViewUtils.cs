@@ -128,8 +128,8 @@ public static partial class GUIViewUtils
         mark.Transform.Position = field.GetWorldPositionFromFixedPointPosition(centre);
         var size = field.GetWorldPositionFromFixedPointPosition(new VectorFixedPoint2(maxX + 1, maxY + 1)) - field.GetWorldPositionFromFixedPointPosition(new VectorFixedPoint2(x, y));
         mark.FindInChildren("Ground")!.Transform.LocalScale = Vector3.Abs(size) with { Y = 1 };
-        // The permitted area is larger than the marked one, because a dragged object is shown beside the finger. Either the object or the finger may
-        // be in the marked area.
+        // The permitted area is larger than the marked one, because a dragged object is shown above the finger. It is enough if one of them is in the
+        // marked area.
         field.Field.UpdateTutorialPlacement(x, maxX + DraggedBuildingOffset, y, maxY + DraggedBuildingOffset, activate: true);
         finish = () =>
         {

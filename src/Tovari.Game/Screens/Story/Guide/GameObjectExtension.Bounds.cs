@@ -44,7 +44,7 @@ public static partial class GameObjectExtension
         var bounds = ownWidget != null && ownWidget != ignoreWidget
             ? ownWidget.GetBoundsFromWidget()
             : new Bounds(go.Transform.Position, EngineUtils.V3_ZERO);
-        // Also includes the object's own widget again, which makes the negative size positive.
+        // The size of a widget's bounds is negative. Including the object's own widget again makes it positive.
         foreach (var widget in go.GetComponentsInChildren<Widget>())
         {
             if (widget != ignoreWidget)

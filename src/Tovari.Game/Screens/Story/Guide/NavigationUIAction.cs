@@ -12,7 +12,7 @@ public class NavigationUIAction : GUISharedViewAction<NavigationUIView>
     private SceneObject? target;
     private TutorialArrowComponent? arrowComp;
 
-    /// <param name="callback">Called after the tap, or immediately if the sentence doesn't wait for one.</param>
+    /// <param name="callback">Called after the tap, or when the sentence is shown if it doesn't wait for one.</param>
     public NavigationUIAction(NavigationTextInfo info, Action? callback)
     {
         this.callback = callback;

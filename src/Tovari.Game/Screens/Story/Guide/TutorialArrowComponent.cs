@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Shows an arrow next to an object, on the side with the most room unless a direction is set.</summary>
 public class TutorialArrowComponent : TutorialIndicatorComponent
 {
-    /// <summary>Distance from the edge of the target, in units of the interface, which is 2 units high.</summary>
+    /// <summary>Distance from the edge of the target, in world units. The screen is 2 units high.</summary>
     private const float DIST_FROM_BORDER = 0.05f;
 
     private Direction4? forceDir;
