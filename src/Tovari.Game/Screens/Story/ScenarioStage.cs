@@ -22,7 +22,7 @@ public class ScenarioStage : Component
 
     public TextureWidget? Lights { get; set; }
 
-    /// <summary>An object that is visible while a card waits for a tap. The text window, which has a similar sign, is hidden then.</summary>
+    /// <summary>An object that is visible while a full-screen picture waits for a tap.</summary>
     public SceneObject? CardSign { get; set; }
 
     /// <summary>Tint of the place's picture in the evening.</summary>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The menu of all scenes that can be read again.</summary>
+/// <summary>The menu for reading scenes again, with one button for each kind of story.</summary>
 [UIAction(UIActionType.StoryIndexUIAction, AllowedInNewsPages = true)]
 public class StoryIndexUIAction : GUISharedViewAction<StoryIndexUIView>
 {

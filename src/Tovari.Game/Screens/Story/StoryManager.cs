@@ -30,7 +30,7 @@ public static class StoryManager
 
     public static ImportedScenarios GetScenarios() => Resources2.Load<AdvImportScenariosBroker>(SCENARIOS_PATH, allowNull: false)!.scenarios;
 
-    /// <summary>Fills the cache, so that screens with many stages don't have to search all books for each scene. Adds one label per frame.</summary>
+    /// <summary>Fills the cache, which makes it faster to check whether scenes exist. Adds one label per frame.</summary>
     public static IEnumerator CreateScenariosCacheRoutine()
     {
         var state = State;
@@ -70,7 +70,7 @@ public static class StoryManager
         return true;
     }
 
-    /// <summary>Returns whether the cache contains the answer. If not, the books must be searched.</summary>
+    /// <summary>Returns whether <paramref name="isContains"/> is reliable: an incomplete cache may lack the scene.</summary>
     public static bool TryContainsScenarioFromCache(string scenarioLabel, out bool isContains)
     {
         isContains = SCENARIOS_CACHE?.Contains(scenarioLabel) == true;
@@ -100,7 +100,7 @@ public static class StoryManager
         ReadStory(settings);
     }
 
-    /// <summary>Saves that the player has read a scene, here and on the server. Opening the scene is enough.</summary>
+    /// <summary>Marks a scene as read, on this machine and on the server.</summary>
     public static void ReadStory(IUtageSettings settings)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;

@@ -57,7 +57,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
             ((IDisposable)sceneRoutine).Dispose();
             loadInstance?.Dispose();
         }
-        // Only calls the callback after an error in the scene, as if the player had skipped it.
+        // After an error, the callback hasn't been called yet. The scene then counts as skipped.
         End(isSkipped: true);
         Close();
     }

@@ -225,7 +225,7 @@ public partial class SquareCardComponent : Component
 
     private void ClearSkillGauge() => SceneObject.GetComponent<SkillGaugeComponent>()?.SetVoid();
 
-    /// <summary>Sets the caption. If the template doesn't set <see cref="label"/>, as for rewards, the first label is used.</summary>
+    /// <summary>Sets the caption. If the template doesn't set <see cref="label"/>, the first label is used.</summary>
     private void SetCaption(string? text)
     {
         if (string.IsNullOrEmpty(text))

@@ -9,7 +9,7 @@ internal sealed partial class BattleGuide
     private const int AmbushCardTypeId = 9200301;
     private const int AmbushAppearanceFrames = 20;
 
-    /// <summary>Delay after the castle's destruction, in seconds. The effect of the star that the player wins for it has ended by then.</summary>
+    /// <summary>Time for the effect of the star that the player wins by destroying the castle, in seconds.</summary>
     private const float DelayBeforeLastTexts = 3.1f;
 
     private bool areSkillsExplained;

@@ -20,7 +20,7 @@ internal sealed partial class BattleGuide
 
     private const float ShotSoundTime = 0.7f;
 
-    /// <summary>The card types in the order of the bar. The id of each card is its index here.</summary>
+    /// <summary>The types of the player's cards. The id of each card is its index here.</summary>
     private static readonly int[] CardTypeIds = [9000004, 9200104, 9200204];
 
     private static readonly VectorFixedPoint2 FieldCentre = new(Field.EXPECTED_WIDTH / 2, Field.EXPECTED_WIDTH / 2);
@@ -99,7 +99,7 @@ internal sealed partial class BattleGuide
         screen.Perform();
         var skipButton = screen.View.RootObject!.FindInChildren(BattleScreenUIAction.SKIP_BUTTON)!;
         (TutorialScenes.skipElement, TutorialScenes.skipCollider) = (skipButton.GetComponent<VKUIElementComponentNGUI>(), skipButton.GetComponent<BoxCollider>());
-        // Platoons can only be placed from the bar: a tap that continues the text would otherwise place one, too.
+        // Taps on the field must not place platoons, because taps also continue the text.
         SetFieldTouches(false);
         while (Loader.IsLoading)
             yield return null;
@@ -175,7 +175,7 @@ internal sealed partial class BattleGuide
         GuideCamera.Move(FieldCentre, 0.5f);
     }
 
-    /// <summary>Shows how to drag something into an area. No other position is allowed in the meantime.</summary>
+    /// <summary>Shows how to drag something into an area, and waits until the player has done so.</summary>
     private IEnumerator WaitForDrag(Rectangle area, SceneObject origin, Func<bool> isDone, Action completeTask)
     {
         TutorialScenes.SetIndicator(GUIViewUtils.ShowFieldTutorialArrow(

@@ -31,7 +31,7 @@ internal static class NewcomerName
             player.Name = name.Length == 0 ? DEFAULT_NAME : name;
         }
         while (!Player.IsValidUserName(player.Name, out reason));
-        // The picture stays until the loading screen before the next scene covers it.
+        // Closes the picture only when a loading screen covers it.
         using var loadingScreen = Loader.StartLoad(LoadingMode.FullScreen);
         while (!Loader.IsReady)
             yield return null;

@@ -29,9 +29,7 @@ public class TutorialSceneComponent : Component
 
     protected override void OnStart() => StartCoroutine(Play());
 
-    /// <summary>
-    /// Unlocks everything: a lost connection or a restart can end the tutorial in the middle of a lesson, and the next account may have completed it.
-    /// </summary>
+    /// <summary>Unlocks everything, because a lost connection or a restart can end the tutorial in the middle of a lesson.</summary>
     protected override void OnDestroy()
     {
         BattleGuide.Unlock();

@@ -93,8 +93,7 @@ public static partial class TutorialScenes
     {
         yield return StartFieldGuideStep();
         yield return ShowTextsAtHome(ClosingTextIds);
-        // The last sentence that is shown points at the button for battles, which is still locked. If the player has tapped the button, its menu
-        // opens when the town has been rebuilt.
+        // The last sentence points at the button for battles, which is still locked. If the player has tapped it, its menu opens after the tutorial.
         if (CurrentState.Navigator is { IsTargetTapped: true })
             GameLogicComponent.Instance!.FinishBuildMainUIOnlyOnceObservers += static () => new CheckAttackMenuUIAction().Perform();
     }
@@ -129,9 +128,7 @@ public static partial class TutorialScenes
         GUIViewUtils.ClearDisabledModeAll();
     }
 
-    /// <summary>
-    /// Lets the player collect his first resources. Skipped if there are none, which is possible in a town that comes from a server.
-    /// </summary>
+    /// <summary>Lets the player collect his first resources, if there are any.</summary>
     private static IEnumerator CollectFirstResources()
     {
         var field = GameEnvironment.GetFieldComponent()!;

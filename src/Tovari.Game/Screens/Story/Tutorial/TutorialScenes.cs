@@ -65,7 +65,7 @@ public static partial class TutorialScenes
         ShowEffects(isShown);
     }
 
-    /// <summary>Called when the player lifts the finger with which he has placed units. No step waits for this at present.</summary>
+    /// <summary>Called when the player lifts a finger from the field. No step waits for this at present.</summary>
     public static void OnStoppedSummoning()
     {
         var callback = CurrentState.StoppedSummoningHandler;
