@@ -12,7 +12,7 @@ public partial class GameLogicComponent
     public void SetRepaymentingAccountMode(Action tryRepaymentingAccountCallback) => TryInheritingAccountCallback = tryRepaymentingAccountCallback;
 
     /// <summary>Queries whether the user may log in now. If not, the session ends with the server's message.</summary>
-    /// <param name="userCertification">Null for a user who isn't registered yet.</param>
+    /// <param name="userCertification">Null to query without a user id.</param>
     public void GetIpAddress(UserCertification? userCertification, Action callback, bool isRepaymentOrInheriting)
         => WhenAnswered(ExecuteDispatchService(new GetServerIpDispatchCommand(userCertification?.UserId ?? -1, isRepaymentOrInheriting)), answer =>
         {

@@ -69,9 +69,7 @@ public partial class GameLogicComponent
         set => battle.IsTest = value;
     }
 
-    /// <summary>
-    /// The rewards that the player can win in this battle, ordered by the number of stars that they require; null if there are none.
-    /// </summary>
+    /// <summary>The rewards of this battle for each number of stars; null if there are none.</summary>
     public BattleMedalRewardSet[][]? BattleMedalRewards
     {
         get => battle.MedalRewards;
@@ -89,9 +87,7 @@ public partial class GameLogicComponent
 
     public CampaignData.PlaySingleStageInfo? SingleStageInfo { get; set; }
 
-    /// <summary>
-    /// Id of the stage to select when the map opens again: the one that was fought or replayed last or, after the first victory there, the next one.
-    /// </summary>
+    /// <summary>Id of the stage to select when the map opens again: usually the last one played, and after a first victory the next one.</summary>
     public int ReturnSingleStageId { get; set; }
 
     public List<BattleTargetInfo>? BattleTargetInfos { get; set; }
@@ -123,10 +119,7 @@ public partial class GameLogicComponent
 
     public bool IsShielded => ShieldEndDate >= TimeService.UtcNow;
 
-    /// <summary>
-    /// Runs the action, which prepares the battle, when the server has sent the opponent's data. If the server refuses the battle, shows the reason
-    /// instead. The battle's time starts with the request.
-    /// </summary>
+    /// <summary>Runs the action when the server has sent the opponent's data. If the server refuses the battle, shows the reason instead.</summary>
     internal void WhenOpponentIsFound(IFunctionFuture<BattleTargetDetails>? answer, Action<BattleTargetDetails> action)
     {
         if (!UseNetwork())
@@ -194,7 +187,7 @@ public partial class GameLogicComponent
         QueryShield(status => (status.IsShielded ? actionShield : actionNoShield)());
     }
 
-    /// <summary>Queries the server for the player's shield, which depends on attacks by others. Without a server, the action never runs.</summary>
+    /// <summary>Queries the server for the shield that protects the player from attacks. Without a server, the action never runs.</summary>
     internal void QueryShield(Action<ShieldStatus> action) => WhenAnswered(ExecuteBattleService(new CheckShieldCommand()), status =>
     {
         ShieldEndDate = status.ShieldEndDate;
@@ -224,7 +217,7 @@ public partial class GameLogicComponent
     /// <summary>Cancels a battle before its assault, because the player returns home or a maintenance was announced.</summary>
     internal void ReleaseOpponent()
     {
-        // Also for league battles, whose opponents aren't reserved: the time of a suspension must no longer be added to this battle.
+        // Also for league battles, whose opponents aren't reserved: a suspension of the machine no longer counts as battle time.
         ClearBattleSuspendSaveData();
         if (!IsOpponentReserved)
             return;

@@ -48,7 +48,6 @@ public partial class GameLogicComponent
     /// </summary>
     internal static void RejectUserCertification() => World.Current.State<WorldState>().IsCertificationRejected = true;
 
-    /// <summary>Deletes the previous player's messages, reminders and pending story scene, and the records of the tips that he has seen.</summary>
     private static void DeletePreviousPlayerData()
     {
         UnfinishedBattle.Delete();

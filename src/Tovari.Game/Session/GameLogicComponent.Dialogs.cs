@@ -30,7 +30,7 @@ public partial class GameLogicComponent
     /// <summary>Ends the session with a message, after which the title screen opens. Further errors aren't shown while the message is open.</summary>
     /// <param name="native">Whether to use a dialog that works before the game's content is loaded.</param>
     /// <param name="isMaint">Whether to use the window for a closed server, which also has a button for the official website.</param>
-    /// <param name="buttonText">The button's text; null to offer a new connection or, without a server, the title screen.</param>
+    /// <param name="buttonText">The button's text; null for the default.</param>
     public void ShowRestartDialog(string title, string message, bool native, bool isMaint, string? buttonText = null)
     {
         Loader.AwaitedAnswerCount = 0;

@@ -34,7 +34,7 @@ public partial class GameLogicComponent
         campaignResourcesObservers = null;
         FinishBuildMainUIOnlyOnceObservers = StartTransitionToModeInternalOnlyOnceObservers = static () => { };
         ModeChangePreAction = null;
-        // Otherwise the start would continue without a connection as soon as the content is loaded.
+        // Otherwise the game would start without a connection as soon as the content is loaded.
         IsFinishedLogin = waitingLoad = false;
         // Stops the logic steps, because the field is gone.
         IsInitialized = false;

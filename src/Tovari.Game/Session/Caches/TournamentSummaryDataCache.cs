@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Caches the summary of the player's tournament until the end of the session. Without a server there is none.</summary>
+/// <summary>Caches the summary of the player's tournament. Without a server there is none.</summary>
 public class TournamentSummaryDataCache
 {
     private TournamentSummaryData? data;
