@@ -16,7 +16,7 @@ public static partial class ApplicationUtils
         OpenMailer(CreateInquiry(Player.Instance, GameLogicComponent.LoadStoredCertification()));
     }
 
-    /// <summary>Opens the player's mail program with a refund request that contains the server's code for it.</summary>
+    /// <summary>Opens the player's mail program with a refund request that contains the given code.</summary>
     public static void OpenMailerFromRepayment(string repaymentCode)
     {
         LogService.LogOnClient("【払い戻し】お問い合わせメーラー起動");

@@ -53,7 +53,7 @@ public static partial class UIUtils
         if (count > grid.Columns)
         {
             var scale = (float)grid.Columns / count;
-            // The grid's position is the middle of its first cell.
+            // Keep the left edge in place: the grid's position is the middle of its first cell.
             grid.Transform.LocalPosition -= new Vector3((1 - scale) * grid.CellWidth / 2, 0, 0);
             grid.Transform.LocalScale *= scale;
             grid.Columns = count;

@@ -72,7 +72,7 @@ internal sealed class BattleLog(GameLogicComponent session)
         => FileUtils.Exists(filename) && FileUtils.LoadWithMD5(filename, false, out var stream)
             && SerializeUtils.DeserializeObject<T>(stream!, out var content) ? content : null;
 
-    /// <summary>Returns the id of the card type whose picture the player saw when he selected the battle.</summary>
+    /// <summary>Returns the id of the card type whose picture represents the battle; 0 for none.</summary>
     private int GetPictureCardTypeId() => session.IsSinglePlayer
         ? AllStoryData.GetStoryData(session.TargetUser).GetStageRecord(session.TargetUser)?.VisualCardId ?? 0
         : FreeBattleTown.GetLeader(defender!).Type.Id;
@@ -101,7 +101,7 @@ internal sealed class BattleLog(GameLogicComponent session)
     }
 }
 
-/// <summary>A replay, with the additional data that a server would send.</summary>
+/// <summary>A stored battle: its replay, and data that the replay doesn't contain.</summary>
 [WireType]
 public class LoggedBattle
 {

@@ -15,7 +15,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
     public bool AreMidstreamReportsEnabled { get; private set; }
 
     /// <summary>
-    /// Time at which the server sent the stage's remaining resources. Rewards for fast victories don't count if they are released later.
+    /// Time at which the server sent the stage's remaining resources. Rewards for fast victories that are released later can't be won.
     /// </summary>
     public DateTime? ReleaseCheckTime { get; set; }
 

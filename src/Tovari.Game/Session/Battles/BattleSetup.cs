@@ -223,7 +223,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
 
     private void PrepareOpponent(Player defender)
     {
-        // Freeze the time of the game rules: the defender's resource buildings would otherwise produce during the preparation, but not in a replay.
+        // Freeze the time of the game rules. Otherwise, the defender's buildings could produce more loot than in a replay.
         session.NeedFixedTime = true;
         session.ResetAndInitialize(defender);
         // An offline opponent comes from a file: distribute the resources in it over his buildings.
