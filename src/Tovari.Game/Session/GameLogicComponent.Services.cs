@@ -3,13 +3,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Sends commands to the server's services. Without the network, these methods return null, and actions for the answers never run.</summary>
+/// <summary>Sends commands to the server's services. In games without a server, nothing is sent, and actions for the answers never run.</summary>
 public partial class GameLogicComponent
 {
     private readonly ServiceCalls serviceCalls;
     private readonly Stopwatch serverTimeStopwatch = Stopwatch.StartNew();
     private Reachability? reachability;
-    // Without a server, or until it has answered, the device's clock determines which content is released.
+    // The device's time, until a server has sent its own.
     private DateTime lastServerTime = TimeService.UtcNow;
 
     /// <summary>Whether the player waits for an answer of the server.</summary>

@@ -60,7 +60,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     internal bool IsContentReady => GameEnvironment.IsCompletedDLCComponent && (!UseNetwork() || versionCheck.IsAccepted);
 
     /// <summary>
-    /// Whether the tutorial, or the wait for the end of an attack, begins before the town is complete. The loading screen then closes early.
+    /// Whether the player sees something else before his town, for example the tutorial. The loading screen then doesn't wait for the town.
     /// </summary>
     internal bool IsStartInterrupted { get; set; }
 
@@ -73,7 +73,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
     /// <summary>The owner of <see cref="Field"/>.</summary>
     public Player? CampaignPlayer { get; set; }
 
-    /// <summary>The opponent whose base the player scouts or attacks in a tournament.</summary>
+    /// <summary>The opponent whose base the player scouts in a tournament.</summary>
     public TournamentRoundUser? TournamentEnemy
     {
         get => battle.TournamentEnemy;

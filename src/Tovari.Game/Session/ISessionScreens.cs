@@ -62,7 +62,7 @@ internal interface ISessionScreens
     /// <summary>Opens a background for dialogs that appear without a town.</summary>
     void OpenBackground();
 
-    /// <summary>Shows a login bonus, which the server gives once a day.</summary>
+    /// <summary>Shows a login bonus on the home screen.</summary>
     void EnqueueLoginBonus(LoginBonusNotify notice);
 
     /// <summary>Called at the end of the session. Closes all screens except the title, and ends the explanations and pauses of battles.</summary>

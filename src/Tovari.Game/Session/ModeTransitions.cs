@@ -28,7 +28,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     /// <summary>Runs a coroutine that belongs to a change of mode. An error in it also ends the change.</summary>
     public void StartPart(IEnumerator routine) => session.StartCoroutine(SessionRoutines.RunGuarded(routine, OnError));
 
-    /// <summary>Returns an action for a server's answer that does nothing if another change of mode has begun in the meantime.</summary>
+    /// <summary>Wraps an action for a server's answer, so that it does nothing if another change of mode has begun in the meantime.</summary>
     public Action<T> IgnoreAfterModeChange<T>(Action<T> action)
     {
         var changeNumber = changeCount;
@@ -42,7 +42,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     /// <param name="startCallback">Runs before the field changes. The old screens are already closed, except before battles.</param>
     /// <param name="endCallback">Runs when the new field is complete, but the loading screen is still shown.</param>
     /// <param name="internalCallback">Runs when the model of the new field exists, but its view isn't built yet.</param>
-    /// <param name="freezeTime">The fixed time for the game rules; null for none. Battles against other players fix the time themselves.</param>
+    /// <param name="freezeTime">Fixed time for the game rules while a base is scouted; otherwise null.</param>
     public IEnumerator Change(
         GameMode mode, bool disableLoader, Action? startCallback, Action? endCallback, Action? internalCallback, DateTime? freezeTime)
     {

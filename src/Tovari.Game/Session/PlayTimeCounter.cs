@@ -32,8 +32,7 @@ public class PlayTimeCounter : VKUITimerComponent
             countedUntil = now;
             return;
         }
-        // Counts each second when it begins, or shortly before. In a fast replay, the timer fires several times per second, and the surplus calls
-        // count nothing.
+        // Counts one second in advance. In a fast replay, the timer fires several times per second, and the surplus calls count nothing.
         var seconds = (int)(now - last).TotalSeconds + 1;
         if (seconds < 1)
             return;

@@ -95,7 +95,7 @@ internal sealed class SessionStart(GameLogicComponent session)
         while (!Loader.IsReady)
             yield return null;
         closeSummary();
-        // A new coroutine, so that it usually runs after the one that builds the base and detects the completed base in the same frame.
+        // A new coroutine usually runs after the one that builds the base. The loading screen then closes in the frame in which the base is complete.
         session.StartCoroutine(SessionRoutines.WaitUntil(() => session.IsInitialized || session.IsStartInterrupted, load.Dispose));
     }
 }

@@ -1,6 +1,5 @@
 namespace Tovari;
 
-/// <summary>Handles the server's notifications.</summary>
 internal sealed class ServerNotificationHandler(GameLogicComponent session)
 {
     /// <summary>Called before the login, because the server can also announce a maintenance while the player has to wait for his login.</summary>

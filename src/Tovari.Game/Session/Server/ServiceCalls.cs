@@ -57,9 +57,6 @@ internal sealed class ServiceCalls(GameLogicComponent session)
         Add(new ServerServiceExecutor(transport));
     }
 
-    /// <summary>
-    /// Adds the executor of a service. The player's service, whose executor the login returns, provides the executors of most other services.
-    /// </summary>
     public void Add<SERVICE>(ServiceExecutor<SERVICE> executor) => executors[typeof(SERVICE)] = executor;
 
     /// <summary>

@@ -27,7 +27,6 @@ public static class AttributionUtils
 
     private static State CurrentState => World.Current.State<State>();
 
-    /// <summary>Also false for code that runs without a <see cref="World"/>, such as a server.</summary>
     private static bool IsInitialized => World.HasCurrent && CurrentState.TrackerCallbacks != null;
 
     /// <summary>Starts to report. Does nothing without a <see cref="Client"/>, and after the first successful call.</summary>
