@@ -36,7 +36,6 @@ internal sealed class StrollingUnits(GameLogicComponent session)
             World.Current.Module<AssetStore>().PreloadPictures(UIUtils.ToBrachSpritesBasePath(type));
     }
 
-    /// <summary>Registers for changes of the current field.</summary>
     public void SubscribeToField()
     {
         if (!AreEnabled)

@@ -21,9 +21,7 @@ public static class ReinforcementSESettings
     private const int PLAY_PERCENTAGE_BUSTLE = 50;
     private const int PLAY_UNIT_COUNT_BUSTLE = 4;
 
-    /// <summary>
-    /// The sounds to which units of each branch contribute. Mages aren't listed: they only count towards the total number of units.
-    /// </summary>
+    /// <summary>The sounds that units of each branch make. Mages make none: they only count towards the total number of units.</summary>
     private static readonly Dictionary<CardBranch, ReinforcementSEType[]> branchSettings = new()
     {
         [CardBranch.Soldier] = [ReinforcementSEType.FOOTSTEPS, ReinforcementSEType.ARMOR, ReinforcementSEType.BUSTLE],

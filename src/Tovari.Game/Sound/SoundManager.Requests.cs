@@ -49,7 +49,7 @@ public static partial class SoundManager
 
     public static void PlaySpellSE(SpellType spellType, SpellSEType type) => Play(Catalogue.Spells.GetValueOrDefault((spellType.Id, type)));
 
-    /// <summary>Mutes the loops of buildings while a replay is paused. They continue afterwards.</summary>
+    /// <summary>Mutes the loops of buildings while a battle or replay is paused. They continue afterwards.</summary>
     public static void SetLoopsMuted(bool isMuted)
     {
         if (IsCreated)

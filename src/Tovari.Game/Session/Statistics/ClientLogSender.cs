@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Stores logs in a file until the server has received them, so that neither an error nor the program's end loses them.</summary>
+/// <summary>Sends logs to the server, and keeps them in a file until they have arrived.</summary>
 public class ClientLogSender(ClientLogSenderComponent queue)
 {
     private ClientLog[] sendLogs = [];

@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 public class ClientLogSenderComponent : Component
 {
-    /// <summary>The result if the server couldn't store the data.</summary>
+    /// <summary>The result of a failed upload.</summary>
     private const int RejectedResult = -1;
 
     private static readonly WaitSeconds PauseAfterFailure = new(10);

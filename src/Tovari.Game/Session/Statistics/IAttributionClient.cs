@@ -1,8 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// The library of a service that counts how players found the game. It contains the keys for the service. Phones have such a library, desktops don't.
-/// </summary>
+/// <summary>The library of a service that records how players found the game. On desktops, there is none.</summary>
 public interface IAttributionClient
 {
     /// <summary>The id that the library has assigned to this installation; empty until then.</summary>

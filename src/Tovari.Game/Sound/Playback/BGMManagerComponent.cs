@@ -5,8 +5,8 @@ using Tovari.Engine;
 namespace Velmora;
 
 /// <summary>
-/// Plays music. A piece consists of an intro and a loop that follows it without a gap. If several pieces are requested during a change of scene, only
-/// the last one is played.
+/// Plays music. If a piece has an intro, its loop follows without a gap. If several pieces are requested during a change of scene, only the last one
+/// is played.
 /// </summary>
 public class BGMManagerComponent : BaseSoundManagerComponent
 {
@@ -90,7 +90,7 @@ public class BGMManagerComponent : BaseSoundManagerComponent
             ClearPreLoadCache();
         var intro = primaryClip == null ? Load(part.IntroFileName, part.IsInternal) : null;
         var loop = primaryClip ?? Load(part.LoopFileName, part.IsInternal);
-        // Stores no position during a fade-out: the source then still plays an earlier piece, and the current one hasn't started yet.
+        // Stores no position during a fade-out, because the source then still plays the piece before `previous`.
         if (type == AudioSourceType.BASE_BGM && currentBGMs.GetValueOrDefault(type) is { } previous
             && SoundManager.GetMainAudioSource(type, AudioSourceMultiType.SECONDARY) is { IsPlaying: true, IsFadeOut: false } source)
         {

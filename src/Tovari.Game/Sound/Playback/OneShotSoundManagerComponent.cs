@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Velmora;
 
-/// <summary>Plays short sounds. One instance plays effects, another one voices.</summary>
+/// <summary>Plays effects or voices. There is one instance for each of the two.</summary>
 public class OneShotSoundManagerComponent : BaseSoundManagerComponent
 {
     /// <summary>Sounds that haven't started yet because of their delay, by the id of the element that can cancel them.</summary>

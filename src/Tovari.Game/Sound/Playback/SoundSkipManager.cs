@@ -20,7 +20,7 @@ public class SoundSkipManager
         counters.Clear();
         foreach (var sources in SoundManager.GetAllAudioSources())
             sources.StopLoop(0);
-        // Unmutes the loops, because the player may have left a replay that was paused.
+        // Unmutes the loops, because the player may have left a paused battle or replay.
         SoundManager.SetLoopsMuted(false);
     }
 

@@ -59,7 +59,7 @@ public class SEInfo
 
     public SoundMultipleType MultipleType { get; }
 
-    /// <summary>Returns whether the row marks an event as silent. Only some tables contain such rows.</summary>
+    /// <summary>Returns whether the row marks an event as silent.</summary>
     public static bool IsMute(CSVReader.CSVLine line) => line.GetString("FileName") == "_mute";
 
     private static float GetSeconds(CSVReader.CSVLine line, string column, float defaultValue) =>

@@ -61,7 +61,7 @@ public partial class SoundCatalogue
     }
 
     /// <summary>
-    /// Returns the name of an event type in the table of units; null for the arrival of a unit, whose sound is in the table of branches.
+    /// Returns the name of an event type in the table of units; null for <c>SummonUnit</c>, whose sound is in the table of branches.
     /// </summary>
     private static string? GetName(UnitSEType type) => type switch
     {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Contains all sounds of the game, by event.</summary>
+/// <summary>Contains all sounds of the game.</summary>
 public partial class SoundCatalogue
 {
     private const string BGMSettingsPath = "Sounds/BGMSettings.csv";

@@ -9,8 +9,7 @@ public class BackButtonComponent : Component, IBackHandler
 {
     bool IBackHandler.OnBack()
     {
-        // While a finger is down, Escape only cancels the touch. Otherwise the button could open a dialog while the player is dragging a card, and he
-        // could still drop it.
+        // During a touch or click, Escape only cancels it. Otherwise the button could open a dialog while the player is dragging a card.
         if (World.Module<InputDevices>().CancelTouches())
         {
             InterfaceTouch.Get(0).Cancel();
