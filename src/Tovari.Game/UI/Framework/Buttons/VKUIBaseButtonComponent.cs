@@ -14,7 +14,7 @@ public class VKUIHoverButtonComponent : VKUIBaseButtonComponent, IDragHandler
 {
     private Vector2 distanceBeforeDrag;
 
-    /// <summary>Raised while the player drags such a button, with the movement in pixels. The field then follows the finger.</summary>
+    /// <summary>Raised while the player drags a hover button, with the movement in pixels. The field then follows the finger.</summary>
     internal static event Action<Vector2>? Dragged;
 
     bool IDragHandler.AcceptsDrags => true;

@@ -31,7 +31,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     /// <summary>Visible only while the button is enabled. With such a sprite, the button keeps its colour when disabled.</summary>
     [TemplateField] private SpriteWidget? toggleSprite;
 
-    /// <summary>Visible only while the button is disabled, because it would show through the enabled button while a window fades.</summary>
+    /// <summary>Visible only while the button is disabled.</summary>
     [TemplateField] private SpriteWidget? lockSprite;
     [TemplateField] private bool IgnoreLabelColor;
     [TemplateField] private bool IgnoreSpriteColor;

@@ -27,7 +27,7 @@ public class VKUIElementComponent : UpdatableMonoBehaviour, ISortedGridItem
 
     public VKUIElementEvent? CacheElementDestroyEvent { get; private set; }
 
-    /// <summary>Position of the element in its list or grid.</summary>
+    /// <summary>Identifies the element in its list or grid. Usually its position.</summary>
     public virtual int Index { get; set; }
 
     public int SubIndex { get; set; }

@@ -19,8 +19,7 @@ public partial class VKUIElementComponentNGUI
 
     /// <summary>
     /// Whether a click on this element opens a similar one in the same place, such as the purchase button for the next wall. Players click there
-    /// repeatedly on purpose, so the new element only ignores clicks for <see cref="RepeatedClickIgnoreTime"/>. If it appears later than this time
-    /// after the click, it ignores clicks for the same time as all other elements.
+    /// repeatedly on purpose, so the new element usually ignores clicks only for <see cref="RepeatedClickIgnoreTime"/>.
     /// </summary>
     public bool AllowsRepeatedClicks { get; set; }
 

@@ -173,7 +173,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
             pressedOnElem = holdingOnElem = false;
     }
 
-    /// <summary>Called when the element has been held. If there is a handler for the hold, lifting the finger isn't a click.</summary>
+    /// <summary>Called when the element has been held. If HoldEvent has more than the default handler, lifting the finger isn't a click.</summary>
     protected virtual void OnHold()
     {
         if (HoldEvent.GetActionCount() > 1)

@@ -9,7 +9,7 @@ public enum MessageBoxType
     Restart,
     YesNo,
 
-    /// <summary>No buttons except those of the frame.</summary>
+    /// <summary>No buttons except the close button.</summary>
     Empty,
     CancelConfirm,
 }

@@ -12,7 +12,7 @@ public class CameraScrollParentComponent : Component
 
     public Anchoring? BottomRightAnchor { get; set; }
 
-    /// <summary>Forwards drags on the hole to the list, so that they scroll it.</summary>
+    /// <summary>Forwards drags to the list, so that they scroll it.</summary>
     public DragForwarder? DragCamera { get; set; }
 
     /// <summary>Shows the list as a texture while a popup covers the window.</summary>
@@ -29,10 +29,10 @@ public class CameraScrollParentComponent : Component
         }
     }
 
-    /// <summary>Adapts the hole, its corners and its touch area to the current layout of the window.</summary>
+    /// <summary>Adapts the object's position and touch area to the current layout of the window.</summary>
     public void UpdateAnchors()
     {
-        // The hole itself must be placed first, because its corners are anchored to it.
+        // This object must be placed first, because the others are anchored to it.
         SceneObject.GetComponent<Anchoring>()?.Place();
         TopLeftAnchor?.Place();
         BottomRightAnchor?.Place();
@@ -45,7 +45,7 @@ public class CameraScrollParentComponent : Component
 
     protected override void OnDisable()
     {
-        // The list still exists for some frames after its window has closed.
+        // Hides the list, because it still exists for some frames after its window has closed.
         if (Contents.Exists())
             Contents.Alpha = 0;
     }
@@ -57,11 +57,11 @@ public class CameraScrollParentComponent : Component
     }
 
     /// <summary>
-    /// Shortens the sheet of paper around the hole to the height of the rows, because a mostly empty sheet looks unfinished. The upper edge of the
+    /// Shortens the sheet of paper behind the list to the height of the rows, because a mostly empty sheet looks unfinished. The upper edge of the
     /// sheet stays in place.
     /// </summary>
     /// <param name="rowsHeight">Total height of the rows; null for the full height of the sheet.</param>
-    /// <returns>Whether the height of the hole has changed.</returns>
+    /// <returns>Whether the height has changed.</returns>
     public bool FitSheetToRows(float? rowsHeight)
     {
         if (Transform.Parent?.SceneObject.GetComponent<Widget>() is not { } sheet || SceneObject.GetComponent<Widget>() is not { } hole)
@@ -78,10 +78,7 @@ public class CameraScrollParentComponent : Component
     }
 }
 
-/// <summary>
-/// Places an object at an edge or corner of the area that is visible while the list is scrolled to its start. The area depends on the size of the
-/// hole.
-/// </summary>
+/// <summary>Places an object at an edge or corner of the area that is visible while the list is scrolled to its start.</summary>
 public class CameraViewAnchor : Anchoring
 {
     public ScrollCamera? List { get; set; }

@@ -234,9 +234,7 @@ public abstract class GUICameraScrollListSubview(
     }
 }
 
-/// <summary>
-/// A list that scales with the screen like the main interface. While this list exists, the same scaling applies to the root of all lists.
-/// </summary>
+/// <summary>A list that scales with the screen like the main interface. While it exists, all other lists do so, too.</summary>
 public abstract class GUIResizeCameraScrollListSubview(
     GUIWindowedView view, GUICameraScrollSubview.ScrollType type, bool isReverse, string templatePath)
     : GUICameraScrollListSubview(view, type, isReverse, templatePath)
