@@ -10,9 +10,7 @@ namespace Tovari;
 /// </summary>
 public abstract class GUICameraScrollSubview
 {
-    /// <summary>
-    /// Distance from the hole up to which items count as visible, so that they are ready when they scroll into view. A multiple of the hole's size.
-    /// </summary>
+    /// <summary>Distance up to which items outside the visible area are ready to be drawn. A multiple of the area's size.</summary>
     protected const float VIEW_MARGIN = 1.25f;
 
     private readonly string templatePath;
@@ -46,7 +44,7 @@ public abstract class GUICameraScrollSubview
 
     public ScrollCamera? ViewCamera { get; private set; }
 
-    /// <summary>Whether the player can scroll the list. Some lists set it to false while their contents fit into the hole.</summary>
+    /// <summary>Whether the player can scroll the list. Some lists set it to false while all their contents fit into the visible area.</summary>
     protected bool isActiveByCameraScroll { get; set; } = true;
 
     protected bool IsDestroyed => isDestroyed;
@@ -113,7 +111,7 @@ public abstract class GUICameraScrollSubview
 
     public void Clear() => OnClear();
 
-    /// <summary>Destroys the list. Its contents remain for two more frames, in which the window closes.</summary>
+    /// <summary>Destroys the list. Its contents remain for two more frames.</summary>
     public virtual void Destroy()
     {
         if (!isCreated)
@@ -129,7 +127,7 @@ public abstract class GUICameraScrollSubview
             ViewCamera.Moved -= OnMoved;
         }
         var content = ContentObject;
-        // Otherwise coroutines that are still adding items would continue after the list has been destroyed.
+        // Coroutines may still be adding items.
         if (content.Exists())
             GetRoutineHost(content).StopAllCoroutines();
         GetRoutineHost(VIEW_ROOT!).StartCoroutine(Remove());
@@ -170,7 +168,7 @@ public abstract class GUICameraScrollSubview
 
     public void UpdateAnchors() => WindowHole?.UpdateAnchors();
 
-    /// <summary>Disables or enables touches on the list, and scrolling by drags on the hole.</summary>
+    /// <summary>Disables or enables touches on the list, including drags that scroll it.</summary>
     public void PauseScroll(bool pause)
     {
         if (ViewCamera.Exists() && ViewCamera.SceneObject.GetComponent<TouchCamera>() is { } touches)
@@ -189,7 +187,7 @@ public abstract class GUICameraScrollSubview
         SetDragTarget();
     }
 
-    /// <summary>Returns whether the element is in the hole or near it.</summary>
+    /// <summary>Returns whether the element is in the visible area or near it.</summary>
     public bool IsInScreen(SceneObject elem) => ViewCamera.Exists() && ViewCamera.Shows(elem, VIEW_MARGIN);
 
     /// <summary>Moves the camera to the element, along the axes on which the list scrolls.</summary>
@@ -258,7 +256,7 @@ public abstract class GUICameraScrollSubview
     {
     }
 
-    /// <summary>Makes drags on the list and on the hole scroll the list, if it can be scrolled.</summary>
+    /// <summary>Makes drags scroll the list, if it can be scrolled.</summary>
     protected void SetDragTarget()
     {
         var target = isActiveByCameraScroll ? ViewCamera : null;

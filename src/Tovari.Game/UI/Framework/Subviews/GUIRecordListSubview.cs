@@ -15,7 +15,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     private bool wasCreatedBefore;
 
     /// <summary>
-    /// The placeholders whose rows are visible. <see cref="CheckVisible"/> collects the next ones in <see cref="nextVisiblePlaceholders"/>.
+    /// The placeholders whose rows are visible. <see cref="CheckVisible"/> fills <see cref="nextVisiblePlaceholders"/> and then swaps the two lists.
     /// </summary>
     private List<RecordPlaceholderComponent> visiblePlaceholders = [];
     private List<RecordPlaceholderComponent> nextVisiblePlaceholders = [];
@@ -32,7 +32,6 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
 
     protected abstract string GetRowTemplatePath(T record);
 
-    /// <summary>Fills a new row.</summary>
     protected abstract void FillRow(SceneObject row, T record);
 
     protected virtual void OnRowShown(T record)

@@ -17,9 +17,7 @@ namespace Tovari;
 /// </summary>
 public static class GestureRecognizer
 {
-    /// <summary>
-    /// Whether two fingers have been on the field, and at least one finger is still down, even if the field can't be zoomed at the moment.
-    /// </summary>
+    /// <summary>Whether two fingers have been on the field, and at least one finger is still down.</summary>
     public static bool IsZooming { get => World.Current.State<Zoom>().IsActive; internal set => World.Current.State<Zoom>().IsActive = value; }
 
     /// <summary>Square of the distance in pixels that a touch may move and still be a tap. Beyond this distance, a quick touch is a drag.</summary>
@@ -37,9 +35,7 @@ public static class GestureRecognizer
     /// </summary>
     private const float MaxSecondsOutsideTapArea = 0.02f;
 
-    /// <summary>
-    /// Returns whether a click at this moment may be the second one of a double click, because the effect of the first one is so recent.
-    /// </summary>
+    /// <summary>Returns whether a click at this moment may be the second one of a double click.</summary>
     /// <param name="firstEffectTime">Time of the first click's effect, as returned by <see cref="Time.ClampedRealNow"/>.</param>
     public static bool IsSecondClick(double firstEffectTime) => Time.ClampedRealNow - firstEffectTime <= VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
 

@@ -12,7 +12,7 @@ public abstract partial class GUIController
     protected abstract void OnPerform(SceneObject? sender);
 }
 
-/// <summary>The base class of actions that open a view. Most of them fill <c>Properties</c> in their constructor.</summary>
+/// <summary>The base class of actions that open a view.</summary>
 public abstract class GUISharedViewAction<T> : GUISharedViewController<T> where T : GUIView, new()
 {
     public sealed override void Perform(SceneObject? sender = null) => base.Perform(sender);

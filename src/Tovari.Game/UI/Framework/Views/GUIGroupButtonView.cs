@@ -85,5 +85,5 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
     }
 }
 
-/// <summary>Marks the templates of button rows. No template uses it at the moment.</summary>
+/// <summary>Has no effect. Neither code nor templates use it.</summary>
 public class GroupButtonsEffectComponent : Component;

@@ -17,10 +17,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
     /// <summary>Height above the target, in the target's coordinates.</summary>
     public float Height { get; set; } = 20;
 
-    /// <summary>
-    /// The position of the view's centre or, if <see cref="IsBelowAnchor"/> is true, of its upper edge, in the target's coordinates.
-    /// <see cref="HoverViewPlacement"/> can move the view away from it.
-    /// </summary>
+    /// <summary>The position of the view in the target's coordinates. <see cref="HoverViewPlacement"/> can move the view away from it.</summary>
     public virtual Vector3 Anchor => new(0, Height, 0);
 
     /// <summary>Whether the upper edge of the view is at the anchor instead of its centre.</summary>

@@ -63,7 +63,7 @@ public class GUIPopupView : GUIWindowedView
             ?? throw new InvalidOperationException($"The frame of {GetType().Name} has no {nameof(VKUIPopupWindowComponent)}");
         if (PopupWindowComponent.CloseUIButton is { } closeButton && closeButton.Exists())
             closeButton.RootObjectOrSelf.SetActive(IsVisibleCloseButton);
-        // Hides the ribbon if there is no title.
+        // An empty title would still show its background.
         PopupWindowComponent.SceneObject.FindInChildren("WindowTitle", includeInactive: true)?.SetActive(PopupWindowComponent.Text.Length > 0);
         PopupWindowComponent.SetActiveModalCollider(GetCountByType<GUIPopupView>(popup => popup.WindowType == WindowType) == 1);
         return instances;
@@ -138,7 +138,7 @@ public class GUISinglePopupView : GUIPopupView
 
     /// <summary>
     /// Adds the handler that closes the popup. It is added before the handlers from <see cref="GUIView.Properties"/>, so that the popup is already
-    /// closed when a button performs its action.
+    /// closing when a button performs its action.
     /// </summary>
     protected override void SetPropertiesAfterCreate()
     {

@@ -12,7 +12,7 @@ public abstract class GUISafeFixedView : GUIViewNGUI
     }
 }
 
-/// <summary>The main display of a mode, such as the home base. Opening it closes all other displays, windows and popups.</summary>
+/// <summary>A display that closes all other displays, windows and popups when it opens, such as the home screen.</summary>
 public abstract class GUIFixedView : GUISafeFixedView
 {
     protected override SceneObject[] CreateInternal()

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Applies records to the objects that they name.</summary>
+/// <summary>Applies each <see cref="GUIInfo"/> to the objects with its name.</summary>
 public abstract partial class GUIView
 {
     /// <param name="ignoreEnableProperty">Whether to leave elements enabled or disabled as they are.</param>
