@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Applies records to the widgets of the view: first to elements, then to labels, pictures and bars.</summary>
+/// <summary>Applies records to the objects of the view, such as buttons, labels, pictures and bars.</summary>
 public abstract partial class GUIViewNGUI
 {
     public override void UpdateProperties(IEnumerable<GUIInfo> records, bool ignoreEnableProperty = false)

@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 public abstract partial class GUIViewNGUI : GUIView
 {
-    /// <summary>The parent object of all views except hover views. Set after the user interface of the scene has been created.</summary>
+    /// <summary>The parent object of most views. Set after the user interface of the scene has been created.</summary>
     public static SceneObject? UITargetObject
     {
         get => World.Current.State<Target>().Object;

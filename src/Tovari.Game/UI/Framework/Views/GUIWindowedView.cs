@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A view with a frame and a title. A new window opens in front of the others.</summary>
+/// <summary>The base class of windows and popups.</summary>
 public abstract class GUIWindowedView : GUIFullScreenView
 {
     /// <summary>Depth of the contents. Panels inside the contents, such as lists, have a higher depth.</summary>

@@ -14,7 +14,7 @@ public static partial class GameEnvironment
         return found;
     }
 
-    /// <summary>Returns the parent object of all views except hover views.</summary>
+    /// <summary>Returns the parent object of most views.</summary>
     public static SceneObject? GetUITarget() => GetVKUICameraComponent()?.ObjCache;
 
     public static Transform? GetUITargetTransform() => GetVKUICameraComponent()?.TransCache;

@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 public sealed class HoverViewPlacement : Component
 {
-    /// <summary>Half the width and height of a bubble in its template, in world units.</summary>
+    /// <summary>About half the width and height of a bubble at scale 1, in world units.</summary>
     private const float Radius = 5.5f;
 
     private const float ReferenceZoom = 49;
@@ -28,9 +28,7 @@ public sealed class HoverViewPlacement : Component
     /// <summary>Factor by which heights appear shortened on the screen, because the camera looks down at an angle.</summary>
     private const float ScreenDistancePerHeight = 0.7245f;
 
-    /// <summary>
-    /// Distance on the screen from the position of a building to the centre of its base, minus the overlap between bubble and roof.
-    /// </summary>
+    /// <summary>Distance on the screen from a building's position to the pivot of its picture, minus the overlap between bubble and roof.</summary>
     private const float BaseOffset = 1;
 
     private readonly List<(GUIHoverView View, Vector2 Position, Vector2 Offset)> visibleViews = [];

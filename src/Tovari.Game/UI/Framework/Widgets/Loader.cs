@@ -35,7 +35,7 @@ public static class Loader
 
     public static bool IsLoading => State.RunningLoads.Count > 0;
 
-    /// <summary>Whether the indicators stay hidden. Operations are counted nevertheless.</summary>
+    /// <summary>Whether the indicators stay hidden, even while operations are running.</summary>
     public static bool IsDisableLoader
     {
         get => State.IsDisabled;
@@ -95,8 +95,7 @@ public static class Loader
             if (Manager is { IsFullScreen: true } manager)
             {
                 manager.IsFullScreen = false;
-                // Waits for one more frame, because releasing assets is slow, and the next frame must already draw everything that the loading screen
-                // has hidden.
+                // Waits for one more frame: the next one is already slow, because it is the first to draw everything behind the loading screen.
                 var world = World.Current;
                 world.Post(() => world.Post(world.Module<AssetStore>().ReleaseUnused));
             }
@@ -114,7 +113,7 @@ public static class Loader
             State.NotWaitingHandlers();
     }
 
-    /// <summary>Hides the indicators while a dialog is open, or shows them again if something is still loading.</summary>
+    /// <summary>Hides the indicators, or shows them again if something is still loading.</summary>
     public static void SetVisibleEffect(bool isVisible)
     {
         if (isVisible)

@@ -129,8 +129,8 @@ public class LoadingEffect : Component, ILoadingIndicator
     }
 
     /// <summary>
-    /// Makes consecutive requests to the server look like a single one: if the indicator was hidden in the same frame, it reappears unchanged; if it
-    /// was hidden in the previous frame, it reappears without the delay.
+    /// Makes consecutive requests to the server look like a single one: if the indicator was hidden in this frame or the previous one, the delay
+    /// doesn't start again.
     /// </summary>
     protected override void OnEnable() => SetActiveTime((Time.FrameCount - lastActiveFrame) switch
     {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Draws the renderers on and below its object between the widgets of the panel, in the order of their depth.</summary>
+/// <summary>Draws the renderers on and below its object at the depth of this widget, between the other widgets of the panel.</summary>
 public class RendererWidget : Widget
 {
     private PanelPlace? panelPlace;

@@ -15,7 +15,6 @@ public abstract class ResourceCounterComponent : Component
     /// <summary>Whether to put the symbol of the resource before the amount, for fonts that contain it.</summary>
     [TemplateField] private bool displayResourceSpriteInLabel;
 
-    /// <summary>The displayed resource.</summary>
     protected abstract BaseResource? Resource { get; }
 
     /// <summary>Subtracts an amount from the resource itself, not only from the displayed number. Works for every type of resource.</summary>

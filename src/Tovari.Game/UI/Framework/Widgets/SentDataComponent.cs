@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows debug information: the amount of network traffic, the player, the server and the time. Hidden while a mouse button or a finger is down.
+/// Shows debug information: the amount of network traffic, the player, the server and the time. Hidden while the player clicks or touches the screen.
 /// </summary>
 public class SentDataComponent : Component
 {
