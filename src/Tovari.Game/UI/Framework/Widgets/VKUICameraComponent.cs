@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The root object of the interface, with its cameras.</summary>
+/// <summary>The root object of the interface, with its camera.</summary>
 public class VKUICameraComponent : Component
 {
     public SceneObject? ObjCache { get; private set; }
@@ -11,7 +11,7 @@ public class VKUICameraComponent : Component
 
     public Camera? Camera { get; private set; }
 
-    /// <summary>The camera that receives touches.</summary>
+    /// <summary>Enables touches on the objects that the camera draws.</summary>
     public TouchCamera? UIEventCamera { get; private set; }
 
     public void Initialize()

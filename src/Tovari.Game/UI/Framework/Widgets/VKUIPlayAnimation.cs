@@ -2,10 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// The event for which the caller plays an animation. If a press or hover has already begun when the component is enabled,
-/// <see cref="VKUIPlayAnimation.PlayForward"/> does nothing until <see cref="VKUIPlayAnimation.PlayReverse"/> has been called.
-/// </summary>
+/// <summary>The event for which the caller plays an animation.</summary>
 public enum PlayTrigger
 {
     Activation,

@@ -10,7 +10,7 @@ public interface ISelectedScale
 }
 
 /// <summary>
-/// A widget that always reports the corners that it has while its object is selected. This needs an <see cref="ISelectedScale"/> on the object.
+/// A widget that always reports its corners as if its object were selected. This needs an <see cref="ISelectedScale"/> on the object.
 /// </summary>
 public class VKUIWidget : Widget
 {

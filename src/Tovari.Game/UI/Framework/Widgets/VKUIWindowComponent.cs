@@ -66,7 +66,7 @@ public class VKUIPopupWindowComponent : VKUIWindowComponent
         wasEnterReleased |= !Input.IsKeyHeld(Key.Enter);
         if (!wasEnterReleased || !Input.WasKeyPressed(Key.Enter) || Loader.IsActiveEffect || TextInput.Active is { IsMultiline: true })
             return;
-        // If the player presses Enter twice, the second press is ignored: it was meant for the previous popup, not for one that has opened since.
+        // Ignores the second of two quick presses: it was meant for the previous popup, not for one that has opened since.
         if (View is not GUIPopupView { IsActiveBoxCollider: true } popup || IsUnread && CreatedTime - PreviousEnter.Time < ReadingSeconds)
             return;
         // A closing popup has already been answered, but still stores the time of the key press. Otherwise the same press would confirm a popup that

@@ -28,9 +28,7 @@ public static partial class UIUtils
         _ => value.ToString(),
     };
 
-    /// <summary>
-    /// Like <see cref="ToAbilityValueStringInternal"/>, but plain numbers have thousands separators, as do the other amounts on the page of a card.
-    /// </summary>
+    /// <summary>Like <see cref="ToAbilityValueStringInternal"/>, but plain numbers have thousands separators.</summary>
     public static string ToAbilityAmount(CardType cardType, int value)
         => ToAbilityValueStringInternal(cardType, value) is var text && text == value.ToString() ? ToAmount(value) : text;
 

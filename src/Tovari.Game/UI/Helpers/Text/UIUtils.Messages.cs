@@ -87,7 +87,7 @@ public static partial class UIUtils
         return $"ストーリー第{chapter.Id}章のクリアが必要です！";
     }
 
-    /// <summary>Returns a text with the castle level that unlocks a set of buildings, normal or hard.</summary>
+    /// <summary>Returns a text with the castle level that unlocks a set of masters: the lowest one in the set.</summary>
     public static string GetUnlockeCastleLevelMessage(MapElementMasterType mapElemMasterId)
     {
         var castle = MapElementMasterGetter.GetList(mapElemMasterId)
@@ -107,7 +107,7 @@ public static partial class UIUtils
         _ => "",
     };
 
-    /// <summary>Returns the rest of a sentence that begins with the name of the item.</summary>
+    /// <summary>Returns the rest of a sentence that begins with the picture of the item.</summary>
     public static string ToUseDescription(Item item) => item.CategoryType switch
     {
         ItemBox.CategoryType.BoostBattleTicket when Master<BoostBattleTicketType>.Get(item.TypeId) is var ticket

@@ -29,8 +29,7 @@ public static partial class UIUtils
     public static readonly Color LOCKED_COLOR = Darken(ENABLED_COLOR);
 
     /// <summary>
-    /// Returns a darker colour for something that isn't available. It has a violet tint, like the shadows in the game: plain grey would turn gold
-    /// into a muddy olive.
+    /// Returns a darker colour for something that isn't available. It has a violet tint, because plain grey would turn gold into a muddy olive.
     /// </summary>
     public static Color Darken(Color color) => new(color.R * 0.8f, color.G * 0.71f, color.B * 0.94f, color.A);
 

@@ -23,7 +23,7 @@ public static partial class UIUtils
 
     private const int FramesPerSecond = 50;
 
-    /// <summary>The ids of a skill's versions for the evolution levels of a card differ by 1. From this id on, they differ by 10.</summary>
+    /// <summary>Each evolution level of a card has its own skill id. These ids differ by 1; from this id on, by 10.</summary>
     private const int FirstSkillIdWithStepTen = 10000000;
 
     /// <summary>Returns the description of a skill with its values for the level, in colour.</summary>

@@ -9,10 +9,7 @@ public enum TimeLabelStyle
     VeryShort,
 }
 
-/// <summary>
-/// Formats times and dates. Except in the very short style, remaining times are rounded up to whole seconds, so that 0 is shown only when the time is
-/// over.
-/// </summary>
+/// <summary>Formats times and dates. Remaining times are usually rounded up, so that 0 is shown only when the time is over.</summary>
 public static partial class UIUtils
 {
     private const string DayNames = "日月火水木金土";

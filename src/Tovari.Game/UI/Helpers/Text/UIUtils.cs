@@ -45,7 +45,7 @@ public static partial class UIUtils
 
     public static float GetScreenDistanceByInti(float distance) => Screen.PixelsPerCentimetre / InchesPerCentimetre * distance;
 
-    /// <summary>Returns the name that an object has after it was created from this template.</summary>
+    /// <summary>Returns the name of the template's file, without folder and extension.</summary>
     public static string GetObjectNameFromTemplateName(string templateName) => Resources2.GetObjectName(templateName);
 
     public static short GetShortHashFromInt(int hash) => (short)(hash >> 16 | hash);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists the sprites that aren't in the same atlas as other sprites of their kind.</summary>
+/// <summary>Lists sprites and the atlases that contain them.</summary>
 [TemplateRecord]
 public class AtlasSelector
 {
@@ -24,7 +24,7 @@ public static class ExtraAtlasManager
 
     private static Dictionary<string, string>? ExtraAtlasDictionary;
 
-    /// <summary>Returns the name of the atlas that contains the sprite; null if it is in the usual atlas.</summary>
+    /// <summary>Returns the name of the atlas that contains the sprite; null for the default atlas.</summary>
     public static string? GetExtraAtlasName(string spriteName)
     {
         ExtraAtlasDictionary ??= (Resources2.Load<AtlasSelector>(AtlasSelectorPath, allowNull: true)?.infos ?? [])
