@@ -90,7 +90,7 @@ public abstract partial class EffectCreater
         }
     }
 
-    /// <summary>Makes an effect follow a projectile or a gust and end together with it.</summary>
+    /// <summary>Makes an effect follow an object of the simulation, such as a projectile, and end together with it.</summary>
     protected static void Follow(Transform effect, IPositioned positioned, Vector3 offset, bool isRotated)
     {
         DetachFromOwner(effect);

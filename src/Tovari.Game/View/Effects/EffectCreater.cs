@@ -10,8 +10,7 @@ namespace Tovari;
 public abstract partial class EffectCreater : Component
 {
     /// <summary>
-    /// Maximum lifetime of a shot's effect, which usually ends earlier, when the shot lands. Effects with a lifetime stay when their owner is
-    /// destroyed.
+    /// Lifetime of a shot's effect, which usually ends earlier, when the shot lands. Without it, the effect would end with its owner.
     /// </summary>
     protected const float LONGEST_FLIGHT_SECONDS = 10;
 

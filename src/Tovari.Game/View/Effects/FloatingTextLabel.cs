@@ -84,7 +84,7 @@ public sealed class FloatingTextLabel : OpenGLRenderer
         }
         scrollY += RISE_PER_STEP;
         gameTime++;
-        // Only removes numbers from the start of the buffer: one that ends before an earlier one stays in the buffer, but isn't drawn.
+        // Only removes numbers from the start of the buffer. Other numbers that have ended stay in it, but aren't drawn.
         while (!IsEmpty && renderQueue[queueStart].DeathTime <= gameTime)
             queueStart = (queueStart + 1) % MAX_SIMUL;
     }

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Restarts the particles of an effect each time the effect becomes visible.</summary>
+/// <summary>Starts the particles of an effect each time the effect is activated.</summary>
 public class ParticleEnablePlayComponent : Component
 {
     [TemplateField] private ParticleEmitter[] particleSystems = [];

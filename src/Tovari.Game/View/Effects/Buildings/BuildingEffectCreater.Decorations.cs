@@ -87,7 +87,7 @@ public partial class BuildingEffectCreater
         SendBall(path, comp, gauge.Transform, gauge.GetFirstEmptyGauge().Transform);
     }
 
-    /// <summary>Shows the bonus points for a destroyed building as a ball that flies to the gauge.</summary>
+    /// <summary>Shows the score bonus for a destroyed building as a ball that flies to the gauge.</summary>
     public void CreateGetBonusBallEffect(MapElementComponent comp, int gameTime)
     {
         var building = comp.MapElement!;

@@ -32,9 +32,7 @@ public partial class BuildingEffectCreater
     public PositionScaleInfo[] GetBuildingEffectMultiScalePosition(MapElement elem, BuildingFXPositionType type) =>
         Load(buildingFXMultiScalePositions, elem.GetPrefabBaseName() + type, type)?.positions[elem.GetModelLevel() - 1].infos ?? [];
 
-    /// <summary>
-    /// Returns the name of the settings. Archer towers (<see cref="Cannon"/>) can have separate settings for the muzzle at each level.
-    /// </summary>
+    /// <summary>Returns the name of the settings. For the muzzle of archer towers (<see cref="Cannon"/>), it contains the level.</summary>
     private static string GetKey(MapElement elem, BuildingFXPositionType type) => elem.MapType == MapType.Cannon && type == BuildingFXPositionType.Muzzle
         ? $"{elem.GetPrefabBaseName()}{elem.Level + 1:00}{type}"
         : elem.GetPrefabBaseName() + type;

@@ -261,8 +261,7 @@ public partial class BuildingEffectCreater
         var path = FXPrefabPathsExtention.GetAbilityEffectPath(hq);
         if (path == "")
             return;
-        // The strip begins at the position of its grandparent, which must be the view of the headquarters. Therefore the parent is the view's child
-        // "Depth".
+        // A strip starts at the position of its grandparent, so it is attached to a child of the headquarters' view.
         var isStrip = hq.HqAbilityType!.GeometryType == HqAbilityGeometryType.Line;
         var parent = isStrip ? comp.SceneObject.FindInChildren("Depth")!.Transform : comp.TransCache;
         var area = CreateEffect(path, hq, parent, 0, ClipWrap.Loop, false);

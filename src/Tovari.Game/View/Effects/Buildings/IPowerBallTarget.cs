@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The gauge that shows the skill power. Balls fly to it from destroyed elements.</summary>
+/// <summary>The gauge that shows the skill power. Balls fly to it from destroyed buildings and units.</summary>
 public interface IPowerBallTarget
 {
     Transform Transform { get; }
@@ -10,7 +10,7 @@ public interface IPowerBallTarget
     SceneObject GetFirstEmptyGauge();
 }
 
-/// <summary>The gauge that shows the score. Balls with bonus points fly to it from destroyed buildings.</summary>
+/// <summary>The gauge that shows the score. Balls fly to it from destroyed buildings that give a bonus.</summary>
 public interface IBonusBallTarget
 {
     Transform Transform { get; }
