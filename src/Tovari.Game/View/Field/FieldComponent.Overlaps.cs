@@ -1,8 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Maps each cell to the building pictures that cover it. Cells that are covered only by the same single picture share one list. A cell with
-/// several pictures has its own list.
+/// Maps each cell to the building pictures that cover it. The cells of a picture share one list, except those that other pictures cover, too.
 /// </summary>
 public partial class FieldComponent
 {

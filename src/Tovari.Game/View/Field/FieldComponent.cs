@@ -93,7 +93,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         IsLoadingMapElements = true;
         using var load = Loader.StartLoad(LoadingMode.Normal);
         yield return WaitEndOfFrame.Instance;
-        // Skips the rest of this frame, which has created the field, and the next frame, which opens the field's screen.
+        // Skips the rest of this frame, which has created the field, and the next frame, which may open a screen.
         yield return null;
         yield return null;
         var (watch, budget) = (Stopwatch.StartNew(), new FrameBudget(GetCreateObjectsCoroutineTimeLimit()));
@@ -142,14 +142,12 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         return mapPrefabDictionary[elem.GetId()] = found;
     }
 
-    /// <param name="spriteCompList">
-    /// Receives the picture if many elements are created, so that the caller can check all overlaps at the end; null to check them immediately.
-    /// </param>
+    /// <param name="spriteCompList">Receives the picture, if the caller checks all overlaps at the end; null to check them immediately.</param>
     public SceneObject? CreateObject(MapElement mapElement, List<BaseBuildingSpriteComponent>? spriteCompList = null)
     {
         if (GetGameObject(mapElement) is { } existingObject)
         {
-            // This element was created before the others, so its overlaps with them must be checked, too.
+            // This view was created earlier, so its overlaps with later ones must be checked, too.
             if (existingObject.GetComponent<BaseBuildingSpriteComponent>() is { } existingSprite)
                 spriteCompList?.Add(existingSprite);
             return existingObject;

@@ -7,7 +7,7 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
 {
     private const int FieldWidth = Field.EXPECTED_WIDTH;
 
-    /// <summary>Height on the screen of a step of one cell in both x and y, in world units.</summary>
+    /// <summary>How much higher on the screen the cell (x + 1, y + 1) is than the cell (x, y), in world units.</summary>
     private const float RowHeight = 2.437f;
 
     // Entry i is the number of covered cells (see Data) that are at most i columns to the right of the building's position.
@@ -38,9 +38,7 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
         return LoadedLists[id] = list;
     }
 
-    /// <summary>
-    /// Calculates the covered cells from the size of the ground and the height of the picture, which depends on the building's level.
-    /// </summary>
+    /// <summary>Calculates the covered cells from the size of the ground and the height of the picture.</summary>
     public static HitboxList Calculate(int width, int height, Sprite? picture)
     {
         // The picture's pivot is the centre of the ground. The far corner of the ground is (width + height) / 4 rows above it.

@@ -36,7 +36,7 @@ public interface IFieldSession
 
     FloatingTextLabel FloatingTextLabel { get; }
 
-    /// <summary>Removes the tiles. Doesn't create a renderer, because the session may be ending.</summary>
+    /// <summary>Removes the tiles if <see cref="PlaceTileRenderer"/> was already created.</summary>
     void ClearPlaceTiles();
 
     void ExecutePlayerCommand(PlayerCommand playerCommand, bool localOnly);

@@ -9,7 +9,7 @@ public partial class MapElementComponent
     private const int WallStep = 2;
 
     /// <summary>
-    /// Selects the walls in a straight line with this one, up to the next branch. Of the lines along x and y, selects the longer one.
+    /// Selects the row of walls through this one, up to the next corner or branch. Of the rows along x and y, selects the longer one.
     /// </summary>
     public void ExtendSelection()
     {

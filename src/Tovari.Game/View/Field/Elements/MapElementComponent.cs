@@ -68,9 +68,7 @@ public partial class MapElementComponent : FieldElementComponent
             tower.OnInitializedBattleContext.Add(InitializeBattleContext);
     }
 
-    /// <summary>
-    /// Called when the element was destroyed in the model. In battle, elements that block placement leave rubble. All other views are removed.
-    /// </summary>
+    /// <summary>Called when the element was destroyed in the model. In battle, most buildings leave rubble. All other views are removed.</summary>
     public virtual void Destroy()
     {
         if (MapElement is not { } element || FieldComponent is not { } field)
@@ -87,7 +85,7 @@ public partial class MapElementComponent : FieldElementComponent
                 field.UpdatePlaceTiles(element);
             else if (isBattle)
             {
-                // Creates the tiles under the destroyed building. A standing one has none.
+                // Creates the ground tiles under the destroyed building. A standing building has none.
                 field.UpdatePlaceTiles(element);
                 SpriteComponent?.SetRubbleSprite();
                 SpriteComponent?.Sink();
@@ -127,8 +125,7 @@ public partial class MapElementComponent : FieldElementComponent
     }
 
     /// <summary>
-    /// Called when the view starts outside battles, except in the tutorial. Subscribes to the events that change the displays of this kind of
-    /// building.
+    /// Called when the view starts, except in battles and in the tutorial. Overrides subscribe to events of their kind of building.
     /// </summary>
     protected virtual void InitializeBuildMode()
     {
@@ -175,7 +172,7 @@ public partial class MapElementComponent : FieldElementComponent
         }
         var element = MapElement!;
         EffectCreaterManager.Instance?.BuildingEffectCreater.CreateBuildingEffect(this);
-        // Set in battles, too, where it is never updated: the default value would make Destroy treat the building as not yet purchased.
+        // Set in battles, too: with the default value, Destroy would treat the building as not yet purchased.
         buildingState = element.GetBuildingState();
         if (Session.IsPeacefulMode)
         {

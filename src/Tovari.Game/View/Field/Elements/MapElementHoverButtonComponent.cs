@@ -73,7 +73,7 @@ public abstract class MapElementHoverButtonComponent : MapElementComponent
         }
     }
 
-    /// <summary>Updates the button, unless the completed element has a new view, which updates its button itself.</summary>
+    /// <summary>Updates the button, unless a new view has replaced this one.</summary>
     protected override void OnCompletedBuildOrUpgrade()
     {
         if (SceneObject.Exists())
