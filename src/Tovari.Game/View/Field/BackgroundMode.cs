@@ -21,7 +21,7 @@ public sealed class BackgroundMode : IDisposable
     /// <summary>Disposes the instance on the world's thread: finalizers run on their own thread, which must not change the field.</summary>
     ~BackgroundMode() => world.Post(Dispose);
 
-    /// <summary>Whether the player can't see the field, because an instance hides it or an open window has deactivated the camera of the field.</summary>
+    /// <summary>Whether the player can't see the field, because a <see cref="BackgroundMode"/> hides it or a window is open.</summary>
     public static bool IsEnabled => World.Current.State<Counter>().Value > 0 || !GUIStackableView.IsWindowStackEmpty;
 
     public static void IncrementBackgroundCount()

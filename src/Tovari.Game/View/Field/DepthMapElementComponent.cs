@@ -2,10 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// Moves the picture of an element along the camera's up vector. The distance depends on the size of the element's ground, so that
-/// pictures of all sizes are sorted correctly by depth.
-/// </summary>
+/// <summary>Moves the picture of an element along the camera's up vector. The distance depends on the size of the element's ground.</summary>
 public abstract class DepthMapElementComponent : UpdatableMonoBehaviour
 {
     /// <summary>Distance from the origin of an element's view to the element's centre, along the camera's up vector, in world units.</summary>

@@ -129,7 +129,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         return true;
     }
 
-    /// <summary>Shows how the element reacts to damage. Returns false if there is no reaction.</summary>
+    /// <summary>Shows the effect of a skill that reacts to the damage. Returns false if there is none.</summary>
     public bool StartReaction(FieldElement attacker, int damage)
     {
         if (current.GetValueOrDefault(SkillEffectType.Reaction) is not { } reaction

@@ -98,7 +98,7 @@ public partial class CameraSwipe : Component
             touchStatus = TOUCH_STATUS.UP;
     }
 
-    /// <summary>Keeps the view on the land. Runs after all other camera movements of the frame.</summary>
+    /// <summary>Keeps the view on the land.</summary>
     public void VariableLateUpdate()
     {
         // At the start of a game mode, the view is larger than the land while it zooms in. Limiting it to the land would move it off the centre.
@@ -137,7 +137,7 @@ public partial class CameraSwipe : Component
         var isSummoning = isBattle && GameEnvironment.IsSummoning();
         if (!isSummoning && (IsLongTap ? finger.IsBeyondTapDistance : finger.IsFieldDrag))
         {
-            // A slow finger has moved far before it counts as a drag, so the drag starts here. Otherwise the field would jump.
+            // A slow finger has moved far before it counts as a drag, so the drag starts at its current position. Otherwise the field would jump.
             if (!finger.WasQuick)
                 SetStartPosition();
             touchStatus = TOUCH_STATUS.MOVE;

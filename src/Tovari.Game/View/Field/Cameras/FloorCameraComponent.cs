@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Draws the ground before the main camera draws the objects on it. Updated by the session.</summary>
+/// <summary>Gives the camera that draws the ground the same view as the main camera. Updated by the session.</summary>
 public class FloorCameraComponent : Component
 {
     private Camera? mainCamera;

@@ -170,7 +170,7 @@ public partial class MapElementComponent
         }
     }
 
-    /// <summary>Called when an upgrade starts. Replaces the element with its successor from the command, and creates a new view.</summary>
+    /// <summary>Called when an upgrade starts. Replaces the element with <paramref name="upgraded"/>, and creates a new view.</summary>
     private void ReplaceByUpgradedElement(MapElement upgraded)
     {
         var (field, wasSelected) = (FieldComponent!, IsSelected());

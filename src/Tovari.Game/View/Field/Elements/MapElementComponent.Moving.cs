@@ -18,7 +18,7 @@ public partial class MapElementComponent
     private VectorFixedPoint2 dragInitialDiff;
     private bool touchedOutside = true;
 
-    /// <summary>Whether the element stays selected after the touch, because the touch isn't a tap or is the second click of a double click.</summary>
+    /// <summary>Whether the touch must not deselect the element, for example because it is part of a zoom or a double click.</summary>
     private bool keepsSelection;
     private int multiMinX;
     private int multiMinY;
