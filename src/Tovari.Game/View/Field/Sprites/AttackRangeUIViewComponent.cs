@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the range of a building on the ground. At scale 1 the templates show a range of two cells.</summary>
+/// <summary>Shows the range of a building on the ground. At scale 1, a circle has a radius of two cells.</summary>
 public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
 {
     private const float ArmyBuildingScale = 12;

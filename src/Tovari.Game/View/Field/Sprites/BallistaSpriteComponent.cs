@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a ballista. Its animation contains two shots.</summary>
+/// <summary>Shows a ballista and, in fire mode, the fire on its bolt.</summary>
 public class BallistaSpriteComponent : ShootingSpriteComponent
 {
     private const string FireEffectPath = "Effects/Building/Ballista_Fire_a/Ballista_Fire_a.prefab";
@@ -46,7 +46,7 @@ public class BallistaSpriteComponent : ShootingSpriteComponent
             fireFx!.Transform.Position = GetBoltTipPosition(index);
     }
 
-    /// <summary>Shows fire on the loaded bolts in fire mode. Bolts in flight have their own effect.</summary>
+    /// <summary>Shows fire on the loaded bolt in fire mode. Bolts in flight have their own effect.</summary>
     private void FixState()
     {
         var isBurning = ballista.Mode == BallistaMode.Fire && ballista.IsCompleted() && barrelSpriteAnimation?.IsNotEndAnimation() != true;

@@ -42,7 +42,7 @@ public partial class BaseBuildingSpriteComponent
 
     public static void PrepareUnitQueue() => WorkLists.Units.Clear();
 
-    /// <param name="diff">1 for a unit that was added, −1 for one that was removed.</param>
+    /// <param name="diff">Change of the number of units that overlap the queued buildings: 1 or −1.</param>
     public static void DoBottomProcessing(int diff) => ChangeUnitCounts(Side.Bottom, diff);
 
     public static void DoTopProcessing(int diff) => ChangeUnitCounts(Side.Top, diff);

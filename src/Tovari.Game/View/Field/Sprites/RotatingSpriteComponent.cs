@@ -97,7 +97,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
     }
 
     /// <summary>Returns a random step of 1 or −1, mostly the one that brings <paramref name="away"/> closer to 0.</summary>
-    /// <param name="away">Number of directions from the one that points away from the castle to the current one.</param>
+    /// <param name="away">Index of the current direction minus that of the direction away from the castle.</param>
     /// <param name="directions">Number of directions in which the weapon can be drawn.</param>
     internal static int ChooseStep(int away, int directions, float randomValue) => away == 0
         ? randomValue >= 0.5f ? 1 : -1

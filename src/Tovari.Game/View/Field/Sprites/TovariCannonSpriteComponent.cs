@@ -56,7 +56,7 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
         }
         if (waitBarrelSpriteAnimation is { } wait)
             currentWaitAnimation = wait.GetSprites();
-        // Drawn even during upgrades, when the weapon doesn't rotate.
+        // The barrels are drawn even during upgrades, when they don't rotate.
         SetBarrelSprite(IsPeaceful ? rotateNum : GetTextureNum(cannon.Angle));
     }
 
@@ -78,7 +78,7 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
     private void StartAnimation()
     {
         var barrel = barrels[nextBarrel];
-        // Set for each animation, because not every one leads to a shot: the target can be destroyed before.
+        // currentBarrel may be out of date, because not every animation leads to a shot: the target may die before.
         currentBarrel = nextBarrel;
         nextBarrel = (nextBarrel + 1) % barrels.Length;
         var data = animationBarrelSpriteData.Animation;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>Restricts taps to a rectangle. The tutorial uses this, so that the player can only tap the object that it points at.</summary>
+/// <summary>Restricts taps to a rectangle, for example around an object that the tutorial points at.</summary>
 public sealed partial class TouchSystem
 {
     /// <summary>Whether the limit is removed when a touch ends inside the rectangle.</summary>

@@ -84,10 +84,7 @@ public sealed partial class TouchSystem
     /// <summary>Like <see cref="TouchPos"/>, but keeps its value after the touch has ended.</summary>
     public static VectorFixedPoint2 LastTouchPos => CurrentState.Instances[0].lastTouchPos;
 
-    /// <summary>
-    /// The pixel to which the first touch refers. While the touch can still be a tap, this is where the touched point of the field is now, because
-    /// the camera may have moved.
-    /// </summary>
+    /// <summary>The pixel of the first touch. While the touch can still be a tap, this pixel moves with the field if the camera moves.</summary>
     public static Vector2 TargetPixel => CurrentState.Instances[0].targetPixel;
 
     private static State CurrentState => World.Current.State<State>();
