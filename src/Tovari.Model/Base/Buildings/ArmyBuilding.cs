@@ -39,10 +39,7 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
     /// <summary>Raised when the units begin to come out.</summary>
     public event Action? SortieUnitObservers;
 
-    /// <summary>
-    /// Raised for each unit that comes out in battle. Used to give the attacker skill power when the unit is destroyed. Not raised if the building is
-    /// being built or upgraded.
-    /// </summary>
+    /// <summary>Raised when a unit comes out in battle. Used to give the attacker skill power when the unit is destroyed.</summary>
     public ActionWrapper<Unit> SummonUnitObservers = new();
 
     public int MaxCapacity => armyMaster!.UnitCapacity;

@@ -67,7 +67,7 @@ public class Barrack : ArmyBuilding, IBarrack
 
     public override uint CalculateFavoriteMask() => base.CalculateFavoriteMask() | 1u << (int)CardFavorite.Barracks;
 
-    /// <summary>Returns the first floor cell to the left of the building's body. The units appear near this cell.</summary>
+    /// <summary>Returns a floor cell next to the building's body. The units appear near this cell.</summary>
     public override int GetPortalPosition()
     {
         var rooms = GetRooms();

@@ -33,7 +33,7 @@ public class BuildingInfo
     public AttackTargetMode? targetMode;
     public PriorityTarget? priorityTarget;
 
-    /// <summary>Minimum time between two activations, in frames of the simulation.</summary>
+    /// <summary>Minimum time between two activations of a fountain, in frames of the simulation.</summary>
     public int fireTime = -1;
 
     public int parameterPercentage = -1;

@@ -22,7 +22,7 @@ public class MagicLaboratory : Building
     public event Action? FinishCreationObservers;
 
     /// <summary>
-    /// Raised when spells are completed, and when the queue gets or loses a kind of spell, but not for another spell of the same kind. Adding a
+    /// Raised when spells are completed, when the first spell of a kind is added to the queue, and when the last one is removed from it. Adding a
     /// handler also calls all handlers.
     /// </summary>
     public event Action? ChangeSpellObservers

@@ -7,7 +7,7 @@ public class ManaStorage : ResourceBuilding
     {
     }
 
-    /// <summary>The master data doesn't contain a capacity for mana, so <paramref name="maxAmount"/> stays valid.</summary>
+    /// <summary>Sets the capacity to <paramref name="maxAmount"/>, because the master data contains none for mana.</summary>
     public ManaStorage(int level, int maxAmount) : base(level) => InitializeStoredBaseResource(ResourceType.Mana, maxAmount);
 
     public override MapType MapType => MapType.ManaStorage;

@@ -13,7 +13,7 @@ public class MoodComponent : Component
     private TextureWidget? overlay;
     private TextureWidget? picture;
 
-    /// <param name="personPath">Path of the person's picture without extension.</param>
+    /// <param name="personPath">Path of the overlays without the mood at the end, for example "UI/Textures/Speakers/Erna".</param>
     public static void ShowAll(TextureWidget picture, string personPath)
         => picture.SceneObject.GetComponentsInChildren<MoodComponent>(includeInactive: true).ForEach(mood => mood.Show(picture, personPath));
 

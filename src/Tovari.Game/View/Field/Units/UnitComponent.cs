@@ -41,7 +41,7 @@ public partial class UnitComponent : FieldElementComponent
     private float floatAltitude;
     private IFieldSession gameLogicComponent = null!;
 
-    /// <summary>Raised when a heal is shown. Arguments: whether a skill caused the heal, and the duration of the effect in seconds.</summary>
+    /// <summary>Raised when a heal is shown. Arguments: whether a skill's cut-in preceded it, and the duration of the effect in seconds.</summary>
     public event Action<bool, float>? HealedObservers;
 
     public event Action<bool>? SelectedObservers;

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a unit of a card in a screen. The unit walks or fights on the spot.</summary>
+/// <summary>Shows a unit of a card in the UI. The unit walks or fights on the spot.</summary>
 public class UnitSpriteThumbnailComponent : Component
 {
     [TemplateField] private SpriteRenderer spriteRenderer;

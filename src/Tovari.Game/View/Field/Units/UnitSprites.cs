@@ -32,7 +32,7 @@ public sealed class UnitSprites
             attackDirections = GetDirections(AnimationType.Attack, -1);
     }
 
-    /// <summary>Loads one animation in one direction, for screens.</summary>
+    /// <summary>Loads only one animation in one direction.</summary>
     public UnitSprites(CardType cardType, int requestDirection, AnimationType requestAnimation)
     {
         this.cardType = cardType;
