@@ -37,7 +37,7 @@ public abstract class ConstructionSpriteComponent : DepthMapElementComponent
     {
         depthObject ??= Transform.Children is [var first, ..] ? first.SceneObject : null;
         InitializeMapElementConstant(element);
-        // The parent of the pictures was raised for the drawing order. The pictures are moved down again, so that they stay on the ground.
+        // The parent of the pictures was raised. The pictures are moved down again, so that they stay on the ground.
         foreach (var picture in DepthTransform.Children)
             picture.LocalPosition = new Vector3(0, GetOffsetToCenter(element), DepthOffset);
     }
