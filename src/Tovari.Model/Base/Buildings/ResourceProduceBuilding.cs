@@ -178,7 +178,7 @@ public class ResourceProduceBuilding : ResourceBuilding
     {
         base.InitializeForUpgradePage();
         InitializeStoredResource(null);
-        // The handlers are removed here, because this element is only displayed, and so never destroyed.
+        // Usually, the destruction of the building removes the handlers. This element is only displayed and never destroyed.
         ClearResourceObservers();
     }
 

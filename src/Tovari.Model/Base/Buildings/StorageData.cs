@@ -18,7 +18,7 @@ public class StorageData
     /// <summary>Raised with the new <see cref="NewCount"/>.</summary>
     public event Action<int>? OnNewData;
 
-    /// <summary>Number of rewards with statues that the player hasn't seen yet. Several statues of one kind in a reward count once.</summary>
+    /// <summary>Number of times the player has received new statues since he last opened the storage.</summary>
     public int NewCount { get; private set; }
 
     public bool IsEmpty => ownedData.Count == 0;

@@ -19,7 +19,7 @@ public static class ConstructionTimeTicketExtension
         return ticket.Number >= needed;
     }
 
-    /// <summary>Returns how many tickets finish the element. Adds one second to the remaining time: exactly one hour costs two tickets.</summary>
+    /// <summary>Returns how many tickets finish the element. Because of the added second, exactly one hour costs two tickets, not one.</summary>
     public static int CalculateShortCutCostInternal(MapElement elem) => elem.IsCompleted()
         ? 0
         : CalculateShortCutCostInternal((int)(elem.GetRemainingBuildTime().Ticks / TimeSpan.TicksPerSecond) + 1);

@@ -5,7 +5,7 @@ public enum ReloadTimeType : byte
     RequestReinforcement,
 }
 
-/// <summary>Ends a waiting time immediately. Costs gems.</summary>
+/// <summary>Lets the player request reinforcements again without waiting. Costs gems.</summary>
 [WireType]
 public class FinishReloadTimeCommand : PlayerCommand
 {

@@ -76,7 +76,7 @@ public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFl
     public void SyncTime(QuestData questData, int time)
     {
         IsWaiting = false;
-        // Local conditions have started to count later than the shared counter, so the difference is added to both.
+        // Adds the difference instead of setting the total, because local conditions have started to count later than the shared counter.
         questData.UpdateWithCount(ConditionType, time - questData.GetGlobalCount(ConditionId), []);
     }
 

@@ -24,9 +24,7 @@ public partial class QuestData
         GetQuest(questId)?.Overwrite(isGotReward);
     }
 
-    /// <summary>
-    /// Recounts cleared stages and stars, and revokes quests and rewards that the player has got too early. Returns whether anything was wrong.
-    /// </summary>
+    /// <summary>Corrects the counts of cleared stages and stars, and the quests that depend on them. Returns whether anything was wrong.</summary>
     public bool FixBrokenData(Player player)
     {
         var isChanged = false;

@@ -126,8 +126,7 @@ public partial class QuestData
             foreach (var condition in quest.Conditions.Where(static condition => condition.IsLocal))
                 condition.Increment(counts.GetValueOrDefault(condition.ConditionType));
         }
-        // Marks conditions that are complete from the start. Otherwise their next event would count them as newly completed, except on a client where
-        // a screen has marked them before.
+        // Marks conditions that are complete from the start. Otherwise their next event could count them as newly completed.
         released.ForEach(quest => quest.IsCompleted(this));
     }
 

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Buys an item of the resource shop. Amount and price depend on how full the storages are.</summary>
+/// <summary>Buys an item of the resource shop. Amount and price depend on the player's storages.</summary>
 [WireType]
 public class BuyResourceFromShopCommand : PlayerCommand
 {
