@@ -5,7 +5,7 @@ public partial class BattlePlayer
 {
     private const int SUMMON_COUNT_DEFAULT = 1;
 
-    /// <summary>Remaining summons by card id, minus those already used for placeholders.</summary>
+    /// <summary>Remaining summons by card id. Reduced when the player places a card, even before its units enter the field.</summary>
     private readonly Dictionary<long, int> temporarySummonCounters = [];
 
     private FixedPoint mana;
@@ -100,7 +100,7 @@ public partial class BattlePlayer
         return units;
     }
 
-    /// <summary>Places placeholders for a card's units before the assault. Returns null if the card has no summon left.</summary>
+    /// <summary>Places placeholders for a card's units. Returns null if the card has no summon left.</summary>
     public List<DummyUnit>? SummonDummyUnits(VectorFixedPoint2 basePos, Card card, DummyUnit? parentUnit)
     {
         if (!CanSummon(card))

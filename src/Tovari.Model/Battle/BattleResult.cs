@@ -194,8 +194,8 @@ public partial class BattleResult
 
     /// <summary>Gives the rewards to the player. Returns false if he had no room for some of them.</summary>
     /// <param name="hasLetters">
-    /// Whether the server sends a letter with the rewards for which the player has no room. Otherwise cards are added even to a full box, because a
-    /// stage gives its rewards only once.
+    /// Whether the server sends a letter with the rewards for which the player has no room. Otherwise cards are added without limit, because a stage
+    /// gives its rewards only once.
     /// </param>
     public bool TrySetRewards(Player player, List<BattleRewardSet> rewards, ResourceChangeReason reason, bool hasLetters)
     {

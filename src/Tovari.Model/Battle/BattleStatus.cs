@@ -146,7 +146,6 @@ public class BattleStatus(
         BattleEndObservers?.Invoke(cause);
     }
 
-    /// <summary>Starts the cooldown of the abilities that were used.</summary>
     private void StartUsedAbilityCooldowns(BattlePlayer battlePlayer)
     {
         var general = battlePlayer.Team.GetGeneral(attackerPlayer);

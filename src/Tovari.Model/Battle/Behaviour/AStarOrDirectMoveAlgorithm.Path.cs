@@ -151,7 +151,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
             return !unit.Field.IsWall(cells.Current);
         if (cells.Index + 1 >= cells.Count)
             return true;
-        // Skips walls, because the unit jumps to the cell behind them. If a wall were its destination, it would walk there and be stopped.
+        // Skips walls, because the unit jumps to the cell behind them.
         if (unit.JumpWalls && unit.Field.IsEnabledWall(cells.Current))
             return false;
         return cells.Get(cells.Index + 1) != own;

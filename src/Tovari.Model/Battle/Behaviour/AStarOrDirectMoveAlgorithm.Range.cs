@@ -39,8 +39,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
             return true;
         var point = unit.GetNearestAttackablePosition(elem);
         var activation = GetActivationRangeCondition(elem);
-        // For buffs, both variables refer to the same object, whose range BuffAlgorithm has halved. Reading the property here restores the full
-        // range, so buffs work at full range.
+        // BuffAlgorithm halves the range of this same object. Reading the property again restores it, so buffs work at full range.
         var full = unit.RangeCondition;
         if (unit.IsInRange(point, activation))
             return true;

@@ -63,7 +63,7 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
         OnDestroyObservers = null;
     }
 
-    /// <summary>Ends the run, because an interrupted run isn't continued.</summary>
+    /// <summary>Doesn't continue the run after another behaviour has interrupted it.</summary>
     public void OnEndOverride() => SwapAlgorithm();
 
     public override void DoAbility(FieldElement elem) => unit.Attack(elem);

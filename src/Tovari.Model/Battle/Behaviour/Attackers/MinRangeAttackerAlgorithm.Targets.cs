@@ -56,7 +56,7 @@ public partial class MinRangeAttackerAlgorithm
         var best = target;
         var bestPriority = target == null ? -1 : curPriority;
         var basePriority = target == null ? Priorities.IN_RANGE : GetBasePriority(curPriority);
-        // Prevents a target with the same priority from replacing the current one.
+        // If the unit has a target, no other one of the same priority can replace it.
         var bestDistances = -1;
         if (target != null)
             bestDistances = basePriority == Priorities.TOO_FAR ? 0 : int.MaxValue;
@@ -117,8 +117,7 @@ public partial class MinRangeAttackerAlgorithm
     }
 
     /// <summary>
-    /// Switches to a building that can be hit from the cell to which the flow field leads, if its priority is higher than the target's, or equal and
-    /// its path is shorter.
+    /// Switches to a building in range of the flow field's goal if it has a higher priority than the target, or the same priority and a shorter path.
     /// </summary>
     protected override void TryFastTarget(VectorFixedPoint2 newPosition)
     {
