@@ -67,7 +67,7 @@ public static partial class CardTypeExtension
         {
             if (favorite == CardFavorite.DefenceBuilding)
                 return new FavoriteMapElementAttackerAlgorithm<DefenceBuilding>(unit);
-            // Units with this role can only have another favourite target if a skill has changed it during the battle.
+            // Element changers can only have another favourite target if a skill has changed it during the battle.
             if (!isChangeAlgorithmBySkill)
                 throw new InvalidOperationException("属性変更ユニットだけど優先対象が存在しない" + unit);
         }

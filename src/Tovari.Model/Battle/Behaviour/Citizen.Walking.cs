@@ -6,7 +6,7 @@ public partial class Citizen
     private const int MAX_PATH_TO_LOOK = 30;
     private const int MAX_PATH_TO_VISIT = 150;
 
-    // The square of a little less than 3 cells, as a raw fixed-point number. Citizens only walk to buildings that are farther away.
+    // The square of a little less than 3 cells, as a raw fixed-point number. Citizens usually only walk to buildings that are farther away.
     private const int NEAR_SQR_DISTANCE = 2048;
 
     private readonly Neighbours neighbours = new(unit);
@@ -78,7 +78,7 @@ public partial class Citizen
     {
         if (attentionElem is MapElement element)
         {
-            // The citizen looks at the element from where he stands, but only if he could walk there.
+            // The citizen looks at the element from where he stands, but only if he could walk to it.
             if (DoPathfindingMapElement(element, MAX_PATH_TO_LOOK, out _))
                 return Arrive();
             policyTimeRemaining = 0;
@@ -228,7 +228,7 @@ public partial class Citizen
         return newPath;
     }
 
-    /// <summary>Returns the next position of a clockwise walk around the citizen's home, along the edge of its ground.</summary>
+    /// <summary>Returns the next position of a walk around the citizen's home, along the edge of its ground.</summary>
     private VectorFixedPoint2 GetNextRunCirclesPosition()
     {
         if (homeElem is not { IsBeingMoved: false } home)

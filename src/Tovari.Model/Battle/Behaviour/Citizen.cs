@@ -151,7 +151,7 @@ public partial class Citizen(Unit unit)
             policyPreferences[(int)Policy.GotoBuilding] = RandomUtils.RangeNonSync(150, 200);
     }
 
-    /// <summary>Makes the unit slower than in battle. The fastest units are slowed down most.</summary>
+    /// <summary>Makes fast units walk slower than in battle. The fastest are slowed down most.</summary>
     private void SetWalkingSpeed()
     {
         unit.VelocityValue.Reset();

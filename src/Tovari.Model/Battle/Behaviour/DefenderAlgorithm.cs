@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Defends the base: attacks units of the attacker that it can reach, or the headquarters.</summary>
+/// <summary>Defends the base: attacks the attacker's units and headquarters.</summary>
 public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
 {
     private FieldElement? prevTarget;

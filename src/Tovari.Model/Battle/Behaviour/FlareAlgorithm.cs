@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Makes a unit attack one map element until that element is destroyed or the spell ends. The unit's original behaviour executes the attacks.
+/// Makes a unit attack one map element until that element is destroyed or the flare spell ends. The unit's original behaviour executes the attacks.
 /// </summary>
 public class FlareAlgorithm(Unit unit, MapElement target) : AStarOrDirectMoveAlgorithm(unit)
 {

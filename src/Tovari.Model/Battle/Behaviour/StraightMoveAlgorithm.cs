@@ -71,7 +71,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
     private const int WALL_IGNORE_COST = 6;
     private const int WALL_BREAK_TIME = 900;
 
-    // Whether the wall was checked since the unit's last attack. It is checked again after each attack.
+    // Whether ShouldStopHittingWall has checked the wall since the unit's last attack.
     private bool checkedWall;
 
     private void OnAttack(FieldElement elem) => checkedWall = false;
@@ -123,7 +123,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
             && wall.GetFootPrintPositions().Exists(cell => cell != near && finder.GetCost(cell) <= limit);
     }
 
-    /// <summary>Simulates a walk to the building that steps aside at every wall. Returns whether it arrives without a long detour.</summary>
+    /// <summary>Simulates a walk to the building, with a sidestep at every wall. Returns whether it arrives without a long detour.</summary>
     private bool CanGoAround(Wall wall, Building building)
     {
         var field = unit.Field;

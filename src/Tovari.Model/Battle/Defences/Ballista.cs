@@ -21,7 +21,7 @@ public class Ballista : Cannon
 
     public BallistaMode Mode { get; private set; }
 
-    /// <summary>The name of the weapon in the paths of its effects.</summary>
+    /// <summary>The name of the weapon in the asset paths of its effects.</summary>
     public string ShellType => Mode == BallistaMode.Normal ? "Ballista" : "Ballista_Fire";
 
     public override MapType MapType => MapType.Ballista;

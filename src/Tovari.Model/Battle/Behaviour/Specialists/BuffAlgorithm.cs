@@ -27,8 +27,8 @@ public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit
     }
 
     /// <summary>
-    /// Halves the range, but only for the search for a path: the next read of <see cref="Unit.RangeCondition"/> restores the full range in the same
-    /// object.
+    /// Halves the range for the search for a path. The next read of <see cref="Unit.RangeCondition"/> restores the full range, because it returns the
+    /// same object.
     /// </summary>
     protected override RangeCondition GetActivationRangeCondition(FieldElement elem)
     {

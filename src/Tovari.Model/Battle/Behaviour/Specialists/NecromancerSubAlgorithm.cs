@@ -20,7 +20,7 @@ public class NecromancerSubAlgorithm : SummonerSubAlgorithm
         RegisterOnUnitDead(OnUnitDead);
     }
 
-    /// <summary>The unit stands still during the ritual.</summary>
+    /// <summary>The unit stands still while it summons others.</summary>
     public override SubAlgorithmState LogicUpdate()
     {
         if (timer < 1)
