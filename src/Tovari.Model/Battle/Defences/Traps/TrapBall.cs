@@ -209,7 +209,6 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
         }
         if (freeDirections.Count == 0)
         {
-            // Can happen if a tower has appeared where the boulder came from.
             Destroy();
             return;
         }

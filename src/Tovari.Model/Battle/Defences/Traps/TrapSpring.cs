@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Throws light units out of the battle, the nearest first, up to a total weight.</summary>
+/// <summary>Removes light units from the battle, the nearest first, up to a total mana cost.</summary>
 public class TrapSpring : RangeTrap
 {
     /// <summary>Frames between the trap's effect and its destruction. In this time, its view fades out.</summary>
@@ -36,8 +36,8 @@ public class TrapSpring : RangeTrap
     }
 
     /// <summary>
-    /// Runs as a repeated task that removes itself. A one-time task would change the order of the scheduler's other tasks, and so the results of
-    /// replays.
+    /// Runs as a repeated task that removes itself. A one-time task would leave the scheduler's other tasks in a different order, and so change the
+    /// results of replays.
     /// </summary>
     private void DestroyLate()
     {

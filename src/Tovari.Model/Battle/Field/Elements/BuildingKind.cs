@@ -50,7 +50,7 @@ public sealed record BuildingKind(VKBuildingType Type, string Name, Func<MapElem
 
     private static readonly Dictionary<VKBuildingType, BuildingKind> ByType = All.ToDictionary(static kind => kind.Type);
 
-    /// <summary>The first kind of each map type, because all variants have the same class.</summary>
+    /// <summary>The first kind of each map type. Others of the same type have the same class.</summary>
     private static readonly Dictionary<MapType, BuildingKind> ByMapType
         = All.DistinctBy(static kind => MapElementExtensions.ToMapType(kind.Type)).ToDictionary(static kind => MapElementExtensions.ToMapType(kind.Type));
 

@@ -1,13 +1,11 @@
 namespace Tovari;
 
-/// <summary>
-/// Target points of an element, and directions of turrets. A turret has 16 pictures, one for each step of π/8. Picture 8 faces along the x axis.
-/// </summary>
+/// <summary>Target points of an element, and directions of turrets. The 16 directions are numbered in steps of π/8; 8 is along the x axis.</summary>
 public abstract partial class MapElement
 {
     private const int DIRECTION_COUNT = 16;
 
-    /// <param name="rad">Angle in radians, from a little below −π up to nearly 3π.</param>
+    /// <param name="rad">Angle to the x axis in radians, from −π to π.</param>
     public static int GetDirectionNumber(FixedPoint rad)
     {
         var eighths = (FixedPoint.THREE_HALVES_PI.GetRaw() - rad.GetRaw()) * DIRECTION_COUNT * 256 / FixedPoint.PI.GetRaw();

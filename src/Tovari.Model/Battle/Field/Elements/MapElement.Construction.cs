@@ -71,7 +71,7 @@ public abstract partial class MapElement
     {
         BuildingState.NotYetPurchased or BuildingState.UnderConstruction or BuildingState.Obstacle => BuildDurationSpan,
         BuildingState.Normal => TimeSpan.Zero,
-        // If the next level no longer exists, the upgrade ends immediately.
+        // The next level may no longer exist.
         BuildingState.Upgrading => GetUpgradeMaster() is { } next ? MapElementExtensions.GetTotalBuildTime(next) : TimeSpan.Zero,
         _ => throw new InvalidOperationException("GetCompleteSpan: " + buildingState),
     };

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Master data of this kind of element at other levels.</summary>
+/// <summary>Finds master records of map elements.</summary>
 public abstract partial class MapElement
 {
     /// <summary>Type of the table in the master record with the values that only this kind of element has.</summary>

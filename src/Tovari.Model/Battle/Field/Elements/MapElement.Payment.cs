@@ -20,7 +20,7 @@ public abstract partial class MapElement
     public int BuilderCost => MapElementExtensions.GetBuilderCost(Master);
 
     /// <summary>Checks whether an element can be built, and pays for it if <paramref name="subtract"/> is set.</summary>
-    /// <param name="elem">Element that gets the builders and starts its construction time after the payment; null for none.</param>
+    /// <param name="elem">Element whose construction starts with the payment; null for none.</param>
     /// <param name="tempResources">
     /// Temporary wallet for checking several purchases together; null for the owner's. Each check pays from it, even without
     /// <paramref name="subtract"/>. A price that is too high uses up the rest of its resource.

@@ -40,7 +40,7 @@ public abstract partial class MapElement
 
     public override VectorFixedPoint2 GetCenterPosition() => centerPosition ??= GetCenterPosition(GetLeftTopPosition());
 
-    /// <summary>Returns the centre for another position of the upper left corner.</summary>
+    /// <summary>Returns the centre for a given upper left corner.</summary>
     public VectorFixedPoint2 GetCenterPosition(VectorFixedPoint2 pos) => pos + HalfSize;
 
     /// <inheritdoc cref="GetCenterPosition(VectorFixedPoint2)"/>
@@ -220,7 +220,7 @@ public abstract partial class MapElement
     }
 
     /// <summary>
-    /// Removes the element from the grids. To move several elements together, call this for all of them before the first
+    /// Removes the element from its current cells. To move several elements together, call this for all of them before the first
     /// <see cref="MoveSecondHalf"/>.
     /// </summary>
     public void MoveFirstHalf(VectorFixedPoint2 newPos) => Field.EraseMapElement(this, true);

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tovari;
 
 /// <summary>
-/// Map elements, sorted by object id. Searches depend on this order. Elements with the same id count as one. A foreach loop over this class
+/// Map elements, sorted by object id for binary searches. Elements with the same id count as one. A foreach loop over this class
 /// allocates nothing.
 /// </summary>
 public class MapElementSet : IReadOnlyCollection<MapElement>
