@@ -12,7 +12,7 @@ public partial class Field
     public ScoreEventCourseRank? ScoreEventCourseRank { get; set; }
     public int? ScoreEventStageNumber { get; set; }
 
-    /// <summary>Connects the field with its owner and resets it to a clean state without a battle.</summary>
+    /// <summary>Connects the field with its owner and restores the elements that a battle has destroyed.</summary>
     public void InitializeCommonContext(Player user, bool isBattle, MapElementMasterType mapElemMasterType)
     {
         ClearObserversForCommonContext();
@@ -35,7 +35,7 @@ public partial class Field
         subAlgorithmDict = null;
     }
 
-    /// <summary>Creates the lists of units for the citizens that walk through the home base.</summary>
+    /// <summary>Creates new lists for the units that walk around in the base.</summary>
     public void PrepareBuildMode(Scheduler scheduler)
     {
         Scheduler = scheduler;

@@ -37,7 +37,7 @@ public partial class Field
 
     public event Action<MapElement>? InitializedCommonContextObservers;
 
-    /// <summary>Raised when the attacker's headquarters were placed without a view, so that the view can be created.</summary>
+    /// <summary>Raised when <see cref="CreateHQInstantly"/> has placed the attacker's headquarters.</summary>
     public event Action<MapElement>? MapElementRequiringComponentPlacedObservers;
 
     /// <summary>

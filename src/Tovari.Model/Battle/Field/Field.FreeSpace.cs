@@ -29,8 +29,8 @@ public partial class Field
         Map.IsOnMap(x, y) && ReachableMap![Map.GetPosFromXY(x, y)] != 0;
 
     /// <summary>
-    /// Returns the position nearest to <paramref name="startPos"/> at which <paramref name="checkFunc"/> returns true; −1 for none. Only checks cells
-    /// with even coordinates, in growing diamonds and always in the same order.
+    /// Returns the nearest position, by Manhattan distance, at which <paramref name="checkFunc"/> returns true; −1 for none. Only checks cells with
+    /// even coordinates, always in the same order.
     /// </summary>
     public int FindEmptySpace(int w, int h, int startPos, Func<int, int, int, int, bool> checkFunc)
     {

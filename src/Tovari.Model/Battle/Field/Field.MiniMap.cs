@@ -8,7 +8,7 @@ public partial class Field
 {
     private MiniMapCollection<Building>? buildingMiniMap;
 
-    /// <summary>Returns the building nearest to a point, of those that existed at the first call.</summary>
+    /// <summary>Returns the building nearest to a point. Ignores buildings that were built after the first call.</summary>
     public MapElement? Highlight(VectorFixedPoint2 v) => (buildingMiniMap ??= new(this)).GetClosest(v);
 
     public class MiniMapCollection<T> where T : MapElement

@@ -54,7 +54,7 @@ public partial class Field
         return (jewels, plain);
     }
 
-    /// <summary>Returns the cleared obstacles, which the player can collect now.</summary>
+    /// <summary>Returns the obstacles whose clearing is finished.</summary>
     public List<Obstacle> GetCompletedObstacles()
     {
         // CheckCompletion calls handlers that may remove obstacles. So this loop uses a copy, and the result is only created afterwards.

@@ -2,10 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Tovari;
 
-/// <summary>
-/// Path finders, each of which is shared by all units with the same <see cref="GridPathFinderStatus"/>. Their updates after changes of the map are
-/// spread over many frames.
-/// </summary>
+/// <summary>Path finders, which many units share. Their updates after changes of the map are spread over many frames.</summary>
 public partial class Field
 {
     private SortedDictionary<GridPathFinderStatus, MapElementGridPathFinder> mapElementGridPathFinders = [];
@@ -80,7 +77,7 @@ public partial class Field
             TryRemovePathFinder(GridPathFinderStatus.Create(range, minRange, type, card.Type.Role == CardRole.WallJumper), 1);
     }
 
-    /// <summary>Returns the path finder for a key and adds one to its users. Creates the path finder if there is none.</summary>
+    /// <summary>Returns the path finder for a key and increments its reference count. Creates the path finder if there is none.</summary>
     public MapElementGridPathFinder AddGridPathFinder(GridPathFinderStatus status, Func<MapElementGridPathFinder> newFunc)
     {
         if (mapElementGridPathFinders.TryGetValue(status, out var finder))

@@ -6,8 +6,8 @@ namespace Tovari;
 public partial class Field
 {
     /// <summary>
-    /// Returns whether the castle allows the numbers and levels of all elements, and none of a new player's buildings is missing. If not, the reason
-    /// lists all elements and the faults.
+    /// Returns whether the castle allows the numbers and levels of all elements, and the base has all buildings that a new player starts with. If
+    /// not, the reason lists all elements and the faults.
     /// </summary>
     public bool IsValidMapElementsCountAndLevel(out string reason)
     {

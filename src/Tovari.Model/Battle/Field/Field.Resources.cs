@@ -25,7 +25,7 @@ public partial class Field
         return totals;
     }
 
-    /// <summary>Returns the stores of one resource in all finished buildings of a class.</summary>
+    /// <summary>Returns the stocks of one resource in the buildings of a class.</summary>
     public BaseResource[] GetStoredResrouces<T>(ResourceType type) where T : ResourceBuilding =>
         [.. mapElements.OfType<T>().Where(building => building.IsCreated())
             .SelectMany(building => building.StoredResources).Where(resource => resource.Type == type)];
@@ -40,7 +40,7 @@ public partial class Field
         }
     }
 
-    /// <summary>Distributes the resources of the owner's wallet among his finished storages.</summary>
+    /// <summary>Registers the storages with the owner's wallet, which distributes its resources among them.</summary>
     /// <param name="silent">Whether to leave the amounts in the storages unchanged for now.</param>
     public void RefreshAllResources(bool silent)
     {
@@ -51,7 +51,7 @@ public partial class Field
             wallet.AddResourceStore(resource, silent);
     }
 
-    /// <summary>Returns how much of a resource the finished storages can hold.</summary>
+    /// <summary>Returns how much of a resource the storages can hold.</summary>
     public int CalculateResourceMax(ResourceType type) => mapElements.OfType<ResourceStoreBuilding>()
         .Where(storage => storage.IsCreated()).Sum(storage => storage.GetResourceByType(type)?.MaxAmount ?? 0);
 

@@ -30,7 +30,7 @@ public partial class Field
     public void Deserialize(FieldData fieldData, Player? player)
     {
         (width, height) = (fieldData.Width, fieldData.Height);
-        // Older fields were smaller.
+        // Old records with smaller fields are valid.
         if (width is < 1 or > EXPECTED_WIDTH || height is < 1 or > EXPECTED_HEIGHT)
             throw RecordVerifier.CreateError(nameof(FieldData), $"has an invalid size: {width} × {height}");
         lastObstacleAddedTime = DateTime.FromBinary(fieldData.LastObstacleAddedTime);

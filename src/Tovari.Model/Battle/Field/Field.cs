@@ -122,8 +122,8 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     }
 
     /// <summary>
-    /// Gives an element its final id when it is bought, and moves it to the end of <see cref="MapElements"/>: the server adds the element only at
-    /// this moment, after all that were added since the player placed it. The order must be the same on client and server.
+    /// Gives an element its final id when it is bought, and moves it to the end of <see cref="MapElements"/>. The server adds the element only at
+    /// this moment, and the order must be the same on client and server.
     /// </summary>
     public void AssignFinalId(MapElement element)
     {
@@ -139,7 +139,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
         int mapPos, MapType type, int subId, int level, bool findEmpty, bool initializeContext, bool nullIfNoSpace) =>
         MapElement.InstantiateFromMaster(this, type, subId, level, mapPos, findEmpty, initializeContext, false, nullIfNoSpace);
 
-    /// <summary>Returns the stored highest id in a range of ids; −1 if none is stored yet.</summary>
+    /// <summary>Returns the stored highest id of the range that starts at <paramref name="baseId"/>; −1 if there is none.</summary>
     public int GetCachedMaxId(int baseId) => maxIdCache != null && maxIdCache.TryGetValue(baseId, out var id) ? id : -1;
 
     public void CacheMaxId(int baseId, int value) => (maxIdCache ??= [])[baseId] = value;

@@ -22,7 +22,7 @@ public class WallType
         }
     }
 
-    /// <summary>Target points, indexed by row and column, in half cells. Shared, so it must not be changed.</summary>
+    /// <summary>Marks the target points on the wall by row and column, half a cell apart. Shared, so it must not be changed.</summary>
     public bool[,] Matrix { get; } = new bool[4, 4];
 
     public static WallType Get(Direction4 aroundWallDirections) => shapes[(int)aroundWallDirections];
