@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Object ids. Each kind of element has its own range. Collections of elements are sorted by id, so the ids can decide which of several equally near
-/// targets a unit selects.
+/// Object ids. Each kind of element has its own range. Some collections of elements are sorted by id, so the ids can decide which of several equally
+/// near targets a unit selects.
 /// </summary>
 public abstract partial class FieldElement
 {

@@ -44,7 +44,7 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
 
     public bool IsDamaged => hp < MaxHp;
 
-    /// <summary>The hit points plus the damage that the element's defence absorbs from each hit.</summary>
+    /// <summary>Damage with which a single hit destroys the element.</summary>
     public int JustKillDamage => hp + GetDefenceValue();
 
     public abstract int MaxHp { get; }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Footprints for units whose range covers the whole field: they can hit every element from every cell.</summary>
+/// <summary>Used for units whose range covers the whole field: they can hit every element from every cell.</summary>
 public class GlobalFootPrints(Type target) : IFootPrints, IRemoveMapElementHandler
 {
     public int Range => 31;
@@ -18,7 +18,7 @@ public class GlobalFootPrints(Type target) : IFootPrints, IRemoveMapElementHandl
     }
 }
 
-/// <summary>Determines which elements of a class a unit can get into its range.</summary>
+/// <summary>Determines whether a unit can get close enough to an element to attack it.</summary>
 public interface IFootPrints
 {
     int Range { get; }

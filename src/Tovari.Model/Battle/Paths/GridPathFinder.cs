@@ -2,12 +2,12 @@ namespace Tovari;
 
 /// <summary>
 /// A flow field: stores the cost of the path from every cell to the nearest goal, for all units. The cost is the sum of the walk costs of all cells
-/// on the path, whether its steps are straight or diagonal. The grid of walk costs isn't copied: it changes with the field. Costs are only calculated
-/// as far as they are needed, because the grid often changes again before the other costs are needed.
+/// on the path, whether its steps are straight or diagonal. Costs are only calculated as far as they are needed, because the walk costs often change
+/// again before the other costs are needed.
 /// </summary>
 public class GridPathFinder : IGridPathFinder
 {
-    /// <summary>The open list has room for costs below this value at first. Most paths cost less; the list grows for longer ones.</summary>
+    /// <summary>The queue of cells initially has room for costs below this value, and grows if necessary. Most paths cost less.</summary>
     private const int INITIAL_COST_LIMIT = 300;
 
     /// <summary>Path finder from whose costs full calculations start; null for none. All its goals must also be goals of this object.</summary>
@@ -120,7 +120,7 @@ public class GridPathFinder : IGridPathFinder
             CalculateCost();
     }
 
-    /// <summary>Starts to spread the queued costs over the current grid. This can only lower costs.</summary>
+    /// <summary>Spreads the queued costs over the current grid when costs are next requested. This can only lower costs.</summary>
     public void CalculateCost()
     {
         version++;

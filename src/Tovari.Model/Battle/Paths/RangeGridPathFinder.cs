@@ -206,7 +206,6 @@ public class RangeGridPathFinder : MapElementGridPathFinder
         cellsWithTargets.Clear();
         foreach (var (_, cells, cell) in targetEntries)
             cellsWithTargets.AddRange(cells ?? [cell]);
-        // A full calculation changes the version by more than an update does.
         version += gridPathFinder.Version + 1;
         gridPathFinder.DoFullRecalc(field.Map, goals, GetWalkCostMapData());
     }

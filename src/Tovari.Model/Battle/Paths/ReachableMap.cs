@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Labels the connected regions of walkable cells. Cells with the same label are connected by a path, which can also lead diagonally past the corners
-/// of cells. Updates itself when elements are destroyed. Call <see cref="UpdateMoveForBuildMode"/> for new or moved elements.
+/// Labels the connected regions of walkable cells. Cells with the same label are connected by a path of straight and diagonal steps. Updates itself
+/// when elements are destroyed. Call <see cref="UpdateMoveForBuildMode"/> for new or moved elements.
 /// </summary>
 public class ReachableMap
 {
@@ -38,7 +38,6 @@ public class ReachableMap
 
     public int ReachableCount => reachableCount;
 
-    /// <summary>Removes the handler from the field.</summary>
     public void Destroy() => field.MapElementDestroyObservers -= OnMapElementDestroy;
 
     public bool IsReachable(int pos1, int pos2) => reachableMap[pos1] == reachableMap[pos2];

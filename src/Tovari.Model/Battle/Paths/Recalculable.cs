@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>An object that depends on the paths through a field. The field updates such objects one after another.</summary>
+/// <summary>Updates paths. The field queues such updates to spread them over many frames.</summary>
 public interface Recalculable
 {
     void Recalculate();

@@ -52,7 +52,7 @@ public abstract class ControlEvent
     public virtual ControlEventQueue.ControlEventData GetData() => new(frameNum, GetEventType(), null, null, null);
 }
 
-/// <summary>An input that has an additional effect on the player when he makes it. Replays skip this effect.</summary>
+/// <summary>An input that also affects the player's data, for example his stock of spells. Replays skip this effect.</summary>
 public interface IRegisterEvent
 {
     void OnRegister(Player player, EventRecorder eventRecorder);

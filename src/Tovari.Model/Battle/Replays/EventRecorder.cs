@@ -56,7 +56,7 @@ public class EventRecorder : ISerializable
         scheduler.TimeLimit = FinalGameTime;
     }
 
-    /// <summary>Takes effect at the next call of <see cref="SetBattleContext"/>.</summary>
+    /// <summary>Changes the scheduler's time limit only at the next call of <see cref="SetBattleContext"/>.</summary>
     public void SetFinalGameTime(int gameTime) => FinalGameTime = gameTime;
 
     /// <summary>

@@ -30,7 +30,7 @@ public static class FreeBattleRewards
     public static bool IsReleased(EvolutionMaterialKind kind, int castleLevel)
         => GetMaterialKinds().Results.Exists(status => status.Kind == kind && status.ReleaseCastleLevel <= castleLevel);
 
-    /// <param name="loadTown">Loads the record of a town.</param>
+    /// <param name="loadTown">Loads the player who owns the town.</param>
     public static BattleTargets FindOpponents(Player player, EvolutionMaterialKind kind, Func<FreeBattleTown, Player> loadTown)
     {
         var (type, price) = player.CalculateSearchBattleTargetsResource();
