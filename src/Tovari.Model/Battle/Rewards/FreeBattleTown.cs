@@ -16,8 +16,7 @@ public readonly record struct FreeBattleTown(int Level, int Number)
     public static FreeBattleTown FromId(long id) => new((int)id / ID_STEP, (int)id % ID_STEP);
 
     /// <summary>
-    /// Returns the card that represents the town, which has no team: the first one stationed there, or one of a new player's reinforcements
-    /// if there is none.
+    /// Returns the card that represents the town: the first one stationed there, otherwise the card of a new player's reinforcements.
     /// </summary>
     public static Card GetLeader(Player owner)
         => owner.Field.MapElements.OfType<IBarrack>().FirstOrDefault(static barrack => barrack.Card != null)?.Card ?? Player.CreateInitialReinforcementsCard();

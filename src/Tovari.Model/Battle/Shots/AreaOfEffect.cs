@@ -5,7 +5,7 @@ public interface IAreaOfEffect : IPositioned
 {
     event Action<IAreaOfEffect> HitObservers;
 
-    /// <summary>The far end of a sector; zero for other shapes.</summary>
+    /// <summary>The far end of a cone-shaped area; zero for other shapes.</summary>
     VectorFixedPoint3 LimitPosition { get; }
 
     IEnumerable<Unit> GetHitUnits(Units targets);

@@ -20,7 +20,7 @@ public interface IShell : IPositioned
     /// </summary>
     int LifeTime { get; }
 
-    /// <summary>Whether the launch makes no sound.</summary>
+    /// <summary>Whether launch and impact make no sound.</summary>
     bool MuteSE { get; }
 
     void Launch();

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Moves a point in a straight line at constant speed. When <see cref="GoalObservers"/> is raised after a movement, the point is one step past its
-/// destination. The destination may be changed at any time, even by a handler of this event.
+/// Moves a point in a straight line at constant speed. When the movement ends, the point is one step past its destination. The destination may be
+/// changed at any time, even by a handler of <see cref="GoalObservers"/>.
 /// </summary>
 public class StraightMove : IDestroyable
 {

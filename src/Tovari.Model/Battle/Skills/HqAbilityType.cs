@@ -30,7 +30,7 @@ public class HqAbilityType
 
     public int GetPower(Player player, General general) => GetPower(player, general, general.Level);
 
-    /// <summary>Returns the strength at the given level, with the general's current passive abilities.</summary>
+    /// <summary>Returns the strength at the given level, with the current bonuses of passive abilities.</summary>
     public int GetPower(Player player, General general, int level) =>
         player.GetGeneralPassiveParamaters(general, GeneralAbilityLogicType.HqAbilityPowerUp, CardBranch.None)
             .Calculate(PowerSeed + PowerCoefficient * (level - 1));

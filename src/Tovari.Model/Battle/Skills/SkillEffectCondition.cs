@@ -25,7 +25,7 @@ public class SkillEffectCondition : SkillEffectConditionInterface
 
     public string DurationStateName = "";
 
-    /// <summary>Upper limit of each strength: skill power beyond the cost, in gauges. The last strength also covers all higher values.</summary>
+    /// <summary>The skill power beyond the cost up to which each strength applies, in gauges. The last strength has no upper limit.</summary>
     public List<int>? EffectIdStep;
 
     public string ScreenShakeEffectName = "";
@@ -109,9 +109,9 @@ public enum SkillEffectType : byte
     Duration,
     /// <summary>Instead of the element's projectiles.</summary>
     Shell,
-    /// <summary>Once, when the next attack hits the element.</summary>
+    /// <summary>When an attack that the skill influences hits the element.</summary>
     AttackHit,
-    /// <summary>When the element is damaged.</summary>
+    /// <summary>When the skill protects the element from damage.</summary>
     Reaction,
     /// <summary>When the element uses its ability.</summary>
     Ability,

@@ -15,7 +15,7 @@ public class MultipleEffectSkillLogic : SkillLogic
             }
             catch (Exception error)
             {
-                // An invalid part must not prevent the others.
+                // An invalid skill must not prevent the others.
                 LogService.LogError(error.ToString());
             }
         }
@@ -66,7 +66,7 @@ public class MultipleEffectSkillLogic : SkillLogic
 
     protected override void ExecuteInternal() => logics.ForEach(static logic => logic.Execute());
 
-    /// <summary>Does nothing, because the parts themselves use the skill power beyond the cost.</summary>
+    /// <summary>Does nothing: each of the <c>logics</c> applies the skill power beyond the cost itself.</summary>
     protected override void ApplySpendAllEffect(FixedPoint amount)
     {
     }
