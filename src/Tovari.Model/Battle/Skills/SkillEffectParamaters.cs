@@ -4,7 +4,7 @@ public interface ISkillEffectParamaters
 {
     SkillEffectConditionInterface? Condition { get; set; }
 
-    /// <summary>Whether this is a repeated use of the skill.</summary>
+    /// <summary>Whether the skill was already used before in this battle.</summary>
     bool IsReused { get; set; }
 }
 

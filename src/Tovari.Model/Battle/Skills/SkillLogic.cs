@@ -80,7 +80,7 @@ public abstract partial class SkillLogic(SkillActivation activation) : IScreenSh
     /// <summary>Returns the parameter in this slot, independent of the level.</summary>
     protected int GetBaseIntValue(int slot) => int.Parse(skillType.Effects[slot]);
 
-    /// <summary>Returns the amount that skill power beyond the cost adds to a parameter.</summary>
+    /// <summary>Returns the bonus for skill power beyond the cost. The parameter <paramref name="paramId"/> is the bonus per gauge.</summary>
     protected FixedPoint CalculateSpendAll(int paramId, FixedPoint amount) => FixedPoint.SafeMultiply(GetValue(paramId), amount);
 
     protected virtual void PreExecute()

@@ -91,7 +91,7 @@ public class SkillTargetFinderConditionClass(Type type) : SkillTargetFinderCondi
     public bool IsEquals(FieldElement elem) => Type.IsInstanceOfType(elem);
 }
 
-/// <summary>Serializes a class of field elements as its name. Throws when it reads a name that isn't that of such a class.</summary>
+/// <summary>Serializes a class of field elements as its name. Throws when it reads an unknown name.</summary>
 public class FieldElementClassConverter : JsonConverter<Type>
 {
     public override void WriteJson(JsonWriter writer, Type? value, JsonSerializer serializer) => writer.WriteValue(value?.Name);

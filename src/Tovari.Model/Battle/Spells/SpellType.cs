@@ -111,8 +111,7 @@ public class SpellType(SpellLogicType type)
     public SpellType GetByEvolutionLevel(int level) => Master<SpellType>.Get(Id - EvolutionLevel + level)!;
 
     /// <summary>
-    /// Returns whether the spell can be cast at a position. A spell for buildings needs one there; the headquarters and obstacles don't
-    /// count.
+    /// Returns whether the spell can be cast at a position. Spells for buildings need a building there that isn't the headquarters.
     /// </summary>
     public bool CanExecuteByPosition(Field field, VectorFixedPoint2 position) =>
         !IsMapElementSpell || field.GetMapElement<MapElement>(position) is { MapType: not (MapType.HQ or MapType.Obstacle) };

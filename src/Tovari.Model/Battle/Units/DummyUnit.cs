@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// A placeholder for a unit that the player places before the assault. Doesn't change the field. The placeholders of a card have a common parent,
-/// another object of this class, which selects the target for all of them and isn't displayed.
+/// A placeholder for a unit that the player deploys, until the unit enters the field. The placeholders of a card have a common parent, another object
+/// of this class, which selects the target for all of them and isn't displayed.
 /// </summary>
 public class DummyUnit : IDestroyable
 {
@@ -39,7 +39,7 @@ public class DummyUnit : IDestroyable
 
     public bool IsDestroyed { get; private set; }
 
-    /// <summary>Position of the target that was selected when the unit was placed, or that <see cref="SetTargetPosition"/> has set since.</summary>
+    /// <summary>Position of the selected target. Stays the same when the unit moves, until <see cref="SetTargetPosition"/> changes it.</summary>
     public VectorFixedPoint2 TargetPos => parent?.TargetPos ?? targetPos;
 
     /// <summary>Position of the target that the unit would select at its current position.</summary>
@@ -61,7 +61,7 @@ public class DummyUnit : IDestroyable
 
     public bool NeedTargetMarker() => Card.IsAssault || Card.Type.CanDealDamage();
 
-    /// <summary>Returns null for a unit with a parent.</summary>
+    /// <summary>Returns null for a unit with a parent, because only the parent selects a target.</summary>
     public FieldElement? GetTarget() => targetElem;
 
     public VectorFixedPoint2 GetTargetPosition() => TargetPos;

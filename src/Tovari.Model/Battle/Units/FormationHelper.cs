@@ -23,8 +23,7 @@ public static class FormationHelper
     private const int ROW_SPACING = 2;
 
     /// <summary>
-    /// Maximum number of passes in <see cref="AdjustPosition"/>. A line exactly through the corners of cells takes many passes per corner, so the
-    /// search can end too early. The number must not change, because clients and servers have to calculate the same positions.
+    /// Maximum number of passes in <see cref="AdjustPosition"/>. Must not change, because clients and servers have to calculate the same positions.
     /// </summary>
     private const int MAX_ADJUST_PASSES = 149;
 
@@ -42,7 +41,7 @@ public static class FormationHelper
         new([-1, 1, -3, 3, -5, 5, -7, 7, -9, 9, -11, 11, -13, 13, -15, 15, -17, 17, -19, 19, -21, 21], [0], null));
 
     /// <param name="X">Lateral offsets.</param>
-    /// <param name="Y">Depths.</param>
+    /// <param name="Y">Offsets in walking direction, negative behind the leader.</param>
     /// <param name="LineNumbers">The row of each unit; null if there is only one row.</param>
     public readonly record struct FormationLine(int[] X, int[] Y, int[]? LineNumbers);
 
@@ -80,8 +79,8 @@ public static class FormationHelper
     }
 
     /// <summary>
-    /// Lets the units of a triangle walk onto the field from their start positions, which may lie outside. Queues each unit for the
-    /// frame in which it enters the field, with its position in that frame and its row.
+    /// Calculates when and where the units of a triangle enter the field from their start positions, which may lie outside. Queues each unit for that
+    /// frame, with its position and its row.
     /// </summary>
     /// <param name="moveVec">Movement per frame.</param>
     /// <param name="isDelayedByLines">Whether rear rows appear later even if they start on the field.</param>

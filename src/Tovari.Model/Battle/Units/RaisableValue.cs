@@ -27,7 +27,7 @@ public class RaisableValue : IManageableRaiser
     public ActionWrapper<Raiser.EffectParams> BuffEffectObservers = new();
     public ActionWrapper<Raiser.EffectParams> DeBuffEffectObservers = new();
 
-    /// <summary>Raised when the value may have changed, with true if buffs were cancelled.</summary>
+    /// <summary>The argument is true if buffs were cancelled.</summary>
     public ActionWrapper<bool> ChangeValueObservers = new();
 
     public RaisableValue(int baseValue, int valueMin = 0, int valueMax = int.MaxValue)
