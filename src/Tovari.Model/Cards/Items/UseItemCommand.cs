@@ -21,7 +21,7 @@ public class UseItemCommand(ItemBox.CategoryType type, int typeId) : PlayerComma
             throw new VokCommonException("未リリースのアイテムです。");
         if (!item.Any)
             throw new VokCommonException(item.CategoryName + "が足りません。");
-        // Recovery items are used by the commands of their events.
+        // Events have separate commands for their recovery items.
         if (item is ResourceRecoveryItem { Type.ResourceType: var resource })
             throw new InvalidOperationException(resource == ResourceType.ScoreEventResource ? "このCommandで処理できない資源回復アイテムです" : "使用方法が未定義の資源回復アイテムです。");
         if (item is not BoostBattleTicket ticket)

@@ -11,7 +11,7 @@ public class DailyQuestResourceRewardDefinition(DailyQuestRewardDefinitionData d
     private static readonly int[] milkRewards =
         [15, 15, 15, 15, 20, 20, 20, 20, 20, 20, 55, 55, 60, 65, 65, 70, 75, 75, 80, 85, 80, 85, 90, 95, 100, 105, 110, 115, 120, 125];
 
-    /// <summary>A factor for gold. For other resources, the index of the table entry for castle level 1, which players see as level 2.</summary>
+    /// <summary>A factor for gold. For other resources, the index of the table entry for castle level 1.</summary>
     private readonly int multiplier = data.Multiplier;
 
     public ResourceType ResourceType { get; } = data.ResourceType;

@@ -105,7 +105,7 @@ public partial class ItemSet
         public bool CanAddAll(Player player, int totalAmount) =>
             player.Resources.GetResourceByType(Type) is { } resource && (long)resource.Amount + totalAmount <= resource.MaxAmount;
 
-        /// <summary>Returns 0 for a resource that players can't own.</summary>
+        /// <summary>Returns 0 for a resource that <see cref="UserResources"/> doesn't contain.</summary>
         public int Give(Player player, int amount, ResourceChangeReason reason, string comment, long presentId)
         {
             var detail = player.Resources.GetResourceByType(Type) switch

@@ -53,7 +53,7 @@ public class AddReinforcementUnitsNotify
     /// <summary>The sender's name.</summary>
     public string? Owner { get; set; }
 
-    /// <summary>When the units were sent. The castle ignores units that were sent before its last full update, which included them.</summary>
+    /// <summary>When the units were sent. They are ignored if a later <see cref="EnableReinforcementStatusNotify"/> included them.</summary>
     public DateTime Time => time;
 }
 

@@ -12,7 +12,7 @@ public class ExtraMapElementMasters
 
     public static ExtraMapElementMasters Instance { get; } = new();
 
-    /// <summary>Becomes false together with <see cref="Masters.IsLoaded"/>, because an update of the content can change both files.</summary>
+    /// <summary>Becomes false together with <see cref="Masters.IsLoaded"/>, because an update of the content can change all masters.</summary>
     public bool IsLoaded
     {
         get

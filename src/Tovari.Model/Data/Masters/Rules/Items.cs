@@ -7,7 +7,6 @@ public interface IItemType
 
     string? Flavor { get; }
 
-    /// <summary>Returns the name of the item's sprite.</summary>
     string GetSpriteName();
 }
 

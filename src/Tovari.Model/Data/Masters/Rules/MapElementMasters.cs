@@ -69,6 +69,6 @@ public partial class ObstacleMaster
 {
     private const int MIN_REWARD_OF_JEWEL_OBSTACLE = 10;
 
-    /// <summary>Returns whether this is one of the rare obstacles, which appear with a separate probability.</summary>
+    /// <summary>Returns whether this is one of the rare obstacles that yield many gems.</summary>
     public bool IsJewel() => MinReward >= MIN_REWARD_OF_JEWEL_OBSTACLE;
 }

@@ -27,7 +27,7 @@ public static class Masters
         }
     }
 
-    /// <summary>Must be the same on client and server. A replay only shows the same battle with the version with which it was recorded.</summary>
+    /// <summary>Must be the same on client and server. Replays need the version with which they were recorded.</summary>
     public static int VERSION => Master<MasterParams>.Get(0).Version;
 
     public static string CRC => Master<MasterParams>.Get(0).Checksum;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A list of the player's past battles, from the server or from a file of a game without a server.</summary>
+/// <summary>The player's past battles, from the server or, if there is none, from a local file.</summary>
 [WireType]
 public class BattleHistories
 {
@@ -30,6 +30,6 @@ public enum BattleKind
 
 public static class BattleKindExtension
 {
-    /// <summary>Returns the mode for a replay of the battle. In tournaments, buildings take part even while they are being upgraded.</summary>
+    /// <summary>Returns the mode for a replay of the battle. Only in tournaments, buildings work while they are being upgraded.</summary>
     public static BattleMode ToReplayMode(this BattleKind kind) => kind == BattleKind.TOURNAMENT ? BattleMode.Tournament : BattleMode.Multi;
 }

@@ -41,7 +41,7 @@ public class FriendInfo : IFlatSerializable<FriendInfoData>, IBaseFlatSerializab
     public DateTime LastAccessDate { get; set; }
 
     /// <summary>
-    /// When the server last updated <see cref="GiveDonation"/> and <see cref="ReceivedDonation"/>. Older notifications about them are ignored.
+    /// When the server sent the current <see cref="GiveDonation"/> and <see cref="ReceivedDonation"/>. Older notifications about them are ignored.
     /// </summary>
     public DateTime UpdateInfoDate { get; set; }
 

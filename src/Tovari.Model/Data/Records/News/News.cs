@@ -52,8 +52,6 @@ public class NewsSummary
 
     public bool IsAlreadyObtained { get; set; }
 
-    /// <summary>
-    /// The reward, which the list shows instead of the summary; null to show the summary. Also set by the client when the player collects it.
-    /// </summary>
+    /// <summary>The reward, which the list shows instead of the summary; null to show the summary.</summary>
     public ItemSet? RewardItemSet { get; set; }
 }
