@@ -46,7 +46,7 @@ public partial class Card
 
     public int Number => 1;
 
-    /// <summary>Creates a card at the beginning of a level. The level is clamped to the card's range.</summary>
+    /// <summary>Creates a card that has just reached the given level. The level is clamped to the card's range.</summary>
     public static Card CreateByLevelAndCardAbility(
         long ownerId, long id, CardType cardType, int level, int limitBreakCount, List<int>? cardAbilityParamaterTypeIdList)
     {

@@ -50,7 +50,7 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
         int.TryParse(ownerCardType.Symbol, out var symbol) ? AbilitiesBySymbol.Current.BySymbol[symbol] : [];
 
     /// <summary>
-    /// Returns the damage to kinds of targets in percent of the normal damage. Contains only the bonuses of rams, bandits and unlocked abilities.
+    /// Returns the damage to the kinds of targets against which rams, bandits or unlocked abilities have a bonus, in percent of the normal damage.
     /// </summary>
     public static Dictionary<AbilityEnemyCategory, float> GetSpecialAttackRate(Card ownerCard)
     {

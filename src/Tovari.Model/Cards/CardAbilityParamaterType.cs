@@ -17,7 +17,7 @@ public class CardAbilityParamaterType
 {
     public int Id { get; set; }
 
-    /// <summary>The sheet that shows the ability, from 1.</summary>
+    /// <summary>The sheet that shows the ability, counted from 1.</summary>
     public int SheetNum { get; set; }
 
     public string Name { get; set; } = "";

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Converts between branches and their Japanese names in the master files.</summary>
+/// <summary>Converts between branches and their Japanese names.</summary>
 public static class CardBranchExtension
 {
     private const string ALL = "全て";

@@ -49,7 +49,7 @@ public class UnlockCardAbilityCommand : PlayerCommand
 
     public bool IsModifiedPlayer => true;
 
-    /// <summary>Only logs a warning if the ability can't be unlocked. The caller has to check the card afterwards.</summary>
+    /// <summary>If the ability can't be unlocked, only logs a warning. The caller has to check the card afterwards.</summary>
     public void Execute(Player player)
     {
         var status = ChangeCardLockCommand.GetOwnedCard(player, BaseCardId).CardAbility.TryAndUnlockCardAbility(player, CardAbilityParamaterTypeId);

@@ -6,9 +6,7 @@ namespace Tovari;
 /// </summary>
 public static partial class CardTypeExtension
 {
-    /// <summary>
-    /// The units that a card's units create in battle have their own card type. Its id is that of the card's type plus this number.
-    /// </summary>
+    /// <summary>Added to a card type's id to get the type of the units that its units summon in battle.</summary>
     public const int SUMMON_ID_MOD = 9900000;
 
     public const int MAX_LIMIT_BREAK_MATERIAL_COUNT = 10;
@@ -55,7 +53,7 @@ public static partial class CardTypeExtension
     /// <summary>Returns how many of each material the next evolution needs.</summary>
     public static Dictionary<EvolutionMaterialType, int> GetEvolutionMaterialTypes(this CardType type) => CountMaterials<EvolutionMaterialType>(type);
 
-    /// <summary>Like <see cref="GetEvolutionMaterialTypes"/>, but reads the same ids as ids of cards.</summary>
+    /// <summary>Like <see cref="GetEvolutionMaterialTypes"/>, but interprets the material ids as ids of cards.</summary>
     public static Dictionary<CardType, int> GetEvolutionMaterialCardTypes(this CardType type) => CountMaterials<CardType>(type);
 
     public static Pair<ResourceType, int> GetEvolutionResource(this CardType type) => new(ResourceType.Milk, type.EvolutionMilkValue);
@@ -133,7 +131,6 @@ public static partial class CardTypeExtension
 
     public static bool IsExpCard(this CardType type) => type.NameShort == EXP_CARD_NAME;
 
-    /// <summary>Combines branch and rarity into one id.</summary>
     public static int BranchAndRarityId(this CardType type) => CreateBranchAndRarityId(type.Branch, type.Rarity);
 
     public static int CreateBranchAndRarityId(CardBranch branch, CardRarity rarity) => (int)branch * 100 + (int)rarity;

@@ -155,7 +155,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
         Master<GeneralAbilityType>.Get(abilityId) is var type && Level >= type.UnlockGeneralLevel && IsUnlockableAbility(type);
 
     /// <summary>
-    /// Unlocks an ability and pays for it. An upgrade replaces its parent, also in the slot, and takes over the remaining reload time.
+    /// Unlocks an ability and pays for it. An upgrade replaces the old ability, also in its slot, and takes over the remaining reload time.
     /// </summary>
     public void UnlockAbility(int abilityId, Player player)
     {

@@ -152,7 +152,7 @@ public class CardAbilityMaterial(int typeId, int number) : Item<CardAbilityMater
         CardAbilityMaterialData.CreateCardAbilityMaterialData(fbb, Number, TypeId).Value;
 }
 
-/// <summary>Unlocks a story.</summary>
+/// <summary>Meant to unlock a story, but no command can use it.</summary>
 public class ActivateStoryMaterial(int typeId, int number) : Item<ActivateStoryMaterialType>(typeId, number)
 {
     public override ItemBox.CategoryType CategoryType => ItemBox.CategoryType.ActivateStoryMaterial;

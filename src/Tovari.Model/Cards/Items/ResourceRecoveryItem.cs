@@ -17,7 +17,7 @@ public class ResourceRecoveryItem(int typeId, int number) : Item<ResourceRecover
         _ => true,
     };
 
-    /// <param name="message">Why the item can't be used; otherwise empty.</param>
+    /// <param name="message">The reason if the item can't be used; otherwise empty.</param>
     public bool CanUse(out string message)
     {
         var isOver = Type.ResourceType == ResourceType.ScoreEventResource && ScoreEventStoryData.GetPlayableChapter(null, Type.IntParam1) == null;

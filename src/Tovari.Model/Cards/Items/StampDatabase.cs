@@ -21,14 +21,12 @@ public class StampDatabase : IFlatSerializable<StampDatabaseData>, IBaseFlatSeri
     /// <summary>Ids of the used stamps, the latest first.</summary>
     public List<int> History { get; } = [];
 
-    /// <summary>
-    /// Number of stamps that were added as new since the last call of <see cref="ClearNew"/>, including the default stamps. Isn't saved.
-    /// </summary>
+    /// <summary>Number of new stamps since the last call of <see cref="ClearNew"/>, including the default stamps. Isn't saved.</summary>
     public int NewCount { get; private set; }
 
     public bool IsEmpty => ownedData.Count == 0;
 
-    /// <summary>The player's stamps in display order. The stamps of a set must have successive display orders in the masters.</summary>
+    /// <summary>The player's stamps in display order.</summary>
     public List<Stamp> SortedArray
     {
         get
