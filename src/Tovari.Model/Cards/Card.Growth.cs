@@ -157,8 +157,7 @@ public partial class Card
         CheckSelectEvolution(owner) is CanEvolveType.Ok or CanEvolveType.MaterialsMissing or CanEvolveType.ResourcesTooLow;
 
     /// <summary>
-    /// Turns the card into its next evolution stage. It starts again at level 1, but keeps the experience that exceeds the regular maximum level
-    /// (without limit breaks) of the old stage.
+    /// Turns the card into its next evolution stage. Its experience is reset, except the part beyond the maximum level without limit breaks.
     /// </summary>
     public void Evolve()
     {

@@ -33,7 +33,7 @@ public partial class Unit
         }
     }
 
-    /// <summary>Sum of the bonuses for lost units of the same side. Not included in the damage.</summary>
+    /// <summary>Sum of the bonuses for lost units of the same side. Not used at present.</summary>
     public int AvengeValue { get; private set; }
 
     public override WeakType? AttackType => type.Branch == CardBranch.ArcheryCavalry ? WeakType.Fire : null;
@@ -137,14 +137,14 @@ public partial class Unit
             element => !IsInvalidBuilding(element) && condition(element));
     }
 
-    /// <summary>Calls the action instead of dealing damage when the unit attacks.</summary>
+    /// <summary>Adds an action that is called instead of dealing damage when the unit attacks.</summary>
     public void AddOverrideAttackAction(Action<Unit, FieldElement> action) => overrideAttackAction += action;
 
     public void RemoveOverrideAttackAction(Action<Unit, FieldElement> action) => overrideAttackAction -= action;
 
     public void ResetOverrideAttackAction() => overrideAttackAction = null;
 
-    /// <summary>Damages the enemies in range that the unit can attack, and destroys the unit.</summary>
+    /// <summary>Damages the enemies around the unit, and destroys the unit itself.</summary>
     public void Explode()
     {
         ForceAbilityUse();
@@ -209,8 +209,8 @@ public partial class Unit
     }
 
     /// <summary>
-    /// Returns the map elements in the area that the unit's explosion damages: for attackers all but the headquarters, for defenders only the
-    /// headquarters, which GetMapElementsInRange doesn't find.
+    /// Returns the map elements that the unit's explosion damages: for attackers all in the area except the headquarters, for defenders only the
+    /// headquarters.
     /// </summary>
     private IEnumerable<MapElement> GetExplosionTargets(RangeCondition area)
     {

@@ -47,9 +47,7 @@ public partial class Unit
 
     public int GetDirection() => direction;
 
-    /// <summary>
-    /// Returns the direction in which the unit walks, or will walk on after an attack; at its destination, the direction in which it looks.
-    /// </summary>
+    /// <summary>Returns the direction to the unit's destination or, if the unit has reached it, the direction in which it looks.</summary>
     public VectorFixedPoint2 GetDirectionVector() =>
         velocityVector.IsZero ? GetVectorFromFacingDirection(direction) : velocityVector.Normalized;
 

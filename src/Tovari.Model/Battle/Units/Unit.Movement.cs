@@ -1,17 +1,17 @@
 namespace Tovari;
 
-/// <summary>Updates the unit in each frame and moves it. Its path consists of legs: straight lines to the next destination.</summary>
+/// <summary>Updates the unit in each frame and moves it in a straight line to its next destination.</summary>
 public partial class Unit
 {
     private const int GRACE_DURATION = 9999;
 
-    /// <summary>Frames until a unit that has reached its destination queries the next one.</summary>
+    /// <summary>Frames until a unit that stays where it is queries its next destination.</summary>
     private const int IDLE_FRAMES = 25;
 
     /// <summary>Duration of <see cref="EnqueuedSideChangeBuff"/>, in frames: the whole battle.</summary>
     private const int SIDE_CHANGE_BUFF_DURATION = BattleStatus.MATCH_DURATION;
 
-    /// <summary>Minimum length of a jump along x or y, in cells. Shorter legs are walked.</summary>
+    /// <summary>Minimum length of a jump along x or y, in cells. Shorter distances are walked.</summary>
     private readonly int minJumpDistance = 2;
 
     private VectorFixedPoint2 velocityVector;
@@ -117,7 +117,7 @@ public partial class Unit
         IsMove = IsStep;
     }
 
-    /// <summary>Starts a new leg to the destination that the behaviour returns, unless the unit is in the middle of a jump.</summary>
+    /// <summary>Queries the next destination from the unit's behaviour, unless the unit is in the middle of a jump.</summary>
     public void CalculateDestination()
     {
         mustStopResting = true;
@@ -217,7 +217,7 @@ public partial class Unit
         if (!needDirectionUpdate || step.IsZero)
             return;
         SetDirection(step.x, step.y, true);
-        // A step that includes revisedVelocityVector can differ from the direction of the leg, so the next step sets the facing again.
+        // A step that includes revisedVelocityVector can differ from velocityVector, so the next step sets the facing again.
         needDirectionUpdate = velocityVector != step;
     }
 

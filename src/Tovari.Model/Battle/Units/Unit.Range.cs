@@ -18,7 +18,6 @@ public partial class Unit
     }
 
     /// <summary>A little shorter than the attack range, so that a target that moves away is still in range when the unit attacks.</summary>
-    /// <inheritdoc cref="RangeCondition"/>
     public RangeCondition ActivationRangeCondition
     {
         get

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Creates the unit's projectiles: one to be shown while the unit prepares an attack, and another one to be fired.</summary>
+/// <summary>Creates the unit's projectiles: one when the unit prepares an attack, and another one that it fires.</summary>
 public partial class Unit
 {
     private static readonly FixedPoint DEFAULT_MAX_SHELL_HEIGHT = FixedPoint.Create(10);

@@ -10,7 +10,6 @@ public partial class Unit
 
     private const int LARGEST_LIMITED_RANGE = 30;
 
-    // Copied from the card, because they are read in every frame.
     private readonly int cardAbilityWait;
     private readonly int cardAbilityStartup;
 
@@ -95,7 +94,7 @@ public partial class Unit
 
     private void CalculateDestination(bool isInvalid) => CalculateDestination();
 
-    /// <summary>Adjusts the time until the unit's next attack to the new speed. The share of it that has already passed stays the same.</summary>
+    /// <summary>Adjusts the wait for the unit's next attack to the new speed. The share that has already passed stays the same.</summary>
     private void OnChangeAbilitySpeed(bool isInvalid)
     {
         isNeedInvalidBuffEffect |= isInvalid;

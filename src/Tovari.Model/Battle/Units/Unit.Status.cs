@@ -78,10 +78,10 @@ public partial class Unit
             CalculateDestination();
     });
 
-    /// <summary>Makes the units around an ally stronger and faster.</summary>
+    /// <summary>Makes the allies around the target stronger and faster.</summary>
     public void RaiseRage(Unit target) => RaiseAround(target, static unit => unit.AbilityValue);
 
-    /// <summary>Makes the units around an ally attack more often and walk faster.</summary>
+    /// <summary>Makes the allies around the target attack more often and walk faster.</summary>
     public void RaiseAttackSpeed(Unit target) => RaiseAround(target, static unit => unit.AbilitySpeedValue);
 
     public void RaiseActionAroundTarget(Unit target, Func<Unit, bool> targetCondition, Action<Unit> raiseAction)

@@ -18,7 +18,7 @@ public partial class Unit
             UnStop();
         isMoveStun = true;
         Stop(false, -1);
-        // At least one frame, so that a short distance moves the unit, too.
+        // At least 1, because ContinueSweep divides by this number.
         sweptTime = sweptStartTime = Math.Max(1, (sweptLength / forceValue).ToInt());
         sweptStartPos = position;
         sweptGoalPos = position + forceVec * sweptLength;

@@ -223,8 +223,7 @@ public partial class Unit : FieldElement
 }
 
 /// <summary>
-/// A unit in reserve, which isn't on the field yet. In a <see cref="ReinforcementCastle"/>, one object stands for all units that a player has sent
-/// together.
+/// A unit in reserve, which isn't on the field yet. In a <see cref="ReinforcementCastle"/>, one object can stand for several units.
 /// </summary>
 public class UnsummonedUnit<T>(T prototype)
 {

@@ -22,7 +22,7 @@ public partial class Units
     private readonly BattleStatus? battleStatus;
     private readonly LinkedList<Unit> list = [];
 
-    /// <summary>One list per cell, so that moves don't allocate memory. Null until it is needed, because many sides never have any units.</summary>
+    /// <summary>The units on each cell. Null before the first access.</summary>
     private LinkedList<Unit>[]? positions;
 
     private readonly Dictionary<BuffType, LinkedList<Unit>> passiveBuffDictionary = [];
