@@ -56,7 +56,7 @@ public static class FlatBuffersIndex
 
     private static void AddEntries()
     {
-        // Creates a plain BaseResource, without the data that only its subclasses have.
+        // Records of subclasses are also read as a plain BaseResource, without the subclass's own data.
         Add<BaseResource, BaseResourceData>("BSRC");
         Add<MapElement, MapElementData>("MEDT", data => MapElement.CreateFromData((MapElementData)data, null));
         Add<Field, FieldData>("FLDT");

@@ -13,7 +13,7 @@ public interface IFlatSerializable<T> where T : Table
     void Deserialize(T data);
 }
 
-/// <summary>An object that can be serialized as a separate record.</summary>
+/// <summary>An object that is serialized as a binary record instead of plain JSON.</summary>
 public interface IBaseFlatSerializable
 {
     PartialByteArray SerializeRoot();

@@ -5,8 +5,8 @@ using System.Text;
 namespace Tovari;
 
 /// <summary>
-/// A view of one table in the buffer of a record. It copies nothing, so it is only valid while the buffer doesn't change. Missing fields
-/// return their default. The properties of all tables are generated from the schema files.
+/// A view of one table in the buffer of a record, not a copy. Missing fields return their default. The properties of all tables are generated from
+/// the schema files.
 /// </summary>
 public abstract class Table
 {
@@ -168,7 +168,7 @@ public abstract class Table
         if (position == 0)
             return 0;
         var vector = Follow(position);
-        // The index is checked, because in an invalid record vectors that belong together can have different lengths.
+        // The index may come from a parallel vector, which can be longer in an invalid record.
         ArgumentOutOfRangeException.ThrowIfGreaterThanOrEqual((uint)index, ReadAt<uint>(vector), nameof(index));
         return vector + 4 + (index * size);
     }

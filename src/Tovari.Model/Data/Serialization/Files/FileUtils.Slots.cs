@@ -61,9 +61,8 @@ public static partial class FileUtils
     }
 
     /// <summary>
-    /// Returns the number of a slot, which is higher the newer the slot is: usually the time of its save, in ticks. It is stored after the data,
-    /// where other readers of the file ignore it. For a file without a number, the time of the file is used. That is less reliable, because it
-    /// changes when a folder is copied.
+    /// Returns a number that is higher for newer slots: usually the time of the save, in ticks. It is stored after the data, where other readers of
+    /// the file ignore it. If it is missing, the modification time of the file is used, which can change when the folder is copied.
     /// </summary>
     private static long GetSaveNumber(string filename)
     {

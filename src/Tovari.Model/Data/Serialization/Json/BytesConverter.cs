@@ -2,10 +2,10 @@ using Newtonsoft.Json;
 
 namespace Tovari;
 
-/// <summary>Writes bytes as a plain string. By default, the JSON library writes an object that contains the string and a type name.</summary>
+/// <summary>Writes bytes as a plain string. Without this converter, the JSON library would write an object with the string and a type name.</summary>
 public class BytesConverter : JsonConverter<byte[]>
 {
-    /// <summary>The library can read both forms itself.</summary>
+    /// <summary>False, because the library itself can read both the plain string and the object with a type name.</summary>
     public override bool CanRead => false;
 
     public override void WriteJson(JsonWriter writer, byte[]? value, JsonSerializer serializer) => writer.WriteValue(value);

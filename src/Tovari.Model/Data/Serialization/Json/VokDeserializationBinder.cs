@@ -6,7 +6,7 @@ namespace Tovari;
 
 /// <summary>
 /// The list of types that messages may contain, and their names in messages. In these names, the game's own types belong to the assembly "Appcore",
-/// and types in the namespace Tovari have no namespace.
+/// and the namespace Tovari is left out.
 /// </summary>
 public class VokDeserializationBinder : ISerializationBinder
 {

@@ -13,8 +13,8 @@ namespace Tovari;
 /// use <c>[field: JsonIgnore]</c> for a property.</item>
 /// <item>Don't capture parameters of a primary constructor: they would become additional fields.</item>
 /// <item>A class and its base classes must not have fields with the same name.</item>
-/// <item>Objects are created by the constructor without parameters, whatever its accessibility, or by the only constructor. That one
-/// receives null and 0 and must not throw then. Fields that are missing or null in a message keep the value from the constructor.</item>
+/// <item>Objects are created by the constructor without parameters, which may be private. If there is none, the only constructor is called with null
+/// and 0 and must not throw. Fields that are missing or null in a message keep the value from the constructor.</item>
 /// <item>Values in a field of type object lose their type: integers become long, lists and objects without a type name become JSON
 /// trees. <see cref="SerializeUtils.TryCleanup{T}"/> converts them to the type that the caller expects.</item>
 /// <item>A class that implements <c>ISerializable</c> defines the serialized values itself.</item>

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Parses the name of an array or generic type, such as "A`1[[B, Module]]" or "A[]". Every part must be in the list of types.
+/// Parses the name of an array or generic type, such as "A`1[[B, Module]]" or "A[]". Each type in the name must be in <paramref name="types"/>.
 /// </summary>
 /// <param name="construct">Creates a generic type from its definition and arguments or, without arguments, an array type.</param>
 internal ref struct WireTypeParser(string text, IReadOnlyDictionary<string, Type> types, Func<Type, Type[], Type> construct)

@@ -31,7 +31,6 @@ public static partial class SerializeUtils
 
     public static List<MemberInfo> GetFieldsAndProperties<T>() => GetFieldsAndProperties(typeof(T));
 
-    /// <summary>Returns the converter for values of this type; null for types that are serialized member by member.</summary>
     internal static JsonConverter? FindConverter(Type type)
     {
         if (tableSerializer.CanConvert(type))

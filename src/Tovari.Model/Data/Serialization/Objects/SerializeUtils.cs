@@ -55,7 +55,7 @@ public static partial class SerializeUtils
         }
         catch (Exception error)
         {
-            // Doesn't log the body, because it may contain a credential and the log is sent to the developers.
+            // Doesn't log the body, because it may contain a credential.
             LogService.LogWarning($"Failed to deserialize big json! Length = {body.Length}, exception: {error.Message}");
             throw;
         }

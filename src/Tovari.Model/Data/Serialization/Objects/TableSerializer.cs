@@ -21,7 +21,7 @@ internal static class TableExtensions
     }
 }
 
-/// <summary>Opens serialized master records that aren't part of another record.</summary>
+/// <summary>Opens serialized master records of the registered types.</summary>
 public static class TableIndex
 {
     private static readonly Dictionary<string, Func<ByteBuffer, Table>> dict = [];
