@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A group of players who attack each other for some days.</summary>
+/// <summary>A group of players who attack each other for a limited time.</summary>
 [WireType]
 public class LeagueMatching
 {

@@ -43,7 +43,7 @@ public class GetStageClearTimeRankingDataCommand(int stageId, int snapshotVersio
 {
     private readonly int stageId = stageId;
 
-    /// <summary>0 for the current ranking, otherwise the number of a frozen one.</summary>
+    /// <summary>0 for the current ranking, otherwise the number of a past one.</summary>
     private readonly int snapshotVersion = snapshotVersion;
 
     public override StageClearTimeRankingData? Execute(CampaignService service) => service.GetStageClearTimeRankingData(stageId, snapshotVersion);

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The player's state in the current tournament.</summary>
+/// <summary>The player's state in the tournaments.</summary>
 [WireType]
 public class TournamentSummaryData
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One tournament of the player, with the rounds that he has fought.</summary>
+/// <summary>One of the player's tournaments, with its rounds so far.</summary>
 [WireType]
 public class TournamentTerm
 {

@@ -147,10 +147,7 @@ public class RaidBossEventMap : IFlatSerializable<RaidBossEventMapData>, IEndDat
 
     public bool IsOver() => this.IsEnd() || GotReward;
 
-    /// <summary>
-    /// Returns whether there is still time to attack: until the map's time limit or, for the final attack on a defeated map that the player joined,
-    /// until the event ends.
-    /// </summary>
+    /// <summary>Returns whether there is still time to attack. Members of a defeated map can attack its boss until the event ends.</summary>
     public bool CanInteract() => IsActive() || !IsAlive() && Joined && !GetEventOverStatus();
 
     public bool IsActiveParticipant() => Joined && !GotReward && CanInteract();

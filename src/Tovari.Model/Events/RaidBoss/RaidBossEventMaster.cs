@@ -48,7 +48,7 @@ public class RaidBossEventMaster : IEventMaster, IEndDate, IStoryChapter
 
     public int ReleaseCastleLevel => RELEASE_CASTLE_LEVEL;
 
-    /// <summary>Never, because points count in this event, not clear times.</summary>
+    /// <summary>Never, because the event has no rewards for clear times.</summary>
     DateTime IStoryChapter.ClearTimeRewardReleaseDateTime => DateTime.MaxValue;
 
     /// <summary>All forts of the event, grouped by map type.</summary>

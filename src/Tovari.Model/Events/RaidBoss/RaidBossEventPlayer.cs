@@ -109,7 +109,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
         (UserId, EventId, TotalEventPoint) = (data.UserId, data.EventId, data.TotalScore);
         ChallengeResource = new TimedResource();
         ChallengeResource.Deserialize(data.ChallengeResource ?? throw RecordVerifier.CreateError("the challenge resource", "is missing"));
-        // Negative numbers stand for local times, which may come from another time zone.
+        // Ignores local times, which are negative, because they may come from another time zone.
         if (data.RequestReinforcementsUpdatedDate is > 0 and var updated)
             RequestReinforcementsUpdatedDate = DateTime.FromBinary(updated);
         (Level, LevelDownCount, ActiveOwnMap) = (data.Level, data.LevelDownCount, data.ActiveOwnMap);

@@ -2,9 +2,7 @@ using Tovari;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>
-/// Identifies one fort of one map. Not registered in <see cref="FlatBuffersIndex"/>, so only code that expects this type can read it.
-/// </summary>
+/// <summary>Identifies one fort of one map.</summary>
 public class RaidBossEventStage : IFlatSerializable<RaidBossEventStageData>, IBaseFlatSerializable
 {
     public int EventId { get; set; }

@@ -10,7 +10,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
 {
     private const int WriteBufferSize = 8192;
 
-    // The length of 256 packets of the UDP transport, in bytes.
+    // The payload of 256 packets of the UDP transport, in bytes.
     private const int MaxBytesPerWrite = 256 * 1229;
 
     /// <summary>Number of bytes written to all streams since the start, for display.</summary>
@@ -54,7 +54,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
 
     public void Flush(bool write) => (write ? WriteStream : ReadStream).Flush();
 
-    /// <summary>Returns the next object. Null can also stand for a record with an unknown identifier or an object without a required value.</summary>
+    /// <summary>Returns the next object; null also for some objects that can't be deserialized.</summary>
     public object? Read() => Decode(Read(ReadSize()));
 
     public T? Read<T>()
@@ -121,7 +121,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
     /// </summary>
     public async void ReadAsync(Action<object?> callback)
     {
-        // The callback usually requests the next object. On the same thread, many available messages would cause a stack overflow.
+        // The callback can call this method again. Without yielding, many available messages would cause a stack overflow.
         await Task.CompletedTask.ConfigureAwait(ConfigureAwaitOptions.ForceYielding);
         while (await ReadPayloadAsync().ConfigureAwait(false) is { } payload)
         {
