@@ -9,7 +9,7 @@ public class RaidBossEventStoryData : MainStoryData
 
     public override CampaignData.StageCategory Category => CampaignData.StageCategory.RaidBossEvent;
 
-    /// <summary>False, because raid battles cost a special resource, not the price of the team.</summary>
+    /// <summary>False, because raid battles cost a special resource instead of wheat.</summary>
     public override bool IsNeedBattleCost => false;
 
     public override string StageIdToFilename(int id) => $"Masters/RaidBossEventPlayer/{GetStageById(id).areaId}/s{id}.bytes";

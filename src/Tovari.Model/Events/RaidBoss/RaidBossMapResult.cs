@@ -27,6 +27,6 @@ public class RaidBossMapResult : IRaidBossResult
 
     public List<ItemSet>? DropItems { get; set; }
 
-    /// <summary>The special cards that took part: card type id, number of limit breaks and bonus in percent.</summary>
+    /// <summary>The special cards that raised the points: card type id, number of limit breaks and bonus in percent.</summary>
     public List<Pair<int, Pair<int, int>>>? SpecialCardInfo { get; set; }
 }

@@ -53,7 +53,7 @@ internal static class EventPlayerRules
     {
         var wasFull = resource.IsMax();
         resource.Subtract(cost, reason, "", "");
-        // A full resource doesn't grow, so the time until the next point starts now.
+        // A full resource doesn't grow, so the time until the next unit starts now.
         if (wasFull)
             resource.Timer!.SetLastAddedDate(TimeService.CommandTime);
     }

@@ -63,7 +63,7 @@ public class LoginBonusCampaign
         prizes = null;
         if (dayCount < 0 || IsSpecial && dayCount > DayCount)
             return false;
-        // DayCount is only below 1 in an invalid setting.
+        // Prevents a division by zero if the setting has an invalid DayCount.
         return Prizes.TryGetValue(dayCount == 0 || DayCount < 1 ? 0 : (dayCount - 1) % DayCount + 1, out prizes);
     }
 

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>The special cards of an event, which earn more points. The bonus depends on a card's number of limit breaks.</summary>
 public partial class ScoreEventBonusSetting
 {
-    /// <param name="Card">The card in the evolution stage in which it fought.</param>
+    /// <param name="Card">The card in the evolution stage that it had in the battle.</param>
     /// <param name="Rate">In percent.</param>
     public readonly record struct SpecialCard(CardType Card, int LimitBreakCount, int Rate);
 

@@ -70,7 +70,7 @@ public partial class ScoreEventBonusSetting
     }
 
     /// <summary>Returns the base score of a raid map, increased by the bonus for special cards.</summary>
-    /// <param name="cardIds">Number of limit breaks of the cards that fought, by card type id.</param>
+    /// <param name="cardIds">Number of limit breaks by card type id.</param>
     /// <inheritdoc cref="CalculateRaidSingleStageEventPoint"/>
     public int CalculateRaidCampaignEventPoint(Player player, int baseScore, Dictionary<int, int> cardIds, RaidBossMapResult raidResult)
     {

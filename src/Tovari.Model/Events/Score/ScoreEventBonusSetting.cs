@@ -114,9 +114,7 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
         return FlatArray.ToNumbers<T>(keys).ToDictionary(key => key, _ => numbers.Dequeue());
     }
 
-    /// <summary>
-    /// Returns a queue, because groups are stored one after the other. If a group's stored size is too large, reading past the end throws.
-    /// </summary>
+    /// <summary>Returns a queue, because the numbers are read one after the other.</summary>
     private static Queue<int> ReadQueue(ArraySegment<byte>? numbers) => new(FlatArray.ToNumbers<int>(numbers));
 
     private static Dictionary<TKey, TValue> ReadGroup<TKey, TValue>(Queue<int> numbers, Func<int, TKey> toKey, Func<TValue> readValue)

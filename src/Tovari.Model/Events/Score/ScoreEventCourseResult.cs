@@ -9,7 +9,7 @@ public class ScoreEventCourseResult : IFlatSerializable<ScoreEventCourseResultDa
 
     public ScoreEventCourseResult(ScoreEventCourseRank rank, int rngSeed) => (Rank, RngSeed) = (rank, rngSeed);
 
-    /// <summary>−1 until a server has assigned an id.</summary>
+    /// <summary>−1 if no server has assigned an id.</summary>
     public long Id { get; private set; } = -1;
 
     public ScoreEventCourseRank Rank { get; private set; }

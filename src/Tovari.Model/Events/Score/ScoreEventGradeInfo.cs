@@ -5,7 +5,7 @@ public class ScoreEventGradeInfo : IFlatSerializable<ScoreEventGradeInfoData>, I
 {
     private static readonly ScoreEventGrade[] Grades = Enum.GetValues<ScoreEventGrade>();
 
-    // Indexed by grade, starting with D. The minimum scores needn't be in ascending order.
+    // Indexed by grade, starting with D.
     private long[]? minBattleScores;
     private long[]? gradeBonusScores;
 

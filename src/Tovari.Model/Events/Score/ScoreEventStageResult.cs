@@ -17,7 +17,7 @@ public class ScoreEventStageResult : IFlatSerializable<ScoreEventStageResultData
         (DestroyedTimes, BonusBattleScore) = (destroyedTimes, bonusBattleScore);
     }
 
-    /// <summary>−1 until a server has assigned an id.</summary>
+    /// <summary>−1 if no server has assigned an id.</summary>
     public long Id { get; private set; } = -1;
 
     public int StageId { get; private set; }
@@ -27,7 +27,7 @@ public class ScoreEventStageResult : IFlatSerializable<ScoreEventStageResultData
     /// <summary>In frames.</summary>
     public int ClearTime { get; private set; }
 
-    /// <summary>The cards that fought, in team order like <see cref="LimitBreakCounts"/> and <see cref="BattleScores"/>; null for none.</summary>
+    /// <summary>The cards of the team, in the same order as <see cref="LimitBreakCounts"/> and <see cref="BattleScores"/>; null for none.</summary>
     public CardType[]? CardTypes { get; private set; }
 
     public int[]? LimitBreakCounts { get; private set; }
