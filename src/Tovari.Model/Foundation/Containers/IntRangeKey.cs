@@ -43,7 +43,7 @@ public class IntRangeKey : IEquatable<IntRangeKey>, IComparable<IntRangeKey>
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"IntRangeKey low={low} high={high}");
 
-    /// <summary>Splits two overlapping ranges at their bounds, so that the results don't overlap. Returns other ranges unchanged.</summary>
+    /// <summary>Splits the two ranges at their bounds if they overlap. The returned ranges don't overlap.</summary>
     public List<IntRangeKey> Split(IntRangeKey other)
     {
         if (!IsOverlapped(other))
@@ -60,10 +60,7 @@ public class IntRangeKey : IEquatable<IntRangeKey>, IComparable<IntRangeKey>
         return pieces;
     }
 
-    /// <summary>
-    /// Splits the ranges at every bound in the list. If the list has more than two ranges, the result can also contain ranges that overlap these
-    /// parts.
-    /// </summary>
+    /// <summary>Splits the ranges at their bounds. With more than two ranges, some of the results can still overlap.</summary>
     public static SortedSet<IntRangeKey> Merge(List<IntRangeKey> list)
     {
         var merged = new SortedSet<IntRangeKey>(IntRangeKeyComparer.instance);

@@ -17,8 +17,7 @@ public class PriorityActionController
     public void TryAction()
     {
         var pending = action;
-        // The field is cleared before the call, so that an action that throws isn't repeated in every frame, and so that an action can add the next
-        // one.
+        // Cleared before the call, because the action may throw an exception or add the next action.
         action = null;
         pending?.Invoke();
     }

@@ -12,7 +12,7 @@ namespace Tovari;
 public class PriorityQueue<TPriority, TValue> : ICollection<KeyValuePair<TPriority, TValue>>
 {
     [JsonProperty] private readonly List<KeyValuePair<TPriority, TValue>> _baseHeap;
-    // Not serialized, because the data would then determine which type the reader creates.
+    // Not serialized: a deserialized queue uses the default comparer.
     [NonSerialized] private readonly IComparer<TPriority> _comparer;
 
     [JsonConstructor]

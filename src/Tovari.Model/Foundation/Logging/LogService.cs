@@ -1,8 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// The entry point for all logging. Passes messages to the installed logger and drops them if there is none yet, so code can log at any time.
-/// </summary>
+/// <summary>Passes log messages to the installed logger. Drops them if there is none yet, so code can log at any time.</summary>
 public static partial class LogService
 {
     public static ILogger? Logger { get; set; }

@@ -11,7 +11,7 @@ public class InterpolateUtils
     /// <summary>From 0 to 1, flat at both ends.</summary>
     public static float SmoothStepBase(float t) => t * t * (t * -2 + 3);
 
-    /// <summary>The upper half of the smooth step: from 1 to 2.</summary>
+    /// <summary>The second half of the smooth step, scaled to rise from 1 to 2.</summary>
     public static float HalfSmoothStep(float t) => 2 * SmoothStepBase(0.5f * t + 0.5f);
 
     /// <summary>From 1 to 2, like <see cref="HalfSmoothStep"/>, but steeper at the start.</summary>
@@ -61,7 +61,7 @@ public class InterpolateUtils
     public static Vector3 CalculateBezier(Vector3 p1, Vector3 p2, Vector3 p3, float t)
         => ((1 - t) * p1 + (t + t) * p2) * (1 - t) + t * t * p3;
 
-    /// <summary>Returns two points: p2 plus a quarter of the vector from p1 to p3, and p2 minus the same.</summary>
+    /// <summary>Returns the control points after and before p2 for a smooth curve through p1, p2 and p3.</summary>
     public static Pair<Vector3, Vector3> GetMatchingMidpoints(Vector3 p1, Vector3 p2, Vector3 p3)
     {
         var d = (p3 - p1) * 0.25f;

@@ -18,7 +18,7 @@ public static partial class MathUtils
                 val2 = -val2;
         }
 
-        /// <summary>Returns the expanded equation, with a random leading coefficient.</summary>
+        /// <summary>Returns a quadratic equation with the solutions <see cref="val1"/> and <see cref="val2"/>.</summary>
         public string GetChallenge()
         {
             var a = RandomUtils.RangeNonSync(1, 15);

@@ -13,8 +13,8 @@ public static partial class MathUtils
     }
 
     /// <summary>
-    /// Ignores the sign. For numbers below 1, returns the number of zeros directly after the decimal point as a negative number, but −1 for 0. For
-    /// others, returns the length of the number as text, including the decimal places.
+    /// Returns the length of the number as text without its sign, for example 4 for 12.5. Below 1, returns minus the number of zeros directly after
+    /// the decimal point, for example −2 for 0.001. Returns −1 for 0.
     /// </summary>
     public static int GetDistanceFromDot(decimal value)
     {

@@ -32,7 +32,7 @@ public static partial class MathUtils
         return x <= 65535 ? guess : (x / guess + guess) >> 1;
     }
 
-    /// <summary>Returns the square root of the geometric mean of the two powers of four around x.</summary>
+    /// <summary>Returns a first estimate of √x.</summary>
     private static int GetInitialSqrtGuess(int x)
     {
         if (x < 1 << 16)

@@ -55,7 +55,7 @@ public class StandaloneRandom : IRandom
         return s2 + s0;
     }
 
-    /// <summary>Returns the next 1 to 32 bits, starting with the highest bit of each output.</summary>
+    /// <summary>Returns the next 1 to 32 random bits.</summary>
     private uint NextBits(int count)
     {
         var remaining = 64 - bitCount;

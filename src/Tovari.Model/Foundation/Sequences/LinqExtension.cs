@@ -79,8 +79,7 @@ public static partial class LinqExtension
     }
 
     /// <summary>
-    /// Returns the elements with the smallest key. If there are several, the first is missing when elements before it had shared an earlier minimum:
-    /// for the keys 2, 2, 1, 1, only the last element is returned.
+    /// Returns the elements with the smallest key, but sometimes without the first: for the keys 2, 2, 1, 1, only the last element is returned.
     /// </summary>
     public static List<T> WhereMin<T, V>(this IEnumerable<T> source, Func<T, V> eval) where V : IComparable<V>
         => WhereMinMax(source, eval, isMin: true);
@@ -105,7 +104,7 @@ public static partial class LinqExtension
             var order = key.CompareTo(best);
             if (isMin ? order < 0 : order > 0)
             {
-                // Keeps the list although it is empty, and doesn't add the new leader to it. WhereMin describes the consequence.
+                // The new leader isn't added to an existing list. It is therefore missing in the result if another element has the same key.
                 ties?.Clear();
                 best = key;
                 leader = element;
