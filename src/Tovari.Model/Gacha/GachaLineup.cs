@@ -32,7 +32,7 @@ public class GachaRateData
     public CardType? CardType => Master<CardType>.GetOrDefault(CardTypeId);
 }
 
-/// <summary>Favours certain cards of a gacha: they are more likely than usual, and guaranteed draws only give such cards or rarer ones.</summary>
+/// <summary>Favours certain cards of a gacha, for example in guaranteed draws.</summary>
 [WireType]
 public class GachaRateUpSetting
 {

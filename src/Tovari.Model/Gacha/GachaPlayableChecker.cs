@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Checks whether the player can see, use and pay for one way to draw. <see cref="Now"/> is the time when the checker was created. Days begin at
-/// midnight in the player's time zone.
+/// Checks whether the player can see, use and pay for one way to draw from a gacha. <see cref="Now"/> is the time when the checker was created. Days
+/// begin at midnight in the player's time zone.
 /// </summary>
 public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSetting priceSetting)
 {
@@ -22,7 +22,7 @@ public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSettin
 
     public DateTime Today { get; } = TimeService.UtcToday;
 
-    /// <summary>Whether the draw costs half, because it is the player's first.</summary>
+    /// <summary>Whether the draw costs half, because the player uses this price setting for the first time.</summary>
     public bool IsEnablePriceDown => priceSetting is { IsPlayerResource: true, IsFirstTimePriceDown: true } && !Played.IsPlayed;
 
     public int Price => IsEnablePriceDown ? priceSetting.DefaultPrice / 2 : priceSetting.DefaultPrice;
@@ -93,7 +93,7 @@ public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSettin
         throw new VokCommonException(reason ?? "現在ご利用できないガチャです。");
     }
 
-    /// <summary>Subtracts the price from the player's resources. Returns null for a draw that only costs time.</summary>
+    /// <summary>Subtracts the price from the player's resources. Returns null if the price is only a waiting time.</summary>
     public IResourceChangeDetail? Pay()
     {
         if (!priceSetting.IsPlayerResource)

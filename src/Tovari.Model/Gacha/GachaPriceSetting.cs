@@ -70,7 +70,7 @@ public class GachaPriceSetting
 
     public int RootStepId { get; set; } = -1;
 
-    /// <summary>In minutes for a draw that costs time.</summary>
+    /// <summary>With <see cref="ResourceType.Time"/>, the minutes between two draws.</summary>
     public int DefaultPrice { get; set; }
 
     /// <summary>Whether the draw costs no gems. It can still cost another resource.</summary>

@@ -4,7 +4,7 @@ namespace Tovari;
 [WireType]
 public class PrizeShopCache
 {
-    /// <summary>Time of the next change by the server. Until then, only the player's own exchanges change the data.</summary>
+    /// <summary>The client requests the data again after this time.</summary>
     public DateTime ChangeDate { get; set; }
 
     public Dictionary<int, PrizeShop> PrizeShops { get; set; } = [];

@@ -50,7 +50,7 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
     private static readonly int[] SIN_LUT = BuildTable(QuarterTurn + 1, x => Math.Sin(x));
     private static readonly int[] ATAN_LUT = BuildTable(257, x => Math.Atan(x));
 
-    /// <summary>Raw exponents from this value on count as out of range.</summary>
+    /// <summary>From this raw exponent on, <see cref="Exp10"/> returns <see cref="MAX_VALUE"/>.</summary>
     private const int EXP_10_LIMIT = 1772;
 
     private FixedPoint(int raw) => v = raw;

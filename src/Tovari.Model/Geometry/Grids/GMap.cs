@@ -132,14 +132,14 @@ public class GMap<T>
         return GetPosFromXY(cell.t1 & ~1, cell.t2 & ~1);
     }
 
-    /// <summary>Returns the index of the 2 × 2 block that contains a cell, in the grid of half the size.</summary>
+    /// <summary>Returns the row-major index of the 2 × 2 block that contains a cell.</summary>
     public int GetDoubleSizePos(int pos)
     {
         var cell = GetXY(pos);
         return halfWidth * (cell.t2 >> 1) + (cell.t1 >> 1);
     }
 
-    /// <summary>Returns the upper left cell of a 2 × 2 block, given by its index in the grid of half the size.</summary>
+    /// <summary>Returns the upper left cell of the 2 × 2 block with the given row-major index.</summary>
     public int GetNormalSizeFromDouble(int doublePos) =>
         GetPosFromXY(2 * (doublePos % halfWidth), 2 * (doublePos / halfWidth));
 

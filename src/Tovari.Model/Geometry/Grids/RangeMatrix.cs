@@ -12,7 +12,7 @@ public class RangeMatrix
     private static readonly RangeMatrix?[] array = new RangeMatrix?[RADIUS_COUNT];
     private static readonly RangeMatrix?[,] rangeArray = new RangeMatrix?[INNER_RADIUS_COUNT, RADIUS_COUNT];
 
-    /// <summary>One quadrant of the area, indexed by the absolute offsets.</summary>
+    /// <summary>One quadrant of the area. The others are its mirror images.</summary>
     private readonly bool[,] matrix;
 
     private HashSet<VectorInt2>? xyCache;
@@ -69,7 +69,7 @@ public class RangeMatrix
         }
     }
 
-    /// <summary>Returns the offsets from a cell whose upper left corner is the centre of the range, as for map elements.</summary>
+    /// <summary>Returns the offsets for a range around the upper left corner of a cell, for example around the centre of a map element.</summary>
     public IEnumerable<VectorInt2> CalculateDoubleSizeInRangeXYs()
     {
         foreach (var (i, j) in GetQuadrantOffsets())

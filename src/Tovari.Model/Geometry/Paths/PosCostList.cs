@@ -16,7 +16,7 @@ internal class PosCostList(int initialCostCount)
     private (int Pos, int Next)[] entries = new (int Pos, int Next)[INITIAL_ENTRIES];
     private int firstFreeEntry = NONE;
 
-    /// <summary>Number of entries that were used since the last <see cref="Clear"/>, including free ones.</summary>
+    /// <summary>Number of entries that were used since the last <see cref="Clear"/>, including those that are free again.</summary>
     private int usedEntryCount;
 
     /// <summary>No cost in the queue is lower than this.</summary>
