@@ -231,7 +231,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
         return resource;
     }
 
-    /// <summary>Reads the common fields. Subclasses also read their own table.</summary>
+    /// <summary>Reads the common fields. Subclasses also read their own.</summary>
     public virtual void Deserialize(BaseResourceData data) =>
         (amount, MaxAmount, Type) = (Math.Max(0, data.Amount), data.MaxAmount, data.ResourceType);
 

@@ -24,7 +24,8 @@ public class LocalPlayerData
     private readonly List<long[]> untoldPrizes = [];
 
     /// <summary>
-    /// The runs whose results haven't been shown yet. Each is the current run of a separate record, because runs can't be serialized alone.
+    /// The event runs whose results haven't been shown yet, each in a separate <see cref="ScoreEventPlayer"/>, because runs can't be serialized
+    /// alone.
     /// </summary>
     private readonly List<ScoreEventPlayer> untoldRuns = [];
 

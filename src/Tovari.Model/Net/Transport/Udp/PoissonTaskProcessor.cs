@@ -14,7 +14,7 @@ public sealed class PoissonTaskProcessor(Func<bool> processOne, Func<bool> needP
             ThreadPool.UnsafeQueueUserWorkItem(this, false);
     }
 
-    /// <summary>Starts work that was added without a call of <see cref="OnAddedTask"/>.</summary>
+    /// <summary>Like <see cref="OnAddedTask"/>, for callers that don't know whether there is work.</summary>
     public void Refresh()
     {
         if (Volatile.Read(ref taskProcessing) == 0 && needProcessing())

@@ -11,7 +11,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     private readonly Packet[] packets = new Packet[MAX_COUNT];
     private readonly DuplicatePacketFilter duplicateFilter = new();
 
-    // Buffers for packets that aren't stored, and for messages that continue at the start of the ring.
+    // Buffers for packets that aren't stored, and for messages that wrap around in the ring buffer.
     private readonly byte[] discardBuffer = new byte[DATA_MTU];
     private byte[] joinBuffer = [];
 
@@ -118,7 +118,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
 
     private int WriteSlotsToProbe(long now, Span<byte> slots)
     {
-        // A message that is longer than the window is sent as a whole.
+        // Without an acknowledgement, the peer sends at most MAX_IN_FLIGHT packets, or one message if that is longer.
         ref readonly var first = ref packets[oldestSlot];
         var length = first is { HasArrived: true, IsFirst: true } ? (byte)(first.Param - oldestSlot) + 1 : 0;
         var sendable = Math.Max(length, SendWindow.MAX_IN_FLIGHT) - slotCount;
@@ -156,7 +156,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         }
         if (packet.RequestCount == 1)
         {
-            // The first copy arrived too soon after the request to be the answer: it was late, not lost. This copy is the answer.
+            // A packet that arrived so soon after the request can't be the answer to it: it was late, not lost.
             if (packet.AnswerTime < roundTripTime.Value / 2)
                 requestDelay = Math.Min(requestDelay + packet.AnswerTime + 1, roundTripTime.Value);
             roundTripTime.AddMeasurement(now - packet.WaitStart);

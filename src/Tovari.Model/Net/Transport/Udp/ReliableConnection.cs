@@ -20,8 +20,8 @@ public sealed class ReliableConnection
     internal const int TIMEOUT = 40_000;
 
     /// <summary>
-    /// The time between answers to a peer that sends pings often, in milliseconds. Such a peer receives nothing, although its own datagrams
-    /// arrive. The answers are too rare to look like frequent pings, which the peer would answer in turn.
+    /// The time between answers to a peer that sends frequent pings because it receives nothing, in milliseconds. The answers are too rare to look
+    /// like frequent pings, which the peer would answer in turn.
     /// </summary>
     private const int ANSWER_INTERVAL = 4 * FREQUENT_PING_INTERVAL;
 
@@ -107,7 +107,6 @@ public sealed class ReliableConnection
         needAcknowledgement |= unacknowledgedCount >= PACKETS_PER_ACKNOWLEDGEMENT;
     }
 
-    /// <summary>Sends a ping without waiting for the timer.</summary>
     public void RequestPing() => needPing = true;
 
     /// <summary>Runs the timers, such as those for pings, time-outs and repeated packets.</summary>
@@ -134,7 +133,7 @@ public sealed class ReliableConnection
         }
         if (needAcknowledgement || needPing)
         {
-            // The last acknowledgement is sent again instead of a ping, in case it was lost.
+            // If there is nothing new to acknowledge, the last acknowledgement is sent again instead of a ping, in case it was lost.
             if (unacknowledgedCount > 0)
                 WriteAcknowledgement();
             (needAcknowledgement, needPing, pingSentAt) = (false, false, now);

@@ -11,8 +11,8 @@ public sealed partial class ReliableUDPClient
     private int movedOverflowBytes;
 
     /// <summary>
-    /// Queues one message. On a bad connection a message of more than 192 packets may arrive damaged, because the packet numbers in the headers
-    /// repeat after 256 packets. The stream avoids this by splitting long data.
+    /// Queues one message. On a bad connection a message of more than 192 packets may arrive damaged. The client's stream avoids this by splitting
+    /// long data.
     /// </summary>
     /// <param name="overflow">Whether to keep the message if there is no room now. It is sent after all messages that are already kept.</param>
     /// <returns>False if the message wasn't queued, because the connection is closed or has no room now.</returns>

@@ -117,8 +117,8 @@ internal sealed partial class SendWindow(PacketKeys keys)
         lastAcknowledgement = (id, slot);
         if (isRepeated)
         {
-            // A repeated acknowledgement shows that packets were sent again too early, so the connection is slower than estimated. Acknowledgements
-            // that arrive together don't count, because the copies of the packets had arrived together, too.
+            // A repeated acknowledgement shows that packets were sent again too early, so the connection is slower than estimated. It doesn't count
+            // right after another answer, because many datagrams arrive together after an interruption.
             if (hasResent && now - lastAnswerAt >= MIN_RESEND_WAIT / 2)
             {
                 roundTripTime.Increase();
@@ -174,7 +174,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
         }
         if (isValid)
             lastAnswerAt = now;
-        // A peer that requests the next packet, which hasn't been sent yet, has received all others.
+        // A request for the next packet, which hasn't been sent yet, is valid, too: the peer has received all others.
         return isValid || slots[^1] == (byte)sentEnd;
     }
 

@@ -8,8 +8,8 @@ namespace Tovari;
 
 /// <summary>Accepts logins over UDP, and opens a connection with its own socket for each client. Clients also use the static methods.</summary>
 /// <param name="onConnected">
-/// Creates the server's end of the connection for a user id and a connection number, or refuses it with null. The new client must be
-/// initialized with <see cref="GetFinalPass"/> and follow its peer's address.
+/// Returns the server's end of the connection for a user id and a connection number, or null to refuse it. Its encryption string must come from
+/// <see cref="GetFinalPass"/>, and <c>autoUpdateAddress</c> must be set.
 /// </param>
 /// <param name="getPassFunc">Returns <see cref="GetNewConnectionPass"/> for a user id; an empty array for an unknown user.</param>
 public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected, Func<long, byte[]> getPassFunc) : IDisposable
