@@ -6,7 +6,7 @@ public class GetGachaLineupCommand : ServiceFunctionCommand<GachaLineup, GachaSe
     public override GachaLineup Execute(GachaService service) => service.GetLineup();
 }
 
-/// <summary>Draws cards. The server selects them, and the client adds them to its record when the response arrives.</summary>
+/// <summary>Draws cards. The server selects them, and the client then adds them to its own record.</summary>
 [WireType]
 public class PlayGachaCommand(int baseId, int priceId) : ServiceFunctionCommand<PlayGachaResult, GachaService>
 {

@@ -73,7 +73,7 @@ public class SendSimpleKPICommand(string kpiLabel, string logLabel) : ServiceFun
     }
 }
 
-/// <summary>Reports on which installation a user plays, and how he came to install the game.</summary>
+/// <summary>Reports the id of the user's installation, and how he came to install the game.</summary>
 [WireType]
 public class SendConversionDataCommand(long userId, string attributionId, string? conversionData) : ServiceFunctionCommand<int, DispatchService>
 {

@@ -19,7 +19,7 @@ public class PlayerExecuteCommand : ServiceFunctionCommand<bool, PlayerService>
     public override string ToString() => $"{nameof(PlayerExecuteCommand)}[{playerCommand}]";
 }
 
-/// <summary>Does nothing on the server. Its response contains the server's time, as every response does.</summary>
+/// <summary>Does nothing on the server. The client sends it if no response has arrived for a while.</summary>
 [WireType]
 public class PingCommand : ServiceFunctionCommand<bool, ServerService>
 {

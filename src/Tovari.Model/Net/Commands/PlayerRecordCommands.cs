@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Gets the player's whole record.</summary>
+/// <summary>Gets the record of the logged-in player.</summary>
 [WireType]
 public class GetPlayerCommand : ServiceFunctionCommand<Player, PlayerService>
 {

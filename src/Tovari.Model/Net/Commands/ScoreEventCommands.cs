@@ -65,7 +65,7 @@ public class ScoreEventGetRankingDataCommand : ServiceFunctionCommand<ScoreEvent
         : service.GetRankingData(EventId, RankingType);
 }
 
-/// <summary>Gets the replays of a run that is listed in a ranking.</summary>
+/// <summary>Gets the replays of a course that is listed in a ranking.</summary>
 [WireType]
 public class ScoreEventReplayDataCommand : ServiceFunctionCommand<ScoreEventReplayData, ScoreEventService>
 {

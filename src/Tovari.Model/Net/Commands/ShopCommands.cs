@@ -25,7 +25,7 @@ public class TradePrizeCommand(int shopId, int menuId) : ServiceFunctionCommand<
     }
 }
 
-/// <summary>Stores the player's month of birth, which he must enter before he can buy anything for money.</summary>
+/// <summary>Stores the player's month of birth, which he must enter before he can open the gem shop.</summary>
 /// <returns>The date as stored by the server; null if the server didn't accept it.</returns>
 [WireType]
 public class SetBirthDateCommand(int birthYear, int birthMonth) : ServiceFunctionCommand<DateTime?, PlayerService>

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>A session over a network connection. Requests can be made immediately: they are sent when the connection is established.</summary>
 public sealed class ServerSession : TransportCommandExecutor
 {
-    /// <summary>The credential for connecting. It names no user, because ordinary requests, such as the login, do that later.</summary>
+    /// <summary>The credential for connecting. It names no user, because the login only follows later.</summary>
     private static readonly UserCertification AnonymousCredential = new() { UserId = -1, Hash = "" };
 
     private readonly Action onConnected;

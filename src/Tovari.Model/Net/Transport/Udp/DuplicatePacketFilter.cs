@@ -4,14 +4,12 @@ using System.Runtime.InteropServices;
 namespace Tovari;
 
 /// <summary>
-/// Distinguishes late copies of old packets from new packets. Slots are reused after 256 packets, so the header of an old packet can also fit a new
-/// message, and only the payload shows the difference.
+/// Distinguishes late copies of old packets from new packets. Slots are reused after 256 packets, so both can have the same header, and only the
+/// payload shows the difference.
 /// </summary>
 internal sealed class DuplicatePacketFilter
 {
-    /// <summary>
-    /// The number of packets to remember per slot, by their checksums. For all slots together, that is up to 20 megabytes of sent data.
-    /// </summary>
+    /// <summary>The number of packets whose checksums are remembered per slot.</summary>
     public const int PACKETS_PER_SLOT = 64;
 
     private const int MAX_COPY_AGE = 5000;

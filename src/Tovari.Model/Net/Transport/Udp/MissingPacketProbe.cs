@@ -37,7 +37,7 @@ internal struct MissingPacketProbe()
     {
         if (wait >= MAX_WAIT || now - waitStart < Math.Max(wait, 3 * roundTripTime))
             return 0;
-        // Some peers ignore a request that begins with a slot that they haven't used, so after a failed guess only one slot is requested.
+        // Some peers ignore a request that begins with a slot that they haven't used, so after a failed request only one slot is requested.
         (lastSlotCount, nextSlotCount) = (nextSlotCount, 1);
         (waitStart, wait) = (now, Math.Max(wait * 2, INITIAL_WAIT));
         return lastSlotCount;
