@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>The card box.</summary>
 public partial class Player
 {
-    /// <summary>The type id of the card that a player without any card gets.</summary>
+    /// <summary>The type id of the cards that new players get.</summary>
     public const int INITIAL_CARD_ID = 4000601;
 
     private const int INITIAL_MAX_CARD_COUNT = 50;
@@ -110,7 +110,7 @@ public partial class Player
         newCardsSet.Clear();
     }
 
-    /// <summary>Empties the teams and replaces the cards by the initial one, except those that are locked, in a building or evolving.</summary>
+    /// <summary>Replaces the cards by the initial one, except those that are locked, in a building or evolving.</summary>
     public void ResetCards()
     {
         Teams.ForEach(static team => team.CardList.Clear());

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The generals and their bonuses for all of the player's units.</summary>
+/// <summary>The player's generals and their bonuses.</summary>
 public partial class Player
 {
     private const int INITIAL_GENERAL_ID = 101;

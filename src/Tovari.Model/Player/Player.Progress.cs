@@ -18,7 +18,7 @@ public partial class Player
 
     public int Trophy => Resources.GetResourceAmountByType(ResourceType.Trophy);
 
-    /// <summary>The furthest stage of the main story that the player has opened.</summary>
+    /// <summary>The furthest stage of the main story that the player has played or been notified of.</summary>
     public int LastOpenedSingleStageId { get; private set; }
 
     /// <summary>The next stage of the main story, if the player hasn't tried it yet; otherwise −1. It may still be locked.</summary>
@@ -151,7 +151,7 @@ public partial class Player
             NotPlaySingleStageId = stageId;
     }
 
-    /// <summary>Returns the furthest available stage of each side story, unless the player has already opened it.</summary>
+    /// <summary>Returns the furthest available stage of each side story, if it is new to the player.</summary>
     public List<int> GetNewSideStoryStageIds()
     {
         var stages = new List<int>();

@@ -86,7 +86,7 @@ public partial class Player
 
     private Offset<PlayerPrivateData> SerializePrivateData(FlatBufferBuilder fbb)
     {
-        // Sorted, because the order in a hash set depends on elements that were removed earlier.
+        // Sorted, so that equal sets result in equal bytes.
         var newCards = newCardsSet.Count == 0 ? default : PlayerPrivateData.CreateNewCardsVector(fbb, [.. newCardsSet.Order()]);
         var stages = StageResults.Serialize(fbb, false);
         var storage = StorageData.Serialize() is { } statues ? PlayerPrivateData.CreateStorageDataVector(fbb, statues) : default;

@@ -122,8 +122,8 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
     public void CreateEmptyTeams() => Teams = [.. Enumerable.Range(0, TEAM_COUNT).Select(static _ => new Team())];
 
     /// <summary>
-    /// Fills the selected team with the first cards of the box. Of several cards that have evolved from the same type, only the first is taken,
-    /// because a team with two of them can't fight.
+    /// Fills the selected team with the first cards of the box. Of several cards of the same type, evolved or not, only the first is taken, because a
+    /// team with two of them can't fight.
     /// </summary>
     public void ClearAndFillSelectedTeam()
     {
@@ -136,7 +136,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
 
     public int GetBattleCost() => SelectedTeam.TotalCost(this);
 
-    /// <summary>Makes sure that the selected team is valid when a battle begins. The player pays only at the end of the battle.</summary>
+    /// <summary>Makes sure that the selected team has a card. Doesn't charge the player anything, despite its name.</summary>
     public void PayForTeam() => GuaranteeTeamsSane();
 
     /// <summary>Returns the resource that battles cost.</summary>

@@ -55,8 +55,7 @@ public class TimedResource : BaseResource
     /// <inheritdoc cref="Timer.TemporaryBoost"/>
     public void TemporaryBoost(int boostAmount, TimeSpan boostDuration)
     {
-        // With a server, the boost began a little before its response arrived. Units that were counted for the time since then are taken back and
-        // calculated again.
+        // With a server, the boost began a little before the response arrived. Units counted since its start are taken back and calculated again.
         amount -= Math.Min(amount, Timer!.RevertFutureUnits());
         AddGrownUnits();
         Timer.TemporaryBoost(boostAmount, boostDuration);

@@ -1,8 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// The resources of one player. The storages of the base only show how the amounts are distributed, which decides what attackers can take.
-/// </summary>
+/// <summary>The resources of one player. Each storage of the base shows a share of them, from which the loot of attackers is calculated.</summary>
 public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSerializable
 {
     public static readonly ResourceType[] STORAGE_RESOURCE_TYPES = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk];
