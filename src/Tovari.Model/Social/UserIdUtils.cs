@@ -33,7 +33,6 @@ public static class UserIdUtils
     private static string ToDigits(string displayId)
         => string.Concat(displayId.Where(static sign => sign is not ('.' or '．' or '。'))).ConvertDigitsToAscii();
 
-    /// <summary>Reverses the order of the bits.</summary>
     private static long ReverseBits(long val)
     {
         var reversed = 0L;

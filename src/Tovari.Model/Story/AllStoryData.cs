@@ -2,10 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>
-/// Finds the data of every stage, except those of the tutorial. An id doesn't show which story the stage belongs to, so the catalogues are
-/// searched for it.
-/// </summary>
+/// <summary>Finds the data of a stage. Its id doesn't show which story it belongs to, so the catalogues of all stories are searched.</summary>
 public static class AllStoryData
 {
     private static readonly MainStoryData[] catalogues =

@@ -53,7 +53,7 @@ public class CampaignStoryReadCommand : ServiceFunctionCommand<bool, CampaignSer
     public override bool Execute(CampaignService service) => service.ReadCampaignStory(stageNum, isAfter, isSkip);
 }
 
-/// <summary>Reports the side stages that the player has opened or seen announced.</summary>
+/// <summary>Reports side stages that are no longer new to the player.</summary>
 [WireType]
 public class UpdateOpenedSideStageCommand : ServiceFunctionCommand<bool, PlayerService>
 {

@@ -52,7 +52,7 @@ public static class CampaignData
         public bool GetIsReleased() => GetIsReleased(TimeService.GetCurrentServerTime());
     }
 
-    /// <summary>The data for starting the battle of a stage.</summary>
+    /// <summary>The selected stage, with data for its battle and for the return to its map.</summary>
     public class PlaySingleStageInfo(Stage stage, List<int> gotCardIdList, Card? selectedCard, StageResults stageResults)
     {
         public Stage Stage { get; set; } = stage;

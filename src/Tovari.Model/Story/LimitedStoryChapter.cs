@@ -66,7 +66,7 @@ public class DropReward
         (AllStoryData.GetStoryData(stageNum).GetStageRecord(stageNum) as LimitedStory)?.DropRewards ?? [];
 }
 
-/// <summary>A card that would raise the drop rate. Has no effect, either.</summary>
+/// <summary>A card that would raise the drop rate of a <see cref="DropReward"/>. Has no effect.</summary>
 [WireType]
 public class DropRewardBonus
 {

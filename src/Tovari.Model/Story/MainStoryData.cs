@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The catalogue of one kind of story: its chapters as areas, with their stages. <see cref="AllStoryData"/> has all catalogues.</summary>
+/// <summary>The catalogue of the chapters and stages of one kind of story. <see cref="AllStoryData"/> has all catalogues.</summary>
 public abstract class MainStoryData
 {
     private const int NONE = -1;
@@ -73,7 +73,7 @@ public abstract class MainStoryData
     /// <summary>Returns the id of the previous stage, which can be in the previous area; −1 for none.</summary>
     public virtual int GetPrevStageId(int stageId) => GetNeighbourStageId(stageId, -1, true);
 
-    /// <summary>Returns the open raid boss events; null if the player can't take part, and in all other catalogues.</summary>
+    /// <summary>Returns the open raid boss events. Null in other catalogues, or if the player can't take part.</summary>
     public virtual IEnumerable<IEventMaster>? GetReleasedList(Player player) => null;
 
     /// <summary>Returns the events for the attack menu, which adds limited stories and score events itself.</summary>

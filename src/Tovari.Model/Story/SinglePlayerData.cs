@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The catalogue of the main story, and the progress of players in it.</summary>
+/// <summary>The catalogue of the main story. Also determines how far a player has got in it.</summary>
 public class SinglePlayerData : MainStoryData
 {
     public static SinglePlayerData Instance { get; } = new();

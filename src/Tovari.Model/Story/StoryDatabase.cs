@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The story scenes that the player has read, and those of events that are open to him. The id of a scene combines its category, the id of
-/// its story, and whether it is the epilogue.
+/// The story scenes that the player has read, and the event scenes that are open to him. The id of a scene combines its category, the id of its
+/// story, and whether it is the epilogue.
 /// </summary>
 public class StoryDatabase : IFlatSerializable<StoryDatabaseData>, IBaseFlatSerializable
 {

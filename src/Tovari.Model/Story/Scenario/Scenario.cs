@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A scene of the story, from its first step to its last.</summary>
+/// <summary>A scene of the story.</summary>
 public sealed record Scenario(string Label, int Line, IReadOnlyList<ScenarioStep> Steps);
 
 /// <summary>The scenes of one file, and the mistakes in it. Lines with mistakes aren't part of any scene.</summary>
@@ -31,7 +31,7 @@ public sealed record ScenarioEntrance(string Speaker, ScenarioSide? Side) : Scen
 /// <param name="Speaker">Empty for everyone.</param>
 public sealed record ScenarioExit(string Speaker) : ScenarioStep;
 
-/// <summary>A picture that covers the scene until the scene continues.</summary>
+/// <summary>A full-screen picture that is displayed until the scene continues.</summary>
 public sealed record ScenarioPicture(string Name) : ScenarioStep;
 
 public enum ScenarioMood
