@@ -34,7 +34,7 @@ public class HQCreationEvent : ControlEvent, IRegisterEvent
         field.PutMapElement(hq);
     }
 
-    /// <summary>Makes sure that the player's teams are valid, except in the tutorial. The player pays for the battle only at its end.</summary>
+    /// <summary>Makes sure that the selected team has a card, except in the tutorial. Nothing is charged here.</summary>
     public void OnRegister(Player player, EventRecorder eventRecorder)
     {
         if (!player.TutorialData.IsNotOver)
