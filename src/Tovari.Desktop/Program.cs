@@ -11,7 +11,7 @@ public static class Program
     {
         if (OpenGame() is not { } game)
             return 1;
-        // Never disposed: another signal that arrives while the game closes must not kill it.
+        // Never disposed: SIGTERM and SIGHUP must not kill the game while it closes.
         var signals = Array.ConvertAll(new[] { PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP }, signal => PosixSignalRegistration.Create(signal, QuitOnSignal));
         using (game)
             game.Window.Run();

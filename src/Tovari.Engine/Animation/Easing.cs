@@ -31,7 +31,7 @@ public static class Easing
 
     private static float Back(float t) => t * t * (2.70158f * t - 1.70158f);
 
-    /// <summary>Four parabolas, each bounce lower than the one before.</summary>
+    /// <summary>Rises to 1, then bounces back three times, each time less.</summary>
     private static float Bounce(float t)
     {
         const float height = 7.5625f;

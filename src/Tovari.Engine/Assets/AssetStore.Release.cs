@@ -49,7 +49,7 @@ public sealed partial class AssetStore
 
     private void ReturnMemoryToSystem()
     {
-        // Without a window, the next scene is loaded almost immediately and would need the returned memory again.
+        // Without a window, as in tests, the next scene is loaded almost immediately and would need the returned memory again.
         if (!World.Module<Drawing>().Device.DrawsEveryFrame)
             GC.Collect();
         // Loading leaves large gaps in the heap. A normal collection would return them to the system only after minutes.

@@ -108,7 +108,7 @@ public sealed partial class Animator
     {
         foreach (var transition in plan!.AnyStateTransitions)
         {
-            // A bool that stays true must not restart its state in every frame.
+            // Otherwise, a bool parameter that stays true would restart its state in every frame.
             if ((transition.To != from || transition.UsesTrigger) && transition.IsPossible(values, normalizedTime))
                 return transition;
         }

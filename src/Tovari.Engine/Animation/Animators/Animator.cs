@@ -4,7 +4,7 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// A state machine that plays the clips of its <see cref="Plan"/>. Disabling it keeps its state and parameters; deactivating its object resets them.
-/// A new animator enters its first state in the next animation stage, or at the end of the current one.
+/// A new animator enters its first state in the animation stage of a frame, not immediately.
 /// </summary>
 public sealed partial class Animator : Component
 {
@@ -48,7 +48,7 @@ public sealed partial class Animator : Component
     }
 
     /// <summary>
-    /// Calls the enabled components of the animator's object that implement <typeparamref name="T"/>, one after the other. Skips components that are
+    /// Runs an action for each enabled component of the animator's object that implements <typeparamref name="T"/>. Skips components that are
     /// destroyed meanwhile.
     /// </summary>
     public void Send<T>(Action<T> message) where T : class

@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Plays single clips of a plan by name, forwards or backwards, even while the object's animator is disabled. Shows the start position immediately.
+/// Plays single clips of a plan by name, forwards or backwards, even while the object's animator is disabled. Applies the start values immediately.
 /// </summary>
 public sealed class ClipPlayer : Component
 {

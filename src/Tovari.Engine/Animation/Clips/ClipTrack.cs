@@ -5,7 +5,7 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
 {
     private readonly record struct ResolvedField(Type Owner, string Field);
 
-    // The values for the last resolved field. One entry is enough, because the name leads to the same field in all instances of a template.
+    // The values for the last resolved field. One entry is enough, because the field is usually the same for all objects that play the clip.
     private ResolvedField cachedField;
     private TrackValues? cachedValues;
 

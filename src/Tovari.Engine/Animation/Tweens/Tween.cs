@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Changes one value of its object from a start to an end. The Begin methods use the object's existing tween of their type, if any, and start from
-/// the current value. A finished tween stays on the object, disabled. Enabling it continues from its current <see cref="Factor"/>.
+/// Changes one value of its object from a start to an end. The Begin methods of derived classes reuse the object's existing tween of their type. A
+/// finished tween stays on the object, disabled. Enabling it continues from its current <see cref="Factor"/>.
 /// </summary>
 public abstract class Tween : Component
 {
@@ -31,7 +31,7 @@ public abstract class Tween : Component
     public float Factor { get; private set; }
 
     /// <summary>
-    /// Raised when the tween has reached its end and is disabled. Not raised by Begin methods that set the value immediately. Handlers stay when the
+    /// Raised when the tween has reached its end and is disabled. Not raised if Begin is called without duration and delay. Handlers stay when the
     /// tween is started again. To be notified of one run only, call <see cref="ClearFinishedHandlers"/> first, or unsubscribe in the handler.
     /// </summary>
     public event Action? Finished;
@@ -112,8 +112,8 @@ public abstract class Tween : Component
     }
 
     /// <summary>
-    /// Plays once from the start. Without duration and delay, the end value is set immediately. Resets ease, curve and loop: otherwise a closing
-    /// window could keep the ease of its opening, shrink below zero and appear mirrored.
+    /// Plays once from the start. Without duration and delay, the end value is set immediately. Resets ease, curve and loop, which may still be set
+    /// from an earlier run.
     /// </summary>
     protected void Restart(float duration, float delay = 0)
     {
