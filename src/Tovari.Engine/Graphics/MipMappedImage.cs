@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A decoded picture, followed by its <see cref="MipMaps"/>. Needed until the graphics device has taken it. It is in native memory, because the
-/// managed heap would stay large long after the picture is gone.
+/// A decoded picture, followed by its <see cref="MipMaps"/>. It is in native memory, because the managed heap would stay large long after the picture
+/// is gone.
 /// </summary>
 internal sealed unsafe class MipMappedImage : IDisposable
 {

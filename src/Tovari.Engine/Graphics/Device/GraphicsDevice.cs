@@ -1,11 +1,11 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Draws quads to the screen or to a texture. Worlds without a window have a <see cref="NullDevice"/>, so that all other code works the same there.
+/// Draws quads to the screen or to a texture. Worlds without a window have a <see cref="NullDevice"/>, so that drawing code works there, too.
 /// </summary>
 public abstract class GraphicsDevice : IDisposable
 {
-    /// <summary>Size of the screen in pixels.</summary>
+    /// <summary>Size of the window's content in pixels.</summary>
     public abstract int Width { get; }
 
     public abstract int Height { get; }

@@ -24,13 +24,13 @@ public sealed class DrawList
     private Vertex[] corners = [];
     private int cornerCount;
 
-    // The vertex ranges in "corners", in drawing order, with their start there. A range is copied again only if it or its start has changed.
+    // For each vertex range in "corners", in drawing order: its version and start. A range is copied again only if one of them has changed.
     private (int CornersVersion, int Start)[] copiedRanges = [];
     private int copiedRangeCount;
     private int lastCornersVersion;
     private int lastLookNumber;
 
-    // Rows of the world-to-camera matrix without its z column, to calculate x and y of a point together.
+    // The axes and the origin are the rows of the world-to-camera matrix without its z column, to calculate x and y of a point together.
     private Vector4 axisX;
     private Vector4 axisY;
     private Vector4 axisZ;
@@ -46,7 +46,7 @@ public sealed class DrawList
     /// <summary>The centre of the picture, in pixels from its bottom left corner. Not a whole number if the size is odd.</summary>
     internal Vector2 Middle { get; private set; }
 
-    /// <summary>The layers of the camera. Callers must not add objects of other layers.</summary>
+    /// <summary>The render layers of the camera. Callers must not add objects of other layers.</summary>
     public int LayerMask { get; private set; }
 
     internal ReadOnlySpan<Vertex> Corners => corners.AsSpan(0, cornerCount);
@@ -130,8 +130,7 @@ public sealed class DrawList
             Array.Resize(ref keys, count * 2);
             Array.Resize(ref vertexRanges, count * 2);
         }
-        // The distance is measured from the world's origin instead of the camera, so that moving the camera changes neither the order nor the
-        // rounding.
+        // The distance is measured from the world's origin instead of the camera, so that the keys stay the same when the camera moves.
         var place = key.At(Vector3.Dot(sortingPoint, forward));
         if (keys[count] != place)
         {

@@ -32,7 +32,7 @@ internal sealed class DrawOrder
         return entries.AsSpan(0, count);
     }
 
-    /// <summary>An insertion sort of the previous order. Returns false if it takes too many steps, so that a complete sort is faster.</summary>
+    /// <summary>An insertion sort of the previous order. Returns false if it takes so many steps that a complete sort is faster.</summary>
     private bool TrySortPreviousOrder(ReadOnlySpan<DrawKey> keys)
     {
         var all = entries.AsSpan(0, count);

@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// All drawables in the order of their creation, with the cached geometry of those that haven't changed. Cameras read thousands of entries in every
-/// frame. That is fast because the entries are next to each other in memory, and unchanged objects aren't called.
+/// All drawables in the order of their creation, some with cached geometry. Cameras read thousands of entries in every frame. That is fast because
+/// the entries are next to each other in memory, and drawables with cached geometry aren't called.
 /// </summary>
 internal sealed class DrawableTable
 {

@@ -77,7 +77,7 @@ public static class Immediate
             drawing.Device.Draw(corners.AsSpan(0, batch.QuadCount * 4), new ReadOnlySpan<DrawBatch>(ref batch));
     }
 
-    /// <summary>Draws a text. The pixel is the position of its origin, from the bottom left of the screen.</summary>
+    /// <summary>Draws a text with its pivot at a pixel, counted from the bottom left of the screen.</summary>
     public static void DrawText(Camera camera, TextLayout text, Vector2 pixel)
     {
         foreach (var letters in text.Batches)

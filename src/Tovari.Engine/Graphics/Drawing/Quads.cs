@@ -139,7 +139,6 @@ public sealed class Quads
             from.CopyTo(to);
     }
 
-    /// <summary>Copies material, texture, values and sorting point.</summary>
     internal void CopySettings(Quads other)
         => (Material, Texture, Values, SortingPoint) = (other.Material, other.Texture, other.Values, other.SortingPoint);
 
@@ -166,7 +165,7 @@ public sealed class Quads
         version++;
     }
 
-    /// <summary>Without corners the box is NaN, so that every visibility test fails.</summary>
+    /// <summary>Without corners the box's centre is NaN, so that every visibility test fails.</summary>
     private void UpdateBox()
     {
         var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));

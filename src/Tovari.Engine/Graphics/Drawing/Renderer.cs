@@ -107,7 +107,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
         }
     }
 
-    /// <summary>The corners that would be drawn now, in world space.</summary>
+    /// <summary>The current corners, in world space.</summary>
     internal Vertex[] DrawnCorners
     {
         get

@@ -104,7 +104,7 @@ public static class SpriteShapes
     /// <summary>Returns the factor by which borders must shrink to fit into a length.</summary>
     private static float GetBorderScale(float borders, float length) => borders > length ? length / borders : 1;
 
-    /// <summary>Calculates the four cuts along one side, as shares of its length.</summary>
+    /// <summary>Calculates where the three parts of one side begin and end, as shares of its length.</summary>
     private static void CalculateCuts(Span<float> cuts, float firstBorder, float lastBorder, float length)
     {
         cuts[0] = 0;
@@ -134,7 +134,7 @@ public static class SpriteShapes
         corners[0] = new Vertex(new Vector3(min, 0), uvMin, rgba);
     }
 
-    // Sprites that are filled around their centre, such as cool-downs.
+    // Sprites that are filled around their centre.
 
     /// <summary>
     /// Points on the edge of the sprite, clockwise from the middle of the top, with their angles around the centre. An angle of 1 is a full turn.
