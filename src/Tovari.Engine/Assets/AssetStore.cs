@@ -54,7 +54,7 @@ public sealed partial class AssetStore : WorldModule
             AddPack(AssetPack.Open(file));
     }
 
-    /// <summary>Also destroys everything that was loaded from the pack.</summary>
+    /// <summary>Also destroys the cached assets of the pack.</summary>
     public void Close(AssetPack pack)
     {
         if (!packs.Remove(pack) && !additionalPacks.Remove(pack))

@@ -75,7 +75,7 @@ internal static class Pictures
 
     private static (int Width, int Height) ReadSize(string name, byte[] bytes)
     {
-        // Read directly, because a codec would copy the whole file.
+        // In PNG files, the size is at a fixed position, so no codec is needed.
         if (bytes.AsSpan().StartsWith(PngStart) && bytes.Length >= PngStart.Length + 8)
         {
             var size = bytes.AsSpan(PngStart.Length);

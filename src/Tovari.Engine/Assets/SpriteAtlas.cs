@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Sprites by name on shared textures.</summary>
+/// <summary>A set of named sprites that share textures.</summary>
 public sealed class SpriteAtlas : EngineObject
 {
     private readonly Sprite[] sprites;

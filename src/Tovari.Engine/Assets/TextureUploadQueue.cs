@@ -1,8 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>
-/// Decodes pictures in advance, and sends pictures to the graphics device, a few per frame and usually before they are first drawn.
-/// </summary>
+/// <summary>Decodes pictures in advance, and sends a few per frame to the graphics device, usually before they are first drawn.</summary>
 internal sealed class TextureUploadQueue
 {
     /// <summary>No further picture is sent in a frame after this number of pixels, about four megabytes.</summary>
@@ -38,7 +36,7 @@ internal sealed class TextureUploadQueue
     {
         for (var pixels = 0; (pixels == 0 || pixels < MaxPixelsPerFrame && !budget.IsSpent) && pendingUploads.TryPeek(out var next) && next.IsCompleted;)
         {
-            // A damaged picture throws its exception when it is loaded.
+            // Ignores a damaged picture here: its exception is thrown when the game loads it.
             var texture = next.IsCompletedSuccessfully ? next.Result : null;
             if (texture?.DecodingTask is { IsCompleted: false })
                 return;

@@ -5,10 +5,10 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class AudioClip : EngineObject
 {
-    /// <summary>The comment of an Ogg file with the number of takes (variants of the sound) in it, and the frames of each: "3 12000".</summary>
+    /// <summary>The Ogg tag that contains the number of takes (variants of the sound) and the frames of each, such as "3 12000".</summary>
     public const string TakesTag = "TAKES";
 
-    /// <summary>The comment of an Ogg file with the number of frames after which the sound repeats without a gap.</summary>
+    /// <summary>The Ogg tag that contains the number of frames after which the sound repeats without a gap.</summary>
     public const string LoopTag = "LOOP";
 
     private volatile AudioData? data;
@@ -25,12 +25,12 @@ public sealed class AudioClip : EngineObject
 
     public bool IsLoaded => data != null;
 
-    /// <summary>Exact length in seconds, 0 until loaded. All takes are equally long.</summary>
+    /// <summary>Exact length in seconds, 0 until loaded. All variants of the sound are equally long.</summary>
     public double Length => data == null ? 0 : (double)data.FrameCount / data.SampleRate;
 
     internal AudioData? Data => data;
 
-    /// <summary>Counts a start of the clip. Returns the number of earlier starts, which determines the take that is played.</summary>
+    /// <summary>Counts a start of the clip. Returns the number of earlier starts, which determines the variant of the sound that is played.</summary>
     internal int GetNextStartIndex() => Interlocked.Increment(ref startCount) - 1;
 
     /// <summary>Decodes WAV or Ogg Vorbis on a background thread.</summary>

@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Mixes all voices to stereo. Its clock counts the frames so far, and sounds can be scheduled for an exact time on this clock.
+/// Mixes all voices to stereo. Its clock counts the audio frames so far, and sounds can be scheduled for an exact time on this clock.
 /// <see cref="AudioDevice"/> requests the frames from its own thread; without a device, <see cref="Sound"/> advances the clock.
 /// </summary>
 public sealed class AudioMixer

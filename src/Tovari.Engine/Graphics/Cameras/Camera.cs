@@ -79,7 +79,6 @@ public sealed class Camera : Component
     protected override void OnDisable() => World.Module<Drawing>().Remove(this);
 
     // Conversion between positions in the world and on the screen. Nothing is cached, so changes of the camera or the window take effect immediately.
-    // Here, the depth of a point is its distance in front of the camera. It has nothing to do with the property Depth.
 
     /// <summary>Rays start this far behind the camera, because objects there are drawn as well.</summary>
     private const float RayStartDistance = 1000;
@@ -100,7 +99,7 @@ public sealed class Camera : Component
     /// <summary>Width divided by height.</summary>
     public float Aspect => PixelArea is { Height: > 0 } area ? (float)area.Width / area.Height : 1;
 
-    /// <summary>For row vectors; z is the depth.</summary>
+    /// <summary>For row vectors; z becomes the distance in front of the camera.</summary>
     public Matrix4x4 WorldToCamera
     {
         get
@@ -110,7 +109,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Returns a position in the camera's picture, from 0,0 at the bottom left to 1,1 at the top right; z is the depth.</summary>
+    /// <summary>Returns a position from 0,0 (bottom left) to 1,1 (top right) in the picture; z is the distance in front of the camera.</summary>
     public Vector3 WorldToViewport(Vector3 world)
     {
         var seen = Vector3.Transform(world, WorldToCamera);
@@ -123,7 +122,7 @@ public sealed class Camera : Component
         return Transform.Position + Vector3.Transform(seen, Transform.Rotation);
     }
 
-    /// <summary>Returns a position in pixels from the bottom left of the screen; z is the depth.</summary>
+    /// <summary>Returns a position in pixels from the bottom left of the screen; z is the distance in front of the camera.</summary>
     public Vector3 WorldToScreen(Vector3 world)
     {
         var (point, area) = (WorldToViewport(world), PixelArea);
