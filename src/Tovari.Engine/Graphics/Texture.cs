@@ -65,8 +65,8 @@ public sealed class Texture : EngineObject
     public int Version { get; private set; } = 1;
 
     /// <summary>
-    /// Whether the picture has mipmaps and stays smooth when it is drawn much smaller. By default only if the pixels are known from the start,
-    /// because mipmaps make every change of the pixels slower.
+    /// Whether the picture has mipmaps and stays smooth when it is drawn much smaller. By default false for a texture that is created blank, because
+    /// mipmaps make every change of the pixels slower.
     /// </summary>
     public bool HasMipMaps { get; init; }
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Mouse, touches and keyboard of one world. The window reports input here, and so can tests and scripts. The input takes effect in the next frame.
+/// Mouse, touches and keyboard of one world. The window and tests report input here. The input takes effect in the next frame.
 /// Game code reads it from <see cref="Input"/>.
 /// </summary>
 public sealed class InputDevices : WorldModule
@@ -122,7 +122,7 @@ public sealed class InputDevices : WorldModule
         set => (field, ActiveCompositionRange) = (value, (0, value.Length));
     } = "";
 
-    /// <summary>The part of <see cref="Composition"/> that the next key changes: the clause to convert, or else the text before the caret.</summary>
+    /// <summary>The part of <see cref="Composition"/> to highlight: the clause to convert, or the text before the caret.</summary>
     internal (int Start, int End) ActiveCompositionRange { get; private set; }
 
     /// <summary>Enters the composition as it is, because the input method won't commit it any more.</summary>

@@ -57,7 +57,7 @@ public sealed class Font
     public string Family => regularFace.Family;
 
     /// <summary>Reads a font file, see <see cref="FontDescription"/>.</summary>
-    /// <exception cref="FormatException">With the number of the faulty line.</exception>
+    /// <exception cref="FormatException">A line is invalid. The message contains its number.</exception>
     public static Font Parse(string description, Func<string, Sprite?> findSprite) => FontDescription.Read(description, findSprite);
 
     internal void SetPicture(Rune character, FontPicture picture, float advance)
@@ -92,10 +92,7 @@ public sealed class Font
         => families.Select(f => InstalledFonts.Find(f, isBold)).FirstOrDefault(f => f?.GetGlyphId(codePoint) > 0)
             ?? InstalledFonts.FindFaceWith(char.ConvertFromUtf32(codePoint), isBold);
 
-    /// <summary>
-    /// Whether the character is a control character, a format character or a variation selector. Names that were typed on other devices can contain
-    /// them.
-    /// </summary>
+    /// <summary>Whether the character is never visible, such as a variation selector. Players can enter such characters in their texts.</summary>
     private static bool IsInvisible(Rune it)
         => it.Value is >= 0xFE00 and <= 0xFE0F || Rune.GetUnicodeCategory(it) is UnicodeCategory.Control or UnicodeCategory.Format;
 

@@ -112,7 +112,7 @@ internal sealed class FontDescription(Func<string, Sprite?> findSprite)
         {
             "sans" => new Font(Font.SansFamilies, bold),
             "serif" => new Font(Font.SerifFamilies, bold),
-            // Bold if the font isn't installed: plain letters would be too thin for titles and buttons.
+            // If the decorative font isn't installed, its replacement is bold: plain letters would be too thin for titles and buttons.
             "display" => new Font(Font.DisplayFamilies, bold || InstalledFonts.Find(Font.DisplayFamilies[0], bold) == null),
             _ => new Font(familyNames.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries), bold),
         };

@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tovari.Engine;
 
 /// <summary>
-/// One style of an installed font. Measures are relative to the font size. The file is opened when the first letter is needed, because it may contain
-/// ten styles, each of which takes megabytes of memory.
+/// One style of an installed font. The file is opened when the first letter is needed, because it may contain ten styles, each of which takes
+/// megabytes of memory.
 /// </summary>
 /// <param name="typeface">Describes the style. Can be disposed after this constructor.</param>
 /// <param name="open">Opens the file and returns this style.</param>

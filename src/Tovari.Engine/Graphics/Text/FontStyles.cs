@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Styles that tags switch on and off.</summary>
+/// <summary>Text styles that tags such as [b] switch on.</summary>
 [Flags]
 internal enum FontStyles : byte
 {

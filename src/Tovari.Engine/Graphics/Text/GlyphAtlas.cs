@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Draws letters when they are first needed and caches them on shared pages. If there are too many pages, the oldest are cleared, and layouts must
-/// request their letters again.
+/// Draws letters when they are first needed and caches them in shared textures, the pages. If there are too many pages, the oldest are cleared, and
+/// layouts must request their letters again.
 /// </summary>
 internal sealed class GlyphAtlas : WorldModule
 {

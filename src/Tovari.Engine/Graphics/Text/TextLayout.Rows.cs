@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>The second step: breaks the letters into lines within the limits. Measures are relative to the font size.</summary>
+/// <summary>The second step: breaks the letters into lines.</summary>
 public sealed partial class TextLayout
 {
     // A text that just fits must not wrap because of a rounding error.

@@ -15,7 +15,7 @@ public sealed partial class TextLayout
     private Vector2 textSize;
     private float shownFontSize;
 
-    /// <summary>The size of the box, which depends on the limits and <see cref="Overflow"/>.</summary>
+    /// <summary>The size of the box, which depends on Width, Height and <see cref="Overflow"/>.</summary>
     public Vector2 Size => EnsureLines().size;
 
     /// <summary>

@@ -50,7 +50,7 @@ internal ref struct TextQuadBuilder
         UpdateColor(uint.MaxValue);
     }
 
-    /// <summary>Draws a letter. The pen is at its left end, at the bottom of the line, in units.</summary>
+    /// <param name="pen">The left end of the letter at the bottom of the line, in units.</param>
     public void Paint(in Letter letter, Vector2 pen, float scale)
     {
         if (letter.Tint != markupColor)
