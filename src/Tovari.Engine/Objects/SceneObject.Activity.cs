@@ -13,7 +13,7 @@ public sealed partial class SceneObject
     /// <summary>How often the object has become inactive. An animator resets itself when this number has changed.</summary>
     internal int DeactivationCount { get; private set; }
 
-    /// <summary>Sets <see cref="ActiveSelf"/>. The hooks of the whole branch run before the call returns.</summary>
+    /// <summary>Sets <see cref="ActiveSelf"/>. Hooks such as <c>OnEnable</c> run in the whole branch before the call returns.</summary>
     public void SetActive(bool active)
     {
         if (ActiveSelf == active)

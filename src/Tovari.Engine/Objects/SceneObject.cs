@@ -33,9 +33,7 @@ public sealed partial class SceneObject : EngineObject
 
     public Transform Transform { get; }
 
-    /// <summary>
-    /// Whether the log already has a warning that something was created on this destroyed object or one above it. One warning is enough.
-    /// </summary>
+    /// <summary>Whether to log no further warning when something is created on this destroyed object.</summary>
     internal bool HasLoggedLateCreation { get; set; }
 
     /// <summary>The render layer, by which cameras select what they draw.</summary>
@@ -64,7 +62,7 @@ public sealed partial class SceneObject : EngineObject
     /// </summary>
     internal static SceneObject CreateOutsideTree(string name) => new(name, null, isOutsideTree: true);
 
-    /// <summary>Adds an object from <see cref="CreateOutsideTree"/> to the scene tree and activates it with its branch.</summary>
+    /// <summary>Adds an object from <see cref="CreateOutsideTree"/> to the scene tree and calls the hooks that are due in its branch.</summary>
     internal void AddToTree(Transform? parent)
     {
         isOutsideTree = false;
@@ -81,7 +79,7 @@ public sealed partial class SceneObject : EngineObject
             child.SceneObject.SetLayerRecursively(layer);
     }
 
-    /// <summary>Makes a destroyed object inactive and removes its tag.</summary>
+    /// <summary>Makes a destroyed object inactive and removes it from the tag index.</summary>
     internal void DeactivateAfterDestruction()
     {
         World.Tags.Move(this, tag, "");

@@ -4,7 +4,7 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// Position, rotation and scale of a scene object, and its place in the scene tree. The world is left-handed: x points right, y up and
-/// z away from the viewer. World values are computed when they are read, so they include all changes.
+/// z away from the viewer. Values in world space are computed when they are read, so they include all changes.
 /// </summary>
 public sealed partial class Transform : Component
 {

@@ -5,7 +5,7 @@ public sealed partial class ParticleEmitter
 {
     /// <summary>
     /// In seconds. <see cref="Simulate"/> divides longer times into several steps, so that particles move as they do frame by frame. Also the minimum
-    /// length of a pass.
+    /// <see cref="Duration"/>.
     /// </summary>
     private const float MaxStep = 1 / 30f;
 

@@ -38,7 +38,7 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
     /// <summary>Particles per second, multiplied by <see cref="RateOverTime"/>.</summary>
     public float Rate { get; set; }
 
-    /// <summary>Factor for <see cref="Rate"/>. The curve's time goes from 0 to 1 during a pass.</summary>
+    /// <summary>Factor for <see cref="Rate"/>. The curve's time goes from 0 to 1 during <see cref="Duration"/>.</summary>
     public Curve? RateOverTime { get; set; }
 
     public ParticleBurst[] Bursts { get; set; } = [];
@@ -88,7 +88,7 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
     /// <summary>Whether particles keep their place in the world instead of moving with the object.</summary>
     public bool WorldSpace { get; set; }
 
-    /// <summary>Whether pictures lie in the object's own plane instead of facing the camera.</summary>
+    /// <summary>Whether pictures lie in the object's x-y plane instead of facing the camera.</summary>
     public bool Flat { get; set; }
 
     /// <summary>Whether the right side of each picture points in the particle's direction of movement.</summary>

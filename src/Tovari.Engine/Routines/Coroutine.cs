@@ -64,7 +64,7 @@ public sealed class Coroutine
         if (!stopRequested && iterators.Count > 0)
             return;
         End();
-        // Coroutines that waited for this one continue in the same frame, as after a nested iterator.
+        // Coroutines that waited for this one continue in the same frame.
         waitingCoroutines?.ForEach(static f => f.Step());
     }
 

@@ -49,7 +49,7 @@ internal class ValueBinder
         return fields;
     }
 
-    /// <param name="part">If the attribute was written where a part is used: the part, whose parameters are suggested, too. Otherwise null.</param>
+    /// <param name="part">If the attribute was passed to a part: that part, whose parameters are suggested, too. Otherwise null.</param>
     protected void ReportUnknownField(string owner, string name, SourcePlace place, IEnumerable<string> fields, SourceElement? part)
     {
         if (part == null)

@@ -29,7 +29,7 @@ public static class ValueParser
 
     /// <summary>
     /// Parses numbers, booleans, enumerations by name (several with commas), texts, colours, rotations in degrees, and structs made of numbers,
-    /// which are separated by commas. Other types need a static <c>Parse</c> method, such as <see cref="Curve"/>.
+    /// which are separated by commas. Other types, such as <see cref="Curve"/>, need a static <c>Parse</c> method.
     /// </summary>
     public static bool TryParse(Type type, string text, out object? value)
     {
