@@ -115,7 +115,7 @@ internal sealed class MousePinch
         second.Move(middle + new Vector2(distance / 2, 0));
         if (canContinue && idleFrames < MaxIdleFrames && isInReach)
             return;
-        // If there is scrolling left, it continues with two new fingers.
+        // The rest of the zoom, if any, continues with two new fingers.
         IsWheelActive = false;
         LiftFingers();
     }

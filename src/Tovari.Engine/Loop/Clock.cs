@@ -59,7 +59,6 @@ public sealed class Clock
     /// <summary>Whether the frame rate may drop after some seconds without input.</summary>
     public bool AllowsLowFrameRate { get; set; }
 
-    /// <summary>Returns <see cref="ClampedRealDelta"/> if the caller ignores the time scale, otherwise <see cref="Delta"/>.</summary>
     internal float GetDelta(bool ignoresScale) => ignoresScale ? ClampedRealDelta : Delta;
 
     internal void Advance(float seconds)

@@ -2,10 +2,7 @@ using System.Diagnostics;
 
 namespace Tovari.Engine;
 
-/// <summary>
-/// Spreads long work over several frames, so that the game continues meanwhile. The work must stop when half of the frame's time has passed since the
-/// frame began; the rest is left for drawing.
-/// </summary>
+/// <summary>Spreads long work over several frames. The work may use the first half of each frame; the rest is left for drawing.</summary>
 /// <param name="milliseconds">How long the whole frame may take.</param>
 public sealed class FrameBudget(long milliseconds)
 {

@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>Name and version of the running program, read from its assembly.</summary>
 public static class AppInfo
 {
-    /// <summary>The name for programs that only support Latin letters.</summary>
+    /// <summary>The product name where Japanese letters aren't supported.</summary>
     public const string LatinName = "Tovari";
 
     private static readonly Assembly ProgramAssembly = Assembly.GetEntryAssembly() ?? typeof(AppInfo).Assembly;

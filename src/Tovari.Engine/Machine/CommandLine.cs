@@ -54,7 +54,6 @@ public sealed class CommandLine(string[] words)
         throw new CommandLineException($"{Option} needs a whole number{range}, not {value}");
     }
 
-    /// <summary>Returns the exception for an unknown option.</summary>
     public CommandLineException CreateUnknownOptionError() => new($"Unknown option {Option}. --help lists all options.");
 }
 

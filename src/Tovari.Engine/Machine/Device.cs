@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Tovari.Engine;
 
-/// <summary>Information about the machine, for display and for reports. Unknown numbers are 0.</summary>
+/// <summary>Information about the machine. Unknown numbers are 0.</summary>
 public static class Device
 {
     /// <summary>Name and version.</summary>

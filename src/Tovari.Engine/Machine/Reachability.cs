@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>How the network is reached.</summary>
+/// <summary>The kind of network to which the machine is connected.</summary>
 public enum Reachability
 {
     None = 0,

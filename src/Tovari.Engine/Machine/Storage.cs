@@ -34,7 +34,7 @@ public static class Storage
     /// </summary>
     public static bool LockDataFolder() => LazyLockSucceeded.Value;
 
-    /// <summary>The folder for files that can be created again. The user may empty it while the game isn't running.</summary>
+    /// <summary>The folder for files that can be created again.</summary>
     public static string CacheFolder => LazyCacheFolder.Value;
 
     /// <summary>Free space for this user on the drive with <see cref="CacheFolder"/>, in bytes.</summary>

@@ -1,8 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// An object that can be destroyed while others still refer to it. Check <see cref="EngineObjectExtensions.Exists"/>
-/// before using a stored reference. Reading a destroyed object does no harm.
+/// An object that can be destroyed while others still refer to it. Check <see cref="EngineObjectExtensions.Exists"/> before using a stored reference.
 /// </summary>
 public abstract class EngineObject
 {

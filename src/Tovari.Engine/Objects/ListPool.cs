@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Reuses temporary lists, so that loops over a copy of the changing object tree don't allocate memory.</summary>
+/// <summary>Reuses temporary lists instead of allocating new ones.</summary>
 internal static class ListPool<T>
 {
     [ThreadStatic]
