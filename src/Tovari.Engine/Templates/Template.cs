@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// The description of an object with its branch, from which any number of copies can be created. Changes to a template apply to all copies
-/// that are created afterwards.
+/// The description of an object and its children, from which any number of copies can be created. Changes to a template apply to all copies that are
+/// created afterwards.
 /// </summary>
 public sealed class Template : EngineObject
 {

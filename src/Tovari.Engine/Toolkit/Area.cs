@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A rectangle of the UI in the plane of its object: a widget, a panel or a root. Other objects can be anchored to it, and its alpha also
-/// fades all areas below it.
+/// A rectangle of the UI in the plane of its object: a widget, a panel or a root. Other objects can be anchored to it, and its alpha also fades the
+/// areas that it contains.
 /// </summary>
 public abstract class Area : Component
 {
@@ -24,10 +24,10 @@ public abstract class Area : Component
     /// <summary>The top right corner in local coordinates.</summary>
     public abstract Vector2 Max { get; }
 
-    /// <summary>Opacity from 0 to 1, without that of the areas above.</summary>
+    /// <summary>Opacity from 0 to 1, without that of the parent areas.</summary>
     public abstract float Alpha { get; set; }
 
-    /// <summary>The visible opacity: alpha multiplied by that of all areas above.</summary>
+    /// <summary>The visible opacity: alpha multiplied by that of all parent areas.</summary>
     public float FinalAlpha => Alpha * ParentAlpha;
 
     /// <summary>The area that contains this one. It may be on the same object: widgets lie in panels, panels in roots.</summary>
@@ -87,7 +87,7 @@ public abstract class Area : Component
         }
     }
 
-    /// <summary>Moves and resizes the area so that it fills a rectangle in the local coordinates of the object's parent.</summary>
+    /// <summary>Moves and resizes a widget or clipped panel so that it fills a rectangle in the local coordinates of the object's parent.</summary>
     public virtual void FitInto(Vector2 min, Vector2 max)
     {
     }

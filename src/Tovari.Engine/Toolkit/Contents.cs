@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Measures the space that an object and everything below it occupy.</summary>
+/// <summary>Measures the space that an object and its children occupy.</summary>
 public static class Contents
 {
     /// <summary>

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Serializes elements for asset packs. Their positions in the source files are kept for error messages.</summary>
+/// <summary>Serializes XML elements for asset packs. Their positions in the source files are kept for error messages.</summary>
 public static class SourceSerializer
 {
     private const int MaxDepth = 256;

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>A member, and how to create its value for each copy.</summary>
+/// <summary>A member, and how to create its value for each copy of the template.</summary>
 internal readonly record struct TemplateField(MemberAccess Member, TemplateValue Value)
 {
     public void Apply(object owner, EngineObject[] made) => Member.Set(owner, Value.Make(made));

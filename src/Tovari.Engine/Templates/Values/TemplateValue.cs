@@ -13,7 +13,7 @@ internal abstract class TemplateValue
         public override object? Make(EngineObject[] made) => value;
     }
 
-    /// <summary>Another object or component of the same copy.</summary>
+    /// <summary>An object or component of the same copy.</summary>
     public sealed class Reference : TemplateValue
     {
         public TemplateNode? Target { get; set; }

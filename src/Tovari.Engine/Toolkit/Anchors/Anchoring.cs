@@ -12,10 +12,10 @@ public abstract class Anchoring : Component
     private bool isDue = true;
     private Vector2 lastScreenSize;
 
-    /// <summary>The area, or any other object, to which this one is anchored. Null for the nearest area above it.</summary>
+    /// <summary>The area, or any other object, to which this one is anchored. Null for the nearest parent with an area.</summary>
     public Transform? Target { get; set; }
 
-    /// <summary>If <see cref="Target"/> is null: whether the target is the whole screen instead of the nearest area above.</summary>
+    /// <summary>If <see cref="Target"/> is null: whether the target is the whole screen instead of the nearest parent with an area.</summary>
     public bool ToScreen { get; set; }
 
     public AnchorTiming Timing { get; set; }
@@ -61,7 +61,7 @@ public abstract class Anchoring : Component
         Guard.Run(this, static a => a.Place());
     }
 
-    /// <summary>Applies the anchors on the target and its parents, because the target's position depends on them.</summary>
+    /// <summary>Applies the nearest anchor on the target or its parents, because the target's position depends on it.</summary>
     private protected virtual void PlaceTargets(int frame, Vector2 screenSize) => FindNearestAnchoring(Target)?.PlaceIfDue(frame, screenSize);
 
     /// <summary>

@@ -50,7 +50,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
 
     /// <summary>
     /// The collider's position in the drawing order: that of the widget or renderer on its object. If there is none, the lowest position of the
-    /// nearest widgets and renderers below the object.
+    /// nearest widgets and renderers on child objects.
     /// </summary>
     public DrawKey Key => GetKey(SceneObject) ?? FindLowestKeyBelow(SceneObject) ?? default;
 
@@ -119,7 +119,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     private static DrawKey? GetKey(SceneObject it) => it.GetComponent<Widget>()?.Key ?? it.GetComponent<Renderer>()?.Key;
 
     /// <summary>
-    /// Returns the lowest key of the nearest widgets and renderers below, so that a row without a widget of its own stays behind its buttons.
+    /// Returns the lowest key of the nearest widgets and renderers on child objects, so that a row without its own widget stays behind its buttons.
     /// </summary>
     private static DrawKey? FindLowestKeyBelow(SceneObject it)
     {

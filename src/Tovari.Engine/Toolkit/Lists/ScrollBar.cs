@@ -39,7 +39,7 @@ public class ScrollBar : Component, IDragHandler
     {
     }
 
-    /// <summary>Updated in every frame, because both the position and the contents of the list may have changed.</summary>
+    /// <summary>Updates the thumb in every frame, because both the position and the contents of the list may have changed.</summary>
     protected override void OnLateUpdate()
     {
         if (!List.Exists() || !Thumb.Exists() || Track is not { } track)
