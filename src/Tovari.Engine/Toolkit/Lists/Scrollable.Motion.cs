@@ -35,7 +35,7 @@ public abstract partial class Scrollable
     public float GlideSeconds { get; set; } = 0.3f;
 
     /// <summary>
-    /// Units by which a finger, or the momentum after it, moves the visible area in 1/60 of a second. The direction is opposite to the finger's
+    /// Speed at which a drag or its momentum moves the visible area, in units per 1/60 of a second. Its direction is opposite to the finger's
     /// movement. Handlers of <see cref="TouchEnded"/> can recognise a flick by this value.
     /// </summary>
     public Vector2 Momentum => speed / 60;
@@ -143,7 +143,7 @@ public abstract partial class Scrollable
     protected override void OnDisable()
     {
         fingerCount = 0;
-        // Completes the movement now. Otherwise the list would be between two pages when it is shown again.
+        // Completes an animation now. Otherwise the list would remain halfway, for example between two pages.
         if (remainingDistance is { } distance)
             MoveView(distance);
         StopImmediately();

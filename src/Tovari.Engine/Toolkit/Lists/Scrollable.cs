@@ -16,7 +16,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     private readonly HandlerList<Scrollable> stopped = new();
     private readonly HandlerList<Scrollable> touchEnded = new();
 
-    /// <summary>Raised whenever the visible area has moved, unless a movement was completed because the list was disabled.</summary>
+    /// <summary>Raised whenever the visible area has moved, except while the list is being disabled.</summary>
     public event Action<Scrollable> Moved
     {
         add => moved.Add(value);
@@ -160,7 +160,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
         if (Contents.Measure(it, Frame) is not { } box)
             return;
         var (min, max) = View;
-        // Of an object larger than the visible area, the left and upper end is shown.
+        // Shows the left and upper end of an object that is larger than the visible area.
         MoveBy(new Vector2(
             box.Min.X < min.X ? box.Min.X - min.X : Math.Clamp(box.Max.X - max.X, 0, Math.Max(box.Min.X - min.X, 0)),
             box.Max.Y > max.Y ? box.Max.Y - max.Y : Math.Clamp(box.Min.Y - min.Y, Math.Min(box.Max.Y - max.Y, 0), 0)) * Axes);
@@ -203,7 +203,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     }
 
     /// <summary>
-    /// Returns the distances to the outermost positions inside the edges. Contents smaller than the visible area may lie anywhere in it.
+    /// Returns the smallest and largest movement after which the list is inside its edges. Small contents may lie anywhere in the visible area.
     /// </summary>
     private (Vector2 Low, Vector2 High) GetScrollRange()
     {

@@ -33,10 +33,7 @@ public sealed class Panel : Area
     /// </summary>
     public bool MixesDepths { get; set => SetAndReorder(ref field, value); }
 
-    /// <summary>
-    /// Whether the position along the panel's z axis replaces <see cref="Depth"/>, so that the nearest panel is in front. For panels that hover over
-    /// objects of the scene.
-    /// </summary>
+    /// <summary>Whether the position along the panel's z axis replaces <see cref="Depth"/>, so that the nearest panel is in front.</summary>
     public bool NearestInFront { get; set => SetAndReorder(ref field, value); }
 
     public override float Alpha { get; set; } = 1;
@@ -68,7 +65,7 @@ public sealed class Panel : Area
     private int clipTransformVersion = -1;
     private int outerClipVersion;
 
-    /// <summary>Whether the widgets below are clipped to the panel's rectangle, in addition to the clips of the panels above.</summary>
+    /// <summary>Whether all widgets in the panel are clipped to its rectangle, in addition to the clips of the panels around it.</summary>
     public bool Clips { get; set => SetAndReclip(ref field, value); }
 
     /// <summary>Size of the clip rectangle. The object is in its middle while <see cref="ClipOffset"/> is 0.</summary>
@@ -93,7 +90,7 @@ public sealed class Panel : Area
             var outer = outerPanel?.Clip;
             if (!Clips)
             {
-                // Copies the version, so that panels below this one notice changes above it.
+                // Copies the version, so that inner panels notice when an outer clip has changed.
                 clipVersion = outerPanel?.clipVersion ?? 0;
                 return outer;
             }

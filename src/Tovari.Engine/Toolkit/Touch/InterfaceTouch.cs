@@ -83,8 +83,8 @@ public sealed class InterfaceTouch
     public Camera? Camera { get; internal set; }
 
     /// <summary>
-    /// Marks the touch as cancelled for the rest of this frame. Needed for a finger that was lifted in this frame, because
-    /// <see cref="InputDevices.CancelTouches"/> can't cancel it any more.
+    /// Marks the touch as cancelled. Needed if the finger was lifted in this frame, because <see cref="InputDevices.CancelTouches"/> can't cancel it
+    /// any more.
     /// </summary>
     public void Cancel() => IsCanceled = true;
 

@@ -108,16 +108,13 @@ public sealed class InterfaceTouchDispatcher : WorldModule
         RemoveDestroyedObjects();
     }
 
-    /// <summary>Removes references to destroyed objects. A single button would keep its whole closed screen in memory, with all pictures.</summary>
+    /// <summary>Removes references to destroyed objects. Otherwise a single button could keep its whole closed screen in memory.</summary>
     private void RemoveDestroyedObjects()
     {
         (hoveredObject, selected) = (HoveredObject, Selected);
         foreach (var finger in fingers)
             finger.RemoveDestroyedObjects();
     }
-
-    // Handlers may close windows and open others. So each notification goes to the components that existed before it, except those destroyed
-    // meanwhile.
 
     /// <summary>Greatest movement of a finger that still counts as a tap, in centimetres.</summary>
     public const float TapDistance = 0.25f;
@@ -226,6 +223,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     {
         if (!it.Exists())
             return;
+        // Copies the list, because handlers may add or destroy components.
         var handlers = ListPool<T>.Rent();
         it.GetComponents(handlers);
         foreach (var handler in handlers)
