@@ -19,8 +19,8 @@ internal static partial class Display
     private static readonly Lazy<Task<string[]>> unresponsiveBusVariables = new(static () => Task.Run(DBusProbe.FindUnresponsiveBusVariables));
 
     /// <summary>
-    /// Whether a Wayland desktop has ended, and the window with it. Polling for events could then block forever: the library that draws the borders
-    /// of windows there waits until all previous events are read, which can't happen any more.
+    /// Whether a Wayland desktop has ended, and the window with it. Polling for events could then block forever, in the library that draws the
+    /// window's borders.
     /// </summary>
     public static bool IsConnectionLost
     {
@@ -79,8 +79,7 @@ internal static partial class Display
     }
 
     /// <summary>
-    /// Finds the input method, and makes SDL ignore message buses that don't respond. Only for Linux: other systems don't use these buses, and on a
-    /// slow machine a failing attempt to connect could look like a bus that doesn't respond.
+    /// Finds the input method, and makes SDL ignore message buses that don't respond. Only for Linux: other systems don't use these buses.
     /// </summary>
     private static void ConfigureInputMethodAndMessageBuses()
     {
@@ -89,8 +88,8 @@ internal static partial class Display
         // Changes the variable only for native code. Programs that the game starts get the player's value.
         foreach (var variable in unresponsiveBusVariables.Value.Result)
             SetVariable(variable, DBusProbe.FailingAddress, 1);
-        // On X11, SDL then uses no input method and only combines accents with letters. On Wayland nothing changes, because there SDL reads its own
-        // copy of the variables, which it made when the first hint was set.
+        // On X11, SDL then uses no input method and only combines accents with letters. This has no effect on Wayland, where SDL reads a copy of the
+        // variables that it made earlier.
         if (InputMethod != null)
             SetVariable(InputMethodVariable, "@im=none", 1);
     }

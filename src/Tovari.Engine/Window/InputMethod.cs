@@ -32,10 +32,10 @@ internal sealed class InputMethod : IInputMethod
 
     private InputMethod(DBusConnection bus) => this.bus = bus;
 
-    /// <summary>Returns null if the input method doesn't support this interface; SDL must handle it then.</summary>
+    /// <summary>Returns null if the game can't communicate with the input method directly; SDL must handle it then.</summary>
     public static async Task<InputMethod?> Find()
     {
-        // Without an address, the D-Bus package would search for one on the display and disconnect again, which restarts a virtual display.
+        // Without an address, the D-Bus package would connect to the display to find one. A virtual display restarts when that connection closes.
         if (Environment.GetEnvironmentVariable(DBusProbe.SessionBusAddressVariable) is not { Length: > 0 } address)
             return null;
         var bus = new DBusConnection(address);

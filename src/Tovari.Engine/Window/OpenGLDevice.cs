@@ -52,8 +52,8 @@ internal sealed class OpenGLDevice : GraphicsDevice
     }
 
     /// <summary>
-    /// Waits until the driver has drawn everything. Needed for frames that aren't shown, because the driver would only queue them: hundreds of
-    /// megabytes if other programs keep the processor busy.
+    /// Waits until the driver has drawn everything. Needed for frames that aren't shown: otherwise the driver could queue hundreds of megabytes of
+    /// them.
     /// </summary>
     public void Finish() => gl.Finish();
 

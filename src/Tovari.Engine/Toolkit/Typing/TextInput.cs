@@ -38,10 +38,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
 
     public bool IsPassword { get; set => Change(ref field, value); }
 
-    /// <summary>
-    /// Whether the field is emptied when it is focused for the first time; false afterwards. While this is true, the text wasn't written by
-    /// the player.
-    /// </summary>
+    /// <summary>Whether the text is only a hint, which is cleared when the field is first focused. False afterwards.</summary>
     public bool ClearsOnFocus { get; set; }
 
     /// <summary>Receives typed or pasted text and returns the part that may be inserted.</summary>

@@ -10,14 +10,14 @@ public class Label : Widget
 {
     private readonly TextLayout layout = new() { Overflow = TextOverflow.Shrink, Pivot = Pivot.Center };
 
-    /// <summary>Width of the box that the text occupies. Setting it limits the text; 0 removes the limit.</summary>
+    /// <summary>The label's width. Setting it limits the text; 0 removes the limit.</summary>
     public override float Width
     {
         get => layout.Size.X;
         set => layout.Width = Math.Max(value, 0);
     }
 
-    /// <summary>Height of the box that the text occupies. Setting it limits the text; 0 removes the limit.</summary>
+    /// <summary>The label's height. Setting it limits the text; 0 removes the limit.</summary>
     public override float Height
     {
         get => layout.Size.Y;
@@ -172,8 +172,8 @@ public class Label : Widget
     }
 
     /// <summary>
-    /// Keeps the letters of a label while it is being scaled. Otherwise they would be rasterized again in every frame. A label that appears in a
-    /// window which is still opening uses its final scale immediately.
+    /// Updates the scale at which letters are rasterized, but not while the label is being scaled, because they would be rasterized again in every
+    /// frame. In a window that is still opening, a new label immediately uses its final scale.
     /// </summary>
     private void UpdateScale(DrawList list)
     {

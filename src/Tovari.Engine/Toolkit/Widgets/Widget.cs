@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>
 /// A rectangle of the UI, drawn as part of the nearest panel on or above its object. A plain widget is invisible and serves as a frame for others.
 /// Derived classes override <see cref="Fill"/> and call <see cref="Refresh"/> when their appearance changes, so that nothing is calculated in frames
-/// without changes. Disabling a widget doesn't hide those below it.
+/// without changes. Disabling a widget doesn't hide the widgets on child objects.
 /// </summary>
 public class Widget : Area, IDrawable, ITinted
 {
