@@ -1,4 +1,4 @@
 namespace System.Runtime.CompilerServices;
 
-/// <summary>Needed to compile records, because source generators must target an old version of .NET that lacks this type.</summary>
+/// <summary>Needed to compile records, because source generators must target .NET Standard 2.0, which lacks this type.</summary>
 internal static class IsExternalInit;

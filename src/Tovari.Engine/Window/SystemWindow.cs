@@ -75,7 +75,7 @@ internal sealed unsafe class SystemWindow : IDisposable
     {
         var isFullScreen = !HasAnyFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
         SDL_SetWindowFullscreen(window, isFullScreen);
-        // With vertical sync, because drivers on Windows show a full-screen window without the desktop's compositor, and movements would tear.
+        // Full screen needs vertical sync: drivers on Windows then bypass the desktop's compositor, and movements would tear otherwise.
         if (OperatingSystem.IsWindows())
             SDL_GL_SetSwapInterval(isFullScreen ? 1 : 0);
     }
@@ -93,7 +93,6 @@ internal sealed unsafe class SystemWindow : IDisposable
     /// <summary>Shows what was drawn.</summary>
     public void Show() => SDL_GL_SwapWindow(window);
 
-    /// <summary>Starts text input, through the player's input method unless the text is a password.</summary>
     public void StartTextInput(bool isPassword)
     {
         var kind = SDL_CreateProperties();

@@ -83,7 +83,7 @@ internal sealed unsafe class WindowEvents(IInputMethod? inputMethod, InputDevice
             ignoresInputMethod = true;
             LeaveInputMethod();
         }
-        // Text from the input method comes before the effect of the key.
+        // Enters text from the input method before the key takes effect.
         inputMethod!.ApplyChanges(devices);
         isKeyUsed = pendingAnswer is { IsCompletedSuccessfully: true, Result: true };
         return true;

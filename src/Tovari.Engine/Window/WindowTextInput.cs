@@ -17,7 +17,7 @@ internal sealed class WindowTextInput(SystemWindow window, InputDevices devices,
             devices.MustDiscardComposition = false;
             // Keeps the composition as text, because the input method discards it when the field changes.
             devices.CommitComposition();
-            // The next field starts one frame later: text that the input method still sends is for the previous field, and is ignored meanwhile.
+            // The next field starts one frame later, so that late text from the input method for the previous field is ignored.
             currentField = currentField == null ? field : null;
             if (currentField == null)
                 window.StopTextInput();

@@ -63,7 +63,7 @@ internal sealed class SchemaParser
     {
         var name = Expect(TokenKind.Word, "the name of the table");
         var attributes = ParseAttributes();
-        // The first letter distinguishes records from JSON when serialized objects are read.
+        // Serialized records are recognised partly by the first letter of their identifier.
         if (attributes.TryGetValue("identifier", out var identifier) && (identifier.Length != 4 || identifier[0] is < 'A' or > 'Z'))
             throw new SchemaException($"The identifier '{identifier}' must have four characters, the first of them a capital letter.", name.Position);
         var fields = new List<FieldDeclaration>();

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Reads buildings, and the parts and paints that they share.</summary>
+/// <summary>Reads and draws buildings, with the parts and paints that they share.</summary>
 internal sealed class BuildingSources
 {
     public const string FileExtension = ".building";
@@ -19,7 +19,7 @@ internal sealed class BuildingSources
     private readonly Lazy<FigureSources> figures;
 
     /// <param name="shared">Files of parts and paints.</param>
-    /// <param name="figures">The models that can stand on buildings.</param>
+    /// <param name="figures">The figures that can stand on buildings.</param>
     public BuildingSources(IEnumerable<ContentFile> shared, Lazy<FigureSources> figures)
     {
         this.figures = figures;

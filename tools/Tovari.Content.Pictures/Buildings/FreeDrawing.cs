@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Tovari.Content;
 
-/// <summary>Copies SVG shapes from the source of a building and replaces paints by colours. 50 units are one cell, and y points down.</summary>
+/// <summary>Copies SVG shapes from a building's source and replaces paint names by colour codes. 50 units are one cell, and y points down.</summary>
 internal static class FreeDrawing
 {
     private const int UnitsPerCell = 50;

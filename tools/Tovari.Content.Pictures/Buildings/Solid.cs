@@ -25,10 +25,10 @@ internal abstract class Solid(BuildingPart part, Vector3 foot, Vector3 size)
     /// <summary>The doors, windows and other parts that are fixed to this solid.</summary>
     public List<BuildingPart> Fittings { get; } = [];
 
-    /// <summary>The solid below this one; null for the ground.</summary>
+    /// <summary>The solid below this one; null if only the ground is below.</summary>
     public Solid? Ground { get; set; }
 
-    /// <summary>How far the solid projects beyond the one below, in cells.</summary>
+    /// <summary>How far the eaves project, in cells; 0 for solids without eaves.</summary>
     public virtual float EavesWidth => 0;
 
     /// <summary>Height of the upper part of the walls that is in the shade of the eaves, in cells.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>A field of corn, or with the attribute "fruit" a hedge of vines, with ragged edges.</summary>
+/// <summary>A field of wheat, or with the attribute "fruit" a row of vines, with ragged edges.</summary>
 internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
     private const float Step = 0.22f;
@@ -20,7 +20,7 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
             DrawFruit(pen, Part.GetPaint("fruit", "violet"));
     }
 
-    /// <summary>Returns the tips of the plants along the upper edge between two corners.</summary>
+    /// <summary>Returns the ragged upper edge of the plants between two corners.</summary>
     private List<Vector3> GetPlantTips(Vector3 start, Vector3 end)
     {
         var count = Math.Max(1, (int)(Vector3.Distance(start with { Z = 0 }, end with { Z = 0 }) / Step / 2)) * 2;
