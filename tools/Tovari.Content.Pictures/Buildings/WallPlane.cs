@@ -2,10 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>
-/// A plane to draw on, such as a wall, as seen on the screen. The origin is the middle of the wall's lower edge, or the centre of the upper side.
-/// Right and Up are one cell long.
-/// </summary>
+/// <summary>A plane to draw on, such as a wall, as seen on the screen. Right and Up are one cell long.</summary>
 internal readonly record struct WallPlane(Vector2 Origin, Vector2 Right, Vector2 Up, bool IsLit)
 {
     public const string Left = "left";

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Draws the picture of a card, general, speaker or place in any size.</summary>
+/// <summary>Draws characters and the backgrounds of cards in any size.</summary>
 internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
 {
     public const string FileExtension = ".character";

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// A picture composed of parts and characters, such as the place of a story. Each child of the root element is painted as a separate figure, whose
-/// lines scale with it. By default, only characters have an outline; other elements need layer="body" for it.
+/// A picture composed of parts and characters, such as the background of a story. Each child of the root element is painted as a separate figure,
+/// whose lines scale with it. By default, only characters have an outline; other elements need layer="body" for it.
 /// </summary>
 internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared)
 {

@@ -25,7 +25,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     {
     }
 
-    /// <param name="level">The stage of evolution, or the rarity. Elements with a higher "from" or a lower "to" are omitted.</param>
+    /// <param name="level">The stage of evolution; for backgrounds, the rarity of the card. "from" and "to" limit elements to some levels.</param>
     /// <param name="mood">Elements with a different "mood" are omitted.</param>
     public DrawnFigure Read(SourceElement drawing, int level, string mood = Mood.Calm)
     {
@@ -93,10 +93,9 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     }
 
     /// <summary>
-    /// Returns the colour of a paint; null for "none". The colour is the value of the attribute with the paint's name: on the nearest enclosing
-    /// element that has one, or else on the part itself. Without such an attribute, the paint must be a name or colour code that
-    /// <see cref="FigurePaint"/> can parse. The value can be the name of another paint. Each "-" or "+" after a name makes the colour darker or
-    /// lighter.
+    /// Returns the colour of a paint such as "hair-"; null for "none". The attribute "hair" of the nearest enclosing element, or otherwise of the
+    /// part's definition, contains the colour or the name of another paint. Without this attribute, "hair" must be a name or colour code that
+    /// <see cref="FigurePaint"/> can parse. Each "-" or "+" makes the colour darker or lighter.
     /// </summary>
     private static SKColor? GetPaintColor(SourceAttribute attribute, string text, List<SourceElement> owners, int step = 0)
     {

@@ -44,7 +44,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
     /// <summary>Reads an attribute of the root element.</summary>
     public T Read<T>(string name, T fallback) => Read(source, name, fallback);
 
-    /// <param name="move">"walk", "hit" or "rest": the attribute that rotates the joints. Another one with the suffix "Move" moves them.</param>
+    /// <param name="move">"walk", "hit" or "rest": the attribute that rotates the joints. Others, such as "walkMove", move them.</param>
     public List<Shape> CreateShapes(string move, int frame)
     {
         var shapes = new List<Shape>();

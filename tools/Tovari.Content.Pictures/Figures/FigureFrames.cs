@@ -63,10 +63,10 @@ internal static class FigureFrames
     }
 
     /// <summary>
-    /// Returns the angle of a direction of units, or of weapons with the attribute "clockwise". These directions are counted clockwise from z.
+    /// Returns the angle of a direction. For units, and for weapons with the attribute "clockwise", directions are numbered clockwise from z.
     /// </summary>
     private static float GetUnitAngle(int direction, int directions) => (directions / 4f - direction) * MathF.Tau / directions;
 
-    /// <summary>Returns the angle of a direction of weapons without "clockwise". These directions are counted counterclockwise from -x.</summary>
+    /// <summary>Returns the angle of a direction. For weapons without "clockwise", directions are numbered counterclockwise from -x.</summary>
     private static float GetWeaponAngle(int direction, int directions) => MathF.PI + direction * MathF.Tau / directions;
 }

@@ -36,9 +36,7 @@ internal sealed class FigureRenderer
     private static readonly Vector3 HighlightDirection = Vector3.Normalize(SunDirection + Vector3.UnitZ);
     private static readonly Matrix4x4 SunView = GetViewMatrix(SunDirection);
 
-    /// <summary>
-    /// The view from a higher sun, for shadows on the ground. They are shorter than those of buildings, so that they stay on the tower.
-    /// </summary>
+    /// <summary>The view from a higher sun. It shortens shadows on the ground, so that the shadow of a weapon stays on its tower.</summary>
     private static readonly Matrix4x4 HighSunView = GetViewMatrix(Vector3.Normalize(new Vector3(-0.05f, 1, 0.32f)));
     private static readonly Vector2[] EdgeDirections = [new(1, 0), new(0.7f, 0.7f), new(0, 1), new(-0.7f, 0.7f), new(-1, 0), new(-0.7f, -0.7f), new(0, -1), new(0.7f, -0.7f)];
 

@@ -19,7 +19,7 @@ internal sealed class FigureSources
     private readonly Dictionary<string, Paint> paints = [];
     private readonly Dictionary<string, ContentFile> models = [];
 
-    /// <summary>Cache of drawn models, because the same ones stand on many buildings and on all levels of each.</summary>
+    /// <summary>Cache of drawn models, because many pictures of buildings contain the same ones.</summary>
     public ConcurrentDictionary<(string Path, string Faction, int Level, float Turn, string? Material), Lazy<string>> ModelSvgCache { get; } = [];
 
     public FigureSources(IEnumerable<ContentFile> shared)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>A curved roof with tiles or thatch. By default it has the size of the solid below.</summary>
+/// <summary>A curved roof of tiles, thatch or cloth. By default it has the size of the solid below.</summary>
 internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
     private const int CurveSteps = RoofShape.CurveSteps;
@@ -21,7 +21,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         shape.GetPoint(along * shape.HalfRim.X, across * shape.HalfRim.Y, 0), shape.GetPoint(along * shape.HalfRidge.X, across * shape.HalfRidge.Y, Size.Z),
     }));
 
-    /// <summary>The colour of the far slope, which is visible where the roof is flat.</summary>
+    /// <summary>The colour of the far slope, which is visible where the roof isn't steep.</summary>
     private Paint FarSlopePaint => Part.IsWinter ? RoofSnow.LitPaint : shape.IsRidgeAlongX ? Paint.Light.Mix(Paint, 0.2f) : Paint;
 
     public override void Draw(SolidSvgWriter pen)
@@ -38,7 +38,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         trim.DrawRidges(Size.Z);
     }
 
-    /// <summary>Draws the slopes on the far side, which are visible where the roof is flat.</summary>
+    /// <summary>Draws the slopes on the far side, which are visible where the roof isn't steep.</summary>
     private void DrawFarSlopes(SolidSvgWriter pen, RoofTrim trim)
     {
         if (shape.GableShare < 1)
