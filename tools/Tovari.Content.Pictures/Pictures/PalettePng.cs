@@ -121,7 +121,7 @@ internal static class PalettePng
     private static Vector4 ToVector(uint color)
         => Vector128.ConvertToSingle(Vector128.WidenLower(Vector128.WidenLower(Vector128.CreateScalar(color).AsByte())).AsInt32()).AsVector4();
 
-    /// <summary>Returns one array per channel, to compare many colours at once with SIMD. Unused entries are never the nearest.</summary>
+    /// <summary>Returns one array per channel, to compare many colours at once with SIMD. Unused entries are far from every colour.</summary>
     private static float[][] SplitChannels(Vector4[] palette)
         => [.. Enumerable.Range(0, 4).Select(channel => Enumerable.Range(0, MaxColors).Select(i => i < palette.Length ? palette[i][channel] : 1e9f).ToArray())];
 

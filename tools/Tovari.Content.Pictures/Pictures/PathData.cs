@@ -31,7 +31,7 @@ internal static partial class PathData
                 at++;
                 continue;
             }
-            // The next number may follow the two flags of an arc without a blank.
+            // The two flags of an arc are single digits: the next number can follow without a blank.
             var isArcFlag = command >= 0 && Commands[command] == 'A' && count % 7 is 3 or 4;
             var length = isArcFlag ? text[at] is '0' or '1' ? 1 : 0 : NumberPattern().Match(text, at).Length;
             if (length == 0 || command < 0 || NumbersPerCommand[command] == 0)

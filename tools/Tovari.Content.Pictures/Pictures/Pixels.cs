@@ -7,7 +7,7 @@ namespace Tovari.Content;
 internal static class Pixels
 {
     /// <summary>
-    /// How far colours spread into transparent areas, in pixels. More than one, because a pixel of a mipmap covers several pixels of the page.
+    /// How far colours spread into transparent areas, in pixels. More than one, because a pixel of a mipmap covers several pixels of the texture.
     /// </summary>
     private const int BleedSteps = 16;
 
@@ -28,7 +28,7 @@ internal static class Pixels
         return pixels;
     }
 
-    /// <param name="isKept">Whether the file is kept. Temporary files are compressed less, which is faster.</param>
+    /// <param name="isKept">Whether the PNG is kept. Temporary ones are compressed less, which is faster.</param>
     public static byte[] ToPng(byte[] pixels, int width, int height, bool isKept = true)
     {
         var pinned = GCHandle.Alloc(pixels, GCHandleType.Pinned);

@@ -11,8 +11,8 @@ public sealed class BuildingStep : IContentStep
     private const string WinterFolder = "FieldElements/Winter/";
 
     /// <summary>
-    /// Returns how many levels of a building are in the atlas of its folder. Pieces, such
-    /// as those of walls, have all levels there, because a town has hundreds of them.
+    /// Returns how many levels of a building are in the atlas of its folder. Pieces, such as those of walls, have all levels there, so that hundreds
+    /// of them can be drawn in few batches.
     /// </summary>
     internal static int CountLevelsInCommonAtlas(ContentFile building)
         => building.Folder != CommonAtlas ? int.MaxValue : building.NameWithoutExtension.StartsWith("Site_", StringComparison.Ordinal) ? 0

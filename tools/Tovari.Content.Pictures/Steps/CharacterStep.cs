@@ -26,7 +26,7 @@ public sealed class CharacterStep : IContentStep
     private static readonly PictureFormat Thumbnail = new(300, 420);
     private static readonly PictureFormat FaceFormat = new(160, 160) { ShowsOnlyHead = true };
 
-    /// <summary>The pictures of generals are round in battles and square in the windows for generals.</summary>
+    /// <summary>Generals have a round portrait, for example for battles, and a square one for the windows about them.</summary>
     private static readonly PictureFormat RoundPortraitFormat = new(200, 200) { ShowsOnlyHead = true, IsRound = true };
     private static readonly PictureFormat SquarePortraitFormat = new(200, 200) { ShowsOnlyHead = true, Backdrop = "backdrop" };
 

@@ -1,8 +1,8 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// Writes a white mask for each picture of a card, general or unit that has no mask. The game requires a mask, but these pictures already have an
-/// alpha channel.
+/// Writes a white mask for each picture of a card, general or unit that has no mask. White is enough, because these pictures already have an alpha
+/// channel.
 /// </summary>
 public sealed class MaskStep : IContentStep
 {

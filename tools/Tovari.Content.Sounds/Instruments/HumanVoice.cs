@@ -24,8 +24,7 @@ internal sealed class HumanVoice : IInstrument
     };
 
     /// <summary>
-    /// The vowel with the same shape of the mouth, the duration relative to a vowel, and the volumes of throat, breath and hiss. H, s, t and k have
-    /// the shape of the next vowel.
+    /// For each consonant: the vowel with the same shape of the mouth, the duration relative to a vowel, and the volumes of throat, breath and hiss.
     /// </summary>
     private static readonly Dictionary<char, Letter> consonants = new()
     {
