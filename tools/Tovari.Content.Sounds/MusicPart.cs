@@ -20,7 +20,7 @@ public sealed class MusicPart
     /// <summary>The greatest deviation from the beat, in seconds.</summary>
     private const float MaxTimingDeviation = 0.007f;
 
-    /// <summary>Seconds before the first beat, so that no stroke is cut in two where the music repeats.</summary>
+    /// <summary>Seconds before the first beat, because notes can start slightly too early.</summary>
     private const float LeadInSeconds = 0.02f;
 
     /// <summary>Seconds between the notes of a chord.</summary>
@@ -36,7 +36,7 @@ public sealed class MusicPart
     /// <summary>The amount of reverberation: 0 for an instrument close to the listener, 1 for one in the middle of the room.</summary>
     public float ReverbShare { get; set; } = 1;
 
-    /// <summary>Seconds that a note sounds beyond its steps; if negative, it fades naturally.</summary>
+    /// <summary>Seconds that a note sounds beyond its duration; if negative, it fades naturally.</summary>
     public float Decay { get; set; } = -1;
 
     /// <summary>Notes such as "C4--- E4+G4-.. | x.x! (tune)", which <see cref="MusicNotes"/> reads.</summary>
@@ -54,7 +54,7 @@ public sealed class MusicPart
     /// <param name="step">Duration of a step, in seconds.</param>
     /// <param name="length">Steps of the whole music.</param>
     /// <param name="direct">Receives the direct sound.</param>
-    /// <param name="reverberating">Receives the sound that reverberates.</param>
+    /// <param name="reverberating">Receives the sound from which the reverberation is computed.</param>
     internal void Play(MusicNotes notes, float pitchFactor, float step, int length, Recording direct, Recording reverberating, Random random)
     {
         var previousPitch = 0f;

@@ -14,7 +14,7 @@ public sealed class MusicRecipe : ISoundRecipe
 
     public float Volume { get; set; } = 0.5f;
 
-    /// <summary>Beats per minute. A step is half a beat.</summary>
+    /// <summary>Beats per minute.</summary>
     public float Tempo { get; set; } = 90;
 
     /// <summary>Semitones by which the music is transposed up.</summary>

@@ -47,7 +47,6 @@ public sealed class SoundRecipe : ISoundRecipe
     /// <summary>Duration of the reverberation, in seconds.</summary>
     public float ReverbTime { get; set; } = 0.8f;
 
-    /// <summary>Whether the sound is stereo. This doubles the size of the file, so it is only for important moments.</summary>
     public bool IsStereo { get; set; }
 
     public List<SoundTone> Tones { get; set; } = [];

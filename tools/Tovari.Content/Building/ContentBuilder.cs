@@ -7,7 +7,7 @@ namespace Tovari.Content;
 /// <summary>Builds the content that has changed since the last build, and writes one pack for each top-level folder.</summary>
 public sealed class ContentBuilder(string contentFolder, string packFolder, string cacheFolder)
 {
-    /// <summary>The order matters: most steps remove their sources from the pool, so that later steps don't see them.</summary>
+    /// <summary>The order matters: most steps remove their sources from the <see cref="SourcePool"/>, so that later steps don't see them.</summary>
     private static readonly IContentStep[] Steps =
     [
         // First, because music takes longest: started last, it would keep one processor busy while all others wait.
@@ -39,7 +39,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     /// <summary>Number of jobs that had to run, because the cache had no current result.</summary>
     public int ExecutedJobCount { get; private set; }
 
-    /// <summary>Builds the content and returns the mistakes, sorted by file. Packs are only written if there are none.</summary>
+    /// <summary>Builds the content and returns the mistakes, sorted by file. Packs are only written if there are no mistakes.</summary>
     public IReadOnlyList<ContentMistake> Build()
     {
         var pool = new SourcePool(contentFolder);

@@ -58,7 +58,7 @@ internal static class CardChecks
 
     /// <summary>
     /// Checks that each limit break raises the maximum of a value, such as hit points, at least as much as five levels do on average. A limit break
-    /// allows five more levels, and uses up other copies of the card.
+    /// allows five more levels.
     /// </summary>
     private static void CheckLimitBreaks(CardType card, MasterEntry entry, string field, int initial, int max, int extendedMaxCount, Func<int, int> getExtendedMax)
     {

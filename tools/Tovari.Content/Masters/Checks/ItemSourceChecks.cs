@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari.Content;
 
-/// <summary>Checks that players can get every card, evolution material and ability material somewhere, even without a server.</summary>
+/// <summary>Checks that players can get every card, evolution material and ability material somewhere.</summary>
 internal static class ItemSourceChecks
 {
     /// <param name="towns">The towns that players can attack. Some contain ability materials that players can win.</param>

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Checks the base that every new player gets, whose layout is defined in code, and the first team.</summary>
+/// <summary>Checks the base and the first team of new players.</summary>
 internal static class StartingBaseChecks
 {
     public const int FirstCardId = 4000601;

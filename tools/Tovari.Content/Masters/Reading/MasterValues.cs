@@ -55,7 +55,7 @@ internal static partial class MasterValues
         return GetItemType(type) is { } item ? Activator.CreateInstance(type, ParseList(text, item))! : ParseDictionary(text, type);
     }
 
-    /// <summary>Returns null for types that aren't lists.</summary>
+    /// <summary>Returns the type of the items in an array or list; null for other types.</summary>
     private static Type? GetItemType(Type type) =>
         type.IsArray ? type.GetElementType() : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
 
@@ -169,7 +169,7 @@ internal static partial class MasterValues
             : throw new FormatException($"'{text}' isn't a reward with its time limit in seconds, such as \"90 Gem 2\"");
     }
 
-    /// <summary>Parses "Cannon 3 x2": two cannons of level 3 or higher, as players see it.</summary>
+    /// <summary>Parses "Cannon 3 x2": two cannons whose displayed level is 3 or higher.</summary>
     private static object ParseCondition(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);

@@ -1,7 +1,7 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// The names of everything that can stand in a town, with the ids of level 0. Each kind of statue, tree and stone has its own entry.
+/// The names of everything that can stand in a town, with the ids of level 0. Each kind of statue and obstacle has its own entry.
 /// </summary>
 internal static class BuildingNames
 {

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Reads masters that the built master file contains as JSON.</summary>
+/// <summary>Reads masters that the build writes to the master file as JSON.</summary>
 internal class JsonMasterReader<T>() : MasterReader(typeof(T).Name) where T : class, new()
 {
     public override void Clear() => Master<T>.ForceClearAll();

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Tovari.Content;
 
-/// <summary>Fills the fields of masters that are stored as JSON. Fields of a nested object are written as "Object.Field".</summary>
+/// <summary>Fills the fields of masters that are stored as JSON. In the CSV files, fields of nested objects are written as "Object.Field".</summary>
 internal static class ObjectWriter
 {
     public static T Fill<T>(T master, MasterEntry entry, string prefix = "") where T : notnull

@@ -41,7 +41,7 @@ internal sealed class RaidBossPrizes() : RaidBossTableReader("RaidBossEventPrize
     }
 }
 
-/// <summary>Reads the items that players can win by defeating a map.</summary>
+/// <summary>Reads the items that players can win on a map.</summary>
 internal sealed class RaidBossDropItems() : EventTableReader<RaidBossEventMapType>("RaidBossEventDropItem", "MapTypeId")
 {
     protected override void Read(MasterEntry entry, RaidBossEventMapType owner, MasterRegistry registry) => owner.DropItems.Add(new DropItem
