@@ -3,8 +3,8 @@ using Tovari.Battles;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures the frames of a battle that is shown at the normal, double and fourfold speed of a replay: 102 units that can't die against a high-level
-/// castle with all its buildings. Compared with the same battle without a view.
+/// Measures the frames of a replay at normal, double and fourfold speed: 102 units that can't die against a high-level castle with all its buildings.
+/// Compared with the same battle without a view.
 /// </summary>
 public sealed class BattleViewBench : IBench
 {

@@ -63,7 +63,7 @@ public sealed class LabelBench : IBench
             canvas.DrawText(texts[i], i % 4 * 320, i / 4 * 14, SKTextAlign.Left, font, paint);
     }
 
-    /// <summary>Returns the font file that the engine uses as well, so that both draw the same characters.</summary>
+    /// <summary>Returns the font file that the engine uses, too.</summary>
     private static string FindFontFile()
         => Directory.EnumerateFiles("/usr/share/fonts", "NotoSansCJK-Regular.ttc", SearchOption.AllDirectories).First();
 }

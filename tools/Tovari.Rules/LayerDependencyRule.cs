@@ -46,7 +46,7 @@ public sealed class LayerDependencyRule : DiagnosticAnalyzer
             projectFolder = Path.GetDirectoryName(file)!.Replace('\\', '/') + "/";
             layers = text.Lines.Select(static line => line.ToString()).First(static line => line.Length > 0 && line[0] != '#').Split(' ');
             namesToCheck = new HashSet<string>(compilation.Assembly.TypeNames);
-            // Members of a partial type can be in a higher layer than the type. Other members aren't checked.
+            // Members of a partial type can be in a higher layer than the type, so their names are checked as well.
             foreach (var name in compilation.Assembly.TypeNames)
             {
                 foreach (var type in compilation.GetSymbolsWithName(name, SymbolFilter.Type).OfType<INamedTypeSymbol>())

@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari.Content;
 
-/// <summary>Builds the master files from CSV files, and the towns that players attack from .base files.</summary>
+/// <summary>Converts CSV files to master files, and .base files to towns that players attack.</summary>
 public sealed class MastersStep : IContentStep
 {
     private const string Folder = MasterAppearance.Folder;

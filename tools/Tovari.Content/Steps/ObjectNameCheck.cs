@@ -103,8 +103,8 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
             => Regex.IsMatch(name, "^" + Regex.Escape(pattern).Replace("\\*", ".*") + "$", RegexOptions.IgnoreCase | RegexOptions.Singleline);
 
         /// <summary>
-        /// Returns whether an object has the given name, with or without an additional underscore at the end, as in views. An asterisk in the name
-        /// stands for any text.
+        /// Returns whether an object has the given name, in which an asterisk stands for any text. As in views, the object's name can have an
+        /// additional underscore at the end.
         /// </summary>
         public bool HasName(string name) => name.Contains('*') ? names.Any(it => Matches(it, name)) : names.Contains(name) || names.Contains(name + "_");
 

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Packs tables, texts, sounds and finished pictures unchanged. Checks that the game can decode sounds and pictures.</summary>
+/// <summary>Packs tables, texts, sounds and pictures unchanged. Checks that the game can decode sounds and pictures.</summary>
 public sealed class PlainFileStep : IContentStep
 {
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)

@@ -7,8 +7,7 @@ namespace Tovari.Rules;
 
 /// <summary>
 /// Finds the texts that the code uses as names of objects, even if they are passed through parameters and helper methods. Also finds the classes
-/// whose templates can contain such an object: the class that looks for it, its base classes, subclasses and subviews, and the classes in the same
-/// file.
+/// whose templates can contain such an object, such as subclasses and subviews of the class that looks for it.
 /// </summary>
 internal sealed class ObjectNameCollector
 {
@@ -28,8 +27,8 @@ internal sealed class ObjectNameCollector
 
     /// <summary>
     /// Returns three kinds of lines. "name|file|line|column|class|own" is a name that the code looks for, with "own" if it searches below the class's
-    /// own object. "class|neighbours|relatives|templates|subclasses" is a class that is relevant for such names. A line with only a name is one that
-    /// the code itself gives to an object.
+    /// own object. "class|neighbours|relatives|templates|subclasses" is a class that is relevant for such names. "name" alone is a name that the code
+    /// itself gives to an object.
     /// </summary>
     public IEnumerable<string> CollectLines()
     {

@@ -137,7 +137,7 @@ internal static class StageTownReader
                 if (building?.MapPosition != cell)
                     throw new ContentException(getSourcePlace(row, column), "BAS07", $"The building {letter} has no room here");
                 building.SetSequenceId(field);
-                // Otherwise, everything that the building produces between the build of the content and the battle would be additional loot.
+                // Otherwise, everything that the building produces before the battle would be additional loot.
                 (building as ResourceProduceBuilding)?.StopProduce();
                 if (buildingKind.Garrison is { } garrison && building is IBarrack barrack)
                     barrack.Card = CreateCard(garrison, building.ObjectId, getSourcePlace(row, column));
