@@ -4,7 +4,7 @@ namespace Tovari.Content.Tests;
 
 public class PalettePngTests
 {
-    /// <summary>The picture has a gradient with more colours than a palette holds, a plain area and a transparent corner.</summary>
+    /// <summary>The picture has a gradient with more colours than a palette holds, a plain area and a transparent area.</summary>
     [Fact]
     public void Reducing_a_picture_to_256_colours_preserves_its_appearance()
     {

@@ -12,7 +12,7 @@ public sealed class Actor : Component, IActorListener
 
     public Action<string>? RunInCall { get; set; }
 
-    /// <summary>Only for clips to animate, like <see cref="Tint"/> and <see cref="Word"/>.</summary>
+    /// <summary>Clips animate this property, <see cref="Tint"/> and <see cref="Word"/>.</summary>
     public float Glow { get; set; }
 
     public Color Tint { get; set; } = Color.White;

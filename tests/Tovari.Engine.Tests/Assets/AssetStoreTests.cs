@@ -175,7 +175,7 @@ public sealed class AssetStoreTests : IDisposable
         using var large = SKImage.Create(new SKImageInfo(1024, 1024));
         var bytes = large.Encode(SKEncodedImageFormat.Png, 100).ToArray();
         var pack = new MemoryStream();
-        // The last file ends soon after the header with the picture's size.
+        // The last file is truncated: its size can be read, but not its pixels.
         AssetPackWriter.Write(pack, [("a.png", bytes), ("b.png", bytes), ("c.png", bytes), ("d.png", bytes[..60])]);
         store.AddPack(AssetPack.Open("pack", pack.ToArray()));
         var pictures = new[] { "a", "b", "c", "d" }.Select(name => store.Load<Texture>(name)!).ToList();
@@ -195,7 +195,7 @@ public sealed class AssetStoreTests : IDisposable
         Assert.False(pictures[3].IsSolidAt(0, 0));
     }
 
-    /// <summary>The file is little more than a header: the size must be checked before memory is allocated.</summary>
+    /// <summary>The dimensions in the file's header must be checked before memory is allocated for the pixels.</summary>
     [Fact]
     public void Pictures_with_excessive_dimensions_are_rejected()
     {

@@ -65,7 +65,7 @@ public sealed class MixerTests : IDisposable
         Assert.Equal(0, Render(10)[0], 4);
     }
 
-    /// <summary>In the second case, the clip starts near the end of a block.</summary>
+    /// <summary>The mixer renders blocks of 256 frames. In the second case, the clip starts near the end of one.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(254)]

@@ -29,7 +29,7 @@ public class CameraTests
         using var scene = new SampleScene();
         var camera = scene.Camera;
         camera.Transform.LocalEulerAngles = new Vector3(43.57f, 45, 0);
-        // A camera below the ground still sees the ground, so its rays must hit it.
+        // Cameras also draw objects behind them, so the rays of a camera below the ground must hit the ground as well.
         camera.Transform.Position = new Vector3(20, -30, 7);
         camera.Size = 50;
 

@@ -26,7 +26,7 @@ public class ParticlePictureTests
             emitter.StartColor = new Color(1, 0, 0);
         }
 
-        // The first frame sets up the graphics card. The second one would look wrong if the first one left the card in a different state.
+        // Several frames, because each one must leave the graphics card in the state that the next one needs.
         world.Step(0.1f);
         world.Step(0.1f);
         var picture = window.Capture();

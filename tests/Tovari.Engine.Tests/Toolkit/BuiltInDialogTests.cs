@@ -75,7 +75,7 @@ public sealed class BuiltInDialogTests : TouchScene
 
     private void Show(string name) => BuiltInDialog.Show(name, "つづけますか？", "はい", "いいえ", yes => answers.Add($"{name} {yes}"));
 
-    /// <summary>Taps the button of the foremost dialog where the player sees it.</summary>
+    /// <summary>Taps the button with the given text in the foremost dialog.</summary>
     private void TapButton(string text)
     {
         World.Step();

@@ -61,7 +61,7 @@ public sealed class CameraListTests : TouchScene
         Assert.InRange(first, -500, -80);
         Assert.DoesNotContain(Log, static l => l.EndsWith("click", StringComparison.Ordinal));
 
-        // The rows are narrower than the hole, so this drag begins beside them.
+        // The rows are narrower than the visible area, so this drag begins beside them.
         Drag(new Vector2(330, -50), new Vector2(330, 50));
         Run(2);
         Assert.Contains("Hole down", Log);

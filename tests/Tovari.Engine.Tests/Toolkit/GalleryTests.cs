@@ -18,7 +18,7 @@ public class GalleryTests
         Scene.Find("Filled")!.GetComponent<TextInput>()!.Focus();
         Run(3);
         Save(window, "touch");
-        // The first row of the camera's list and the first page of the strip are visible.
+        // The first row of the list with its own camera and the first page of the strip are visible.
         Assert.Equal(Button, ColorAt(window, -100, 200));
         Assert.Equal(Button, ColorAt(window, -270, -230));
 

@@ -80,7 +80,7 @@ public sealed class LabelTests : ToolkitScene
         World.Step();
         Assert.Equal(0.5f, label.Layout.PixelsPerUnit, 0.001f);
 
-        // In the centre of the screen, a label doesn't move when the window size changes, but its letters must be drawn again.
+        // In the centre of the screen, a label doesn't move when the window size changes, but its letters need another resolution.
         Resize(2560, 1440);
         World.Step();
         World.Step();
