@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 namespace Tovari;
 
 /// <summary>
-/// Code and settings that the runtime and xunit look for only in the test assembly itself, so each test project compiles this file.
+/// Several test projects include this file: the initializer must run before any test, and xunit finds collections only in the test assembly itself.
 /// </summary>
 internal static class TestAssembly
 {
@@ -11,6 +11,6 @@ internal static class TestAssembly
     public static void CreateDataFolder() => DataFolder.Create();
 }
 
-/// <summary>For tests that replace the clock or the log, which all tests of the process share.</summary>
+/// <summary>For tests that replace the clock or the log and so could affect other tests.</summary>
 [CollectionDefinition("Clock", DisableParallelization = true)]
 public class ClockCollection;

@@ -65,7 +65,7 @@ public static class GeneratedCards
 
     public static IEnumerable<int> Ids => Enumerable.Range(0, COUNT).Select(static index => FIRST_CARD_ID + index * CARD_ID_DISTANCE);
 
-    /// <summary>Adds the cards and skills if they are missing, because the masters may have been loaded again since the last battle.</summary>
+    /// <summary>Adds the cards and skills to the masters if they are missing.</summary>
     public static void Register()
     {
         lock (registrationLock)

@@ -1,6 +1,6 @@
 namespace Tovari.Battles;
 
-/// <summary>A battle without graphics. Its result depends on the order of the steps in the constructor.</summary>
+/// <summary>A battle without graphics.</summary>
 public class HeadlessBattle
 {
     public const long ATTACKER_ID = 1;

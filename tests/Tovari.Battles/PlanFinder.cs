@@ -50,10 +50,10 @@ public class PlanFinder(StoryStage stage, int seed)
         return Simplify(best.Plan, best.Points - MAX_SIMPLIFICATION_COST);
     }
 
-    /// <summary>Removes and rounds steps where that costs few points, so that the plan contains only what matters and is easy to read.</summary>
+    /// <summary>Removes or simplifies steps where that costs few points, so that the plan contains only what matters and is easy to read.</summary>
     private Plan Simplify(Plan plan, double minPoints)
     {
-        // Tries the headquarters in the middle of the platoons, because the general helps units near him.
+        // Tries the headquarters in the middle of the platoons, because the general helps units near the headquarters.
         if (new Plan(plan.LargestGroupCentre, plan.Platoons.Concat(plan.Skills)) is var centred && Rate(centred, minPoints) >= minPoints)
             plan = centred;
         foreach (var platoon in plan.Platoons.ToList())
@@ -100,7 +100,6 @@ public class PlanFinder(StoryStage stage, int seed)
         return sum / StageBalanceCheck.BATTLES_PER_PLAN;
     }
 
-    /// <summary>Creates a random plan.</summary>
     public Plan CreateRandomPlan()
     {
         var team = stage.Cards.OrderBy(_ => random.Next()).Take(stage.TeamSize).Select(static card => card.Type.NameShort!).ToList();
@@ -152,7 +151,6 @@ public class PlanFinder(StoryStage stage, int seed)
         return new Plan(camp, steps);
     }
 
-    /// <summary>Returns a random cell near an edge.</summary>
     private (int X, int Y) GetRandomCellNearEdge(int side)
     {
         var (depth, along) = (2 * random.Next(1, 8), 2 * random.Next(2, FIELD_SIZE / 2 - 2));

@@ -53,7 +53,7 @@ public class PlannedBattle
         return fight.recording;
     }
 
-    /// <summary>Gives the attacker the reinforcements of a new player, because without a server he has no friends who send others.</summary>
+    /// <summary>Replaces the reinforcements with those of a new player, who has no friends to send others.</summary>
     private void UseOwnReinforcements()
     {
         Player.AttackerPlayer.Field.GetAnyMapElement<ReinforcementCastle>()!.ClearUnits();
@@ -111,7 +111,7 @@ public class PlannedBattle
         var place = Field.Map.GetFixedPointPositionFromMapPosition(free);
         // As in the game, a placeholder selects the platoon's target.
         var marker = new DummyUnit(Field, card, BattleSide.Attacker, place, null);
-        // Platoons of second 0 are placed before the first frame, because later ones don't take part in the charge with which the assault begins.
+        // Platoons of second 0 are placed before the first frame, because later ones don't get the bonuses of the assault.
         var frame = Player.Scheduler.GameTime - (platoon.Second == 0 ? 1 : 0);
         Player.EventRecorder.Add(new SummonEvent(card.Id, place, marker.TargetPos, false, frame));
         marker.Destroy();

@@ -22,7 +22,7 @@ public class RandomBattle
         generalId = Choose(Master<GeneralType>.GetList()).Id;
     }
 
-    /// <param name="hasConstructionWork">Whether about a third of the buildings are being built or upgraded. This changes nothing else.</param>
+    /// <param name="hasConstructionWork">Whether about a third of the buildings are being built or upgraded. Nothing else differs.</param>
     public static BattleRecording Create(int seed, bool hasConstructionWork = false)
     {
         GeneratedCards.Register();

@@ -33,7 +33,7 @@ public static class StageBalanceCheck
     private const int MIN_FAST_PLAN_SHARE = 60;
 
     /// <summary>
-    /// Highest share of battles without skills, from another side or by the lazy attack that earn the reward for the best time, in percent.
+    /// Highest share of simpler attacks (without skills, from another side, or lazy) that earn the reward for the best time, in percent.
     /// </summary>
     private const int MAX_FAST_SHARE_OF_OTHER_ATTACKS = 15;
 

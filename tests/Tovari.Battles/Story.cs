@@ -91,7 +91,7 @@ public static class Story
         var wonCards = stage.MedalRewards.Where(static reward => reward.RewardType == MedalRewardType.Card).Select(static reward => reward.Id);
         foreach (var type in wonCards.Concat(questCardIdsByStage.TryGetValue(stage.Id, out var questCard) ? [questCard] : []))
         {
-            // A second copy of a card only raises the level limit of the first one.
+            // A team can't contain two copies of a card.
             if (!cards.Exists(card => card.Type.CharaId == Master<CardType>.Get(type).CharaId))
                 cards.Add(CreateCard(type, cards.Count));
         }
