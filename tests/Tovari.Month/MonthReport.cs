@@ -41,7 +41,6 @@ public class MonthReport(string name)
 
     public Session Current => Sessions[^1];
 
-    /// <summary>Total time played, in seconds.</summary>
     private double SecondsPlayed { get; set; }
 
     public void BeginSession(int day) => Sessions.Add(new Session(day));

@@ -183,9 +183,7 @@ public partial class SimulatedMonth
             .Select(step => step with { Card = substitutes[step.Card]! }));
     }
 
-    /// <summary>
-    /// Returns a plan in which all cards attack from one side and use their skills and the general's ability as soon as these help.
-    /// </summary>
+    /// <summary>Returns a plan in which all cards attack from one side, with their skills and the general's ability.</summary>
     private Plan CreatePlan(AttackPosition attackPosition)
     {
         var cards = player.SelectedTeam.CardList.ConvertAll(static card => card.Type.NameShort!);

@@ -21,7 +21,7 @@ public partial class SimulatedMonth
         if (BuildWalls())
             return true;
         var savedGold = CanUpgradeCastle && CastleUpgradePrice > Wallet.Gold.Amount ? CastleUpgradePrice : 0;
-        // At the end of a session, prefers expensive constructions of similar priority: they keep the builders busy until the next session.
+        // At the end of a session, expensive constructions of similar priority come first, to keep the builders busy until the next session.
         var isLate = sessionEnd - clock.UtcNow < TimeSpan.FromMinutes(5);
         var constructions = GetPossibleConstructions().OrderBy(work => isLate ? Math.Min(work.Priority, 4) : work.Priority).ThenBy(work => isLate ? -work.Price : work.Price).ToList();
         foreach (var work in constructions)
@@ -179,7 +179,7 @@ public partial class SimulatedMonth
         return Field.FindEmptySpace(plan.Width, plan.Height, Field.Map.GetPosFromXY(corner, corner), Field.CheckEmptySpace);
     }
 
-    /// <summary>Removes an obstacle, which yields gems. Obstacles that take long are only removed at the end of a session.</summary>
+    /// <summary>Removes an obstacle, which can yield gems. Obstacles that take long are only removed at the end of a session.</summary>
     private bool RemoveObstacle()
     {
         if (Wallet.Builders.Amount < 1)

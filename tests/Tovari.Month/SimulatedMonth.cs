@@ -29,7 +29,6 @@ public partial class SimulatedMonth
     private DateTime lastCollected;
     private DateTime sessionEnd;
 
-    /// <param name="randomSeed">The seed of the random results.</param>
     private SimulatedMonth(PlaySchedule schedule, int days, int randomSeed)
     {
         (this.schedule, this.days, this.randomSeed) = (schedule, days, randomSeed);
@@ -52,9 +51,8 @@ public partial class SimulatedMonth
         PlayAll(schedules.Select(schedule => (schedule, randomSeed)), days);
 
     /// <summary>
-    /// Returns the month's faults that appear in more than half of several months with the same schedule, this one included. One month isn't enough:
-    /// a single lost battle changes everything after it, so any change of a price or town could cause a fault by chance. The other months are only
-    /// played if the first one has faults.
+    /// Returns the report's faults that appear in most of several simulated months. One month isn't enough: a single lost battle changes everything
+    /// after it, so a fault can appear by chance.
     /// </summary>
     public static List<string> FindFaults(PlaySchedule schedule, MonthReport report, int days = DAYS, int randomSeed = 0)
     {
@@ -244,7 +242,7 @@ public partial class SimulatedMonth
         return true;
     }
 
-    /// <summary>Returns false for quests that need other players, and for those about tweets: the simulated player can't complete them.</summary>
+    /// <summary>Returns false for quests that the simulated player can't complete, such as those about friends.</summary>
     private static bool IsVisible(Quest quest) => !quest.Conditions.Any(static condition => condition.HasMaster && condition.Destination
         is QuestConditionDestination.Exploration or QuestConditionDestination.ReinforcementCastle or QuestConditionDestination.TerritoryBattle
             or QuestConditionDestination.Friend or QuestConditionDestination.Tweet);

@@ -181,7 +181,7 @@ public class ReliableConnectionTests
         {
             var (connection, random) = (new ReliableConnection("key", 0), new Random(seed));
             connection.TryEnqueue(new byte[USUAL_LENGTH]);
-            // Parity has only seven bits, so more than a thousand of these datagrams are accepted.
+            // Parity has only seven bits, so hundreds of these datagrams are accepted.
             for (var now = 0; now < 200_000; now++)
             {
                 var datagram = new byte[random.Next(random.Next(8) == 0 ? 1300 : 12)];
@@ -241,7 +241,7 @@ public class ReliableConnectionTests
         from.TryEnqueue(new byte[100 * ReliableUDPClient.DATA_MTU]);
         while (from.TryGetDatagram(0, out var datagram))
         {
-            // Packet 3 and all packets from 70 on get lost. Some peers then believe that the packets from 70 on were delivered.
+            // Packet 3 and all packets from 70 on get lost.
             if (datagram[0] is not 3 and < 70)
                 to.Receive(datagram, 0);
         }
@@ -350,7 +350,7 @@ public class ReliableConnectionTests
         Assert.True(network.RunUntil(() => Math.Min(network.Client.Connection.LastReceivedAt, network.Server.Connection.LastReceivedAt) >= 50_000, 51_000));
     }
 
-    /// <summary>Simulates a whole day, because some faults end the connection only after one interruption in a hundred.</summary>
+    /// <summary>Simulates a whole day, because some faults occur in only one of a hundred interruptions.</summary>
     [Fact]
     public void An_idle_connection_survives_interruptions_of_twenty_seconds_every_minute()
     {

@@ -17,7 +17,6 @@ internal sealed class SimulatedNetwork
 
     public long Now { get; private set; }
 
-    /// <summary>Percentage of datagrams that are lost.</summary>
     public int LossPercent { get; init; }
 
     public int DuplicatePercent { get; init; }
