@@ -22,7 +22,7 @@ public sealed class PanelTests : ToolkitScene
         var (first, second) = (Add<Panel>(), Add<Panel>());
         (first.SortingOrder, first.Depth, first.MixesDepths) = (order1, depth1, mixed);
         (second.SortingOrder, second.Depth, second.MixesDepths) = (order2, depth2, mixed);
-        // Created in reverse order, so that only the panels can bring the second widget to the front.
+        // Created in reverse order, so that the second widget isn't in front just because it is newer.
         var blue = AddColoredWidget(second, Blue);
         var red = AddColoredWidget(first, Red);
         if (mixed && widget1 == widget2)
@@ -50,7 +50,7 @@ public sealed class PanelTests : ToolkitScene
         Assert.Equal([null, Red, null], [ColorAt(-5, 0), ColorAt(50, 0), ColorAt(105, 0)]);
         Assert.Equal([false, true, false], new[] { -5f, 50, 105 }.Select(x => inner.Shows(Root.Transform.LocalToWorldPoint(new Vector3(x, 0, 0)))));
 
-        // Only the outer clip changes, but the inner one must follow.
+        // Only the outer clip moves, but this changes the visible part of the inner panel.
         outer.ClipOffset = new Vector2(30, 0);
         World.Step();
         Assert.Equal([Red, null], [ColorAt(125, 0), ColorAt(135, 0)]);

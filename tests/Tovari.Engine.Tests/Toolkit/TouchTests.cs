@@ -130,7 +130,7 @@ public sealed class TouchTests : TouchScene
     {
         var window = Add<Panel>();
         var button = AddProbe(window, "Close");
-        // A second component, which would receive the click after the first one has closed the window.
+        // A second component on the button. It must not receive the click after the first one has closed the window.
         var late = button.SceneObject.AddComponent<Probe>();
         late.Log = Log;
         button.Clicked = () =>

@@ -94,7 +94,7 @@ public sealed class AttributionTests : IDisposable
             attributionClient.Callbacks!.OnConversionDataFailed("offline");
             Step(5);
             attributionClient.Callbacks.OnConversionDataReceived("a banner");
-            // The server rejected the first command, so it was sent again.
+            // The server rejected the first command, so it is sent again.
             Step(15);
             Assert.Equal(["7 phone-1 ", "7 phone-1 ", "7 phone-1 a banner"], server.ReceivedCommands);
             Assert.Equal(2, attributionClient.RequestCount);

@@ -190,7 +190,7 @@ public sealed class ContentPackTests : UITest, IDisposable
         }
     }
 
-    /// <summary>Restarts the game from the title. Returns the error message, or "" if the start succeeds.</summary>
+    /// <summary>Downloads and loads the content as at the start of the game. Returns the error message, or "" on success.</summary>
     private string Start()
     {
         BuiltInDialog.Close();

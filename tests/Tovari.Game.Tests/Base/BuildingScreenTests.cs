@@ -281,7 +281,7 @@ public sealed class BuildingScreenTests : SessionTest
     {
         var work = StartUpgradeWithAllBuilders();
         var newMine = Place(VKBuildingType.GoldMine);
-        // Wheat is missing, too, but the game must not sell it before a builder is free.
+        // The player also lacks wheat, but the game must not offer it for gems before a builder is free.
         Wallet.Wheat.SetAmount(3);
         PurchaseBuildingHoverButtonUIAction.PurchaseBuilding(newMine, null);
         Step(0.5f);
@@ -376,7 +376,7 @@ public sealed class BuildingScreenTests : SessionTest
         Step(0.5f);
         Assert.Same(buttons, GUIView.CreatedViews.OfType<MultiWallGroupButtonUIView>().Single());
 
-        // Walls can't be upgraded while they are at an invalid position.
+        // The game calls this while the walls are at an invalid position, where they can't be upgraded.
         buttons.HideExceptLabel();
         buttons.RefreshMultiUpgradeButton();
         Assert.False(buttons.RootObject!.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>("UpgradeAllButton", true)!.IsEnabled);

@@ -93,7 +93,7 @@ public sealed class CitizenTests : IDisposable
             }
         }
         Assert.True(chats > 10);
-        // Bandits notice others at up to 5 cells.
+        // Bandits notice others up to 5 cells away.
         Assert.InRange(farthest.ToInt(), 0, 8);
     }
 

@@ -15,7 +15,7 @@ public sealed class UpdateRegistryTests : IDisposable
             ticker.Ticked = () => calls.Add(name);
             tickers[name] = ticker;
         }
-        // This first frame isn't part of the tests: the manager updates before the tickers have started.
+        // Starts the tickers. Their calls in this first frame aren't part of the tests.
         world.Step();
         tickers["D"].Enabled = false;
         calls.Clear();

@@ -43,7 +43,7 @@ public sealed class PlayerProgressTests : IDisposable
         Assert.Equal(gold - 600 + 1000, Gold);
         gold = Gold;
 
-        // Walls are upgraded immediately and together. A cannon keeps the only builder busy, and its upgrade is cancelled.
+        // Walls are upgraded immediately and together. The upgrade of a cannon keeps the only builder busy until it is cancelled.
         var walls = player.Field.MapElements.Where(element => element.MapType == MapType.Wall).Take(3).ToArray();
         Upgrade(walls);
         Assert.Equal(3, player.Field.MapElements.Count(element => element is { MapType: MapType.Wall, Level: 1 } && element.IsCompleted()));
@@ -279,7 +279,7 @@ public sealed class PlayerProgressTests : IDisposable
     public void Advice_changes_from_collecting_materials_to_evolving_the_card()
     {
         var navigation = new NaviSystem();
-        // The advice needs a castle that allows free battles, which give the missing materials.
+        // The player is advised to collect materials only if his castle level allows free battles, which give them.
         var castle = player.Field.Castle!;
         castle.Destroy();
         MapElement.InstantiateFromMaster(player.Field, castle.MasterId + 4, castle.MapPosition, false, false, false, false);

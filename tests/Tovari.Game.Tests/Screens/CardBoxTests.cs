@@ -53,7 +53,7 @@ public sealed class CardBoxTests : SessionTest
             var before = cardSprite.Color;
             Input.Press(new(position.X, position.Y));
             Input.Wait(0.15f);
-            // A press brightens the card, unless the card is selected and therefore dark.
+            // A press brightens only a card that isn't selected yet: isSelected is the state after the click.
             Assert.Equal((isSelected, true), (cardSprite.Color.R > before.R, square.Transform.LocalScale.Y < 1));
             Input.Release();
             Input.Wait(0.5f);

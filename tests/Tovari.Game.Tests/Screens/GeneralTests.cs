@@ -242,7 +242,7 @@ public sealed class GeneralTests : SessionTest
         CurrentGeneral.GetUnlockedAbility(FirstAbilityId).ReloadedTime = TimeService.UtcNow.AddMinutes(90.5);
         icon.UpdateView();
         Assert.Equal((true, "01:30"), (time.SceneObject.ActiveSelf, time.Text));
-        // The word and the number of the level are both greyed out.
+        // The word "level" and its number are both greyed out.
         Assert.All(icon.SceneObject.FindInChildren("Level")!.GetComponentsInChildren<Label>(), static label => Assert.Equal(UIUtils.DISABLED_COLOR_2, label.Color));
     }
 

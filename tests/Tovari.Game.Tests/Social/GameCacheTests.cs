@@ -153,7 +153,7 @@ public sealed class GameCacheTests : OnlineTest
         session.ProcessNotificationOnce(new AddNewsNotify { NewsSummary = new() { NewsId = 2, CreatedDate = time.AddDays(2) } });
         Assert.Equal([false, true], GetReadMarks<NewsScrollItemComponent, NewsSummary>());
 
-        // Returns the marks in the order of the rows, from the top.
+        // Returns for each row, from the top, whether it is marked as new.
         static bool[] GetReadMarks<TRow, TRecord>() where TRow : Component where TRecord : class
         {
             var list = (GUIRecordListSubview<TRecord>)GUIViewNGUI.GetFrontView<GUIStackableView>()!.CameraScrollSubview!;

@@ -8,7 +8,7 @@ public sealed class StageAnnouncementTests : OnlineTest
     {
         var player = Player.Instance!;
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
-        // No stage is announced until the player begins to upgrade his castle for the first time, because he is still getting to know his town.
+        // No stage is announced before the player begins to upgrade his castle for the first time.
         player.Field.Castle!.ForceChangeState(BuildingState.Upgrading);
         // Nor is a stage announced if the player can't pay for a battle.
         var wheat = player.Resources.Wheat;

@@ -172,7 +172,7 @@ public sealed class StoryTests : SessionTest
         new StorySummaryUIAction(() => closed++).Perform();
         Step(1);
         var opening = GUIViewNGUI.GetFirstView<StorySummaryUIView>()!.FirstordefaultComponent<StorySummaryComponent>()!;
-        // A tap does nothing before the whole text has been shown.
+        // A tap does nothing before the whole opening has been shown.
         opening.OnPointerUp();
         Step(2);
         Assert.Equal(0, closed);
