@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Creates a temporary folder for the player's files of a test run.</summary>
+/// <summary>Creates a temporary folder for the files that the tests save.</summary>
 internal static class DataFolder
 {
     public static void Create()

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Measures all sounds in the tables at the volume at which the game plays them.</summary>
+/// <summary>Measures the game's sounds at the volume at which it plays them.</summary>
 [Collection("Masters")]
 public sealed class SoundLevelTests : IDisposable
 {
@@ -69,7 +69,7 @@ public sealed class SoundLevelTests : IDisposable
         Assert.True(keys.Count > 2, "The pieces of music have too few different keys");
     }
 
-    /// <summary>Music is resumed after a battle, or after the headphones were disconnected for a while.</summary>
+    /// <summary>Music is resumed, for example, when the player closes a window that has its own music.</summary>
     [Fact]
     public void Music_resumes_correctly_from_any_position()
     {
@@ -136,8 +136,8 @@ public sealed class SoundLevelTests : IDisposable
         double Measure(SEInfo info) => MeasureLoudness(Render(info.Name, info.IsInternal, info.Volume, info.AudioSourceType, false, out _));
     }
 
-    /// <summary>Plays a sound and returns the left channel, including the second after its end, in which a loop continues.</summary>
-    /// <param name="length">The length of the sound without that second, in samples.</param>
+    /// <summary>Plays a sound and returns its left channel, with an additional second in which a loop starts again.</summary>
+    /// <param name="length">The length of the sound without the additional second, in samples.</param>
     private float[] Render(string file, bool isInternal, float volume, AudioSourceType type, bool isLoop, out int length)
     {
         var clip = Resources2.Load<AudioClip>((isInternal ? "LocalData/" : "") + file, allowNull: false)!;
@@ -150,7 +150,7 @@ public sealed class SoundLevelTests : IDisposable
         var stereo = new float[2 * (length + Rate)];
         world.Module<Sound>().Mixer.Render(stereo);
         source.Stop();
-        // A stopped sound still fades out.
+        // Renders the fade-out of this sound, so that it isn't mixed into the next one.
         world.Module<Sound>().Mixer.Render(new float[Rate / 10]);
         // Not with LINQ, which would be too slow for several minutes of samples.
         var left = new float[stereo.Length / 2];

@@ -13,7 +13,7 @@ public sealed class SoundTableTests : IDisposable
     public SoundTableTests()
     {
         world.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
-        // Enabled, because the sessions of other tests disable the log.
+        // Enabled, because other tests may have disabled the log.
         DebugLog.Enabled = true;
         DebugLog.Received += AddToLog;
     }

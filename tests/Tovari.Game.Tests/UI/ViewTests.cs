@@ -233,7 +233,7 @@ public sealed class ViewTests : UITest
     {
         AddTemplate("Test/List", """<Panel><Paper size="480,540"><ListArea/></Paper></Panel>""");
         AddTemplate("Test/Row", "<ListItem/>");
-        // The list window closes this popup. The window has a higher sorting order than usual, so that it covers the closing popup.
+        // The list window closes this popup, but gets a higher sorting order because of it.
         MessageBoxUIAction.CreatePopup("", "一");
         Step(1);
         new ListView().Create();

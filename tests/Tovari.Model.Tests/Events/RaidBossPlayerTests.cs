@@ -181,7 +181,7 @@ public sealed class RaidBossPlayerTests : IDisposable
         Assert.Equal(RaidBossRequestResult.WAIT_COOLDOWN, map.CheckHelpRequest(OWNER_ID, start.AddMinutes(5), out var wait));
         Assert.Equal(TimeSpan.FromMinutes(15), wait);
         Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckHelpRequest(OWNER_ID, start.AddMinutes(20), out _));
-        // A last request in the future, made when the clock was ahead, doesn't block new ones.
+        // If the last request has a future date, because the clock was ahead, it doesn't block new ones.
         Assert.Equal(RaidBossRequestResult.SUCCESS, map.CheckHelpRequest(OWNER_ID, start.AddMinutes(-5), out _));
         map.SubtractHp(map.MaxHp);
         Assert.Equal(RaidBossRequestResult.ALREADY_OVER, map.CheckHelpRequest(OWNER_ID, start.AddMinutes(20), out _));

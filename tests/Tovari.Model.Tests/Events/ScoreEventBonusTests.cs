@@ -72,7 +72,7 @@ public class ScoreEventBonusTests
     }
 
     [Theory]
-    // The full bonus, nearly half of it, and none from the time limit on.
+    // The full bonus, a reduced one, and none from the time limit on.
     [InlineData(500, 50, 6172)]
     [InlineData(1000, 20, 1205)]
     [InlineData(1500, 50, 0)]

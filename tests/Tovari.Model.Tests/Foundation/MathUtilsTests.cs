@@ -138,7 +138,7 @@ public class MathUtilsTests
         Assert.True(captcha.IsSolution(3) && captcha.IsSolution(-3) && !captcha.IsSolution(0));
     }
 
-    /// <summary>Estimates the root by the size of the number and improves it with Newton's method, in 64-bit arithmetic.</summary>
+    /// <summary>Estimates the square root and improves it with Newton's method.</summary>
     private static long ComputeExpectedSqrt(long x)
     {
         if (x < 7)

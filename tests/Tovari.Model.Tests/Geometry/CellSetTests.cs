@@ -9,7 +9,7 @@ public class CellSetTests
         var (cells, expected) = (new CellSet(), new SortedSet<int>());
         for (var i = 0; i < 5000; i++)
         {
-            // In clusters, so that some of the set's 64-bit words are full and others are empty.
+            // In clusters, so that some of the set's 64-bit words contain many cells and others none.
             var cell = random.Next(12) * 601 + random.Next(70);
             if (random.Next(3) == 0)
                 Assert.Equal(expected.Remove(cell), cells.Remove(cell));

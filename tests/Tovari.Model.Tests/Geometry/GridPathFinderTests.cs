@@ -110,7 +110,7 @@ public class GridPathFinderTests
         finder.AddGoalsAndEnqueueCalculation(house);
         finder.DoFullRecalc(field.Map, [goal], grid);
 
-        // One stack of cells per cost. At first, the stack for cost 1 contains the house's free cells, which have no cost yet, below the goal.
+        // One stack of cells per cost. The stack for cost 1 starts with the house's free cells, which have no cost yet, and the goal on top.
         var costs = new int[grid.Length];
         var queue = Enumerable.Range(0, 200).Select(_ => new Stack<int>()).ToArray();
         house.GetPositions().FindAll(pos => grid[pos] == WalkCost.FREE).ForEach(queue[1].Push);

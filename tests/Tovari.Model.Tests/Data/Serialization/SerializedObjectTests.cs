@@ -73,7 +73,7 @@ public class SerializedObjectTests
         {
             var data = new byte[length];
             random.NextBytes(data);
-            // Random bytes followed by equal ones, so that the compressed length is sometimes below and sometimes above the limits of the format.
+            // Random bytes, which can't be compressed, followed by equal ones, which can.
             data.AsSpan(random.Next(length + 1)).Fill(1);
             if (length % 3 == 0)
                 "@Z"u8[..Math.Min(2, length)].CopyTo(data);
