@@ -26,7 +26,7 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(record, SerializeUtils.GetByteArray(returned.PlayerRecord));
     }
 
-    /// <summary>The data sent at a login can't contain spells, so the server refunds their price.</summary>
+    /// <summary>The server can't send spells to the client at login, so it deletes them and refunds their price.</summary>
     [Fact]
     public void Spells_lost_at_login_are_refunded_once()
     {

@@ -22,7 +22,7 @@ public sealed class LeagueTests
         data = player.SendRequest(new GetCurrentLeagueDataCommand());
         var group = player.SendRequest(new GetLeagueMatchingCommand(data.PrizeMatchingUserId)).Users;
         var result = group[player.PlayerRecord.Id];
-        // The simulated members have fought in the period that the clock skipped.
+        // Each member has two attacks left: the simulated ones have attacked during the skipped time.
         Assert.All(group.Values, static member => Assert.Equal(2, member.AttackCount));
         Assert.Equal((data.LeagueUser.LeagueRate, false), (result.LeagueUser.LeagueRate + result.ChangeLeagueRate, result.PrizeItemSet!.IsEmpty()));
         Assert.True(player.SendRequest(new ReceiveLeaguePrizeCommand(data.PrizeMatchingUserId)));

@@ -155,7 +155,7 @@ public sealed class RankingTests : IDisposable
         var again = Fight(101, 2).BattleResult.BattleEndTime;
         Assert.Equal(Math.Min(again, battle.BattleResult.BattleEndTime), player.SendRequest(new GetStageClearTimeRankingDataCommand(101, 0))!.Myself!.ClearTime);
 
-        // Skips the end of the week, as if the server had been off then. It must still send the weekly prizes.
+        // Skips the end of the ranking period, as if the server had been off then. It must still send the prizes.
         server.MoveClock(TimeSpan.FromDays(8));
         server.PassTimeUntil(() => player.SendRequest(new GetDirectMessagesCommand()).Any(static letter => letter is SupportMessage { Title: "クリアタイムランキング 報酬" }), "The fastest player received no prize");
     }

@@ -25,7 +25,7 @@ public sealed class RecordComparisonTests
         }
     }
 
-    /// <summary>The server counts the play time less often than the client, so some quests are complete only in the client's record.</summary>
+    /// <summary>The server counts the play time less often than the client, so their records may differ.</summary>
     [Fact]
     public void Comparison_ignores_play_time_that_the_server_has_not_counted_yet()
     {

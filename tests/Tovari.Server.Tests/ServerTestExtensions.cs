@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Tovari.Server;
 
-/// <summary>Moves the server's clock, so that tests needn't wait in real time for actions that the server performs at certain times.</summary>
+/// <summary>Lets tests wait for the server's timed actions and notifications by moving its clock, instead of in real time.</summary>
 internal static class ServerTestExtensions
 {
     /// <summary>Longer than any delay that the tests wait for.</summary>

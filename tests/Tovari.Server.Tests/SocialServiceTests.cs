@@ -33,7 +33,7 @@ public sealed class SocialServiceTests
         Assert.Empty(aoi.SendRequest(new GetFriendsCommand()));
         Assert.Empty(haru.SendRequest(new GetTimeLineCommand(haru.PlayerRecord.Id)));
 
-        // Aoi's request is public, so Haru can answer it although they are no longer friends.
+        // Users can also send units to players who aren't their friends.
         var request = aoi.SendRequest(new TweetCommand("助けて", TweetType.Reinforcement, TweetMessage.TARGET_ALL)).Tweet!;
         Assert.Equal(SendUnitResult.ErrorType.None, haru.SendRequest(new SendUnitToReinforcementCommand(request.Id, request.UserId, haru.PlayerRecord.Cards[0].Id, 1)).Error);
         Assert.DoesNotContain(server.Errors, static error => error is not VokCommonException);

@@ -36,7 +36,7 @@ public class StageReportTests
             (MainStoryData story) => Assert.Empty(story.CachedStages.Keys.Except(rewards.Keys)));
     }
 
-    /// <summary>If the server simulated the battle, all other players would have to wait for the end of the simulation.</summary>
+    /// <summary>Simulating such a battle could take minutes, in which the server would answer no other player.</summary>
     [Theory]
     [InlineData(20_000, 0)]
     [InlineData(1900, 0)]

@@ -8,9 +8,7 @@ internal static class BattleSimulator
     /// </summary>
     public const int MaxInputs = 5000;
 
-    /// <summary>
-    /// Maximum number of camp placements. Clients send only one per battle, and the server searches all paths again after each of them.
-    /// </summary>
+    /// <summary>Maximum number of camp placements. Clients send only one per battle, and each one slows down the simulation.</summary>
     private const int MaxCamps = 20;
 
     /// <summary>Simulates a reported battle again to check its result.</summary>

@@ -97,7 +97,7 @@ internal sealed class Leagues(GameServer server)
 
     public void AddBattle(PastBattle battle)
     {
-        // The battle began in the previous group, whose result is final.
+        // Battles from the previous group don't count, because its result is final.
         if (battle.Date < Current.Start)
             return;
         GetOrAddMember(battle.Attacker).Attacks.Add(battle.Id);

@@ -107,7 +107,7 @@ internal sealed class Matches(GameServer server)
     private BattlePlayer RepeatBattle(Match match, int teamIndex, int finalTime)
     {
         var record = SavedRecord.Write(match.Attacker.Player);
-        // This method is called again after the simulation. Meanwhile, the attacker's record may have changed, for example by a present.
+        // This method is called again after the simulation. Meanwhile, the attacker's record may have changed, for example by units from a friend.
         if (match.ServerSimulation == null || !match.AttackerRecord.AsSpan().SequenceEqual(record))
         {
             match.AttackerRecord = record;
