@@ -19,7 +19,7 @@ public sealed class GameServer : IDisposable
 
     /// <param name="folder">The folder for the server's data; null to keep the data only in memory.</param>
     /// <param name="simulatedPlayers">Minimum number of players that the server plays itself. Their bases are copied from stages.</param>
-    /// <param name="clockOffset">Lead of the server's clock over <paramref name="clock"/>. Larger if a player was last online later.</param>
+    /// <param name="clockOffset">Minimum lead of the server's clock over <paramref name="clock"/>.</param>
     /// <param name="clock">The clock that <paramref name="clockOffset"/> is added to; null for the system clock.</param>
     /// <param name="hasThread">Whether the server has a thread. Clients on a network need one.</param>
     public GameServer(

@@ -46,8 +46,7 @@ public static class RecordComparison
         copy.Field.MapElements.RemoveAll(static element => element.IsAwaitingPurchase());
         foreach (var mine in copy.Field.MapElements.OfType<ResourceProduceBuilding>())
             _ = mine.StoredResource.Amount;
-        // Ignores the content of each storage: it is a share of the player's resources, and its rounding depends on the order in which storages were
-        // built.
+        // Ignores the content of each storage: it is a share of the player's resources, and its rounding depends on the order of the storages.
         foreach (var share in copy.Field.MapElements.OfType<ResourceStoreBuilding>().SelectMany(static storage => storage.StoredResources))
             share.Clear();
         // Creates the list of stamps in both records. It is created on first access, which may have happened on only one side.

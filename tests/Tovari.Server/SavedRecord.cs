@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>Serializes a user's complete record, including the data that isn't sent to clients.</summary>
+/// <summary>Serializes a user's complete record: the player and the data that isn't serialized with him.</summary>
 internal static class SavedRecord
 {
     public static byte[] Write(Player player)

@@ -16,7 +16,7 @@ internal static class ServerContent
         world.Module<AssetStore>().AddPacksFromFolder(Path.Combine(AppContext.BaseDirectory, "content"));
         lock (loadingLock)
         {
-            // Masters are shared by the whole process, so a game may have loaded them already.
+            // Masters and stages are loaded only once, because the whole process shares them.
             DLCComponent.LoadMaster();
             if (SinglePlayerData.Instance.CachedStages.Count == 0)
                 AllStoryData.CreateAll();

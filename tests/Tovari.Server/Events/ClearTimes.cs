@@ -68,7 +68,7 @@ internal sealed class ClearTimes(GameServer server)
     public StageClearTimeRankingData GetRanking(int stageId, int version, long userId)
     {
         var times = (version == 0 ? Book.Stages.GetValueOrDefault(stageId) : Book.Frozen.GetValueOrDefault(version)) ?? [];
-        // Negative, because the shortest time is the best.
+        // Negative, so that the shortest time comes first.
         var standings = new Standings([.. times.Select(static user => (user.Key, -(long)user.Value.Frames))], StageClearTimeRankingData.RANKING_BORDER);
         var ownIndex = standings.FindIndexInTop(userId);
         return new StageClearTimeRankingData(

@@ -40,7 +40,7 @@ public sealed class Score
     public long Get(ScoreEventRankingType type) => type == ScoreEventRankingType.HighScore ? High : Total;
 }
 
-/// <summary>A run of a course with its replays.</summary>
+/// <summary>One run of a course, with the replays of its battles.</summary>
 public sealed class ScoreRun
 {
     public long Id { get; set; }

@@ -33,15 +33,15 @@ public sealed class RaidedMap
 
     public long OwnerId { get; set; }
 
-    /// <summary>When the planner created the map.</summary>
+    /// <summary>When the owner created the map.</summary>
     public DateTime Planned { get; set; }
 
-    /// <summary>When the planner last called for help; null before that. Without a call, no other user can join.</summary>
+    /// <summary>When the owner last called for help; null before that. Without a call, no other user can join.</summary>
     public DateTime? Called { get; set; }
 
     public int Damage { get; set; }
 
-    /// <summary>Whether the planner's level has been adjusted to the result.</summary>
+    /// <summary>Whether the owner's level has been adjusted to the result.</summary>
     public bool IsClosed { get; set; }
 
     public Dictionary<long, RaidBossMember> Members { get; set; } = [];

@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari.Server;
 
-/// <summary>Manages the maps of the raid event. The rules themselves are in the model.</summary>
+/// <summary>Manages the maps of the raid event.</summary>
 public sealed partial class RaidBossMaps(GameServer server)
 {
     private const int MAX_JOINED_MAPS = 5;

@@ -13,7 +13,7 @@ public class CampaignHandler : ServiceHandler, CampaignService
 
     private StageReports StageReports => new(Server);
 
-    /// <summary>The client assumes that a stage without an entry has never paid rewards.</summary>
+    /// <summary>Returns all stages of these stories, because the client assumes that a stage without an entry has never paid rewards.</summary>
     public Dictionary<int, CampaignReward> GetAllRemainingResources()
         => new MainStoryData[] { SinglePlayerData.Instance, SideStoryData.Instance, LimitedStoryData.Instance, ScoreEventStoryData.Instance }
             .SelectMany(static story => story.CachedStages.Keys).Distinct().ToDictionary(static id => id, GetReward);

@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>Gives access to the user's record and runs the client's player commands on it again.</summary>
+/// <summary>Gives access to the user's record and runs the client's player commands on it.</summary>
 public class PlayerHandler : ServiceHandler, PlayerService
 {
     private static readonly Type[] executorTypes = [.. typeof(ServiceExecutor).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(ServiceExecutor)))];
@@ -166,7 +166,7 @@ public class SilentUsers
     public HashSet<long> Ids { get; set; } = [];
 }
 
-/// <summary>When each user has last read each of his lists, in <see cref="DateTime"/> ticks.</summary>
+/// <summary>When each user last read lists such as the news, in <see cref="DateTime"/> ticks.</summary>
 public class ReadDates
 {
     public Dictionary<string, long> Ticks { get; set; } = [];
