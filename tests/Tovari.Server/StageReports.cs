@@ -66,8 +66,8 @@ internal sealed class StageReports(GameServer server)
     }
 
     /// <summary>
-    /// Settles the unfinished battles of all players who have disconnected. Each battle is simulated to its end with the player's inputs so far. So a
-    /// lost connection doesn't lose the battle, and the other members of a raid get its result.
+    /// Settles the unfinished battles of all players who have disconnected. Each battle is simulated to its end with the player's inputs so far, so
+    /// that its result counts in spite of the lost connection, also for the other members of a raid.
     /// </summary>
     public void EndAbandonedBattles()
     {

@@ -76,7 +76,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.Empty(Server.ReceivedCommands.OfType<AddReplayStepCommand>());
         // The client requests all units in its reinforcement castle, because it ignored new ones during the battle.
         Assert.Single(Server.ReceivedCommands.OfType<SyncReinforcementCommand>());
-        // The next attempt only offers the loot that is left.
+        // All gold was looted, so none is left for the next attempt.
         Assert.Equal(0, gold.Amount);
         StageClearTimeRankingCache.Instance.GetMyRank(stage, 0, static _ => Assert.Fail("The outdated ranking is still cached"));
         Assert.Equal([2, 3, 0], battle.BattleResult.RewardList!.Where(static reward => !reward.IsClearTimeReward).Select(static reward => reward.Stars));
@@ -464,9 +464,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.Contains(tiles[1].SceneObject.GetComponentsInChildren<Label>(), label => label.Text == "城レベル" + (level + 2));
     }
 
-    /// <summary>
-    /// A player who leaves an opponent returns to the list of opponents. The list of materials underneath may still be loading.
-    /// </summary>
+    /// <summary>After a battle, the list of opponents opens on top of the list of materials, which may still be loading.</summary>
     [Fact]
     public void Material_list_can_load_while_the_opponent_list_covers_it()
     {

@@ -56,7 +56,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
     public void Client_and_server_records_stay_equal_after_random_player_actions(int seed)
     {
         random = new Random(seed);
-        // Creates the list of stamps, as opening their window does.
+        // Reading this property creates the list of stamps, here only on the client. This must not count as a difference.
         Assert.False(Player.StampDatabase.IsEmpty);
         Action[] actions =
         [
@@ -271,9 +271,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
             quest.ClaimReward(Player).Give(Player, false, ResourceChangeReason.UNKNOWN, "", -1));
     }
 
-    /// <summary>
-    /// Gets the play time from the server, which updates it before it grants a reward. The client's own counter is switched off in this test.
-    /// </summary>
+    /// <summary>Requests the play time from the server, because the client's own counter is switched off in this test.</summary>
     private void RequestPlayTime()
     {
         var conditions = Player.QuestData.Quests.SelectMany(static quest => quest.Conditions);

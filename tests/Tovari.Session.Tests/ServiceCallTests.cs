@@ -388,7 +388,7 @@ public sealed class ServiceCallTests : OnlineTest
         }
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is LoginBonusUIView));
         Step(0.3f);
-        // While the prize is being stamped, the window catches all taps.
+        // During the animation of the prize, the window catches all taps.
         Assert.NotNull(World.Module<InterfaceTouchDispatcher>().Find(Vector2.One));
         Assert.Contains("×30", ReadAndClose<LoginBonusUIView>().First(static text => text.StartsWith("ログイン1日目")));
     }

@@ -43,7 +43,7 @@ public class ScoreEventHandler : ServiceHandler, ScoreEventService
             throw new VokServiceException("The user can't pay the price");
     }
 
-    /// <summary>Changes the user's record of the event. The rules of the model refuse invalid changes.</summary>
+    /// <summary>Changes the user's record of the event. <paramref name="change"/> throws an exception if the change isn't allowed.</summary>
     private bool Change(int eventId, Action<ScoreEventPlayer> change)
     {
         Check(eventId, static chapter => chapter.IsPlayable());

@@ -13,9 +13,9 @@ public class ServerHandler : ServiceHandler, ServerService
             return new LoginResult { Error = LoginResult.ErrorType.LoginFailed };
         Session.Credential = userCertification.Hash;
         var matches = new Matches(Server);
-        // Don't wait for the timer that does this: a refused client tries to log in again only once, possibly just when the attack is overdue.
+        // Don't wait for the timer that does this: a refused client tries again only once, possibly at the moment when the attack's time runs out.
         matches.EndOverdueMatches();
-        // The user has left his own attack. It must be settled before he receives his record.
+        // An attack by the user himself must be settled before he receives his record.
         if (matches.FindAttackBy(account.Id) is { } own)
             matches.EndWithoutReport(own);
         new StageReports(Server).EndAbandonedBattle(account);
@@ -61,7 +61,7 @@ public class ServerHandler : ServiceHandler, ServerService
     {
     }
 
-    /// <summary>Returns empty lists, so that clients send no statistics.</summary>
+    /// <summary>Returns empty lists, so that clients send no statistics about visited screens and used buttons.</summary>
     public MoveSceneKPISetting GetClientKPISetting() => new() { Triggers = [], Operations = [] };
 
     public void RegisterDeviceToken(UserPlatformType platformType, string? deviceToken)

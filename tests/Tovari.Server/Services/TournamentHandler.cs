@@ -61,7 +61,7 @@ public class TournamentHandler : ServiceHandler, TournamentService
         };
     }
 
-    /// <summary>Returns the user's terms, the newest first.</summary>
+    /// <summary>Returns the tournament terms in which the user has taken part, the newest first.</summary>
     public List<TournamentTermUser> GetHistories() => [.. OwnContestant.Entries.Select(CreateTermUser).Reverse()];
 
     public TournamentTerm GetTerm(long termUserId) => CreateResponseData(FindEntry(termUserId));
@@ -150,7 +150,7 @@ public class TournamentHandler : ServiceHandler, TournamentService
             row % TournamentSeasonRankingPage.COUNT_PER_PAGE ?? -1, season > 0, seasonIndex < 0);
     }
 
-    /// <summary>Returns the ratings of all users in any order; null for a season that didn't take place.</summary>
+    /// <summary>Returns the ratings of all contestants in any order; null for a season that didn't take place.</summary>
     private List<(long UserId, long Rate)>? GetRatings(int seasonIndex)
     {
         var (season, book) = (Tournaments.Season, Server.GetState<TournamentBook>());
