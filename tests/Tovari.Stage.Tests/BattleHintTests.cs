@@ -65,7 +65,7 @@ public sealed class BattleHintTests : SessionTest
         WaitUntil(static () => GUIViewNGUI.GetFirstView<BattleScreenUIView>() != null);
         Assert.Null(GUIViewNGUI.GetFirstView<NavigationUIView>());
 
-        // The hint reports whether it was skipped, because this is sent to servers.
+        // The callback receives whether the hint was skipped, because the game sends this to the server.
         Step(1);
         BattleHintEndState? end = null;
         BattleHintSequencer.ResetExplanation(STAGE_ID);

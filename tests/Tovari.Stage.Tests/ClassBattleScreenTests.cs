@@ -299,7 +299,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
         }
     }
 
-    /// <summary>The server waits for running battles before it settles a group.</summary>
+    /// <summary>The server calculates a group's result only after its last battle has ended.</summary>
     [Fact]
     public void League_group_is_requested_again_until_the_server_has_settled_it()
     {
@@ -316,9 +316,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
         LeagueMatching CreateGroup(TimeSpan remainingTime) => new() { EndDate = clock.UtcNow + remainingTime, Users = { [Player.Instance!.Id] = new() } };
     }
 
-    /// <summary>
-    /// The server starts a group when a member requests it. The game's clock is slightly behind the server's, so the start is still in the future.
-    /// </summary>
+    /// <summary>Simulates a game whose clock is slightly behind the server's, so that the start of a new group is still in the future.</summary>
     [Fact]
     public void League_attack_becomes_available_when_the_group_begins()
     {

@@ -32,7 +32,7 @@ public sealed class PendingStorySceneTests : SessionTest
         AssertNothingOpens();
     }
 
-    /// <summary>Otherwise the missing story would block the home base forever.</summary>
+    /// <summary>If the game tried to show the missing story, the home screen wouldn't open.</summary>
     [Fact]
     public void Missed_ending_of_a_removed_event_is_not_shown()
     {

@@ -188,7 +188,7 @@ public sealed class SessionBattleTests : SessionTest
             player.StageResults.Overwrite(stage, new(1, null));
         }
 
-        // A stage can also open some time after the victory in the previous stage, because of a building.
+        // If a stage opens without a battle, for example after an upgrade, CheckSingleStagePopup marks it as new.
         player.Field.Castle!.ForceChangeState(BuildingState.Upgrading);
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
         Assert.True(story.HasNewMainStage(player));

@@ -68,7 +68,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         Assert.Equal(("折れた木剣", true), (GetText("StoryName"), FindButton("Start_Button").IsEnabled));
         FindButton("Story2").Click();
         Assert.Equal(("1話のステージをクリアしてください", false), (GetText("ReleaseConditionLabel"), FindButton("Start_Button").IsEnabled));
-        // After a victory in the first stage, only the second card is missing.
+        // After a victory in the first stage, only the character's second card is missing.
         Player.StageResults.Overwrite(10011, new(1, null));
         new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaById(1001), Player.GotCardTypeIdList, null).Perform();
         Step(0.1f);
@@ -271,7 +271,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         PrepareStage(stage.id);
         Assert.Equal((777 + stage.subId, chapter.Id), (session.RngSeed, session.Field!.EventId));
 
-        // The bonuses last for more than a minute, so their marks are still visible.
+        // After two seconds of the battle (100 ticks), the bonus buildings must still be marked.
         var battle = DeployAllCards();
         var bonuses = session.Field.MapElements.Count(session.Field.IsBonusMapElement);
         while (battle.Scheduler.GameTime < 100)

@@ -74,7 +74,7 @@ public sealed class StageMapTests : SessionTest
         // The first stage of the next chapter still requires a building.
         Assert.Equal(("？？？", false, true), (GetText("StoryName"), FindButton("Start_Button").IsEnabled, Scene.Find("ArrowLeftSprite") != null));
         FindButton("ArrowLeft").Click();
-        // Stages that were won stay open, even if they would require a building today.
+        // Stages that the player has won stay open, even without the buildings that they require.
         Assert.Equal((first.Stages[^1].name, true, null), (GetText("StoryName"), FindButton("Start_Button").IsEnabled, Scene.Find("ArrowLeftSprite")));
     }
 
@@ -219,7 +219,7 @@ public sealed class StageMapTests : SessionTest
             Input.Press(new(position.X, position.Y));
             Input.Wait(0.15f);
             Assert.True(frame.Color.R > color.R && slot.LocalScale.Y < 1);
-            // Lifts the finger elsewhere, because a click on the slot would open the card box.
+            // Ends the press elsewhere, because a click on the slot would open the card box.
             Input.Move(Vector2.Zero, 0.1f);
             Input.Release();
             Input.Wait(0.5f);
@@ -241,7 +241,7 @@ public sealed class StageMapTests : SessionTest
         Assert.Equal(CardBoxDisableLevel.Disabled, box.InventoryState.DisableCheckFunc!(before[0]));
         Assert.False(box.InventoryState.IsAllowEmpty);
 
-        // A slot with a card accepts other cards of the same type.
+        // A card can be replaced by one of the same type.
         box.Back();
         Step(0.1f);
         editor.ChangeCard(0);

@@ -15,7 +15,7 @@ public abstract class UITest : IDisposable
         Step(0.1f);
     }
 
-    /// <summary>The clock is deterministic, so that the number of frames doesn't depend on the load of the machine.</summary>
+    /// <summary>The clock is deterministic, so that tests don't depend on the speed of the machine.</summary>
     protected World World { get; } = new() { Clock = { IsDeterministic = true } };
 
     protected InputSimulator Input { get; }
@@ -67,7 +67,7 @@ public abstract class UITest : IDisposable
         for (var seconds = 0f; !condition();)
         {
             Assert.True(seconds < 500, "The condition wasn't met within 500 seconds");
-            // Short frames during a download, because its timeout uses the game's clock, which must not run ahead of the server.
+            // Short frames during a download: its timeout uses the game's clock and must not expire before the server responds.
             var frame = WWWWrapper.WWWWrapperSet.Count == 0 ? 0.05f : 0.001f;
             World.Step(frame);
             seconds += frame;
