@@ -2,7 +2,7 @@ namespace Tovari;
 
 /// <summary>
 /// A battle between two sample players, before its first frame. Without a given field, its field contains only a castle. Only for tests of the
-/// collection "Masters".
+/// collections "Masters" and "Clock".
 /// </summary>
 public sealed class SampleBattle
 {

@@ -1167,7 +1167,6 @@ public sealed class BattleScreenTests : SessionTest
         Assert.True(Battle.CanSummon(card.Card));
     }
 
-    /// <summary>All input events of the movement arrive within one frame.</summary>
     [Fact]
     public void Headquarters_and_platoon_dragged_within_one_frame_are_placed_where_released()
     {
@@ -1246,7 +1245,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((before - summons, summons > 1), (Battle.SummonCounters[card.Id], TouchUnitBuilder.DidHoldSummon));
     }
 
-    /// <summary>Every mouse button must work.</summary>
+    /// <param name="button">0 for the left mouse button, 1 for the right one.</param>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]

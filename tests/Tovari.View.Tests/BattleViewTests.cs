@@ -274,7 +274,7 @@ public sealed class BattleViewTests : SessionTest
         PrepareStage(101);
         var cannon = session.Field!.MapElements.OfType<Cannon>().First();
         var picture = (TovariCannonSpriteComponent)((MapElementComponent)cannon.Component!).SpriteComponent!;
-        // The first archer has aimed, but his target was destroyed before the shot.
+        // The first archer aims but doesn't shoot. Then the second one aims.
         cannon.StartMotionObservers.Execute();
         cannon.StartMotionObservers.Execute();
         Assert.Equal(FindArcher(cannon, 2).Transform.Position, picture.CalculateCurrentBarrelPosition());

@@ -23,7 +23,7 @@ public sealed class EffectTests : IDisposable
         Assert.Empty(GetEffectPathConstants().Concat(shots).Concat(GetSkillEffectPaths()).Where(path => !world.Module<AssetStore>().Contains<Template>(path)).Distinct());
     }
 
-    /// <summary>The pool resets the scale of the root object for each use, so templates must scale a child instead.</summary>
+    /// <summary>The pool resets the scale of the root object when it reuses an effect, so templates must scale a child instead.</summary>
     [Fact]
     public void Effects_on_the_field_have_no_scale_at_their_root()
     {

@@ -367,9 +367,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Empty(session.FieldComponent.SelectedMapElements);
     }
 
-    /// <summary>
-    /// The news window opens automatically. Collecting resources behind it used to cause an error, and the resources weren't saved.
-    /// </summary>
+    /// <summary>The news window can open automatically during a touch.</summary>
     [Fact]
     public void Tap_interrupted_by_a_new_window_collects_no_resources()
     {
@@ -511,7 +509,7 @@ public sealed class FieldTouchTests : SessionTest
         }
     }
 
-    /// <summary>The right mouse button is clicked between the press and the movement.</summary>
+    /// <summary>A click with the right mouse button must not disturb the drag.</summary>
     [Theory]
     [InlineData(PointingDevice.Finger)]
     [InlineData(PointingDevice.Mouse)]

@@ -488,7 +488,7 @@ public sealed class FieldViewTests : SessionTest
     [InlineData(MapType.ResourceProduction)]
     public void Bubble_stays_hidden_while_its_building_is_selected(MapType type)
     {
-        // The reinforcement castle is full and can't request units yet. The other building has resources to collect.
+        // Both buildings need a bubble: the reinforcement castle is full, and the other one has resources to collect.
         Field.GetAnyMapElement<ReinforcementCastle>()!.AddUnit(Player.Instance!.LeaderCard!, 100);
         Field.GetAnyMapElement<ReinforcementCastle>()!.LastRequestDate = TimeService.ConvertFromUtc(TimeService.UtcNow);
         var element = Field.AliveMapElements.First(element => element.MapType == type);

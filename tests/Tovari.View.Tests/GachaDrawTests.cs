@@ -88,7 +88,7 @@ public sealed class GachaDrawTests : OnlineTest
         Assert.Equal(cards[1].NickName, GetText("NickNameLabel"));
     }
 
-    /// <summary>After a draw, the screen opens again behind the drawn cards and requests the offers, which may have changed.</summary>
+    /// <summary>After a draw, the screen with the offers opens again behind the drawn cards.</summary>
     [Fact]
     public void Offers_can_load_while_the_drawn_cards_cover_the_screen()
     {

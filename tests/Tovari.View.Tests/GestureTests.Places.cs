@@ -2,10 +2,7 @@ using System.Numerics;
 
 namespace Tovari;
 
-/// <summary>
-/// Opens the places where gestures are tested. The effects of the gestures are read from the state of the game, not from the code that handles
-/// touches.
-/// </summary>
+/// <summary>Opens the places where gestures are tested, and reads the effects of the gestures.</summary>
 public sealed partial class GestureTests
 {
     private static readonly Vector2 Middle = new(640, 360);

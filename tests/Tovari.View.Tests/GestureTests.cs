@@ -28,7 +28,7 @@ public sealed partial class GestureTests : SessionTest
     private static readonly Dictionary<string, (float Time, Action<InputSimulator, Vector2, Vector2> Make)> Gestures = new()
     {
         ["tap"] = (0.07f, static (input, at, _) => input.Tap(at)),
-        // The pointer already moves on before it is released.
+        // The pointer moves slightly before the release.
         ["moving tap"] = (0.07f, static (input, at, offset) => input.Flick(at, at + Vector2.Normalize(offset) * 30, 0.02f, delayBeforeMovement: 0.07f)),
         ["double tap"] = (0.26f, static (input, at, _) => input.Tap(at, times: 2)),
         ["hold"] = (0.6f, static (input, at, _) => input.Hold(at, 0.6f)),

@@ -9,7 +9,7 @@ public sealed class HomeAdviceTests : SessionTest
     /// <summary>A stage of the second chapter that requires no building.</summary>
     private const int UNRESTRICTED_STAGE_ID = 203;
 
-    /// <summary>A stage that requires a mortar of level 4. Displayed levels start at 1.</summary>
+    /// <summary>A stage that requires a mortar of level 3, which is displayed as 4.</summary>
     private const int MORTAR_STAGE_ID = 401;
 
     private readonly BuildMainUIView home;
@@ -67,7 +67,7 @@ public sealed class HomeAdviceTests : SessionTest
     public void Card_training_is_recommended_only_while_a_card_can_gain_experience()
     {
         var quests = Player.QuestData;
-        // Completing these quests unlocks the daily quest, and the reward of the first one is a card to train with.
+        // Completing these quests unlocks the daily quest and provides cards to train with.
         foreach (var id in (int[])[103, 104])
         {
             var condition = quests.GetQuest(id)!.Conditions[0];
@@ -116,7 +116,7 @@ public sealed class HomeAdviceTests : SessionTest
     [Fact]
     public void Idle_builders_are_offered_the_cheapest_building()
     {
-        // The gold suffices for a tower, but not for upgrading the castle.
+        // The gold doesn't suffice for upgrading the castle.
         Player.Resources.Gold.SetAmount(300);
         Assert.Contains("商店を建てませんか", GetAdvice());
     }

@@ -46,7 +46,7 @@ public sealed class HomeBannerTests : SessionTest
         bool IsShown() => home.FindInChildren("EventButton")!.GetComponentInChildren<BatchCountComponent>() != null;
     }
 
-    /// <summary>Needed because the game isn't notified when an event ends, which also removes the rewards of its quests.</summary>
+    /// <summary>Rewards that the player hasn't claimed can expire.</summary>
     [Fact]
     public void Quest_reward_badge_is_updated_regularly()
     {

@@ -71,8 +71,8 @@ public sealed class OnlineHomeTests : OnlineTest
         Respond<GetGachaLineupCommand>(CreateLineup(
             CreateGacha(1, 5),
             CreateGacha(2, 9),
-            // These offers have no banner: one without a picture, one that can't be used again yet, and one with a second way to draw that must be
-            // available for the banner, but isn't.
+            // These offers have no banner: one without a picture, one that can't be used again yet, and one whose banner depends on another kind of
+            // draw, which isn't available.
             CreateGacha(3, 7, gacha => gacha.Banners = 0),
             CreateGacha(4, 7, gacha => (gacha.PriceSettings[1].Resource, gacha.PriceSettings[1].Played.IsPlayed) = (ResourceType.Time, true)),
             CreateGacha(5, 7, gacha => gacha.PriceSettings[2] = new GachaPriceSetting { CheckBanner = true })));
