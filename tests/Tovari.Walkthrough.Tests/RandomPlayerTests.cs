@@ -21,9 +21,7 @@ public class RandomPlayerTests
         roam 3 120
         """;
 
-    /// <summary>
-    /// Otherwise the faults that the random player finds couldn't be reproduced. The result must not depend on earlier walks in the same process.
-    /// </summary>
+    /// <summary>Faults that the random player finds must be reproducible, even after other walks in the same process.</summary>
     [WindowFact]
     public void Random_players_with_the_same_seed_take_the_same_steps_online()
     {

@@ -36,7 +36,7 @@ internal sealed class Frame
     /// <summary>Whether the player touches, clicks, types or scrolls in this frame.</summary>
     public bool HasPlayerInput { get; init; }
 
-    /// <summary>Whether the loading indicator is visible.</summary>
+    /// <summary>Whether the loading indicator is active.</summary>
     public bool IsLoading { get; init; }
 
     /// <summary>The step of the walk in this frame, as messages show it.</summary>

@@ -66,7 +66,7 @@ internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, st
             return;
         var (first, last, (left, top, right, bottom)) = (fault.First, fault.Last.Number, fault.Area.PixelBounds);
         var folder = Directory.CreateDirectory(GetFolder(walk, pictureFolder)).FullName;
-        // The process id separates the players. The frame number wouldn't be unique, because it begins again when the game restarts.
+        // Each player of the walk has his own process. Frame numbers wouldn't be unique, because they begin again when the game restarts.
         var own = Directory.GetFiles(folder, $"{Environment.ProcessId}-*").Length;
         var file = Path.Combine(folder, $"{Environment.ProcessId}-{own + 1}-{fault.Kind}.png");
         SavePictureRow(fault.Frames, file);

@@ -10,7 +10,7 @@ internal enum Change
     View = 1,
     Window = 1 << 1,
 
-    /// <summary>The selected building, card or spell, and the position to which it is dragged.</summary>
+    /// <summary>The selected building with its position, and the selected card or spell.</summary>
     Selection = 1 << 2,
 
     /// <summary>The player has more of a resource.</summary>

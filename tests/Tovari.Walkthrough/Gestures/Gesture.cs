@@ -95,8 +95,8 @@ internal sealed record Gesture(
 internal sealed record GestureEffect(Change AllowedChanges, GroundHit Hit)
 {
     /// <summary>
-    /// Changes that are allowed only for the touched card. Gestures that may open or close windows may also leave the battle, which changes all
-    /// cards.
+    /// Changes that are allowed only for the touched card. Exception: gestures that may open or close windows may also leave the battle, which
+    /// changes all cards.
     /// </summary>
     private const Change ChangesOfOneCard = Platoon | Change.Skill;
 

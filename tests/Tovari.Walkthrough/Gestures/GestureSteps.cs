@@ -42,7 +42,6 @@ internal static class GestureSteps
             var interruption = ReadNamedItem(words, Interruption.All, static it => it.Name);
             return game =>
             {
-                // Events don't happen while the game loads.
                 if (!SideEffectChecker.IsGameLoaded)
                     return;
                 game.SideEffectChecker.AllowChanges(interruption.Changes);

@@ -30,7 +30,7 @@ internal enum Ground
     Bubble,
     Button,
 
-    /// <summary>A button that takes no touches during a cut-in. The cut-in may end before the finger touches the button.</summary>
+    /// <summary>A button that takes no touches because a cut-in is playing. The cut-in may end before the finger touches the button.</summary>
     PausedButton,
 }
 

@@ -17,7 +17,7 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
                 new MessageBoxUIAction("", "急な知らせ").Perform();
         }),
         new("notice", Change.None, static _ => new NotificationLabelUIAction("急な知らせ", Engine.Color.White).Perform()),
-        // The view may change, too, because its movement pauses during the dialog and ends afterwards.
+        // The view may change, too, because it isn't limited to the land while the sentence is shown.
         new("sentence", Change.Window | Change.View, static game =>
         {
             var sentence = new NavigationUIAction(default(NavigationTextInfo), null);
@@ -50,7 +50,6 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
         }),
     ];
 
-    /// <summary>The events that may happen at any time.</summary>
     public static readonly IReadOnlyList<Interruption> AnytimeInterruptions = All.Where(static it => it.Name is not (MoraleGain or BattleEnd)).ToList();
 
     /// <summary>The current battle; null if there is none. A lost connection ends the battle, although the session keeps its last field.</summary>

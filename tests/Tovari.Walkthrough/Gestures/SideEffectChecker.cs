@@ -101,7 +101,7 @@ internal sealed class SideEffectChecker(WalkGame game)
     /// </summary>
     private static bool IsOnOneButton(GestureContext context)
     {
-        // In seconds, with the pause of gestures that press a key or another button halfway.
+        // In seconds, with the pause of gestures that press a key or the right mouse button halfway.
         var duration = context.Seconds + 0.1f;
         var end = Vector2.Lerp(context.From, context.To, Math.Min(0.9f, (float)VKUIElementUtils.HOLD_TIME.TotalSeconds / duration));
         return World.Current.Module<InterfaceTouchDispatcher>() is var touches && touches.Find(context.From) is { } it && touches.Find(end) == it
@@ -151,7 +151,7 @@ internal sealed class SideEffectChecker(WalkGame game)
 
     /// <summary>
     /// Whether the player touches the same place as before, although a window has just opened that he can't have read yet. At another place the touch
-    /// may be intended, because he may know where the next button appears. A sentence of a guide doesn't count if the player can go on during it.
+    /// may be intended, because he may know where the next button appears. A sentence of a guide counts only if it blocks the player's input.
     /// </summary>
     private bool TouchesUnreadWindow(Vector2 place) => IsGameLoaded && Time.ClampedRealNow - lastGestureTime < TimeToNoticeWindow && GestureRecognizer.IsSamePosition(lastGesturePosition, place)
         && Situation.FindWindowNames().Except(lastWindowNames).Any(static name =>
