@@ -86,7 +86,7 @@ internal sealed partial class InvariantChecker
 
     private void CheckHome(VisibilityChecker visibility, Action runFrames)
     {
-        // A strip of banners is empty for one frame while its banners are replaced.
+        // Checks again a few frames later, because a strip of banners is empty for a moment while its banners are replaced.
         if (FindInvisibleTouchTarget(visibility) != null)
             runFrames();
         if (FindInvisibleTouchTarget(visibility) is { } invisible)

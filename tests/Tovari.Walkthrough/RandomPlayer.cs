@@ -134,7 +134,7 @@ internal sealed partial class RandomPlayer(int seed)
             var from = tapped?.Position ?? PickPoint();
             var to = PickEndPoint(from, touchable);
             var gesture = random.Next(2) == 0 || tapped == null ? Pick(Gesture.All) : DraggedToFieldPattern().IsMatch(tapped.Name) ? Gesture.Drag : Gesture.Tap;
-            // Escape would end most battles before they begin, and could close a window that has just opened automatically.
+            // Escape would end most battles before they begin, and could close a window that the interruption has just opened.
             if (gesture.PressesEscape && (interruption.Length > 0 || GameEnvironment.GetGameLogicComponent() is { IsPrebattleMode: true } && random.Next(20) > 0))
                 gesture = Gesture.Tap;
             var line = FormatInvariant($"gesture {gesture.Name} {FormatPoint(from)} to {FormatPoint(to)} {0.05 + random.NextDouble() * 0.4:F2}  # {tapped?.Name}");

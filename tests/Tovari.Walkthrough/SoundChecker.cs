@@ -10,10 +10,7 @@ internal sealed class SoundChecker(World world)
     /// <summary>In seconds.</summary>
     private const float LongestCrossfade = 1;
 
-    /// <summary>
-    /// Sounds that may start several times in one frame, such as those of falling soldiers, finished buildings and won stars. The column PlayLimit of
-    /// the sound tables limits how many instances of a sound play at the same time.
-    /// </summary>
+    /// <summary>Sounds that may start several times in one frame, such as those of falling soldiers, finished buildings and won stars.</summary>
     private static readonly string[] RepeatableSounds = ["built", "card", "crash_stone", "crash_wood", "energy", "fall", "star"];
 
     private readonly AudioMixer mixer = world.Module<Sound>().Mixer;

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>A virtual display, for machines without a screen and for users who want to continue working during a walk.</summary>
+/// <summary>A virtual display for machines without a screen.</summary>
 internal sealed partial class VirtualScreen : IDisposable
 {
     private const string DisplayVariable = "DISPLAY";

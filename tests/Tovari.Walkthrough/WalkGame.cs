@@ -31,7 +31,7 @@ public sealed class WalkGame : IDisposable
     /// <summary>Frames that each resize takes. The duration on the desktop varies, but a fixed number of frames makes the walk repeatable.</summary>
     private const int FramesPerResize = 120;
 
-    /// <summary>Real time that the desktop gets for a resize.</summary>
+    /// <summary>Real time in which the desktop should finish a resize.</summary>
     private static readonly TimeSpan RealTimePerResize = TimeSpan.FromSeconds(2);
 
     /// <summary>
@@ -52,7 +52,7 @@ public sealed class WalkGame : IDisposable
     private readonly List<(double At, Action Do)> plannedActions = [];
     private long lastFrameTimestamp;
 
-    /// <summary>Completes when the thread pool has run a task since the last frame.</summary>
+    /// <summary>An empty task that the last frame started. It completes when the thread pool has time for it.</summary>
     private Task threadPoolTask = Task.CompletedTask;
 
     /// <param name="isWatched">Whether somebody watches the window. Otherwise frames don't wait for the real time, and few of them are drawn.</param>

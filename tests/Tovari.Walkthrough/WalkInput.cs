@@ -35,7 +35,7 @@ internal sealed class WalkInput(WalkGame game, World world)
         input.Wait(game.FrameTime);
         mayBeIgnored |= IsBlockedByLoading;
         var selected = World.Current.Module<InterfaceTouchDispatcher>().Selected;
-        // Prefers the button: a list item on the same object would play a click sound of its own as soon as its event has a handler.
+        // Prefers the button, because a list item on the same object would play a second click sound if its event had a handler.
         var pressed = selected?.GetComponent<VKUIButtonComponent>() ?? selected?.GetComponent<VKUIElementComponentNGUI>();
         if (pressed != null)
             pressed.ClickEvent += OnClicked;

@@ -9,7 +9,7 @@ internal sealed class VisibilityChecker(World world)
 {
     private const string CloneSuffix = "(Clone)";
 
-    /// <summary>Whether inactive objects are found, too. Only needed for the message of a failed step, because the scene has many of them.</summary>
+    /// <summary>Whether inactive objects are found, too. The scene has many of them, and only the message of a failed step needs them.</summary>
     public bool IncludesInactive { get; set; }
 
     /// <summary>Returns the name from the template, without the "(Clone)" that copies have at the end.</summary>

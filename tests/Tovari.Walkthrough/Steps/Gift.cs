@@ -54,7 +54,7 @@ internal sealed record Gift(string StepText, Action<Player> Apply)
             {
                 var castle = player.Field.Castle!;
                 player.Field.OverwriteMapElement(castle, amount - 1, castle.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
-                // Otherwise the old castle would stay on the field after the next upgrade.
+                // Otherwise the castle would stay on the field when the next upgrade replaces it.
                 player.Field.Castle!.InitializeCommonContext();
                 player.OnChangeCastleLevel();
             };

@@ -172,7 +172,7 @@ internal static class StepKinds
             return game =>
             {
                 game.Server.Restart(isKilled);
-                // During the cut, timeouts pass faster than in real time. The game waits for answers of the previous server until a timeout.
+                // The game waits for answers of the previous server until a timeout, which comes sooner while the connection is cut.
                 Disconnect(game, TimeSpan.FromMinutes(1));
             };
         }),
