@@ -10,7 +10,7 @@ namespace Tovari;
 /// </summary>
 public static class ContentPackCache
 {
-    /// <summary>Maximum size of all packs together, in bytes.</summary>
+    /// <summary>Maximum size of all packs together, in bytes. Must fit into an int, which counts the downloaded bytes.</summary>
     public const long MaxTotalSize = 2073741824;
 
     private static string Folder => Path.Combine(Storage.CacheFolder, "packs");

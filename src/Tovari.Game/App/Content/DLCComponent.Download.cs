@@ -13,6 +13,8 @@ public partial class DLCComponent
     private const string LIST_JSON_NAME = "list.txt";
     private const string dlcDataJsonName = "dlcpacklist.dat";
     private const int MAX_PARALLEL = 3;
+
+    /// <summary>Minimum frame rate while content is downloaded and loaded: the coroutines check the progress once per frame.</summary>
     private const int MinFrameRate = 60;
 
     // A download that has reached this progress counts as complete and can't time out.

@@ -92,6 +92,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         };
     }
 
+    /// <summary>Like <see cref="OpenMasters"/>, but only for the extra masters.</summary>
     private static Action OpenExtraMasters()
     {
         if (!EnvironmentUtils.IS_LOAD_EXTRA_MAPELEMENT_MASTER)
@@ -194,6 +195,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     private void StartAsyncLoad()
     {
         startedAsyncLoad = true;
+        // Each operation has up to three steps: on the main thread, on a background thread, and again on the main thread.
         Action? loadMasters = null;
         EnqueueAsyncOperation("Master", () => loadMasters = OpenMasters(), () =>
         {
@@ -210,6 +212,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
         EnqueueAsyncOperation("Loader", LoadingStarted, null, null, "");
     }
 
+    /// <summary>Waits for all operations with the tag "sound". Currently no operation has this tag, so it returns immediately.</summary>
     private void WaitForSounds()
     {
         while (!IsTagDone(TAG_SOUND))

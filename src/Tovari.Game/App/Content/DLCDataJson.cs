@@ -14,6 +14,7 @@ public class DLCDataJson
     /// <summary>Returns the contents of the file in which a server lists these packs.</summary>
     public static byte[] SerializePackList(List<DLCPackJson> packs)
     {
+        // The key is the checksum of the packs. So the list is first written with the key null, which is then replaced.
         const string Start = "{\"key\":";
         var body = PlainJson.Write(new DLCDataJson { packs = packs })[(Start + "null").Length..];
         var key = DLCComponent.GetMD5FromJSON(Encoding.UTF8.GetBytes(body));

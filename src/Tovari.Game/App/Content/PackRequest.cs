@@ -25,6 +25,7 @@ public sealed class PackRequest(string address, DLCPackJson pack, bool isCached)
 
     protected override async Task RunAsync(CancellationToken token)
     {
+        // A cached file is checked on a background thread, so that Send returns immediately.
         if (isCached)
             await Task.Yield();
         else

@@ -56,6 +56,8 @@ public static partial class GameEnvironment
     public const int RubbleSortingLayerID = 13;
 
     private const string SettingsPath = "LocalData/VokSettings/VokSettings";
+
+    /// <summary>Number of months in which refunds can be requested.</summary>
     private const int REFUND_MONTHS = 3;
 
     /// <summary>Server time from which players can read all scenes of the main story, even those that they haven't reached yet.</summary>
@@ -154,6 +156,7 @@ public static partial class GameEnvironment
         => now > serviceEnd + REFUND_DELAY && now < (serviceEnd + REFUND_DELAY).AddMonths(REFUND_MONTHS);
 
     internal static void UpdateAverageDeltaTime(float seconds)
+        // The newest frame has a weight of 10 %. The average is negative before the first frame.
         => AverageDeltaTime = AverageDeltaTime < 0 ? seconds : seconds * 0.1f + AverageDeltaTime * 0.9f;
 
     private static VokSettings LoadSettings()

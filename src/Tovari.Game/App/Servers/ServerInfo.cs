@@ -7,6 +7,8 @@ namespace Tovari;
 public class ServerInfo
 {
     private const string SettingsPath = "LocalData/VokSettings/Servers";
+
+    /// <summary>Folder of the content packs on the content server. {0} is the folder of the server type.</summary>
     private const string PackPathFormat = "/tovari/{0}/dlc/android/";
 
     private readonly ServerEndpoint endpoint;
@@ -73,6 +75,7 @@ public class ServerEndpoint
 {
     public ConnectServerType Type { get; set; }
 
+    /// <summary>The host name or IP address; empty for this machine.</summary>
     public string Host { get; set; } = "";
 
     /// <summary>The port; 0 if there is no server of this type.</summary>

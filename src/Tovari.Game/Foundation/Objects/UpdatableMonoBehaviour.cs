@@ -26,6 +26,7 @@ public abstract class UpdatableMonoBehaviour : Component
 
     protected override void OnEnable()
     {
+        // The first time, OnStart adds the component.
         if (started)
             AddUpdatableMonoBehaviour();
     }

@@ -86,6 +86,7 @@ public class WebRequest(string url) : IDisposable
             if (received > maxLength)
                 throw new InvalidDataException("The response is too long");
             target.Write(chunk, 0, count);
+            // If the total length is unknown, the progress increases with every chunk, but stays below 1.
             Progress = length > 0 ? (float)received / length.Value : 1 - (ChunkLength / (float)(ChunkLength + received));
         }
         Progress = 1;

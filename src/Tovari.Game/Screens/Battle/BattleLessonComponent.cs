@@ -13,7 +13,10 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
 
     private FieldComponent? view;
     private SceneObject? screen;
+
+    /// <summary>The lessons that the player has already seen. Null if no lessons are shown, because the settings skip the tutorial.</summary>
     private BattleLessons? seenLessons;
+
     private SceneObject? arrow;
     private float remainingSeconds;
 

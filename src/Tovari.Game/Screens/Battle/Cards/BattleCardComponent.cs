@@ -25,6 +25,8 @@ public class BattleCardComponent : BattleElementComponent
     private SkillGaugeComponent? skillGaugeComponent;
     private UnitDragDropCardComponent? dragDropComponent;
     private bool canUse = true;
+
+    // Local positions of the card and its arrow while the card isn't raised. Stored when the card is first raised.
     private Vector3? loweredPosition;
     private Vector3 loweredArrowPosition;
 

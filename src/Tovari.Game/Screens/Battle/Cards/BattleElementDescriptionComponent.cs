@@ -8,6 +8,8 @@ namespace Tovari;
 public class BattleElementDescriptionComponent : Component
 {
     private const string TextColor = "FFF5E6FF";
+
+    /// <summary>Time for which a short tap shows the text, in seconds.</summary>
     private const float MinDisplayTime = 2;
 
     /// <summary>Delay before the text appears, in seconds. Without it, the text would flash up whenever the player drags or flicks a card.</summary>
@@ -63,6 +65,7 @@ public class BattleElementDescriptionComponent : Component
             Hide();
     }
 
+    /// <summary>Makes the text visible after the delay, or immediately when the player releases the card or button.</summary>
     private void UpdateAlpha() => Background.Alpha = isReleased || timeSinceShow >= AppearDelay ? 1 : 0;
 
     private void Show(SkillType type, int level, string remainingTime)

@@ -16,6 +16,8 @@ public class BattleElementsSubview : GUIScrollSubviewPerPage
     private int selectedIndex = -1;
     private bool isEnabled;
     private bool postAssault;
+
+    /// <summary>Whether a drag was ignored since the last release. If so, further drags don't raise <see cref="OnIgnoredClick"/>.</summary>
     private bool isDragIgnored;
 
     public BattleElementsSubview(GUIViewNGUI view, SceneObject? parent, BattleElementDescriptionComponent? descriptionComponent) : base(view, parent)

@@ -34,6 +34,7 @@ public abstract class FlickedSkillComponent : Component
     /// <summary>Arrow that is shown while the player holds a skill that is ready.</summary>
     protected abstract SceneObject? Arrow { get; }
 
+    /// <summary>Returns whether a flick in this direction would use the skill now.</summary>
     protected abstract bool CanFlick(FlickDirection direction);
 
     protected abstract void UseSkill();

@@ -186,6 +186,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
     {
         if (card != this.card)
             return;
+        // Not always true: this method is also called to initialize the gauge, before the card is deployed.
         isSummoned = !battlePlayer!.CanSummon(card);
         SetVisible(isSummoned);
         if (isSummoned)
@@ -287,6 +288,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
         }
         while (skill.IsUsed)
             yield return WaitEndOfFrame.Instance;
+        // The skill can be used again: resets the gauge.
         Initialize(battlePlayer!, card!, Description, false);
         OnPutHQ();
     }

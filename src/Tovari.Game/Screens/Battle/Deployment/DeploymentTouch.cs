@@ -9,6 +9,7 @@ namespace Tovari;
 /// </summary>
 internal static class DeploymentTouch
 {
+    // Distance between finger and dragged object, in cells along each axis. Zooming out increases it by up to MaxExtraOffsetByZoom.
     private const int MinOffset = 2;
     private const int MaxExtraOffsetByZoom = 6;
 
@@ -26,6 +27,7 @@ internal static class DeploymentTouch
     /// </summary>
     public static bool BelongsToZoom(int touchId) => GestureRecognizer.IsZooming && !InterfaceTouch.Get(touchId).WasDragBefore(InterfaceTouch.Get(1));
 
+    /// <summary>Returns the position on the field at which the dragged object is shown: above a finger, but exactly at a mouse pointer.</summary>
     public static VectorFixedPoint2 GetOffsetPosition(int touchId)
     {
         if (!Input.Touches.Any(touch => touch.Id == touchId))

@@ -112,6 +112,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
 
     private bool IsOnMyArea(TouchWrapper touch) => DeploymentTouch.IsOver(SceneObject.GetComponentInChildren<Widget>(), touch.position);
 
+    /// <summary>Returns the cell for headquarters at a position, or at the map's edge. Like all buildings, they need even coordinates.</summary>
     private int ToCell(VectorFixedPoint2 pos) => field!.Map.GetEvenPosFromFixedPointPosition(
         new VectorFixedPoint2(pos.x.Clamp(FixedPoint.ZERO, Field.MAX_X), pos.y.Clamp(FixedPoint.ZERO, Field.MAX_Y)));
 

@@ -12,6 +12,7 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
     /// <summary>Squared minimum distance between platoons, in cells.</summary>
     private static readonly FixedPoint MinSquaredDistance = FixedPoint.Create(9);
 
+    /// <summary>Calculations with longer directions could overflow, see <see cref="ScaleDirection"/>.</summary>
     private static readonly FixedPoint MaxSquaredDirectionLength = FixedPoint.Create(128);
 
     public bool IsPlaceable(VectorFixedPoint2 position)
@@ -68,6 +69,7 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
     /// <summary>Scales a direction so that calculations with it neither overflow nor lose precision.</summary>
     private static VectorFixedPoint2 ScaleDirection(VectorFixedPoint2 direction)
     {
+        // The start position is the target itself, so every direction leads away from it.
         if (direction.SqrMagnitude == FixedPoint.ZERO)
             return new VectorFixedPoint2(-1, -1);
         while (direction.SqrMagnitude > MaxSquaredDirectionLength)
@@ -94,9 +96,11 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
     private static FixedPoint CrossBorder(ref int cell, bool isUpwards, FixedPoint border)
     {
         cell += isUpwards ? 1 : -1;
+        // A border belongs to the cell with the higher coordinate.
         return isUpwards ? border : border - FixedPoint.SMALLEST_FRACTION;
     }
 
+    /// <summary>Returns the points with the lowest and the highest coordinates that belong to the cell.</summary>
     private static (VectorFixedPoint2 Low, VectorFixedPoint2 High) GetCorners(int x, int y)
     {
         var low = new VectorFixedPoint2(x, y);
@@ -152,5 +156,6 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
         return outside;
     }
 
+    /// <summary>Returns the summand that makes <c>(from + to) >> 1</c> round towards <paramref name="to"/>.</summary>
     private static FixedPoint GetRoundingBias(FixedPoint from, FixedPoint to) => to > from ? FixedPoint.SMALLEST_FRACTION : FixedPoint.ZERO;
 }
