@@ -26,6 +26,8 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
     private GeneralCallSkillParamaters? callSkillParam;
     private SkillType? skillType;
     private TimeSpan? remainingTime;
+
+    /// <summary>Whether the ability is fully charged.</summary>
     private bool isMax;
     private bool isUsed;
     private bool isReinforcement;
@@ -107,6 +109,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
         // Doesn't show how long the general still rests, because players would expect the ability to become ready during this battle. The description
         // shows the time.
         remainingTimeLabel.Text = remainingTime != null ? "休憩中" : (int)(ability.GetChargeRatio(now) * 100) + "%";
+        // Reinforcements can't be called if the player has none.
         if (callSkillParam!.GetSkillLogicOwner(battlePlayer!.AttackerPlayer, skillType!) is not SkillLogicOwnerGeneralForReinforce { SummonContents.Count: 0 })
             return;
         isUsed = true;

@@ -7,6 +7,8 @@ public class GeneralTextureComponent : Component
 {
     internal const float DelayLength = 1.083f;
     internal const string SkillPowerAnimatorState = "GeneralTexture_get_power";
+
+    /// <summary>The pause before <see cref="SkillPowerAnimatorState"/>, of <see cref="DelayLength"/> seconds.</summary>
     internal const string SkillPowerDelayAnimatorState = "GeneralTexture_get_power_delay";
 
     [TemplateField] private Animator? animator;

@@ -7,7 +7,10 @@ namespace Tovari;
 /// <param name="endHandler">Called after the explosion, or immediately if there are no headquarters or no camera.</param>
 public class HQDestroyEffectUIAction(HQ? hq, Action endHandler) : GUISharedViewAction<HQDestroyEffectUIView>
 {
+    /// <summary>Share of the camera's distance to the headquarters that remains after each 1/50 s.</summary>
     private const float SwipeDamping = 0.92f;
+
+    /// <summary>The same for the zoom.</summary>
     private const float ZoomDamping = 0.93f;
     private const float EffectSeconds = 5;
 

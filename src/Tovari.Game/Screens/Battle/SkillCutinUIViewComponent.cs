@@ -11,6 +11,8 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
 {
     private const string Folder = "Effects/UI/SkillCutin/";
     private const string NormalCutinName = "skill_cutin_normal";
+
+    /// <summary>Higher than the priorities of the cards' sounds, which are 0 and below.</summary>
     private const int GeneralSoundPriority = 99;
 
     private readonly PriorityActionController skillSeController = new();

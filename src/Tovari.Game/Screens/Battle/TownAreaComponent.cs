@@ -9,6 +9,7 @@ namespace Tovari;
 /// </summary>
 public class TownAreaComponent : UpdatableMonoBehaviour
 {
+    /// <summary>Speed of the zoom: the share of the change that is still left after each 1/50 s.</summary>
     private const float ZoomDamping = 0.93f;
 
     /// <summary>Height of buildings including the icons above them, in world units.</summary>
@@ -33,6 +34,8 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     [TemplateField] private VKUIBaseButtonComponent wayBack;
 
     private FieldComponent? field;
+
+    /// <summary>The proportions of the window and the size of the free area for which <see cref="townView"/> was calculated.</summary>
     private (float Aspect, Vector2 Free) shownLayout;
     private (float Size, Vector3 Middle) townView;
 
@@ -146,6 +149,10 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         return (new Vector2(low.X, low.Y), new Vector2(high.X, high.Y));
     }
 
+    /// <summary>
+    /// Returns the smallest view, but not smaller than the default one, in which the town fits into a part of the screen: half of the view's height,
+    /// and its centre.
+    /// </summary>
     private static (float Size, Vector2 Middle) FitTown(List<Vector2> town, (Vector2 Low, Vector2 High) targetArea, Camera camera, CameraPinch pinch)
     {
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));

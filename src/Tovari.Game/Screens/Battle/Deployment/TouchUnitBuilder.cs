@@ -41,6 +41,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
     /// <summary>Whether a held finger is summoning units.</summary>
     public bool IsActive { get; private set; }
 
+    /// <summary>Whether the headquarters have been placed and can't be moved any more.</summary>
     private bool IsHQPositionFinal => this.field!.IsHQPurchased(false);
 
     /// <param name="baseBuilder">The instance for the first finger.</param>

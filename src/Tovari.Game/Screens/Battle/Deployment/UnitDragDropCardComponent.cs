@@ -22,6 +22,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     private BattleCardComponent? battleCardComponent;
     private Card? card;
     private DummyUnit? parentDummy;
+
+    /// <summary>Lets touches pass through the card. Null until the headquarters have been placed.</summary>
     private IgnoreHit? ignoreHit;
     private VectorFixedPoint2 moveStartPos;
     private VectorFixedPoint2 targetPos;
@@ -49,8 +51,12 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
 
     private bool IsPressed => touchId != -1;
 
+    /// <summary>
+    /// The player's setting for taps on the field. If it is on, a platoon at an invalid position also moves to a valid one nearby.
+    /// </summary>
     private bool AllowsTapSummon => GameEnvironment.GetCurrentPlayer()!.Settings.AllowTapSummon;
 
+    /// <summary>Checks and finds positions for this platoon, with enough distance to the others.</summary>
     private PlatoonPlacement Placement
         => new(this.field!, [.. DroppedPoses.Where(platoon => platoon.Key != card!.Id).Select(static platoon => platoon.Value)]);
 
@@ -205,6 +211,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     /// Searches for a valid position, first at the wanted one and behind it, as seen from the target, then in all directions. Returns the wanted
     /// position if there is none.
     /// </summary>
+    /// <param name="maxDisplacement">Squared maximum distance, in cells.</param>
     private VectorFixedPoint2 FindPosition(VectorFixedPoint2 desired, int maxDisplacement)
     {
         // A platoon that is still in the bar has no target yet.
@@ -365,6 +372,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     /// <summary>Selects the target for this position immediately, without the delay that applies during a drag.</summary>
     private void SelectTarget(VectorFixedPoint2 pos)
     {
+        // With −1, the direction is calculated later, from the new target.
         parentDummy!.RePosition(pos, -1, true);
         SetTarget(parentDummy.GetTarget());
     }

@@ -13,6 +13,8 @@ public class BattleLootComponent : ResourceCounterComponent
     private BaseResource? resource;
     private BaseResource? stolen;
     private int preResourceAmount;
+
+    /// <summary>Whether <see cref="OnStart"/> was called. The first <see cref="OnEnable"/> comes before it.</summary>
     private bool isStarted;
 
     public enum Mode

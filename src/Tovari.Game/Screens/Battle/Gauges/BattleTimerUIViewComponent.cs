@@ -5,8 +5,13 @@ namespace Tovari;
 /// <summary>Shows the remaining time of the battle. In the last half minute, the text is red and the music faster.</summary>
 public class BattleTimerUIViewComponent : Component
 {
+    /// <summary>29.5 seconds, at 50 frames per second.</summary>
     private const int FinalPhaseFrames = 1475;
+
+    /// <summary>Just below 61 seconds. Longer times are shown in minutes and seconds.</summary>
     private const int MaxFramesShownAsSeconds = 3049;
+
+    /// <summary>Just above 150 minutes. Only battles without a time limit have more frames left.</summary>
     private const int MaxFramesShownAsMinutes = 450049;
 
     [TemplateField] private Label? remainingTimeLabel;

@@ -28,7 +28,11 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallTarge
     private ScoreEventCourseRank currentRank;
     private ScoreEventGradeInfo? gradeInfo;
     private int lastNumber = -1;
+
+    /// <summary>The score without the bonus.</summary>
     private long damageScore;
+
+    /// <summary>The displayed score, which counts up to <see cref="Value"/>.</summary>
     private double processingDamageScore;
     private FixedPoint bonusRate;
     private int bonusConstantTime;
@@ -117,6 +121,10 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallTarge
         needUpdateBonusGauge = true;
     }
 
+    /// <summary>
+    /// Shows how much of the bonus is left: all of it until <see cref="bonusConstantTime"/>, then less and less until <see cref="bonusLimitTime"/>.
+    /// </summary>
+    /// <param name="time">Current frame of the battle.</param>
     private void UpdateBonusGauge(int time)
     {
         if (time <= bonusConstantTime)

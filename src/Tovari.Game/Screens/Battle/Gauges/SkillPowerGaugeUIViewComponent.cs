@@ -9,8 +9,13 @@ namespace Tovari;
 /// </summary>
 public class SkillPowerGaugeUIViewComponent : Component, IPowerBallTarget
 {
+    /// <summary>Flight time of the energy ball that brings new skill power.</summary>
     private const float FlightSeconds = 1.35f;
     private const float GaugesFilledPerSecond = 5;
+
+    /// <summary>
+    /// Duration of the light on the gauges after a gain. It fades out in the last second, because the remaining seconds are also its opacity.
+    /// </summary>
     private const float LightEffectSeconds = 1.3f;
 
     private static readonly WaitSeconds flashGaugeSecondWait = new(0.1f);

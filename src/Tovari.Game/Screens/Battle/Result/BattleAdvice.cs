@@ -47,6 +47,7 @@ public static class BattleAdvice
             return "自陣がなかったので、だれも出陣できませんでした。\n先に自陣を置き、それから隊を並べましょう。";
         if (battle.BattleResult.EndCause == BattleResult.BattleEndCauseType.ATTACKER_BASE_BROKEN)
             return "自陣が、敵の兵士にこわされました。\n隊のうしろに置いて、守りましょう。";
+        // SummonCounters holds how often each card can still be deployed.
         var unusedCards = battle.Team.CardList.FindAll(card => battle.SummonCounters.GetValueOrDefault(card.Id) > 0);
         if (unusedCards.Count > 0)
             return (unusedCards.Count == 1 ? $"{unusedCards[0].Type.Name}が" : $"{unusedCards.Count}人の将兵が") + "出陣していません。\n全員で挑みましょう。";

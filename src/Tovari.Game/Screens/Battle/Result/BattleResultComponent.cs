@@ -129,7 +129,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
         replayButton.ClickEvent += _ => view!.ShowReplay();
     }
 
-    /// <summary>Shows the cards of the team, larger if there are fewer.</summary>
+    /// <summary>Shows the cards of the team, larger if there are fewer cards or no advice below them.</summary>
     private void ShowTeam()
     {
         const float SlotWidth = 98, PageWidth = 680;

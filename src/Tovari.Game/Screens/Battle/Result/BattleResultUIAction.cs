@@ -34,6 +34,7 @@ public class BattleResultUIView : GUIFixedView
 
     /// <summary>
     /// Whether the player can retry the stage from here. Not in raids: each battle needs the server's permission, which only the raid map requests.
+    /// TargetUser is the id of the stage.
     /// </summary>
     public bool CanTryAgain => AllStoryData.GetCategory(GameLogicComponent.TargetUser) != CampaignData.StageCategory.RaidBossEvent;
 
@@ -70,6 +71,7 @@ public class BattleResultUIView : GUIFixedView
             return;
         hasLeftScreen = true;
         Close();
+        // In single-player battles, TargetUser is the id of the stage.
         if (BattlePlayer.BattleMode != BattleMode.Single)
             GameLogicComponent.ReturnToBuildMode(false, GetReturnAction());
         else if (BattleResult.Won)
@@ -136,7 +138,9 @@ public class BattleResultUIView : GUIFixedView
         session.ReturnToSelectStageUI(Player, BattleResult.CurrentStars);
     }
 
-    /// <summary>Whether this victory, and not an earlier one, has finished the chapter.</summary>
+    /// <summary>
+    /// Whether this victory, and not an earlier one, has finished the chapter. SingleStageInfo still contains the result from before the battle.
+    /// </summary>
     private bool IsChapterNewlyFinished(int stageId)
         => BattleResult.Won && ChapterFeastUIAction.IsLastStage(stageId) && GameLogicComponent.SingleStageInfo is { StageResults.IsCleard: false };
 }

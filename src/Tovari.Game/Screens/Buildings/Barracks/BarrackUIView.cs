@@ -140,6 +140,7 @@ public class BarrackUIView : GUIStackableView
             GetAttackStartTimeViewInfo(),
             Text("PageLabel", $"{all.IndexOf(barrack) + 1}/{all.Count}"),
             Text("TrapCapacityLabel", barrack.MaxSize.ToString()),
+            // The range is in cells, but players see squares of 2 × 2 cells.
             Text("TrapRangeLabel", $"{barrack.TrapRange * 0.5f}マス"),
             Text("UnitSizeLabel", unitSize.ToString()),
             new GUIViewInfo

@@ -109,6 +109,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
         OnReinforcementAvailable();
     }
 
+    /// <summary>Shows the price in gems for ending the waiting time before the next request.</summary>
     private void ShowPrice()
     {
         var price = IsReinforcementAvailable ? 0 : ConversionUtils.TimeToGems((int)(availabilityTime!.Value - TimeService.UtcNow).TotalSeconds + 1);

@@ -6,6 +6,7 @@ public class UnitHoverUIView : GUIHoverView
 {
     private const string AtlasFolder = "UI/UIResource/Images/Atlases/";
 
+    /// <summary>The type of the displayed card, and whether none of its units fit into the building. Null before the first update.</summary>
     private (CardType Type, bool IsEmpty)? displayedCard;
 
     public UnitHoverUIView() => TemplatePathList.Add(GUITemplatePaths.BARRACK_UNIT_HOVER_VIEW);

@@ -8,6 +8,8 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
     private static readonly Action DoNothing = static () => { };
 
     private readonly int needAmount;
+
+    /// <summary>Whether <see cref="TryBuy"/> has already raised the events.</summary>
     private bool closed;
 
     public NeedMoreResourceUIAction(ResourceType resourceType, int requiredAmount, int haveAmount)

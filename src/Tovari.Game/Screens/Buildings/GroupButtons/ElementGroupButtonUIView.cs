@@ -50,6 +50,7 @@ public abstract class ElementGroupButtonUIView : GUIGroupButtonView
     {
         payingResource?.RemoveValueChangeObserver(ShowPrice);
         payingResource = Player.Resources.GetResourceByType(type);
+        // Also calls ShowPrice immediately.
         payingResource?.AddValueChangeObserver(ShowPrice);
     }
 

@@ -257,6 +257,8 @@ public class BuildingInfoUIView : GUIPopupView
         SetParameterPercentage();
     }
 
+    /// <summary>Adds a row, except for −1: the element doesn't have the value then.</summary>
+    /// <param name="divisor">2 for ranges, because players see squares of 2 × 2 cells.</param>
     private void AddValue(string key, int value, int divisor = 1, string unit = "")
     {
         if (value != -1)

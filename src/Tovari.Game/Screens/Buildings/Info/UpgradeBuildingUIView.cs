@@ -242,6 +242,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
         ];
     }
 
+    /// <summary>Returns whether the element has a value at both levels; −1 means that it doesn't.</summary>
     private static bool AreBothKnown(int now, int next) => now != -1 && next != -1;
 
     private void ShowIncrease(int now, int next, int divisor = 1)

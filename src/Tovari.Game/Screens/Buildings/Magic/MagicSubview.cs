@@ -61,6 +61,7 @@ public class MagicSubview : GUIScrollSubviewPerPage
     {
         var slot = View.AddChild(ContentObject, contentPrefab!).GetComponent<MagicScrollItemComponent>()!;
         slot.SceneObject.Name = $"MagicScrollItem {contentList.Count}";
+        // If the slot has a remove button, only that button calls clickedAction.
         if (clickedAction != null && !needRemoveButton)
             slot.Element.ClickEvent += clickedAction;
         if (holdAction != null)

@@ -51,6 +51,7 @@ public class BoostUIAction : GUISharedViewAction<GUISinglePopupView>
         });
     }
 
+    /// <param name="isBoosted">False if the client must still apply the boost that the server has confirmed.</param>
     private void HandleResult(BoostResourceCommand.BoostResult result, SceneObject sender, bool isBoosted)
     {
         switch (result.BoostResultType)
@@ -62,6 +63,7 @@ public class BoostUIAction : GUISharedViewAction<GUISinglePopupView>
                 requiredGems = result.ConsumedGems;
                 ShowNotEnoughGems(sender);
                 break;
+            // This condition has an effect: BoostResourceFromClient applies the boost.
             case BoostResourceCommand.BoostResultType.SUCCESS when !isBoosted && !Player.Field.BoostResourceFromClient(positions, result.ServerTime):
                 LogService.LogError("サーバーとの状態がずれています。\nERROR:生産量上昇");
                 break;

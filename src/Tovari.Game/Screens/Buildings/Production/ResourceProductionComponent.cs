@@ -9,6 +9,7 @@ namespace Tovari;
 /// </summary>
 public class ResourceProductionComponent : MapElementHoverButtonComponent, IStockView
 {
+    /// <summary>The bubble appears at the latest when the building is filled to this share.</summary>
     private const float MinBubbleStockShare = 0.2f;
 
     /// <summary>
@@ -40,6 +41,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
 
     private bool baseResourceIsMax => baseResource != null && baseResource.IsMax();
 
+    /// <summary>The buttons of this building; null while they aren't displayed or the player can only look at the base.</summary>
     private ResourceProductionGroupButtonUIView? Buttons
         => GroupButtonView is ResourceProductionGroupButtonUIView { IsCreated: true } row && !Session.IsAccessLimited ? row : null;
 

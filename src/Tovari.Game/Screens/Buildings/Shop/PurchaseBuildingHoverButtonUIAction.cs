@@ -113,7 +113,10 @@ public class PurchaseBuildingHoverButtonUIView : GUIHoverView
     /// <summary>Width of the building, in cells.</summary>
     public int Width { get; set; }
 
-    /// <summary>The corner of the building that is nearest to the viewer, so that the buttons don't cover its picture.</summary>
+    /// <summary>
+    /// The corner of the building that is nearest to the viewer, so that the buttons don't cover its picture. The centre of the building is one cell
+    /// away from the origin in both directions.
+    /// </summary>
     public override Vector3 Anchor => new Vector3(FieldComponent.TILE_W, 0, FieldComponent.TILE_H) * (1 - Width / 2f);
 
     public override bool IsBelowAnchor => true;
