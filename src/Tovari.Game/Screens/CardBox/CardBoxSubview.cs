@@ -8,6 +8,8 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
 {
     private readonly CardBoxSorter sorter;
     private readonly ICustomNewRibbon? customRibbon;
+
+    /// <summary>Keeps the loading indicator visible until the first page is created; null otherwise.</summary>
     private Loader.LoadInstance? runningLoad;
 
     /// <summary>Number of calls of <see cref="GenerateElementsCoroutine"/>. A new call stops the previous one.</summary>
@@ -194,6 +196,8 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         CanEvolution,
         None,
         OpenSideStory,
+
+        /// <summary>Whether the player can do without the card: he has another card of the same hero, or the hero has no side story.</summary>
         CanSpare,
     }
 

@@ -6,6 +6,7 @@ namespace Tovari;
 /// <summary>The settings of the card box for each task.</summary>
 public partial class CardBoxUIAction
 {
+    /// <summary>The default order for selecting the card to improve by a limit break or with abilities.</summary>
     private static readonly (SortType, SortOrderType)[] BaseCardOrder =
     [
         (SortType.Evolution, Descending), (SortType.Level, Descending), (SortType.Rarity, Descending), (SortType.Id, Ascending),
@@ -160,6 +161,7 @@ public partial class CardBoxUIAction
 
     private static string GetUnavailableMessage(Card card) => $"{card.Type.NameShort}は{GetUnavailableTag(card)}なので、手放せません。";
 
+    /// <summary>Returns the settings for selecting the card to improve, for example by evolution.</summary>
     private static InventoryState<Card> CreateBaseCardState(string title, Func<Card?, bool> selectCallback,
         Func<Card?, CardBoxDisableLevel> disableCheckFunc, params (SortType, SortOrderType)[] order)
     {

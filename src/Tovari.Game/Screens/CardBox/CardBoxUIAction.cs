@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The card box, in which the player views his cards or selects some for a task.</summary>
 public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
 {
-    /// <summary>Minimum momentum of a drag that turns the page. With less, the page springs back.</summary>
+    /// <summary>Minimum momentum of a drag that turns the page, in units per 1/60 of a second. With less, the page springs back.</summary>
     private const float FlickMomentum = 5;
 
     private readonly InventoryState<Card> state;
@@ -131,6 +131,7 @@ public partial class CardBoxUIAction : InventoryUIAction<CardBoxUIView, Card>
 
     private void OnCreatedList()
     {
+        // Hides the badges for new cards while the list is open.
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.NewCardCount, 0);
         if (!state.IsPaging)
             return;

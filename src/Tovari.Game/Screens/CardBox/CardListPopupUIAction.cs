@@ -69,6 +69,7 @@ public class CardListPopupUIView : GUIPopupView
 
     public List<(Card Card, int Count)> Rows { get; set; } = [];
 
+    /// <summary>Index of the first row whose units can't join the next battle; −1 for none.</summary>
     public int FirstUnavailableIndex { get; set; } = -1;
 
     /// <summary>Called when the player clicks a card. Null offline, because only a server has the data of the card's sender.</summary>

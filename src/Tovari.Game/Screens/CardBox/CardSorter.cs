@@ -103,6 +103,7 @@ public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? 
 
     public int SortByTier(Card a, Card b) => b.Type.Tier.CompareTo(a.Type.Tier) is not 0 and var order ? order : SortByCardTypeId(a, b);
 
+    /// <summary>Returns a number that separates healers from the other cards. Cards with the higher number come first.</summary>
     private static int GetCardAbilityDescriptionId(Card card) => card.Type.Branch == CardBranch.Medic ? HealingTextId : FightingTextId;
 
     private bool IsLastCardOfHero(Card card) => ConsumptionCardComfirmUIAction.IsLastCardOfHero(PlayerInstance, card, [card]);

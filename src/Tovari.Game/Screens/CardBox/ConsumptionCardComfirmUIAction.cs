@@ -55,7 +55,9 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
             new ConsumptionCardComfirmUIAction(reasons, callback, consumptionType).Perform(sender);
     }
 
-    /// <summary>Returns each reason once: first the loss of a hero, then that of abilities, then the others.</summary>
+    /// <summary>
+    /// Returns the reasons for asking for confirmation, each once: first the loss of a hero, then that of abilities, then the others.
+    /// </summary>
     public static List<ConsumptionErrorType> GetConfirmationReasons(List<Card> cards)
     {
         var reasons = cards.SelectMany(GetLostErrorType).Distinct().ToList();

@@ -5,6 +5,7 @@ namespace Tovari;
 /// <summary>Shows the player's general and team before a battle in the league or tournament.</summary>
 public abstract class ClassBattleConfirmView : GUIPopupView
 {
+    /// <summary>Number of slots in a team, including empty and locked ones.</summary>
     protected const int SLOT_COUNT = 7;
 
     protected ClassBattleConfirmView(string templatePath)
@@ -32,6 +33,7 @@ public abstract class ClassBattleConfirmView : GUIPopupView
         grid.Reposition();
     }
 
+    /// <summary>Shows the empty and locked slots after the cards. Does nothing unless overridden.</summary>
     protected virtual void ShowUnusedSlots(Grid grid, Team team)
     {
     }

@@ -17,6 +17,7 @@ public class ScoreEventSpecialCardsPopupAction : GUISharedViewAction<ScoreEventS
     private void OpenGacha()
     {
         View.Close();
+        // After a battle, the player's own field may not have been built yet.
         GameLogicComponent.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
         new PremiumGachaUIAction(-1, -1).Perform();
     }

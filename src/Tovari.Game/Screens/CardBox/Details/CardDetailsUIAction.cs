@@ -5,6 +5,7 @@ namespace Tovari;
 /// <summary>Shows all details of a card: its values, progress and side story. The player can lock his own cards here.</summary>
 public class CardDetailsUIAction : GUISharedViewAction<CardDetailsUIView>
 {
+    /// <summary>Clear time for stages that were unlocked without a battle, in frames.</summary>
     private const int ArbitraryClearTime = 500;
 
     private readonly Card card;

@@ -21,6 +21,7 @@ public class LeagueClassUIAction(LeagueCurrentData currentData) : LeagueDetailUI
         Button("ArrowBottomButton", () => View.Subview?.OnPressedArrow(SCROLL_DELTA)),
     ]);
 
+    /// <param name="getScore">Calculates the displayed score from the limits of the class and the player's rating.</param>
     private void AddClassViewInfos(string name, LeagueClass value, LeagueCurrentData data, Func<ClassRating, int, int> getScore)
     {
         var band = data.ClassRates?.GetValueOrDefault(value) ?? new ClassRating();

@@ -71,6 +71,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         ShowNewResult(data);
     }
 
+    /// <summary>Shows the result of the player's last group, but only once and only while he is in a new group.</summary>
     private static void ShowNewResult(LeagueCurrentData data)
     {
         var seen = LeagueFirstViewManager.Instance;

@@ -35,6 +35,7 @@ public class RankerStatus : Component
         rankLabel.SceneObject.SetActive(false);
     }
 
+    /// <summary>Returns whether the member has a rank. Until the group has ended, members who haven't fought yet have none.</summary>
     private static bool IsRanked(LeagueMatchingUser member, bool isEnd)
         => isEnd || member.Point != 0 || member.AverageAttackedBrokenRate != 0 || member.AverageDefendedBrokenRate != 0;
 

@@ -114,6 +114,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
             ShowSeasonResultPopup(summary.SeasonResultPopupData);
     }
 
+    /// <summary>Opens the dialog before a battle. If the player edits his team from there, the dialog opens again afterwards.</summary>
     private void ConfirmBattle() => new TournamentBattleConfirmPopupAction(currentData.LastRound!, () =>
     {
         View.OpenedEditTeamByPopup();
@@ -144,6 +145,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
             Session.ExecuteTournamentService(new SawTournamentResultPopupCommand());
             data.SummaryData.ResultPopupData = null;
             TournamentSummaryDataCache.Instance.UpdateToExecuteByOpenResultPopup(updateBadge);
+            // The result of a season, which opens next, shows the new class itself.
             if (result.ChangeFromClass != now && season == null)
                 new TournamentClassChangePopupAction(result.ChangeFromClass, now).Perform();
         }, () => ShowSeasonResultPopup(season));

@@ -123,6 +123,7 @@ public class TournamentMainUIView : BeforeBattleUIView
 
     private void ShowEntryTimes()
     {
+        // Players who can't register or cancel any more only see the time of the next round.
         var isOpen = currentData.CanCancelEntry;
         UpdateProperties([
             Text("EntryTimeLabel", GetTerm(currentData.EntryStartDate, currentData.EntryEndDate)),

@@ -26,6 +26,7 @@ public class TournamentRoundTimerComponent : Component
         round = data.LastRound is { IsFinished: false } running ? running : null;
         var now = TimeService.UtcNow;
         DateTime[] changeTimes = round == null ? [data.EntryStartDate, data.EntryEndDate, data.RoundStartDate] : [round.EndDate];
+        // If all these times have passed, the server is still evaluating, so the screen requests the data again soon.
         refreshTime = changeTimes.Where(time => time > now).DefaultIfEmpty(now + EvaluationTime).Min() + EvaluationTime;
     }
 

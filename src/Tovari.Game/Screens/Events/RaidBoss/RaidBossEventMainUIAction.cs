@@ -67,6 +67,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
 
     internal static void EditTeam()
     {
+        // After a battle, the player's own field may not have been built yet.
         Tovari.GameLogicComponent.Instance!.TryToStartCreateField(GameMode.BUILD, disableLoader: false, LoadingMode.Normal);
         new EditTeamUIAction(false, -1).Perform();
     }
@@ -81,6 +82,7 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
 
     private void ShowSpecialCards()
     {
+        // Any fort will do, because all forts of an event have the same special cards.
         if (Master<RaidBossEventStageType>.GetList().Find(fort => fort.EventId == EventPlayer.EventId) is { } fort)
             ScoreEventSpecialCardsPopupAction.CreateAndPerform(fort.BonusSettings);
         else

@@ -18,8 +18,13 @@ public class RaidBossEventMapSheetComponent : Component
     /// <summary>Position from which a friend's piece hits the boss, relative to the boss.</summary>
     private static readonly Vector3 attackOffset = new(-84, -30, 0);
 
+    /// <summary>The map's hit points at the last update; −1 before the first one.</summary>
     private int previousHp = -1;
+
+    /// <summary>Index in <see cref="road"/> of the position where the player's piece is or goes; −1 before it is placed.</summary>
     private int ownPositionIndex = -1;
+
+    /// <summary>Index of the friend's piece that hits the boss next, if it is free.</summary>
     private int nextAttackerIndex;
     private ClipPlayer clipPlayer = null!;
 
@@ -74,6 +79,7 @@ public class RaidBossEventMapSheetComponent : Component
 
     protected override void OnCreate() => clipPlayer = SceneObject.GetComponent<ClipPlayer>()!;
 
+    /// <summary>Returns the boss's face, which depends on how many full quarters of the map's hit points are left.</summary>
     private static string GetBossFaceSpriteName(RaidBossEventMap map) => (map.Hp * 4L / Math.Max(1, map.MaxHp)) switch
     {
         >= 3 => "boss_calm",
@@ -89,6 +95,7 @@ public class RaidBossEventMapSheetComponent : Component
             yield return GetPosition(from += Math.Sign(to - from));
     }
 
+    /// <summary>Returns the index of a friend's fort in <see cref="road"/>, which begins with the start position.</summary>
     private int GetFortIndex(int friendIndex) => 1 + friendIndex % FORT_COUNT;
 
     private Vector3 GetRestPosition(int friendIndex) => GetPosition(GetFortIndex(friendIndex)) + friendPieceOffsets[friendIndex / FORT_COUNT];

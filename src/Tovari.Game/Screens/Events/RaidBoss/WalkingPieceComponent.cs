@@ -6,11 +6,14 @@ namespace Tovari;
 /// <summary>A piece on a raid map, which hops from position to position.</summary>
 public class WalkingPieceComponent : Component
 {
+    /// <summary>In units per second.</summary>
     private const float SPEED = 420;
     private const float HOP_LENGTH = 52;
     private const float HOP_HEIGHT = 18;
 
     private readonly Queue<Vector3> path = [];
+
+    /// <summary>The position without the height of the current hop.</summary>
     private Vector3 groundPosition;
     private float walkedDistance;
     private Action? arrivalHandler;

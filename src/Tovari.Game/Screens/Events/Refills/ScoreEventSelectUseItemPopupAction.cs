@@ -118,6 +118,7 @@ public class ScoreEventSelectUseItemInfoComponent : Component
     [TemplateField] private Label countLabel;
     [TemplateField] private VKUIButtonComponent buttonComp;
 
+    /// <summary>Whether the player can pay for a refill, or the button is enabled even if he can't.</summary>
     private bool HasEnoughOrIgnoresCount => ignoreHavingCount || havingCount >= needCount;
 
     /// <param name="needCount">The amount that one refill costs.</param>

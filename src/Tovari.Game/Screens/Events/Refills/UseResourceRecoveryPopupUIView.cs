@@ -69,6 +69,8 @@ public class UseResourceRecoveryPopupUIView : GUIPopupView
         }
     }
 
+    /// <summary>Shows one unit of the resource as full or empty, or hides it if it exceeds the maximum.</summary>
+    /// <param name="side">"From" for the gauge before the refill, "To" for the one after it.</param>
     private void UpdateIcon(string side, int number, int amount, int max) => UpdateProperties([
         Visible($"ChallengeResource{side}_Value{number}_Foreground", number <= max && amount >= number),
         Visible($"ChallengeResource{side}_Value{number}_Background", number <= max),

@@ -96,6 +96,7 @@ public class ScoreEventCourseResultPopupView : GUIStackableView
 
     private void SetStageBonuses()
     {
+        // The first stage decides for the whole course whether there is a bonus for the battle score.
         var hasScoreBonus = Bonuses.GetBattleScoreBonus(course.Rank, 1) != null;
         var (times, scores) = (0L, 0L);
         for (var stage = 1; stage <= course.StageResults.Count; stage++)
