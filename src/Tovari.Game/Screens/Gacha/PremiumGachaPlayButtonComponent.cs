@@ -34,10 +34,12 @@ public class PremiumGachaPlayButtonComponent : Component
     {
         if (checker.IsEnablePriceDown)
             return "sale_ribbon";
+        // Also hidden if the guarantee for certain cards doesn't apply to the next draw.
         var isHidden = string.IsNullOrEmpty(step.RibbonName) || !checker.IsEnableCommitment || !visible && step.IsLimitedBeginnerDays;
         return isHidden ? "" : step.RibbonName + suffix;
     }
 
+    /// <summary>Returns the time until the next draw; null if no wait applies. The price of a free draw is its waiting time in minutes.</summary>
     private static TimeSpan? GetWaitingTime(GachaPriceSetting step, GachaPlayableChecker checker)
         => step.IsLimitedOnceDay ? checker.Today.AddDays(1) - checker.Now
             : step.IsFree ? checker.Played.LastPlayedTime.AddMinutes(checker.Price) - checker.Now

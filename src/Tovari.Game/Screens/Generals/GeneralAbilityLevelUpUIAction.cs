@@ -15,6 +15,7 @@ public class GeneralAbilityLevelUpUIAction : GUISharedViewAction<GeneralAbilityL
     private void RaiseLevel()
     {
         var root = View.RootView;
+        // Each level is a separate ability type. The child is the next level.
         if (root.SelectedAbilityType is { HasChild: true } type)
             GeneralTraining.UnlockAbility(root.General, type.ChildId, () => root.PlayAbilityAnimation(GeneralAbilityEffectType.LevelUp, type));
     }

@@ -9,6 +9,7 @@ public class GeneralGrowthShowUIAction : GUISharedViewAction<GeneralGrowthShowUI
     private const char ReductionSuffix = '減';
 
     private readonly General general;
+    /// <summary>Null if the general has gained a level instead.</summary>
     private readonly GeneralAbilityType? learnedAbility;
 
     /// <summary>Creates the view for a new level.</summary>

@@ -110,6 +110,7 @@ public class CardExperienceGaugeComponent
         ChangedDisplayLevelObservers?.Invoke(level);
     }
 
+    /// <summary>Starts the next level if the bar is full. Ends the animation when it has reached the card's experience.</summary>
     /// <returns>False when the card's highest level is displayed, because the bar no longer moves then.</returns>
     private bool TryAdvance(Card card)
     {

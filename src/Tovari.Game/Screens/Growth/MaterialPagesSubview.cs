@@ -29,7 +29,7 @@ public abstract class MaterialPagesSubview<T>(GUIViewNGUI view, SceneObject? con
         void ShowPage(int page) => bubbles?.UpdateBubbleSprites(pages.Count > 1 ? pages.Count : 0, page, false);
     }
 
-    /// <summary>Shows the material and both amounts.</summary>
+    /// <summary>Shows the material with the owned and the required amount.</summary>
     protected abstract void SetMaterial(SquareCardComponent square, T type, int have, int need);
 
     protected abstract int CountOwned(T type);

@@ -202,6 +202,7 @@ public partial class BuildMainUIView : GUIFixedView
         SetVisible(QUEST_BUTTON_NAME, leftButton?.GetComponentInChildren<SpriteWidget>() is not { } left || LeavesRoomForQuestButton(left));
     }
 
+    /// <summary>Returns whether the row of buttons covers at most a quarter of the quest button.</summary>
     private bool LeavesRoomForQuestButton(SpriteWidget leftButton)
     {
         if (!questButtonUISprite.Exists())

@@ -14,6 +14,7 @@ internal static class HomeNews
             session.StartCoroutine(CheckNews(session));
             LoginBonusCache.Instance.TryPerformLoginBonusResultView();
         }
+        // Only at the start of the session.
         if (useNetwork && !session.IsInitialized)
             yield return DefenceReport.Instance.Check();
         if (Player.Instance!.PreviousRankType != Player.Instance.RankType)

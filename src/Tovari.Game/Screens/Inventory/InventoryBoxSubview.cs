@@ -161,6 +161,7 @@ public abstract partial class InventoryBoxSubview<T> : GUICameraScrollListSubvie
         GetSquareCardComponent(square.SceneObject)?.SetUIWidgetColorForCardBox(color, labelColor);
         square.InitDelayLoadUIButtonColor();
         square.UpdateUIButtonColor(forceRefreshColor: true);
+        // Darkened icons don't change their colour when they are pressed.
         square.buttonColor?.CanUpdateColor = color == WHITE_COLOR;
     }
 

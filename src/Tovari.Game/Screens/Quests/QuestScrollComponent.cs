@@ -128,6 +128,7 @@ public class QuestScrollComponent : Component
         session.WhenAnswered(session.ExecuteQuestService(new ClaimQuestRewardCommand(claimed.Id)), isDayCompleted =>
         {
             ClaimQuestReward(claimed);
+            // True if all current daily and weekly quests are completed now, but weren't before.
             if (isDayCompleted)
                 questData!.UpdateWithCount(QuestConditionType.DailyQuestCompletedDay, 1, []);
         });

@@ -165,6 +165,7 @@ public class CardAbilityUIView : GUIFullScreenStackableView
 
     private static float ToRate(int value, int maximum) => maximum > 0 ? Math.Clamp((float)value / maximum, 0, 1) : 0;
 
+    /// <summary>Returns the description of the skill, with the amounts that the card's abilities add to its values.</summary>
     private static string GetSkillText(Card card) => card.Type.SkillType() is not { } skill ? "" : UIUtils.GetCardAbilitySkillDiffFlavor(
         "", int.Parse(card.Type.Symbol!), card.Level, card.Type.EvolutionLevel(),
         card.CardAbility.GetParameterValue(CardAbilityLogicType.UnitSkillLevelUp, AbilityEnemyCategory.None), null, null, skill);

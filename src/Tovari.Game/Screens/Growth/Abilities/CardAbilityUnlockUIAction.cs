@@ -148,6 +148,7 @@ public class CardAbilityMaterialSubview(GUIViewNGUI view, SceneObject? contentOb
         button.MakeStatic();
         if (!isUnlocked)
             return;
+        // Darkens the material, because the ability has already used it up.
         button.SceneObject.GetComponent<BoxCollider>()!.Enabled = false;
         var square = button.SceneObject.GetComponentInChildren<SquareCardComponent>()!;
         square.SetUIWidgetColor(UIUtils.DISABLED_COLOR, UIUtils.LABEL_WHITE_COLOR);

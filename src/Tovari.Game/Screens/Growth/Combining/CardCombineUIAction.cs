@@ -98,6 +98,7 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
     private void OnClickedMaterialCard(int index)
     {
         View.CardEdited = index;
+        // The card to strengthen and the cards in other slots can't be selected.
         var state = CardBoxUIAction.GetCombineMaterialsState(
             View.UpdateTargetInfo,
             card => ToDisableLevel(card != null && (card == View.BaseCard || View.TargetCards.IndexOf(card) is >= 0 and var slot && slot != index)),

@@ -14,6 +14,7 @@ public partial class NaviSystem
 
     private static bool HasReinforcementRequestsFromFriends => !Friends.FriendIsEmpty() && TimeLineCache.GetOwn().HasReinforcementTweet(withoutMyself: true);
 
+    /// <summary>Returns whether the reinforcement castle is empty. Always false before the player has won the first stage.</summary>
     private static bool HasEmptyReinforcementCastle(Player player, [NotNullWhen(true)] out ReinforcementCastle? castle)
     {
         castle = player.Field.GetAnyMapElement<ReinforcementCastle>();

@@ -36,6 +36,7 @@ public partial class NaviSystem
     {
         if (advisedPlayerId != player.Id)
         {
+            // Resets the state that belongs to the previous player.
             IsOpenedEditTeam = IsOpenedTournament = IsOpenedTimeline = false;
             (advisedPlayerId, gettableEvolutionMaterials) = (player.Id, null);
         }

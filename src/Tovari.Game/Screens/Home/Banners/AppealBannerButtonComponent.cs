@@ -106,6 +106,7 @@ public class AppealBannerButtonComponent : UniqueMonoBehaviour
         banner.GetComponentInChildren<TextureWidget>(includeInactive: true)!.Texture = target.GetTexture();
         banner.GetComponentInChildren<Label>(includeInactive: true)!.Text = target.RequiredCastleLevelText ?? target.Name;
         var button = banner.GetComponentInChildren<VKUIButtonComponent>(includeInactive: true)!;
+        // If the castle is too small for the event, the banner looks disabled, but a tap shows the required level.
         (button.IsEnabled, button.CallDisableButtonEvent) = (target.RequiredCastleLevelText == null, true);
         button.ClickEvent += _ => target.OnClicked(View.RootObject);
         button.MouseDownEvent += _ => StopTimer();
