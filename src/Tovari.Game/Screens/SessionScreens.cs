@@ -98,6 +98,7 @@ internal sealed class SessionScreens : ISessionScreens
         return 0;
     }
 
+    // IsMoveBattle means that a battle or replay is starting. Windows that close in the meantime don't rebuild the town.
     public void PreventTownRebuild() => BeforeBattleUIView.IsMoveBattle = true;
 
     public void OpenReplay() => new ReplayMainUIAction().Perform();

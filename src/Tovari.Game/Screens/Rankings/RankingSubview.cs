@@ -20,7 +20,7 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
         Create();
     }
 
-    /// <summary>Scrolls to the first row of the page.</summary>
+    /// <summary>Scrolls to the first row of the page: by as many screens as there are rows, because the list stops at its edge.</summary>
     public void ScrollToStart() => ViewCamera?.ScrollByShare(rows.Count);
 
     protected override IEnumerable<RankingRow> GetRecords() => rows;

@@ -23,6 +23,11 @@ public abstract class RankingUIView : GUIStackableView
     private IRanking? ranking;
     private RankingViewMode mode;
     private int pageIndex;
+
+    /// <summary>
+    /// Index of the row to which the list scrolls when it is next shown, counted over all pages. −1 for the first row of the page or, if the
+    /// player's own rank is displayed, for his row.
+    /// </summary>
     private int focusRowIndex = -1;
 
     protected RankingUIView(RankingScrollItemComponent.ValueType valueType)
@@ -128,7 +133,7 @@ public abstract class RankingUIView : GUIStackableView
         focusRowIndex = -1;
     }
 
-    /// <summary>Returns the rows for a player who ranks below all listed ones.</summary>
+    /// <summary>Returns the rows for a player who ranks below all listed ones: the next place to reach, an ellipsis and his own place.</summary>
     private IEnumerable<RankingRow> GetRowsForUnlistedPlayer()
     {
         if (ranking!.ShownBorder is { } border)

@@ -7,6 +7,8 @@ namespace Tovari;
 public class BoostBattleHeaderComponent : Component
 {
     private const float FadeSeconds = 1;
+
+    /// <summary>Time from the start of the fade-in to the start of the fade-out.</summary>
     private const float VisibleSeconds = 2;
 
     protected override void OnEnable()
@@ -22,6 +24,7 @@ public class BoostBattleHeaderComponent : Component
         var player = Player.Instance!;
         var now = TimeService.UtcNow;
         var isBoosted = player.IsBoostBattleEvolutionMaterial(now) || player.IsBoostBattleExp(now);
+        // Boost1 invites the player to use a ticket. Boost2 contains the label for active boosts.
         SceneObject.FindInChildren("Boost1", includeInactive: true)!.SetActive(!isBoosted);
         SceneObject.FindInChildren("Boost2", includeInactive: true)!.SetActive(isBoosted);
         if (!isBoosted)

@@ -151,6 +151,7 @@ public class GemShopItemSelectorSubview(GUIViewNGUI view, SceneObject? parent, L
 
 public static class AgeUtils
 {
+    /// <summary>Players below this age must confirm that their parents agree to a purchase.</summary>
     private const int AdultAge = 21;
 
     /// <summary>Returns the age by year and month only: it increases in the month after the birthday.</summary>

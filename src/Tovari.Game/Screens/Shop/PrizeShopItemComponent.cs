@@ -65,6 +65,7 @@ public class PrizeShopItemComponent : Component
         {
             Offer.TradedCount++;
             Offer.Cost.Subtract(Player.Instance!, ResourceChangeReason.TOURNAMENT_PRIZE_SHOP_COST);
+            // Gives a copy, because ReceiveItemSet empties the set, and the player may trade the offer again.
             ItemSetUIAction.ReceiveItemSet(view!.RootObject, Offer.Prize.ItemSet.Clone(isReflesh: true), null, isForceEmpty: true, silent: false);
             if (view.RootObject.Exists())
                 view.OnTraded(this);

@@ -38,6 +38,7 @@ public class AttackMenuClearTimeRankingPrizeScrollItemComponent : Component, IAt
                 OpenWithClearTimes(new SelectLimitedStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId)));
                 break;
             case CampaignData.StageCategory.SideStory:
+                // Opens the list of characters, and the stages on top of it when the list has its cards.
                 var characters = new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState());
                 characters.View.CreatedSuviewObservers += ()
                     => OpenWithClearTimes(new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaByStageId(stageId), Player.Instance!.GotCardTypeIdList, null));

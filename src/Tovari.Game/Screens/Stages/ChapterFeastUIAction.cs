@@ -15,6 +15,7 @@ public class ChapterFeastUIAction : GUISharedViewAction<ChapterFeastUIView>
         Properties.Add(Text("FeastNext", next != null ? $"次の章「{next}」へ、旅はつづく。" : "みんな、よくやった！"));
     }
 
+    /// <summary>Returns whether the stage is the last one in a chapter of the main story.</summary>
     public static bool IsLastStage(int stageId)
         => AllStoryData.GetCategory(stageId) == CampaignData.StageCategory.SingleStage && AllStoryData.GetAreaByStageId(stageId).Stages[^1].id == stageId;
 

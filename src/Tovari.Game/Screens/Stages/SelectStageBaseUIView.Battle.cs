@@ -6,6 +6,7 @@ public abstract partial class SelectStageBaseUIView
     /// <summary>Returns whether the chapter has closed. Shows the player a message in that case.</summary>
     public static bool WarnIfClosed(CampaignData.Area area)
     {
+        // Written as a negation, because the date is null for chapters that never close.
         if (!(area.CloseDateTime <= TimeService.GetCurrentServerTime()))
             return false;
         new NotificationLabelUIAction("開催終了時刻を過ぎています。", UIUtils.WARNING_COLOR).Perform();

@@ -24,6 +24,7 @@ public abstract partial class SelectStageBaseUIView
     public RewardTab FirstTab { get; set; } = RewardTab.Medal;
 
     /// <summary>Returns a stage's remaining resources and which of its rewards the player already has, or null if this isn't known.</summary>
+    /// <param name="stageNum">The id of the stage.</param>
     public CampaignReward? GetRemainingResources(int stageNum)
     {
         if (!GameLogicComponent.UseNetwork())

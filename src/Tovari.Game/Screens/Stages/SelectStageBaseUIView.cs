@@ -178,6 +178,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
             if (cardPicture.AlphaMaskMaterial is { } material)
             {
                 material.Shader = new Material(CardPictureShader).Shader;
+                // Invisible in the lowest 27 % of the height, fully visible from 35 % on.
                 material.SetFloat("_AlphaStart", 0.27f);
                 material.SetFloat("_AlphaEnd", 0.35f);
             }

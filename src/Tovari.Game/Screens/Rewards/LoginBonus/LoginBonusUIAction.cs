@@ -51,6 +51,9 @@ public class LoginBonusUIViewComponent : Component
         notificationLabel.Text = "※報酬は伝書箱に送られます";
     }
 
+    /// <summary>
+    /// Returns whether to announce tomorrow's prize. Not on the last day with a prize of its own, even if the prizes start again the next day.
+    /// </summary>
     private static bool HasPrizeTomorrow(LoginBonusCampaign campaign, int today)
     {
         var now = TimeService.GetCurrentServerTime();

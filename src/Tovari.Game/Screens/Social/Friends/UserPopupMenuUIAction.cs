@@ -46,6 +46,7 @@ public class UserPopupMenuUIAction : GUISharedViewAction<UserPopupMenuUIView>
         });
     }
 
+    // Has no close button if there is an action, because only the OK button runs the action.
     private static void ShowMessage(string title, string text, Action? okAction = null) => MessageBoxUIAction.CreatePopup(title, text, okAction, visibleCloseButton: okAction == null);
 
     private void RequestFriendship()

@@ -67,6 +67,7 @@ public abstract class BattleHistoryUIView : GUIStackableView
     private void OnNewBattle(object notice)
     {
         var battle = ((AddBattleHistoryNotify)notice).Summary!;
+        // The notification may be for the other list, or for a defence under a shield, which isn't listed.
         if (!Histories.Contains(battle))
             return;
         subview!.AddOnTop(battle);

@@ -25,6 +25,7 @@ public class DirectMessageSelectorSubview(DirectMessageUIView view) : GUIRecordL
             AddOnTop(message);
     }
 
+    /// <summary>Returns the letters of the open page, newest first. The cache has the oldest first.</summary>
     protected override IEnumerable<DirectMessage> GetRecords()
         => Letters.Take(view.DisplayRangeStart..(view.DisplayRangeEnd + 1)).Where(HasRow).Reverse();
 

@@ -66,6 +66,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
     /// <summary>Returns the reason why the card can't be sent, or null if it can.</summary>
     private string? GetErrorText(Card? card)
     {
+        // The price of the units that fit; 0 if there is no room for even one.
         var cost = card?.CalcReinforcementCost(RemainingSpace) ?? 0;
         return reinfCount >= 1 ? UIStrings.Get("FAILED_REINF_SEND_ALREADY_MAX_SENT")
             : cost == 0 ? UIStrings.Get("FAILED_REINF_SEND_NOT_ENOUGH_SPACE")
@@ -84,6 +85,7 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
         cardBox!.ClearSelections();
     }
 
+    /// <summary>Enables the button if there are units to send. The price is 0 if no card is selected or none of its units fits.</summary>
     private void UpdateOkButton() => cardBox?.View.UpdateProperty(new GUIControllerInfo { Name = "OkButton", Enabled = CardBoxSideMenu!.NeedCost > 0 });
 
     private void TrySend(List<Card> cards)

@@ -51,6 +51,7 @@ public class TimeLineUIView : GUIStackableView
             CreateSubview();
             return;
         }
+        // The timeline was displayed already and has been loaded again.
         timeLineSubview.UpdateElements(timeLineSubview.Create);
         ShowEmptyLabel();
     }
