@@ -26,6 +26,7 @@ public class SelectStageUIAction : GUISharedViewAction<SelectStageUIView>
 
 public class SelectStageUIView : SelectStageBaseUIView
 {
+    /// <summary>The card that represents stages without a card of their own.</summary>
     private const int DEFAULT_CARD_TYPE_ID = 4001604;
 
     private VKUIButtonComponent? touchTarget;
@@ -100,6 +101,7 @@ public class SelectStageUIView : SelectStageBaseUIView
             return "";
         if (building == VKBuildingType.Castle)
             return $"城をレベル{condition.Level}に改良してください";
+        // Japanese has a separate counting word for numbers below 10.
         var counter = condition.ConstructionNum < 10 ? "つ" : "個";
         return $"レベル{condition.Level}の{NameUtils.GetDisplayName(building)}を{condition.ConstructionNum}{counter}街に建築してください\n"
             + $"(あと{condition.GetRemainingNeedCount(Player.Instance!)}{counter}必要です)";
@@ -112,7 +114,7 @@ public class SelectStageUIView : SelectStageBaseUIView
     {
         var (session, player) = (GameLogicComponent, Player);
         GUIView.CloseByPredicate(static view => view is GUIWindowedView, destroyImmediate: true);
-        // After a battle, the town must be rebuilt first.
+        // After a battle, the town must be loaded again first.
         session.StartCoroutine(SessionRoutines.WaitUntil(() => session.IsCreatedField && !Loader.IsLoading, () => NaviSystem.GoToBuildingForStory(player)));
     }
 

@@ -105,6 +105,9 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
         OpenDialogWithTemporarySession(static (session, begin) => session.SetRepaymentingAccountMode(begin), (session, end) => session.ShowRepaymentDialog(certification, end));
     }
 
+    /// <summary>Connects to the server without a login, and then shows a dialog. The session ends when the dialog closes.</summary>
+    /// <param name="setMode">Passes the session the callback that replaces the login.</param>
+    /// <param name="show">Shows the dialog, which must call the second argument when it closes.</param>
     private void OpenDialogWithTemporarySession(Action<GameLogicComponent, Action> setMode, Action<GameLogicComponent, Action> show)
     {
         SetEnabledButtons(false);

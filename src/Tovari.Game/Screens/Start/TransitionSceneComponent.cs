@@ -6,6 +6,7 @@ namespace Tovari;
 /// <summary>Starts the game: initializes the services over several frames, opens the title and destroys itself.</summary>
 public class TransitionSceneComponent : Component
 {
+    /// <summary>Time between the creation of the session and that of the next objects, in seconds.</summary>
     private const float DelayAfterSessionCreation = 0.1f;
 
     protected override void OnCreate()

@@ -6,11 +6,13 @@ namespace Tovari;
 /// <summary>Plays the sounds of story scenes with the game's own sound tables and mixer. Also plays the sounds of the buttons in scenes.</summary>
 public class CustomUtageSoundSystem : IScenarioSoundSystem
 {
+    /// <summary>The row of the sound table that defines the volume of voices without a label.</summary>
     private const string DefaultVoiceLabel = "ScenarioVoiceDefault";
 
     /// <summary>The skip button's name in the logs.</summary>
     private const string SkipButton = "StorySkipButton";
 
+    /// <summary>Music and ambient sounds play their intro on one channel and their loop on the other.</summary>
     private static readonly AudioSourceMultiType[] bothChannels = Enum.GetValues<AudioSourceMultiType>();
 
     private readonly ScenarioPlayer engine;
@@ -84,6 +86,7 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
             => Array.ForEach(types, type => SoundManager.GetMainAudioSource(type, AudioSourceMultiType.PRIMARY)?.Stop(fadeTime, null));
     }
 
+    /// <returns>Always false, which <see cref="IsPlaying(string, string)"/> returns for unknown groups.</returns>
     private static bool Warn(string text)
     {
         LogService.LogWarning(text);
@@ -176,6 +179,7 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
     {
     }
 
+    /// <returns>Always 0, as the result of unsupported getters.</returns>
     private static float LogIgnoredRequest(string request)
     {
         LogService.LogWarning(request);

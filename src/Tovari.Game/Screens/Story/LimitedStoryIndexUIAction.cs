@@ -58,6 +58,7 @@ public class LimitedStoryIndexUIAction : GUISharedViewAction<LimitedStoryIndexUI
             : GetEventStoryInfo(GameEnvironment.GetGameLogicComponent()!.StoryDatabase, info.Id),
         () => Recreate(info)).Perform();
 
+    /// <summary>Opens the list and the windows below it again after a scene, because a scene closes all windows.</summary>
     private static void Recreate(LimitedStoryIndexUIView.SubviewElementInfo info)
     {
         new StoryIndexUIAction().Perform();

@@ -19,6 +19,7 @@ public class MainStoryIndexUIAction : GUISharedViewAction<MainStoryIndexUIView>
         StoryUIUtils.GetStoryInfosByArea(Player.Instance!, CampaignData.StageCategory.SingleStage, area),
         () => Recreate(area)).Perform();
 
+    /// <summary>Opens the list and the windows below it again after a scene, because a scene closes all windows.</summary>
     private static void Recreate(CampaignData.Area area)
     {
         new StoryIndexUIAction().Perform();

@@ -23,6 +23,7 @@ internal sealed class PendingStorySceneUIAction(CampaignData.Stage stage) : GUIS
             PendingStoryScene.Delete();
             return;
         }
+        // The feast deletes the pending scene when it opens.
         var feast = new ChapterFeastUIAction(AllStoryData.GetAreaByStageId(stage.id));
         BuildMainUIView.QueueFirst(feast, feast.View);
     }

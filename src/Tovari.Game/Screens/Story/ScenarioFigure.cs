@@ -7,6 +7,8 @@ namespace Tovari;
 public class ScenarioFigure : Component
 {
     private const float AnimationSeconds = 0.25f;
+
+    /// <summary>Distance that a new character moves while he appears.</summary>
     private const float SlideDistance = 90;
     private const float SpeakerScale = 1.04f;
 
@@ -16,6 +18,7 @@ public class ScenarioFigure : Component
     /// <summary>Minimum distance from the middle of a figure to the edge of the screen.</summary>
     private const float EdgeDistance = 235;
 
+    /// <summary>Position on a wide screen. On a narrow one, the figure is closer to the middle.</summary>
     private Vector3 originalPosition;
     private Vector3 targetPosition;
 
@@ -72,6 +75,7 @@ public class ScenarioFigure : Component
         Move(TweenPosition.Begin(SceneObject, AnimationSeconds, targetPosition));
     }
 
+    /// <summary>Sets a tween's easing, and makes it independent of the time scale.</summary>
     private static void Move(Tween tween) => (tween.Ease, tween.IgnoreTimeScale) = (Ease.CubicOut, true);
 
     private Vector3 GetTargetPosition()

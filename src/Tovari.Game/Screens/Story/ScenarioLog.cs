@@ -36,6 +36,7 @@ public class ScenarioLog : Component
     {
         Panel!.SetActive(true);
         Pages!.Text = pages.Length > 0 ? pages.ToString() : "まだ会話はありません。";
+        // Scrolls to the latest page.
         List!.Position = 1;
     }
 

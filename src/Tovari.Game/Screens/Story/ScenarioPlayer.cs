@@ -57,6 +57,7 @@ public class ScenarioPlayer : Component, IBackHandler
     /// <summary>Removes the pictures, so that their memory can be freed.</summary>
     public void Clear() => Stage!.Clear();
 
+    /// <summary>Executes the steps up to the next page or card, which waits for the player. Ends the scene if there is none.</summary>
     private void Advance()
     {
         isWaiting = false;
@@ -112,6 +113,7 @@ public class ScenarioPlayer : Component, IBackHandler
 
     // Taps, keys, automatic mode and skipping:
 
+    // In automatic mode, a complete page remains visible for this time, plus a time for each of its letters.
     private const float AutomaticPauseSeconds = 1.2f;
     private const float SecondsPerLetter = 0.06f;
 

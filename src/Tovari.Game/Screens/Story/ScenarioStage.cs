@@ -20,6 +20,7 @@ public class ScenarioStage : Component
     /// <summary>The previous place, while the new one fades in.</summary>
     public TextureWidget? FormerPlace { get; set; }
 
+    /// <summary>The place's lights, which are drawn over its picture at night.</summary>
     public TextureWidget? Lights { get; set; }
 
     /// <summary>An object that is visible while a full-screen picture waits for a tap.</summary>
@@ -47,6 +48,7 @@ public class ScenarioStage : Component
 
     public static string GetCardPath(string name) => "UI/Prefabs/Stories/" + name;
 
+    /// <summary>Shows another place. All characters leave.</summary>
     public void SetPlace(ScenarioPlace place)
     {
         (FormerPlace!.Texture, FormerPlace.Color) = (Place!.Texture, Place.Color);

@@ -66,6 +66,7 @@ public class ScenarioWindow : Component
             SetVisibleLength(next);
     }
 
+    /// <summary>Returns the pause after a letter, as a multiple of the usual one.</summary>
     private static int GetDelayFactor(char letter) => letter switch
     {
         '。' or '？' or '！' => 7,

@@ -16,6 +16,7 @@ public class StoryIndexUIAction : GUISharedViewAction<StoryIndexUIView>
     private static void OpenSideStories() => GameEnvironment.GetGameLogicComponent()!.GuaranteeCampaignDataAndExecute(
         static () => new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState(), SelectedSideStoryCard).Perform());
 
+    /// <summary>Lists the scenes of the selected card's character.</summary>
     private static void SelectedSideStoryCard(Card selectedCard)
     {
         // Each character has one story, which all of his cards lead to.

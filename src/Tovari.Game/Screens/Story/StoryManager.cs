@@ -26,6 +26,7 @@ public static class StoryManager
 
     private static Cache State => World.Current.State<Cache>();
 
+    /// <summary>All files with story scenes. The content builder lists them in a single chapter.</summary>
     private static IEnumerable<ImportedBook> Books => GetScenarios().Chapters.FirstOrDefault()?.Books ?? [];
 
     public static ImportedScenarios GetScenarios() => Resources2.Load<AdvImportScenariosBroker>(SCENARIOS_PATH, allowNull: false)!.scenarios;

@@ -87,6 +87,7 @@ public static partial class StoryUIUtils
     private static bool HasOpenedStage(CampaignData.Stage stage)
         => IsRead(GameEnvironment.GetGameLogicComponent()?.StoryDatabase, new StoryUtageSettings(stage, isBattleEnded: false));
 
+    /// <param name="checkAll">Whether to check all unlocked stages, not only the last of them.</param>
     private static bool HasUnread(Player player, CampaignData.Area area, bool checkAll)
     {
         // In an area that the player hasn't begun, scenes don't count as unread: he will see them when he gets there.

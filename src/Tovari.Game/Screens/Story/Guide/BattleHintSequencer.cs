@@ -19,6 +19,7 @@ public partial class BattleHintSequencer
     private readonly GameLogicComponent session = GameEnvironment.GetGameLogicComponent()!;
     private readonly List<IBattleHintItem> items = [];
     private readonly Action<bool> endCallback;
+    /// <summary>Index of the next item.</summary>
     private int count;
     private TutorialPartButtonsUIAction? buttonsUIAction;
     private NavigationUIAction? navigationUIAction;
@@ -162,6 +163,7 @@ public partial class BattleHintSequencer
         catch (Exception error)
         {
             LogService.LogError(error.Message);
+            // Ends the explanation: no item is left.
             count = items.Count;
             return true;
         }

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Locks everything that the player can touch, and restores the previous state later.</summary>
 public static partial class GUIViewUtils
 {
-    // The state of each component before it was locked. A second lock must not replace it by the locked state.
+    /// <summary>Whether each locked component was enabled before. A second lock must not overwrite this with false.</summary>
     private static Dictionary<Component, bool> StatesBeforeLock => World.Current.State<LockState>().StatesBeforeLock;
 
     /// <summary>Locks everything that the player can touch in the object and its children, and hides their badges.</summary>
@@ -58,6 +58,9 @@ public static partial class GUIViewUtils
         }
     }
 
+    /// <summary>
+    /// Returns everything that the player can touch except the button that skips the tutorial. Also returns the badges, which a lock hides.
+    /// </summary>
     private static IEnumerable<Component> GetLockableComponents(SceneObject target)
         => target.GetComponentsInChildren<Component>(includeInactive: true).Where(static component
             => component is BatchCountComponent or Scrollable

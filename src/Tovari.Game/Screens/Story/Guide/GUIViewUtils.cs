@@ -8,7 +8,11 @@ namespace Tovari;
 public static partial class GUIViewUtils
 {
     private const string TutorialPath = GUITemplatePaths.PATH + "/Panels/Tutorial/";
+
+    /// <summary>Time between searches for an object that doesn't exist yet, in seconds.</summary>
     private const float SearchInterval = 0.5f;
+
+    /// <summary>Number of cells by which the permitted area is larger than the marked one, along each axis.</summary>
     private const int DraggedBuildingOffset = 4;
 
     public static event Action<SceneObject?>? OnGroupButtonsOpened

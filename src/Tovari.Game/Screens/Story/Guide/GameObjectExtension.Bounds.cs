@@ -59,6 +59,7 @@ public static partial class GameObjectExtension
         if (go.GetComponent<BoxCollider>() is { } ownCollider)
             bounds = ownCollider.Bounds;
         else if (go.GetComponent<Widget>() is { } widget)
+            // Half the widget's size, and negative: from its centre to its lower left corner.
             bounds = new Bounds(widget.WorldCenter, widget.WorldCorners[0] - widget.WorldCenter);
         foreach (var collider in go.GetComponentsInChildren<BoxCollider>(includeInactive: true))
             bounds.Encapsulate(collider.Bounds);

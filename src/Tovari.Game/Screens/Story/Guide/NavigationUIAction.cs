@@ -117,9 +117,13 @@ public class NavigationUIView : GUISafeFixedView
 {
     public const string IMAGE_ROOT_PATH = "Stories/Texture/Character/";
 
+    /// <summary>Number of the sentence's characters that the log contains.</summary>
     private const int LogTextLength = 8;
+
+    /// <summary>Opacity of the shade that darkens the screen behind the sentence.</summary>
     private const float ModalAlpha = 0.5f;
 
+    /// <summary>Position of the text on the home screen and similar displays, relative to the upper edge of the screen.</summary>
     private const float TopOffset = -118;
 
     /// <summary>Position of the text during a battle: below the clock and the stars.</summary>

@@ -18,6 +18,8 @@ public class TutorialDragComponent : Component
     // animation.
     private Vector3 start;
     private Vector3 end;
+
+    /// <summary>Bends the finger's path: halfway, the finger is −¼ of this offset away from the straight line.</summary>
     private Vector3 curveOffset;
     private Vector3 worldTargetPos;
     private float iterationStartTime;

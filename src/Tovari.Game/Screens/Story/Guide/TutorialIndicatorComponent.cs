@@ -86,6 +86,7 @@ public class TutorialIndicatorComponent : Component
         var box = new Bounds(ToUICoordinates(onScreen.Center), Vector3.Zero);
         for (var corner = 0; corner < 8; corner++)
         {
+            // Each of the three bits selects one of the two sides along an axis: −1 or 1.
             var side = new Vector3((corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
             box.Encapsulate(ToUICoordinates(onScreen.Center + onScreen.Extents * side));
         }

@@ -62,8 +62,10 @@ internal sealed partial class BattleGuide
 
     private static void Pause(bool stopEffects = true) => ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.ZERO, null, stopEffects);
 
+    // The last argument has no effect here: it only applies to the speed 0.
     private static void Resume() => ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.ONE, null, stopEffects: true);
 
+    /// <summary>Lets the player place archers, who can shoot over walls.</summary>
     private IEnumerator ExplainWalls(Wall[] walls)
     {
         yield return GuideCamera.MoveAndWait(Array.Find(walls, static wall => wall.IsDamaged)!.Position, 0.3f);

@@ -18,6 +18,7 @@ internal sealed partial class BattleGuide
     /// <summary>Time that the player has for each task, in seconds.</summary>
     private const float TaskTimeout = 120;
 
+    /// <summary>Time for the sound of the first shot before the guide continues, in seconds.</summary>
     private const float ShotSoundTime = 0.7f;
 
     /// <summary>The types of the player's cards. The id of each card is its index here.</summary>
@@ -28,6 +29,7 @@ internal sealed partial class BattleGuide
     private GameLogicComponent session = null!;
     private BattleScreenUIAction? screen;
 
+    /// <summary>The ids of the sentences in this class. The id 13024 isn't used.</summary>
     internal static IEnumerable<int> TextIds => Enumerable.Range(13000, 71).Where(static id => id != 13024);
 
     private static Player Player => Player.Instance!;
@@ -135,6 +137,7 @@ internal sealed partial class BattleGuide
 
     private IEnumerator ExplainCards()
     {
+        // Hides the effects that highlight the area of the headquarters' ability.
         foreach (var name in TutorialScenes.TUTORIAL_HQ_EFFECT_RECT_HIGHLIGHT.Append(TutorialScenes.TUTORIAL_HQ_EFFECT_FAN_HIGHLIGHT))
             Scene.Find(name)?.SetActive(false);
         yield return TutorialScenes.ShowTexts(13015);
@@ -187,6 +190,7 @@ internal sealed partial class BattleGuide
         NavigationUIAction.ForceClose();
     }
 
+    /// <summary>Waits until the player has completed a task. If he takes too long, calls <paramref name="completeTask"/> instead.</summary>
     private static IEnumerator WaitForTask(Func<bool> isDone, Action completeTask)
     {
         for (var passed = 0f; !isDone(); passed += Time.Delta)
@@ -216,6 +220,7 @@ internal sealed partial class BattleGuide
     private readonly record struct Rectangle(int X, int Y, int Width, int Height)
     {
         public VectorFixedPoint2 Centre
+            // HALF_INTERNAL is the raw value of ½.
             => new(FixedPoint.CreateFromRaw((2 * X + Width) * FixedPoint.HALF_INTERNAL), FixedPoint.CreateFromRaw((2 * Y + Height) * FixedPoint.HALF_INTERNAL));
     }
 }

@@ -60,6 +60,7 @@ public class StorySummaryComponent : Component, IStorySummaryEventHandler
 
     internal static void PlayMusic() => SoundManager.PlayBGM(BGMClips.Tutorial_StorySummary, SoundScene.TUTORIAL);
 
+    /// <summary>Starts the fade-out. At its end, the animation calls <see cref="IStorySummaryEventHandler.OnStateMachineExit"/>.</summary>
     private void FadeOutAndClose()
     {
         SoundManager.PlayCommonSE(SEClips.Ok);
