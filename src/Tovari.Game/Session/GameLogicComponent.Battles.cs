@@ -5,6 +5,7 @@ namespace Tovari;
 /// <summary>The selection, preparation, course and end of battles and replays.</summary>
 public partial class GameLogicComponent
 {
+    /// <summary>Time before and after the expected end of the shield in which the server is queried.</summary>
     private static readonly TimeSpan ShieldCheckMargin = TimeSpan.FromMinutes(2);
 
     private readonly BattleSetup battleSetup;
@@ -12,6 +13,8 @@ public partial class GameLogicComponent
     private readonly BattleEnding battleEnding;
     private readonly BattleSuspendSavaData suspendedBattle;
     private BattleContext battle = new();
+
+    /// <summary>Whether the battle's first step was skipped. This is necessary because existing recordings began one step late.</summary>
     private bool hasSkippedFirstBattleStep;
 
     /// <summary>Null outside battles and replays.</summary>
@@ -102,6 +105,7 @@ public partial class GameLogicComponent
     /// <summary>Whether the current battle or replay is against a stage of a story or an event, or a map of the tutorial.</summary>
     public bool IsSinglePlayer => BattleMode == Tovari.BattleMode.Single;
 
+    /// <summary>Id of the attacked stage or tutorial map; null in other battles.</summary>
     public int? StoryStageId => IsSinglePlayer ? TargetUser : null;
 
     public bool IsLeagueBattle
@@ -306,6 +310,6 @@ public partial class GameLogicComponent
     /// <summary>Runs the action after the rewards were given: immediately without a server, and never if the server rejects the result.</summary>
     internal void WaitForBattleRewards(Action action) => StartCoroutine(SessionRoutines.WaitUntil(() => battleEnding.AreRewardsGiven, action));
 
-    /// <summary>Called when the game mode changes.</summary>
+    /// <summary>Called when the game mode changes. Also ensures that the next battle skips its first step.</summary>
     internal void ResetBattleSpeed() => (LogicSpeed, hasSkippedFirstBattleStep) = (FixedPoint.ONE, false);
 }

@@ -95,5 +95,6 @@ public partial class GameLogicComponent
             ReturnToBuildMode(false, null);
     }
 
+    /// <summary>Whether the player's town is complete and no menu window is open.</summary>
     private bool IsAtHome => IsBuildMode && IsCreatedField && !Loader.IsLoading && GUIStackableView.IsWindowStackEmpty;
 }

@@ -146,6 +146,7 @@ public partial class SquareCardComponent : Component
             cardLockSprite.SceneObject.SetActive(card.IsLock);
     }
 
+    /// <param name="text">The reason why the card can't be selected; null for none.</param>
     public void SetTag(string? text) => Set(tagLabel, text);
 
     public void SetSpell(SpellType? spellType, string? labelText, string nullpath)
@@ -194,6 +195,7 @@ public partial class SquareCardComponent : Component
         if (stageId == -1)
             return "";
         var area = SideStoryData.Instance.GetAreaByStageId(stageId);
+        // The picture font shows the letter m as a star.
         return $"m{GameEnvironment.GetCurrentPlayer()!.StageResults.GetAreaStars(SideStoryData.Instance, area.AreaId)}/{area.GetMaxStars()}";
     }
 

@@ -22,6 +22,7 @@ public sealed class BattleContext
 
     public bool NeedFixedTime { get; set; }
 
+    /// <summary>Marks a test battle: leaving it before the assault returns to the town. Not set at present.</summary>
     public bool IsTest { get; set; }
 
     /// <inheritdoc cref="GameLogicComponent.BattleMedalRewards"/>

@@ -89,6 +89,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
             ? session.RemainingCampaignResources?.GetValueOrDefault(stageId) ?? new CampaignReward()
             : StageSettlement.GetReceivedRewards(player, stageId);
         player.StageResults.UpdateResult(stageId, new(result.CurrentStars, result.BattleEndTime), reports.GetReleaseCheckTime());
+        // After the first victory, the next stage is selected when the map opens again.
         if (!previousResult.IsCleard && player.StageResults.IsStageCleared(stageId)
             && AllStoryData.GetStoryData(stageId).GetNextStageId(stageId) is >= 0 and var next)
             session.ReturnSingleStageId = next;
@@ -143,7 +144,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
         }
     }
 
-    /// <summary>Updates which stage of the main story is marked as new.</summary>
+    /// <summary>Updates which stage of the main story is marked as new. An id of −1 means that none is.</summary>
     private void UpdateNewMainStage(Player player, int stageId, bool isWon)
     {
         // The second condition is for a stage that wasn't marked as new before its first battle. Otherwise it would be marked after a defeat.

@@ -37,7 +37,10 @@ internal sealed class BattleReporter(GameLogicComponent session)
             SendQueuedInputs();
     }
 
-    /// <summary>Returns whether a report is due: one per interval. If a whole interval was skipped, no more reports follow.</summary>
+    /// <summary>
+    /// Returns whether a report is due: one in each interval, the first at the start of the battle. If a whole interval was skipped, no more reports
+    /// follow.
+    /// </summary>
     internal static bool IsMidstreamReportDue(int time, int lastReportFrame)
         => time is > 0 and < BattleStatus.MATCH_DURATION && time != lastReportFrame
             && time / SingleBattleResourceSendRate == (lastReportFrame == 0 ? 0 : lastReportFrame / SingleBattleResourceSendRate + 1);
@@ -60,6 +63,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
     {
         var stolen = battle.BattleStatus.GetSimpleStolenResourceDict();
         var remaining = session.RemainingCampaignResources?.GetValueOrDefault(session.TargetUser)?.Resources ?? [];
+        // Subtract the loot from the session's copy of the stage's resources.
         foreach (var resource in remaining)
             resource.Subtract(Math.Min(stolen.GetValueOrDefault(resource.Type), resource.Amount), ResourceChangeReason.UNKNOWN, "", "");
         // The server starts the cooldown of used abilities at the time of this command, as the client has done.
@@ -81,7 +85,8 @@ internal sealed class BattleReporter(GameLogicComponent session)
     }
 
     /// <summary>
-    /// Returns the time by which a stage's reward for fast victories must have been released. Otherwise, the battle's time doesn't count.
+    /// Returns the time at which the stage's rewards for fast victories must already be available. Otherwise, the duration of this battle isn't
+    /// stored.
     /// </summary>
     public DateTime GetReleaseCheckTime()
     {

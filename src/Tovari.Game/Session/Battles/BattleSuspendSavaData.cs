@@ -22,7 +22,7 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     /// <summary>Called when the opponent is known. The battle's time also runs while his town is loaded.</summary>
     public void OnOpponentFound() => phase = Phase.OpponentFound;
 
-    /// <summary>Called when the server has answered the request for an opponent, even with an error.</summary>
+    /// <summary>Called when the server has answered the request for an opponent. Clears the state if no battle follows.</summary>
     public void OnServerAnswered()
     {
         if (phase == Phase.OpponentRequested)
@@ -33,6 +33,7 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
 
     public void Clear() => (phase, deffFrame) = (Phase.None, 0);
 
+    /// <summary>Called after a suspension. Counts the missed frames, which are simulated later.</summary>
     /// <returns>False when the battle would be over by now.</returns>
     public bool TryResume(TimeSpan missedTime)
     {

@@ -161,6 +161,7 @@ public abstract class GameCache<T> where T : class
         return true;
     }
 
+    /// <summary>Raises the event for a new element. Separate from <see cref="TryAdd"/>, so that the caller can sort the list first.</summary>
     protected void RaiseAdded(T element) => AddObservers(element);
 
     protected bool TryRemove(T? element)

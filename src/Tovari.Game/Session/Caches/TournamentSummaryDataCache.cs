@@ -49,6 +49,7 @@ public class TournamentSummaryDataCache
 
     private void InvokeIfTournamentsUnlocked(Action<TournamentSummaryData> callback)
     {
+        // The same castle level unlocks leagues and tournaments.
         if (Player.Instance?.Field.GetAnyMapElement<Castle>() is { IsReleasedLeague: true })
             callback(data!);
     }

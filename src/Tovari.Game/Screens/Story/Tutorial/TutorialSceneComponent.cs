@@ -66,6 +66,7 @@ public class TutorialSceneComponent : Component
         LogService.LogOnClient("-- Completed tutorial step: " + step);
     }
 
+    /// <summary>Runs the routine of a step, and calls <paramref name="onOver"/> even after an error, so that the tutorial continues.</summary>
     private static IEnumerator RunLesson(IEnumerator lesson, Action onOver)
     {
         yield return SessionRoutines.RunGuarded(lesson, static error => LogService.LogError(error.ToString()));

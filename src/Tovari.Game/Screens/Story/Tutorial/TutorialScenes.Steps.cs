@@ -14,7 +14,9 @@ public static partial class TutorialScenes
     /// <summary>Time that the player has to collect his first resources, in seconds. Then the tutorial continues in any case.</summary>
     private const float HarvestTimeout = 120;
 
+    /// <summary>Maximum wait for the bubble that collects resources, in seconds. Without a bubble, the lesson about it is omitted.</summary>
     private const float BubbleTimeout = 2;
+
     private const int HarvestTextId = 12004;
 
     private static readonly int[] TownIntroductionTextIds = [12000, 12001, 12002, 12003];
@@ -166,6 +168,7 @@ public static partial class TutorialScenes
         }
     }
 
+    /// <param name="openWindow">Opens the window. Receives the handler for its OK button.</param>
     private static IEnumerator ShowReward(Action<Action> openWindow)
     {
         var isClosed = false;

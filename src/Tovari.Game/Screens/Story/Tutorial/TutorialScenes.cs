@@ -12,6 +12,7 @@ public static partial class TutorialScenes
 
     public static readonly string[] TUTORIAL_HQ_EFFECT_RECT_HIGHLIGHT = HQAbilityRectangleEffectComponent.HighlightNames;
 
+    /// <summary>Duration of one repetition of the animation that shows how to drag something, in seconds.</summary>
     private const float DragDuration = 3.5f;
 
     /// <summary>The button that skips the tutorial. It stays enabled while all others are locked.</summary>
@@ -145,6 +146,7 @@ public static partial class TutorialScenes
 
         public BoxCollider? SkipCollider { get; set; }
 
+        /// <summary>The arrow or mark that stays visible while the player drags something. The <see cref="Pointers"/> are hidden then.</summary>
         public SceneObject? Indicator { get; set; }
 
         /// <summary>Fingers and highlights.</summary>
