@@ -101,6 +101,8 @@ public partial class GameLogicComponent
         ResumeBattleOrRestart(DateTime.UtcNow - Time.LastFrameEnd);
     }
 
+    /// <summary>Continues the game. If a battle against another player would be over by now, gives it up and starts the session again.</summary>
+    /// <param name="missedTime">Time for which the machine was suspended.</param>
     internal void ResumeBattleOrRestart(TimeSpan missedTime)
     {
         if (suspendedBattle.TryResume(missedTime))

@@ -204,6 +204,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
         if (!IsInitialized)
             return;
         LogicUpdate(Player.Instance!);
+        // Catches up on the battle time that the player has missed while the machine was suspended.
         suspendedBattle.CollectionSuspend();
     }
 
@@ -219,7 +220,10 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
             TimeService.Clock = deviceClock;
     }
 
-    /// <summary>Starts the music, and the introduction that the player reads while the game is loaded.</summary>
+    /// <summary>
+    /// Starts the music, and the introduction that the player reads while the game is loaded. Sessions for an account transfer or a refund don't have
+    /// this introduction.
+    /// </summary>
     internal void StartIntroduction()
     {
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.TITLE, false, false);
@@ -268,6 +272,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
             ReturnToBuildMode(false, null);
     }
 
+    /// <summary>When the content is ready, logs the player in or, without a server, starts his game.</summary>
     private void TryFinishLoading()
     {
         if (!IsContentReady)
@@ -310,6 +315,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
 
         public bool IsSceneBuilt { get; set; }
 
+        /// <summary>Whether the server has rejected this machine's credentials.</summary>
         public bool IsCertificationRejected { get; set; }
     }
 }

@@ -15,6 +15,7 @@ internal interface ISessionScreens
 
     void AskForName(Action<string> onChosen);
 
+    /// <summary>Shows the time until an attack on the player's town ends. He can't log in before that.</summary>
     /// <param name="onEnded">Runs when the attack is over.</param>
     void WaitForEndOfAttack(DateTime end, Action onEnded);
 

@@ -8,6 +8,7 @@ namespace Tovari;
 /// </summary>
 internal sealed class ModeTransitions(GameLogicComponent session)
 {
+    /// <summary>Share of the distance to the default zoom that remains after each 1/50 s.</summary>
     private const float ZoomRate = 0.95f;
 
     private Coroutine? runningChange;
@@ -201,6 +202,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
 
     private static bool IsBattleStart(GameMode previousMode, GameMode mode) => (previousMode, mode) == (GameMode.PREBATTLE, GameMode.BATTLE);
 
+    // Also true before the player's record is loaded.
     private static bool IsInTutorial() => Player.Instance is not { TutorialData.IsNotOver: false };
 
     private static void ReleaseUnusedAssets() => World.Current.Module<AssetStore>().ReleaseUnused();

@@ -3,6 +3,10 @@ namespace Tovari;
 /// <summary>Counts the seconds that the player spends in the game, for quests about play time.</summary>
 public class PlayTimeCounter : VKUITimerComponent
 {
+    /// <summary>
+    /// Maximum time by which <see cref="countedUntil"/> can be ahead of the clock, because seconds are counted in advance. A larger difference means
+    /// that the clock was set back.
+    /// </summary>
     private static readonly TimeSpan maxClockSetBack = TimeSpan.FromSeconds(2);
 
     private DateTime? countedUntil;

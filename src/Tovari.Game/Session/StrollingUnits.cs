@@ -7,7 +7,10 @@ namespace Tovari;
 /// </summary>
 internal sealed class StrollingUnits(GameLogicComponent session)
 {
+    /// <summary>Approximate step size of <see cref="FindCell"/>, in cells.</summary>
     private const int PreferredStride = 42;
+
+    /// <summary>Frames until a unit tries again to leave a building that the player is moving.</summary>
     private const int RetryDelay = 50;
 
     private readonly PriorityQueue<int, (MapElement Element, Card Card, bool IsResident)> queue = new(64);
@@ -182,12 +185,15 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     {
         var likedBuildings = Field.MapElements.FindAll(element => Citizen.InterestedInBuilding(card.Type.Branch, element.MapType));
         var sizes = Field.ReachableMap.GetCountList();
+        // Region 0 consists of the cells that aren't walkable.
         sizes[0] = 0;
         var weights = (int[])sizes.Clone();
+        // Units prefer large regions, and those with buildings that they like.
         foreach (var element in likedBuildings)
             weights[regions[element]] += 2 * sizes[regions[element]];
         for (var remaining = ReduceCount(card.Type.UnitTotalCount); remaining > 0; remaining--)
         {
+            // One unit in eight appears later, out of a building that it likes.
             if (likedBuildings.Count > 0 && RandomUtils.RangeNonSync(0, 8) == 0)
                 Enqueue(RandomUtils.GetFromEnumerableNonSync(likedBuildings), card, RandomUtils.RangeNonSync(25, 250), isResident: false);
             else if (SelectRegion(weights) is > 0 and var region)
@@ -195,6 +201,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         }
     }
 
+    /// <summary>Selects a region at random, in proportion to the weights. Returns −1 if all weights are 0.</summary>
     private static int SelectRegion(int[] weights)
     {
         var draw = RandomUtils.RangeNonSync(0, weights.Sum());
@@ -206,6 +213,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
     {
         var cells = Field.ReachableMap.RawData;
         var stride = FindStride(cells.Length);
+        // Half of the searches go through the cells backwards.
         if (RandomUtils.RangeNonSync(0, 2) == 1)
             stride = cells.Length - stride;
         var cell = RandomUtils.RangeNonSync(0, cells.Length);

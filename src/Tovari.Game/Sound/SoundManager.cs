@@ -223,6 +223,7 @@ public static partial class SoundManager
 
         public bool IsLoaded { get; set; }
 
+        /// <summary>Whether <see cref="CheckUpdateMixer"/> has already looked for a downloaded mixer.</summary>
         public bool IsMixerUpdated { get; set; }
     }
 }

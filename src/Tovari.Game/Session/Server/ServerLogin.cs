@@ -128,6 +128,7 @@ internal sealed class ServerLogin(GameLogicComponent session)
         },
     };
 
+    // After a connection error, the button has its default text, which offers to connect again.
     private void ShowError(string message)
         => session.ShowRestartDialog(LoginFailedMessage, message, native: false, isMaint: false, message == ConnectionFailedMessage ? null : GameLogicComponent.ToTitleButtonText);
 }

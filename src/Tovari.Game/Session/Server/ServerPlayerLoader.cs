@@ -30,6 +30,7 @@ internal sealed class ServerPlayerLoader(GameLogicComponent session)
             start(player);
         });
 
+    /// <summary>Stores the stages that the player hasn't tried yet. The main story has at most one; −1 stands for none.</summary>
     private static void MarkNewStages(Player player, List<int> stageIds)
     {
         foreach (var stageId in stageIds)

@@ -14,6 +14,9 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     /// <summary>The last request for each service's executor. Commands that wait for the executor check whether this request has failed.</summary>
     private readonly Dictionary<Type, IFuture> executorRequests = [];
 
+    /// <summary>
+    /// The deadline is a time on <see cref="clock"/>; <see cref="TimeSpan.MaxValue"/> for requests that the player doesn't wait for.
+    /// </summary>
     private readonly List<(IFuture Future, TimeSpan Deadline, Action Action)> pendingRequests = [];
 
     /// <summary>Measures time independently of the device's clock, which can be changed.</summary>

@@ -9,6 +9,7 @@ namespace Tovari;
 /// </summary>
 public static class AttributionUtils
 {
+    /// <summary>Points between two reported scores: 200, 400 and so on.</summary>
     private const int ScoreStep = 200;
 
     private static readonly IReadOnlyDictionary<string, string> NoValues = new Dictionary<string, string>();

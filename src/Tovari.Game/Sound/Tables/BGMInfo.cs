@@ -13,6 +13,8 @@ public enum BGMClips
     EventPreBattle,
     FieldEvening,
     Shop,
+
+    /// <summary>For the last stage of each main story chapter.</summary>
     CastleBattle,
     BattleHurry,
 }
