@@ -72,6 +72,7 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
         (int)UIActionType.CloseAllWindowUIAction,
     ];
 
+    /// <summary>For each action number, a method that creates the action; null until <see cref="InitializeControllers"/> is called.</summary>
     private static Dictionary<int, (Func<GUIController> Make, bool AllowedInNewsPages)>? controllerFactories;
 
     [TemplateField] public UIActionType action;

@@ -252,6 +252,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
     {
         var wasEnabled = color.Enabled;
         color.Enabled = value;
+        // Keeps the colour of a pressed button if its enabled state hasn't changed.
         if (value != wasEnabled || color.state != VKUIButtonColor.State.Pressed)
             color.SetState(value ? VKUIButtonColor.State.Normal : VKUIButtonColor.State.Disabled, instant: !calledStartInternal);
     }

@@ -11,6 +11,7 @@ public interface ITouchLogPicture
 /// <summary>Logs touches, with the names of the touched objects.</summary>
 public partial class VKUIElementComponentNGUI
 {
+    /// <summary>Names that end like this are left out of <see cref="LogName"/>.</summary>
     private static readonly string[] IgnoredSuffixes = ["View", "UI", "Screen", "Page", "Scroll", "Subview"];
     private static readonly string[] IgnoredNames = ["Controller", "VKUIButtonComponent", "BaseUIButton"];
 

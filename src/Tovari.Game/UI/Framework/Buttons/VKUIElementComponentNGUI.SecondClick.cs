@@ -26,11 +26,16 @@ public partial class VKUIElementComponentNGUI
     /// <summary>Value of <see cref="Time.ClampedRealNow"/> when the element was created.</summary>
     protected double CreatedTime { get; private set; }
 
+    /// <summary>
+    /// Time for which the element ignores clicks after the previous click or its own creation, whichever is later, in seconds. An element
+    /// that appeared late after that click uses the full time of a double click.
+    /// </summary>
     private double IgnoreTime
         => AllowsRepeatedClicks && CreatedTime - PreviousClick.Time <= RepeatedClickIgnoreTime ? RepeatedClickIgnoreTime : VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;
 
     private bool IsBackButton => SceneObject.GetComponentInParent<VKUIWindowComponent>()?.BackUIButton == this;
 
+    /// <summary>Whether the previous click was on the same panel. This panel hasn't just appeared, so clicks on it aren't ignored.</summary>
     private bool IsOnClickedPanel => PreviousClick.Panel.TryGetTarget(out var panel) && panel == SceneObject.GetComponentInParent<Panel>();
 
     /// <summary>Registers a tap on the field like a click on an element, because it may open something under the pointer.</summary>

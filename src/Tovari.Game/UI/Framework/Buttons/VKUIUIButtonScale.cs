@@ -6,6 +6,7 @@ namespace Tovari;
 /// <summary>Shrinks an object while the component's own object is pressed.</summary>
 public class VKUIUIButtonScale : Component, IPressHandler
 {
+    /// <summary>Scale of the object that shrinks; zero until <see cref="GetTarget"/> has stored it.</summary>
     private Vector3 originalScale;
 
     /// <summary>The object that shrinks. By default the component's own object.</summary>

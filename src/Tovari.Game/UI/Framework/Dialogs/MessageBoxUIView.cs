@@ -16,6 +16,7 @@ public class MessageBoxUIView : GUISinglePopupView
     private MessageBoxType type;
     private Pivot? textPivot;
 
+    /// <summary>The action of the OK button, for comparison with other messages. <see cref="MessageBoxUIAction"/> adds it to the button.</summary>
     internal Action? OkAction { get; set; }
 
     internal override bool IsInformationOnly => type == MessageBoxType.Ok;
@@ -97,7 +98,10 @@ public class MessageBoxUIView : GUISinglePopupView
         }
     }
 
-    /// <summary>Fills the lines. Each consists of a label, an icon and another label. Lines without an icon only use the first label.</summary>
+    /// <summary>
+    /// Fills the lines. Each consists of a label, an icon and another label, numbered consecutively over all lines. Lines without an icon only use
+    /// the first label.
+    /// </summary>
     private void SetLines(string[] lines)
     {
         lineCountAtIncludeIcon = lines.Length;
@@ -123,6 +127,7 @@ public class MessageBoxUIView : GUISinglePopupView
         return (line, "", "");
     }
 
+    /// <summary>Places the label, the icon and the second label of a line side by side, and centres the lines in the message.</summary>
     private void ArrangeLine(int i)
     {
         var row = FastFindInChildrenCache("Line" + i);

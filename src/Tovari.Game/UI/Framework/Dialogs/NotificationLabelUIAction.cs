@@ -154,6 +154,7 @@ public class NotificationLabelComponent : Component
             View.Close();
     }
 
+    /// <summary>Waits until the player leaves the screen or the dialog closes, and then closes the line.</summary>
     private IEnumerator CloseWithScreenOrDialog(GUIStackableView? screen, GUIPopupView? dialog)
     {
         while (CurrentScreen == screen && (dialog == null || GUIView.CreatedViews.Contains(dialog)))

@@ -6,6 +6,7 @@ namespace Tovari;
 /// <summary>The hole in a window through which the player sees a list that has its own camera.</summary>
 public class CameraScrollParentComponent : Component
 {
+    /// <summary>Original height of the sheet of paper behind the list; null until <see cref="FitSheetToRows"/> has stored it.</summary>
     private float? fullSheetHeight;
 
     public Anchoring? TopLeftAnchor { get; set; }

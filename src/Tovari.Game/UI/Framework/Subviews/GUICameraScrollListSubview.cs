@@ -186,6 +186,7 @@ public abstract class GUICameraScrollListSubview(
     {
         if (layout is not Grid { Columns: 1 } rows)
             return false;
+        // Space above the first row. The space below the last row has the same height.
         var margin = -rows.Transform.LocalPosition.Y - rows.CellHeight / 2;
         return WindowHole?.FitSheetToRows(elements.Count == 0 ? null : elements.Count * rows.CellHeight + 2 * margin) == true;
     }
@@ -219,6 +220,7 @@ public abstract class GUICameraScrollListSubview(
     {
         foreach (var widget in GetWidgetsDisabledWhenFar(branch))
         {
+            // Skips a widget that an earlier call has disabled, because its stored state must not be overwritten.
             if (!originalEnabledStates.TryAdd(widget, widget.Enabled) && !widget.Enabled)
                 continue;
             originalEnabledStates[widget] = widget.Enabled;
@@ -239,6 +241,7 @@ public abstract class GUIResizeCameraScrollListSubview(
     GUIWindowedView view, GUICameraScrollSubview.ScrollType type, bool isReverse, string templatePath)
     : GUICameraScrollListSubview(view, type, isReverse, templatePath)
 {
+    /// <summary>Scaling of the root object of all lists before this list changed it.</summary>
     private (bool FitWidth, bool FitHeight, int Width, int Height)? originalScaling;
 
     protected override void OnCreate()

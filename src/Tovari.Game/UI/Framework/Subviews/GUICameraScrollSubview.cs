@@ -14,6 +14,8 @@ public abstract class GUICameraScrollSubview
     protected const float VIEW_MARGIN = 1.25f;
 
     private readonly string templatePath;
+
+    /// <summary>For each axis, 1 if the list scrolls along it, otherwise 0.</summary>
     private readonly Vector2 axes;
     private bool isCreated;
     private bool isDestroyed;
@@ -56,6 +58,7 @@ public abstract class GUICameraScrollSubview
 
     private static SharedState Shared => World.Current.State<SharedState>();
 
+    /// <summary>Makes the camera of the list draw into <see cref="WindowHole"/>.</summary>
     private CameraHole? CameraHole => ViewCamera.Exists() ? ViewCamera.SceneObject.GetComponent<CameraHole>() : null;
 
     protected CameraScrollParentComponent? WindowHole

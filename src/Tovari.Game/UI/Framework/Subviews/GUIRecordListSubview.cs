@@ -12,6 +12,8 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     private const int MaxCreatedRows = 60;
 
     private readonly Dictionary<string, Template> templates = [];
+
+    /// <summary>Whether the list was created before. If it is created again, it keeps its scroll position.</summary>
     private bool wasCreatedBefore;
 
     /// <summary>
@@ -34,6 +36,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
 
     protected abstract void FillRow(SceneObject row, T record);
 
+    /// <summary>Called for each row in or near the visible area, not only when it appears, but also whenever the list scrolls.</summary>
     protected virtual void OnRowShown(T record)
     {
     }
@@ -120,6 +123,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
         }
     }
 
+    /// <summary>Returns the index of the first row in or near the visible area, and the index after the last one.</summary>
     private (int First, int End) FindRowsNearHole()
     {
         if (ObjectList.Count == 0)

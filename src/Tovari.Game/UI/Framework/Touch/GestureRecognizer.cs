@@ -49,6 +49,9 @@ public static class GestureRecognizer
         /// <summary>Whether the finger is still where it was put down, or has left this position only a moment ago.</summary>
         public bool MayBeTap => (touch.MaxDistance * touch.MaxDistance <= SwipeMovement || touch.SecondsOutsideTapArea < MaxSecondsOutsideTapArea) && !touch.IsBeyondTapDistance;
 
+        /// <summary>
+        /// Whether the finger's last movement is part of a drag. After the finger has been lifted, only its distance from the start counts.
+        /// </summary>
         public bool IsFieldDrag => touch.IsDown ? !touch.MayBeTap && touch.IsDragMovement(touch.PreviousPosition, touch.Position) : touch.IsBeyondTapDistance;
 
         public bool IsBeyondTapDistance => touch.Offset.Length() > MaxTapDistance;

@@ -86,6 +86,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
     {
     }
 
+    /// <summary>Puts the view in front of the buildings, units and effects on the field.</summary>
     private static void SetUpDepth(SceneObject root)
     {
         var panels = root.GetComponents<Panel>();
