@@ -60,6 +60,10 @@ public abstract partial class GUIView
         });
     }
 
+    /// <summary>
+    /// Calls the action for each component of type <typeparamref name="T"/> and each record with the name that <paramref name="getName"/> returns for
+    /// the component.
+    /// </summary>
     private protected void ForEachComponentWithInfo<T>(Dictionary<string, List<GUIInfo>> dictionary, Func<T, string> getName, Action<T, GUIInfo> action)
         where T : Component
     {

@@ -5,7 +5,9 @@ namespace Tovari;
 /// <summary>The base class of windows and popups.</summary>
 public abstract class GUIWindowedView : GUIFullScreenView
 {
-    /// <summary>Depth of the contents. Panels inside the contents, such as lists, have a higher depth.</summary>
+    /// <summary>
+    /// Depth of the contents' panel: in front of the frame, which has depth 0, and behind the panels inside the contents, such as lists.
+    /// </summary>
     private const int ContentDepth = 1;
 
     private string windowTitle = "";

@@ -12,7 +12,10 @@ public sealed class HoverViewPlacement : Component
     /// <summary>About half the width and height of a bubble at scale 1, in world units.</summary>
     private const float Radius = 5.5f;
 
+    /// <summary>Half the height of the camera's view, in world units. Up to this value, bubbles have a constant size on the screen.</summary>
     private const float ReferenceZoom = 49;
+
+    /// <summary>Scale of the bubbles at the reference zoom.</summary>
     private const float ReferenceScale = 0.78f;
 
     private const int PushApartIterations = 4;
@@ -31,6 +34,10 @@ public sealed class HoverViewPlacement : Component
     /// <summary>Distance on the screen from a building's position to the pivot of its picture, minus the overlap between bubble and roof.</summary>
     private const float BaseOffset = 1;
 
+    /// <summary>
+    /// The visible views, with their positions along the camera's right and up axes, and the offsets that keep them apart and below the resource
+    /// displays.
+    /// </summary>
     private readonly List<(GUIHoverView View, Vector2 Position, Vector2 Offset)> visibleViews = [];
 
     private static List<GUIHoverView> Views => World.Current.State<List<GUIHoverView>>();

@@ -28,6 +28,8 @@ public class PopupSizeComponent : Component
     private readonly HashSet<Transform> addedObjects = [];
     private float maxWidth;
     private float width;
+
+    /// <summary>Distance by which the contents have been moved up from their position in the template.</summary>
     private float contentOffset;
 
     protected override void OnStart()
@@ -42,6 +44,10 @@ public class PopupSizeComponent : Component
     /// <summary>Arranges the parts again, because a list may have received its rows in this frame.</summary>
     protected override void OnLateUpdate() => Arrange(hasChanged: false);
 
+    /// <summary>
+    /// Narrows the gaps between the parts and resizes the frame, but only if there are new parts (<paramref name="hasChanged"/>) or a list has a new
+    /// height.
+    /// </summary>
     private void Arrange(bool hasChanged)
     {
         foreach (var part in parts)
@@ -130,6 +136,7 @@ public class PopupSizeComponent : Component
             return true;
         }
 
+        /// <summary>Returns the part's own area if its height depends on the rows of a list; otherwise null.</summary>
         private static Area? FindList(Transform transform)
             => transform.SceneObject.GetComponent<ListLengthComponent>() != null ? transform.SceneObject.GetComponent<Panel>()
                 : transform.SceneObject.GetComponentInChildren<CameraScrollParentComponent>() != null ? transform.SceneObject.GetComponent<Widget>() : null;

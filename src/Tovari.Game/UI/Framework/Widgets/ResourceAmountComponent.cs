@@ -8,10 +8,12 @@ namespace Tovari;
 /// </summary>
 public class ResourceAmountComponent : ResourceCounterComponent
 {
+    /// <summary>The values that the label shows; -1 before the first update.</summary>
     private (int Amount, int Capacity) displayedValues = (-1, -1);
 
     /// <summary>
-    /// The resource whose changes are animated. For a new resource, the real amount is shown until the animated amount has reached it.
+    /// The resource whose changes are animated. When <see cref="Resource"/> returns a different object, its real amount is shown until the animated
+    /// amount is equal.
     /// </summary>
     private BaseResource? animatedResource;
 

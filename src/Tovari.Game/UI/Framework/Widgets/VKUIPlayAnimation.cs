@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The event for which the caller plays an animation.</summary>
+/// <summary>The event for which the caller plays an animation. PressTrue and HoverTrue have the same effect as Press and Hover.</summary>
 public enum PlayTrigger
 {
     Activation,
@@ -16,6 +16,8 @@ public enum PlayDirection
 {
     Forward,
     Reverse,
+
+    /// <summary>The opposite of the previous direction, whatever the caller requests.</summary>
     Toggle,
 }
 
@@ -93,6 +95,7 @@ public class VKUIPlayAnimation : Component
 
     protected override void OnEnable()
     {
+        // mActivated is the last requested direction. It is set to match the current touch, so that Play doesn't repeat the clip for this touch.
         var touch = InterfaceTouch.Current;
         if (trigger is PlayTrigger.Press or PlayTrigger.PressTrue)
             mActivated = touch.Pressed == SceneObject;

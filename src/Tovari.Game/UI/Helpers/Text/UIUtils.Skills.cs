@@ -12,6 +12,8 @@ public static partial class UIUtils
     private const string DefaultBaseColor = "1D1C19";
     private const string SecondsUnit = "秒";
     private const string IntegerUnit = "整数";
+
+    /// <summary>Unit of a parameter that is the id of a card. The text shows the name of this card.</summary>
     private const string CardNameUnit = "ユニット名";
 
     /// <summary>The letters that stand for the parameters of a skill, in their order.</summary>
@@ -19,6 +21,8 @@ public static partial class UIUtils
 
     /// <summary>The letter that stands for a value that the skill calculates.</summary>
     private const char ComputedValueLetter = 'V';
+
+    /// <summary>Index of the calculated value: higher than that of any parameter, as <see cref="CalculateValue"/> expects.</summary>
     private const int ComputedValueIndex = 99;
 
     private const int FramesPerSecond = 50;
@@ -150,6 +154,7 @@ public static partial class UIUtils
         }
         if (skill == null)
             return "";
+        // The numeric value of a word, such as the name of a trap, is 0.
         if (token.Index < skill.EffectsToFixedPoint.Length && skill.EffectsToFixedPoint[token.Index] == FixedPoint.ZERO)
             return GetEffectsName(skill, token.Index);
         return token.Unit == CardNameUnit ? Master<CardType>.Get(CalculateValue(skill, 1, token.Index).ToInt()).Name : null;
@@ -174,6 +179,7 @@ public static partial class UIUtils
 
     private static string AddUnit(string value, string unit) => unit == SecondsUnit ? value + SecondsUnit : value;
 
+    /// <summary>Ends the base colour of the text before the value, and starts it again after the value.</summary>
     private static string AddColors(string value, string? paramColor, string? baseColor)
         => $"[-][{OrDefault(paramColor, DefaultParameterColor)}]{value}[-][{OrDefault(baseColor, DefaultBaseColor)}]";
 

@@ -86,6 +86,7 @@ public sealed class MaterialByLevel((int Level, BuildingMaterialType Material)[]
 {
     public static MaterialByLevel Parse(string text) => new(text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ParseStep).ToArray());
 
+    /// <summary>Returns the material at this level; <c>NORMAL</c> if the first entry is for a higher level or if there are no entries.</summary>
     public BuildingMaterialType GetMaterial(int level) => Array.FindLast(steps, step => step.Level <= level).Material;
 
     private static (int, BuildingMaterialType) ParseStep(string text)

@@ -105,6 +105,7 @@ public partial class BuildingEffectCreater
             SendBall(string.Format(FXPrefabPaths.COLLECTED_RESOURCE, type), from, display.Transform, display.Transform, seconds: RESOURCE_FLIGHT_SECONDS);
     }
 
+    /// <summary>Creates an effect that flies from an element on the field to a target in the user interface.</summary>
     private static void SendBall(
         string path, FieldElementComponent from, Transform gauge, Transform target, Action? arrived = null, float seconds = BALL_FLIGHT_SECONDS)
     {

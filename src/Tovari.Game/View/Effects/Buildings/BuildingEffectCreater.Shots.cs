@@ -93,6 +93,7 @@ public partial class BuildingEffectCreater
         // Missiles keep the sorting layers of their template.
         var effect = CreateEffect(path, owner, comp.TransCache, LONGEST_FLIGHT_SECONDS, ClipWrap.Loop, owner.MapType != MapType.AirDefenceMissile);
         DetachFromOwner(effect);
+        // Offsets from the projectile to the effect. The first one is constant; the second one decreases to zero during the flight.
         var (offset, diffPosition) = (Vector3.Zero, Vector3.Zero);
         var start = FieldComponent!.GetWorldPositionFromFixedPointPosition(shell.Position3d);
         if (owner is SpearLauncher launcher)
