@@ -10,7 +10,10 @@ namespace Tovari;
 public class CollectedPictureComponent : Component
 {
     private const string TemplatePath = GUITemplatePaths.PATH + "/Panels/Build/CollectedPicture";
+
+    /// <summary>Template of the panel that contains all pictures of one flight.</summary>
     private const string FlightTemplatePath = GUITemplatePaths.PATH + "/Panels/Build/CollectedFlight";
+
     private const int MinPictures = 3;
     private const int MaxPictures = 9;
     private const float SpreadDistance = 46;

@@ -9,13 +9,17 @@ public abstract partial class EffectCreater
     private const int MAX_CREATE_RANDOM_RANGE_EFFECT = 3;
     private const int MAX_BALLISTA_HIT_EFFECTS = 4;
     private const int DAMAGE_EFFECT_RANGE = 12;
+
+    /// <summary>Of several lasting effects on an element, only the one with the highest priority is shown.</summary>
     private const int POISON_PRIORITY = 10;
+
     private const float HIT_EFFECT_SECONDS = 0.5f;
     private const float HIT_EFFECT_DELETE_DELAY_BALLISTA = 0.2f;
 
     /// <summary>Separate from the random generator of the battle, because effects must not change the result.</summary>
     private readonly Random random = new();
 
+    /// <summary>The types that create an effect. Shell isn't one of them, because it only replaces the effect of a projectile.</summary>
     private static readonly SkillEffectType[] shownEffectTypes =
         [SkillEffectType.Append, SkillEffectType.Duration, SkillEffectType.Reaction, SkillEffectType.Ability, SkillEffectType.AttackHit];
 

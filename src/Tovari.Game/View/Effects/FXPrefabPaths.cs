@@ -77,7 +77,10 @@ public static class FXPrefabPaths
     public const string UNIT_DEATH_LARGE = BATTLE + "UNIT_DEATH/UNIT_DEATH_LARGE.prefab";
     public const string UNIT_DRAG = BATTLE + "UNIT_DRAG/UNIT_DRAG.prefab";
     public const string UNIT_LINK = BATTLE + "UNIT_LINK/UNIT_LINK.prefab";
+
+    /// <summary>The circle that shows the range of a platoon's skill.</summary>
     public const string UNIT_AREA = BATTLE + "UNIT_LINK/UNIT_AREA.prefab";
+
     public const string TARGET = BATTLE + "TARGET/UNIT_TARGET.prefab";
     public const string TARGET_LOOP = BATTLE + "TARGET/UNIT_TARGET_LOOP.prefab";
     public const string FORECAST_UNIT_ASSALT = BATTLE + "FORECAST/FORECAST_UNIT_ASSALT.prefab";

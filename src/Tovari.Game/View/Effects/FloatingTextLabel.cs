@@ -17,6 +17,8 @@ public sealed class FloatingTextLabel : OpenGLRenderer
     private const int FADE_DURATION = 5;
 
     private const float FONT_SCALE = 7.2f;
+
+    /// <summary>Added to x and z of the numbers in each logic step, which moves them up on the screen.</summary>
     private const float RISE_PER_STEP = 0.33f;
 
     /// <summary>The distance between two lines of numbers, measured as x + z, which grows towards the top of the screen.</summary>

@@ -89,6 +89,7 @@ public static class PreLoadUtils
     private const int MAX_OTHER_EFFECTS = 2;
     private const int NO_MAX = -1;
 
+    /// <summary>Returns how many effects of each kind to create in advance, by path.</summary>
     private static Dictionary<string, int> CountCommonEffects() => new()
     {
         [FXPrefabPaths.HIT_CRITICAL_DAMAGE] = 5,

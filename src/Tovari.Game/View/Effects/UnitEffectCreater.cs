@@ -15,6 +15,8 @@ public class UnitEffectCreater : EffectCreater
 
     // If a unit has several states, only the one with the highest priority is shown.
     private const int STATE_PRIORITY = 9;
+
+    // A short effect isn't shown while another one with a higher priority is visible.
     private const int SHORT_EFFECT_PRIORITY = 30;
 
     /// <summary>The effects for projectiles and hits, for the branches that have their own.</summary>
@@ -75,6 +77,7 @@ public class UnitEffectCreater : EffectCreater
         return state;
     }
 
+    /// <param name="path">The effect of the branch's projectiles; empty for secondary abilities, which show only the effect of a skill.</param>
     private void CreateShellEffect(Unit owner, UnitComponent comp, IShell shell, string path)
     {
         shell.HitObservers += OnHitUnitShell;
@@ -117,6 +120,7 @@ public class UnitEffectCreater : EffectCreater
 
     private void RegisterDeath(EffectActionState state, Unit owner, Transform parent) => state.RegisterDestroy(owner, () =>
     {
+        // Units can also be removed alive, for example when a trap throws them off the field.
         if (!owner.IsAlive)
             CreateDestroyEvent(GetDeathEffectPath(owner.Card.Type), owner, parent, DEATH_EFFECT_SECONDS);
     });

@@ -72,6 +72,7 @@ public partial class FieldComponent
 
     private Vector3 FromCells(float x, float y) => new(x * TILE_W - CENTER_X + Origin.X, 0, y * TILE_H - CENTER_Y + Origin.Z);
 
+    /// <summary>Nearly the inverse of <see cref="FromCells"/>: the returned coordinates are 0.1 cells higher.</summary>
     private (float X, float Y, bool IsInside) ToCells(Vector3 world)
     {
         var x = (world.X - (Origin.X + 1) + CENTER_X) * INV_TILE_W + 0.5f;

@@ -6,6 +6,7 @@ namespace Tovari;
 /// <summary>Manages the selected elements, and checks whether they can be placed where the player has dragged them.</summary>
 public partial class FieldComponent
 {
+    /// <summary>The rate for <see cref="CameraSwipe.SwipeTo"/>: the share of the distance that remains after each 1/50 s.</summary>
     private const float SwipeDamping = 0.92f;
 
     private readonly List<MapElement> mapElemTmpCache = [];
@@ -81,6 +82,7 @@ public partial class FieldComponent
 
     public void ResetCachedMovementValid() => cachedMovementValidity = null;
 
+    /// <summary>Raises the event, and highlights the units whose home is selected.</summary>
     private void RaiseSelectionChanged()
     {
         isChangedSelectedMapElements = false;

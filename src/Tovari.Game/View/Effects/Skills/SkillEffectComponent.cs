@@ -29,6 +29,7 @@ public class StartSkillEffectResult
 /// </summary>
 public class SkillEffectComponent : UpdatableMonoBehaviour
 {
+    /// <summary>Effects that can occur as long as a skill or state lasts: Duration all the time, the others at certain events.</summary>
     private static readonly SkillEffectType[] lastingTypes =
         [SkillEffectType.Duration, SkillEffectType.Shell, SkillEffectType.Ability, SkillEffectType.Reaction];
 
@@ -92,6 +93,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         var (condition, type) = (paramaters.Condition!, paramaters.AppendType);
         if (condition.HasEffect(type) && !IsShown(paramaters.StatusType))
         {
+            // Stored for StartAttackHit, which shows the effect when the element is hit.
             if (type == SkillEffectType.AttackHit)
                 aliveAttackHitParamaters.Add(Copy(paramaters));
             else if (type == SkillEffectType.Append)

@@ -169,6 +169,9 @@ public class CameraPinch : Component
         WasPinching = true;
     }
 
+    /// <summary>
+    /// Called in each frame of a pinch. Zooms by the change of the distance between the fingers, and keeps the same point of the field between them.
+    /// </summary>
     private void Resize(Camera camera)
     {
         var (a, b) = (TouchSystem.GetSafeTouchFromId(0), TouchSystem.GetSafeTouchFromId(1));

@@ -89,6 +89,7 @@ public partial class CameraSwipe
     {
         targetPos = GetPositionCenteredOn(camera, pointToCenter);
         var offset = targetPos - CameraTransform.Position;
+        // The camera isn't at the target yet, so the bounds are moved in the opposite direction instead.
         TryAdjustCoordinates(
             TOP_LEFT_FIELD_WORLD_POINT - offset, BOTTOM_RIGHT_FIELD_WORLD_POINT - offset, targetPos, true, out targetPos);
     }

@@ -18,7 +18,10 @@ public partial class CameraSwipe : Component
     private TOUCH_STATUS touchStatus = TOUCH_STATUS.UP;
     private InterfaceTouch finger = InterfaceTouch.Get(0);
     private Vector3 startPosition;
+
+    /// <summary>The speed at which the camera coasts after a drag, in world units per <see cref="HalvingTime"/>.</summary>
     private Vector3 oldTrans;
+
     private CameraPinch? cameraPinch;
 
     public enum TOUCH_STATUS
@@ -157,7 +160,10 @@ public partial class CameraSwipe : Component
         oldTrans += offset * 0.7f;
     }
 
-    /// <summary>Moves the camera after a flick. The speed halves every <see cref="HalvingTime"/> seconds, at any frame rate.</summary>
+    /// <summary>
+    /// Moves the camera after a flick. The speed halves every <see cref="HalvingTime"/> seconds, at any frame rate. During a drag or an automatic
+    /// movement, only reduces the speed, 1.75 times as fast.
+    /// </summary>
     private void Coast()
     {
         var isCoasting = !Swiping && !TargetMode;
@@ -170,6 +176,7 @@ public partial class CameraSwipe : Component
         if (halvings >= 1)
         {
             var whole = (int)halvings;
+            // Approximates (1 − 2^−whole) / ln 2.
             if (isCoasting)
                 CameraTransform.Position += oldTrans * ((2 * whole - 1) * 0.7213475f / whole);
             oldTrans *= MathF.Pow(0.5f, whole);

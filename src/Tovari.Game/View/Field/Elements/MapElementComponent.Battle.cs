@@ -6,6 +6,7 @@ namespace Tovari;
 /// <summary>Shows the element in battle: damage, hit points, and marks for the special rewards for its destruction.</summary>
 public partial class MapElementComponent
 {
+    /// <summary>Height of the hit point gauge above the ground, in world units.</summary>
     private const float GaugeHeight = 10;
 
     protected HpGauge? hpGauge;

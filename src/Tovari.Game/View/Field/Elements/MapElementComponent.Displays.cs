@@ -26,7 +26,10 @@ public partial class MapElementComponent
     private SceneObject? arrowsDisplay;
     private SceneObject? boxDisplay;
     private int lastArrowsDisplayCount = -1;
+
+    /// <summary>The value last passed to <see cref="PuttableObserver"/> during this selection; null for none.</summary>
     private bool? isShownAsPlaceable;
+
     private IPurchaseButtons? purchaseBuildingHoverButton;
     private float selectedAnimTime;
     private float previousAnimTimeEstimate;
@@ -34,6 +37,7 @@ public partial class MapElementComponent
     private bool selectedAnimActive;
     private bool isBlinking;
 
+    /// <summary>Set by <c>ScreenBinding</c>, because this layer can't reference screens.</summary>
     internal static Func<MapElementComponent, IPurchaseButtons> CreatePurchaseButtons { get; set; } = null!;
 
     /// <summary>Updates all marks and buttons to match the selection. Called in every frame; usually nothing has changed.</summary>

@@ -16,6 +16,11 @@ public partial class MapElementComponent
     private int temporaryPos = -1;
     private int beforeMovingPos = -1;
     private VectorFixedPoint2 dragInitialDiff;
+
+    /// <summary>
+    /// False only for the touched element, until it is dragged to another cell. If the touch ends before, the element is deselected, unless
+    /// <see cref="keepsSelection"/> is set.
+    /// </summary>
     private bool touchedOutside = true;
 
     /// <summary>Whether the touch must not deselect the element, for example because it is part of a zoom or a double click.</summary>

@@ -22,6 +22,7 @@ public partial class MapElementComponent
         Ended,
     }
 
+    /// <summary>Set by <c>ScreenBinding</c>, because this layer can't reference screens.</summary>
     internal static Action<MapElementComponent> OpenVisitorButtons { get; set; } = null!;
 
     /// <summary>Whether a click now may be the second one of a double click, which must not end the selection.</summary>

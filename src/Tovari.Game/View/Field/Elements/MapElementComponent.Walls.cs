@@ -84,7 +84,7 @@ public partial class MapElementComponent
 
     private static (int X, int Y) ToTuple(Pair<int, int> pair) => (pair.t1, pair.t2);
 
-    /// <summary>Returns how far the row of walls continues in one direction, in cells.</summary>
+    /// <summary>Returns how far the row of walls continues in one direction, in cells. It ends before the next corner or branch.</summary>
     private int GetRowLength(Field field, int x, int y, int stepX, int stepY)
     {
         var length = 0;
