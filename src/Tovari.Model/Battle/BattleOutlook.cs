@@ -13,6 +13,7 @@ public class BattleOutlook(BattlePlayer battle)
 
     public enum Prospect
     {
+        /// <summary>The attacker has already won a star, may still win one, or hasn't fought long enough for a prediction.</summary>
         Undecided,
 
         /// <summary>The attacker has no units on the field, but can still get new ones.</summary>

@@ -9,6 +9,7 @@ public static partial class UIUtils
     private const float MarkHalfWidth = 0.15f;
     private const int MarkFontSize = 10;
 
+    // Distances of small outlines and of texts from the edge of their cell: 1/8 and 1/64 of a cell.
     private static readonly FixedPoint SmallTileInset = FixedPoint.CreateFromRaw(32);
     private static readonly FixedPoint TextTileInset = FixedPoint.CreateFromRaw(4);
 

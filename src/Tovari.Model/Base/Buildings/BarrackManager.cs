@@ -100,5 +100,6 @@ public class BarrackManager(IBarrack barrack)
             barrack.Field.OnBuildingCardChange(element, oldCard, newCard);
     }
 
+    /// <summary>Returns the mana cost of one unit, which is also the capacity that it uses in the building.</summary>
     private int GetUnitSize(Card card) => card.UnitSize(Owner, null);
 }

@@ -210,6 +210,7 @@ public abstract class ResourceBuilding : Building
         return resource;
     }
 
+    /// <summary>Forwards changes of the resource to the building's handlers. Can be called several times for the same resource.</summary>
     protected void Observe(BaseResource resource)
     {
         resource.RemoveValueChangeObserver(ExecuteUpdateResource);

@@ -5,6 +5,7 @@ public class ResourceProduceBuilding : ResourceBuilding
 {
     private const int GOLD_BOOST_REQUIRED_LEVEL = 5;
 
+    /// <summary>Footprint if the resource is unknown: a single cell of floor.</summary>
     private static readonly bool[,] unknownRooms = { { true } };
 
     private FixedPoint secondsPerResource;
@@ -243,6 +244,7 @@ public class ResourceProduceBuilding : ResourceBuilding
             StoredResources = [stock];
     }
 
+    /// <summary>Replaces the stock by an empty one with the same capacity.</summary>
     private void ReplaceStock(BaseResource stock)
     {
         stock.Initialize(StoredResource.MaxAmount, 0);

@@ -61,7 +61,9 @@ public class StartMultiUpgradeCommand : MultiBuildingCommand<MapElement>
         OutMapElements = successors;
     }
 
-    /// <summary>Throws if the player can't pay for all upgrades together. Subtracts their prices from a copy of his wallet.</summary>
+    /// <summary>
+    /// Throws if the player can't pay for all upgrades together or has too few builders. Subtracts prices and builders from a copy of his wallet.
+    /// </summary>
     private static void CheckPrices(Player player, MapElement[] targets)
     {
         player.Field.TryToFreeBuilders();

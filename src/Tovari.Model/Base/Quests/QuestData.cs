@@ -175,6 +175,7 @@ public partial class QuestData
             if (condition.UpdateCompleteStatus(this))
                 completed++;
         }
+        // Despite its name, this type counts conditions, not quests.
         if (completed > 0)
             CountEvents(QuestConditionType.CompletedQuestCount, completed, []);
     }

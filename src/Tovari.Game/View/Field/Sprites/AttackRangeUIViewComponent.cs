@@ -6,6 +6,7 @@ namespace Tovari;
 /// <summary>Shows the range of a building on the ground. At scale 1, a circle has a radius of two cells.</summary>
 public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
 {
+    /// <summary>Shows a radius of 24 cells around a barrack. The units come out at a set time, however far away the attackers are.</summary>
     private const float ArmyBuildingScale = 12;
 
     [TemplateField] private SceneObject maxRangeObj;
@@ -64,6 +65,8 @@ public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
     {
         if (maxRangeObj.FindInChildren("Sprite", includeInactive: true) is not { } beam)
             return;
+        // At scale 1, the picture is one cell wide and four cells (10 world units) long, and its origin is in the middle.
+        // The beam starts a little in front of the building's centre.
         var length = railgun.MaxRange * 0.25f;
         beam.Transform.LocalScale = new Vector3(6, length, 1);
         beam.Transform.LocalPosition = beam.Transform.LocalPosition with { Z = length * 5 + railgun.Height * 0.5625f };

@@ -19,6 +19,7 @@ public partial class BaseBuildingSpriteComponent
     /// <summary>Share of the time in which the building only shakes, before it begins to sink.</summary>
     private const float TremblingShare = 0.35f;
 
+    /// <summary>Phase of the shaking at the end of the animation: almost ten swings back and forth.</summary>
     private const float TremblingPhaseRadians = 60;
 
     private bool isJolting;

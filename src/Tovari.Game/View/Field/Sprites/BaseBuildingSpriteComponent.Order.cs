@@ -159,6 +159,7 @@ public partial class BaseBuildingSpriteComponent
 
     private static int GetTextureHash(Sprite? sprite) => sprite == null ? 0 : Animator.GetStateHash(sprite.Texture.Name);
 
+    /// <summary>Returns the same order for all pictures of a texture, so that they are drawn together.</summary>
     private static short GetSortingOrder(int hash) => (short)(hash | hash >> 16);
 
     /// <summary>Returns the sum of the coordinates of the building's centre, which increases with the distance from the camera.</summary>
@@ -216,6 +217,7 @@ public partial class BaseBuildingSpriteComponent
         queue.Clear();
     }
 
+    /// <summary>If <paramref name="start"/> is no longer NOT_EDGE, updates the buildings that became NOT_EDGE only because of it.</summary>
     private static void RevertPropagatedNotEdge(BaseBuildingSpriteComponent start, Side side)
     {
         if (start.GetSideData(side).Standing == GroupStanding.NOT_EDGE)

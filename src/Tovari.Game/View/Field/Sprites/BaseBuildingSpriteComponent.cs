@@ -20,6 +20,8 @@ public partial class BaseBuildingSpriteComponent : UIViewWithMapElementComponent
 {
     private const string ANIMATOR_FADEOUT = "Fadeout";
     private const string ANIMATOR_SELECTED = "Selected";
+
+    /// <summary>Time before a triggered trap fades out, in seconds.</summary>
     private const float FadeoutDelay = 3;
 
     private readonly HashSet<SpriteRenderer> beforeEnableRenderers = [];

@@ -8,6 +8,7 @@ namespace Tovari;
 /// </summary>
 public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 {
+    /// <summary>Number of directions in which a weapon can point. Some weapons are drawn in only half of them.</summary>
     protected const int DirectionCount = 16;
 
     private const float MinIdleSeconds = 4;
@@ -101,5 +102,6 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
     /// <param name="directions">Number of directions in which the weapon can be drawn.</param>
     internal static int ChooseStep(int away, int directions, float randomValue) => away == 0
         ? randomValue >= 0.5f ? 1 : -1
+        // The directions form a circle: if this bit is set, steps of 1 reach 0 sooner than steps of −1.
         : randomValue >= 0.2f == ((away & directions / 2) == 0) ? -1 : 1;
 }

@@ -42,6 +42,8 @@ public sealed partial class TouchSystem
     private VectorFixedPoint2 touchPos = NoPosition;
     private VectorFixedPoint2 lastTouchPos = NoPosition;
     private bool isFieldTouchInside;
+
+    /// <summary>World position where the touch began. Its pixel changes when the camera moves.</summary>
     private Vector3 startPoint;
     private Vector2 targetPixel;
     private bool invalidated;
@@ -329,6 +331,7 @@ public sealed partial class TouchSystem
 
         public int TouchCount { get; set; }
 
+        /// <summary>The owners that currently prevent camera movements.</summary>
         public HashSet<object> Locks { get; } = [];
 
         public bool IsPaused { get; set; }

@@ -15,6 +15,8 @@ public partial class UnitComponent
     private int oldDir = 4;
 
     private Transform? arrowEffect;
+
+    /// <summary>The cell for which the unit's overlaps with buildings were last counted; −1 for none.</summary>
     private int lastCell = -1;
 
     private static Dictionary<CardType, UnitSprites> SpriteCache => World.Current.State<UnitSpritesByType>();
@@ -76,7 +78,7 @@ public partial class UnitComponent
         var rise = (0.5f - MathF.Abs(0.5f - (currentHop - MathF.Floor(currentHop)))) * 2;
         if (currentHop < 0.5f)
         {
-            // The unit crouches before it jumps.
+            // The unit crouches before it jumps: the height first falls below 0 and then rises to its maximum.
             return rise < 0.1f
                 ? rise * 20 * -0.15f
                 : height * ((2 * InterpolateUtils.SmoothStepBase((rise - 0.1f) * 0.5555555f + 0.5f) - 1) * 1.1f - 0.1f);

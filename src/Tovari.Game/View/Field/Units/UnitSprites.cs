@@ -17,6 +17,8 @@ public sealed class UnitSprites
 
     private readonly CardType cardType;
     private readonly Sheet sheet;
+
+    /// <summary>The walk animation in each direction.</summary>
     private readonly SpriteAnimation?[]? directions;
     private readonly SpriteAnimation?[]? attackDirections;
     private readonly SpriteAnimation? requestSpriteAnimation;
@@ -226,7 +228,10 @@ public sealed class UnitSprites
         private const float CellsPerWorldUnit = 0.4f;
         private const float REDUCTION_FACTOR = 0.75f;
 
+        /// <summary>For a unit in column x near the left edge, the index in <see cref="Mask"/> of the first offset on the field.</summary>
         private readonly int[] maskStartsNearLeftEdge;
+
+        /// <summary>For a unit x columns before the last one, the index in <see cref="Mask"/> after the last offset on the field.</summary>
         private readonly int[] maskEndsNearRightEdge;
 
         public OverlapData(SpriteAtlas atlas) : this(GetUnitedBounds(atlas))
