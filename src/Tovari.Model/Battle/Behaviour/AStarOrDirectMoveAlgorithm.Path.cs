@@ -9,6 +9,8 @@ public abstract partial class AStarOrDirectMoveAlgorithm
     /// </summary>
     protected ITwoWayEnumerator<int>? path;
 
+    // Only used during CalculateReachableDestination: the cells from which the unit can hit its target, those that it hasn't tried as a goal yet,
+    // and a stack for the search for adjacent cells.
     private CellSet? standableCells;
     private CellSet? untriedCells;
     private Stack<int>? remainingGroupCells;
@@ -143,6 +145,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         return goalPos == -1 || unit.BattleSide == BattleSide.Defence ? unit.Position : map.GetFixedPointPositionFromMapPosition(goalPos);
     }
 
+    /// <summary>Returns whether the unit must go to the path's current cell. Otherwise, the caller tries the following cell.</summary>
     private bool IsNextCell(ITwoWayEnumerator<int> cells, int own)
     {
         if (cells.Current == own)
@@ -154,6 +157,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         // Skips walls, because the unit jumps to the cell behind them.
         if (unit.JumpWalls && unit.Field.IsEnabledWall(cells.Current))
             return false;
+        // If the path leads from this cell to the unit's own cell, the unit is already past it.
         return cells.Get(cells.Index + 1) != own;
     }
 

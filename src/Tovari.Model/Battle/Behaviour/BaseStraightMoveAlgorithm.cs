@@ -106,6 +106,7 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
     private bool ShouldGiveUp(FieldElement element) =>
         !element.IsAlive || element.BattleSide == unit.BattleSide || (element is Wall barrier && ShouldStopHittingWall(barrier));
 
+    /// <summary>Returns the unit's own position as its destination, because it stands still while it attacks.</summary>
     private VectorFixedPoint2 StartAttack(FieldElement element)
     {
         target = element;

@@ -3,6 +3,7 @@ namespace Tovari;
 /// <summary>Selects the positions to which the citizen walks.</summary>
 public partial class Citizen
 {
+    // Longest paths, in cells: to a person or building that the citizen looks at, and to a building that he enters.
     private const int MAX_PATH_TO_LOOK = 30;
     private const int MAX_PATH_TO_VISIT = 150;
 

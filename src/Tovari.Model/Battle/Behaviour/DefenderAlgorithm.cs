@@ -141,6 +141,10 @@ public class DefenderAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit)
         int SubtractRange(int distance) => Math.Sign(distance) * Math.Max(0, Math.Abs(distance) - unit.MaxRange);
     }
 
+    /// <summary>
+    /// Adjusts the score of a target; the lowest score wins. Halves it for the previous target, and ranks the headquarters first for units that
+    /// prefer buildings and last for those that prefer units.
+    /// </summary>
     private int AdjustScore(FieldElement element, int score)
     {
         if (element == prevTarget)

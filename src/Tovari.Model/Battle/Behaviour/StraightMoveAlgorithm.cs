@@ -87,6 +87,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
             || (!AreBuildingsWalledOff() && !IsOnShortestPath(wall) && unit.Field.MapElements.OfType<Building>().All(building => CanGoAround(wall, building)));
     }
 
+    /// <summary>Returns whether the unit can destroy the wall within <see cref="WALL_BREAK_TIME"/> frames.</summary>
     private bool CanBeDestroyedInTime(Wall wall)
     {
         var damage = unit.CalculateDealDamage(wall, out _);
@@ -119,6 +120,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
         var (x, y) = map.GetXY(unit.MapPosition);
         var (wallX, wallY) = map.GetXY(near);
         var limit = finder.GetCost(near) - WALL_IGNORE_COST;
+        // The path leads through the wall if one around it would save little, and if the costs fall sharply between two cells of the wall.
         return finder.GetCost(unit.MapPosition) - Math.Abs(wallX - x) - Math.Abs(wallY - y) >= limit
             && wall.GetFootPrintPositions().Exists(cell => cell != near && finder.GetCost(cell) <= limit);
     }

@@ -7,6 +7,8 @@ public class AirDefenceTower : DefenceBuilding
     private const int FRAMES_PER_TICK = 30;
     private const int STARTUP_FRAMES = 15;
     private const int SEARCH_INTERVAL = 2;
+
+    // From this level on, the tower's body covers 4 × 4 cells instead of 3 × 2.
     private const int FIRST_LARGE_LEVEL = 6;
 
     private static readonly FixedPoint AOE_ANGLE = FixedPoint.PI * 2 / 9;

@@ -10,6 +10,8 @@ public class Railgun : RotatingDefenceBuilding
     protected const int LASER_WIDTH = 3 << 16;
 
     private const int DIRECTION_MASK = 15;
+
+    // Frames between the end of a shot and the next search for attackers.
     private const int SEARCH_INTERVAL = 5;
 
     /// <summary>

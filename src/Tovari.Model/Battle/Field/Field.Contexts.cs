@@ -3,6 +3,7 @@ namespace Tovari;
 /// <summary>Prepares the field for battles and for the home base. The steps before a battle and their order influence its result.</summary>
 public partial class Field
 {
+    // Frames between two updates from the queue of recalculations.
     private const int RECALCULATION_SPAN = 4;
 
     private Dictionary<Unit, SubAlgorithm>? subAlgorithmDict;

@@ -78,12 +78,14 @@ public partial class Field
 
         for (; steps > 0; steps--)
         {
+            // With n obstacles on the field, another one grows with a probability of 4 in n² + 24.
             if (RandomUtils.RangeNonSync(0, count * count + 24) >= 4)
                 continue;
             var start = Map.GetPosFromXY(RandomUtils.RangeNonSync(0, width) & ~1, RandomUtils.RangeNonSync(0, height) & ~1);
             var pool = jewels.Count > 0 && (isJewel() || plain.Count == 0) ? jewels : plain;
             var master = pool[RandomUtils.RangeNonSync(0, pool.Count)];
             var size = Obstacle.GetSizeByType(GetObstacleMaster(master).ObstacleType);
+            // The loop ends if there is no space even for an obstacle of the smallest size, which is 4.
             var pos = FindEmptySpace(size, size, start, CheckEmptySpaceIncludingFloor);
             if (pos >= 0)
             {

@@ -80,6 +80,7 @@ public class BomberAttackerAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(uni
     private void SearchPathTo(MapElement element)
     {
         var walkCostMap = unit.OwnWalkCostMap;
+        // The path may end inside the element, so the element's cells are walkable during the search.
         element.ClearRoomData(walkCostMap.GetData());
         path = SearchPath(walkCostMap, element.GetNearestMapPosition(unit.MapPosition));
         element.FillRoomData(walkCostMap.GetData(), unit.JumpWalls);

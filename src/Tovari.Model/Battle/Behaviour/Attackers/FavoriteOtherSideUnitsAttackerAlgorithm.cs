@@ -4,6 +4,8 @@ namespace Tovari;
 public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapElementAttackerAlgorithm<DefenceBuilding>(unit)
 {
     private const int RECHECK_STEPS = 16;
+
+    // The unit keeps its target up to this distance beyond its range, in cells. If the target is farther away, it switches to the nearest enemy.
     private const int EXTRA_TARGET_RANGE = 8;
 
     private int stepFrame;

@@ -8,7 +8,11 @@ namespace Tovari;
 public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm(unit), IResetPathFinderAlgorithm where T : MapElement
 {
     private const int CHASE_RANGE = 8;
+
+    // Frames between two searches for targets while the unit walks within one cell. It also searches whenever it enters another cell.
     private const int FRAMES_BETWEEN_CHECKS = 20;
+
+    // Pause of a unit that is missing from the list of units on its cell.
     private const int WAITING_FRAMES_OF_LOST_UNIT = 5;
 
     private readonly RangeCondition chaseRange = new() { RangeMax = CHASE_RANGE };
@@ -162,6 +166,10 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
             framesToSleep = RandomUtils.Range(0, interval >> 1);
     }
 
+    /// <summary>
+    /// Returns a number n that grows more slowly than the number of units on the cell. Each unit switches with a probability of 1/n, otherwise it
+    /// tries again after at most n/2 frames.
+    /// </summary>
     private static int GetSwitchInterval(int unitCount)
     {
         if (unitCount <= 4)

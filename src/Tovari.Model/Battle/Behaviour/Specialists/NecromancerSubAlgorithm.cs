@@ -3,6 +3,7 @@ namespace Tovari;
 /// <summary>Summons a group of units, and fills it up again when only half of them are left.</summary>
 public class NecromancerSubAlgorithm : SummonerSubAlgorithm
 {
+    // Frames before the first new unit of a group appears, and between the following ones. The summoner stands still.
     private const int FRAMES_OF_RITUAL = 75;
     private const int FRAMES_PER_CHILD = 5;
 

@@ -3,6 +3,7 @@ namespace Tovari;
 /// <summary>Base class for units that summon others. The positions of the new units come from tables, not from random numbers.</summary>
 public abstract class SummonerSubAlgorithm : SubAlgorithm
 {
+    // Added to the id of the summoner's card type to get that of the summoned units.
     private const int CHILD_ID_OFFSET = 9900000;
     private const int MAX_TRIES = 24;
 
@@ -33,6 +34,9 @@ public abstract class SummonerSubAlgorithm : SubAlgorithm
         return field.CreateUnit(new VectorFixedPoint2(cell.t1, cell.t2), childCard, battleSide, isAssault: false, isSilent: false);
     }
 
+    /// <summary>
+    /// Returns the cell at the offset from <paramref name="pos"/> or, if units can't walk there from <paramref name="pos"/>, a nearer one.
+    /// </summary>
     private static int FindCellInRegion(Field field, int pos, VectorInt2 offset)
     {
         while (!field.ReachableMap.IsReachable(GetCell(field.Map, pos, offset), pos))

@@ -133,6 +133,7 @@ public abstract partial class MapElement
             $"::建物の建築・アップグレードに使用({nameof(MapElementMaster)})", isObstacle ? "" : NameUtils.GetDisplayName((VKBuildingType)master.BuildingType));
     }
 
+    /// <summary>Returns the price of the laboratory that is bought after n others. The master record of level n contains it.</summary>
     private static (ResourceType Type, int Amount) GetLaboratoryPrice(Field field, int boughtCount) =>
         GetPriceOfLevel(field, MapType.EvolutionLaboratory, boughtCount, "MasterDataに該当レベルの練兵所がなかった:");
 
