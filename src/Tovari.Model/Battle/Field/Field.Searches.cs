@@ -8,7 +8,7 @@ public partial class Field
     /// <summary>Result of <see cref="GetNearestInRangeNoIterator{T}"/>, valid until the next call.</summary>
     private readonly List<FieldElement> getNearestInRangeList = [];
 
-    /// <summary>Delegates from <see cref="GetNearestFuncNoIterator{T}"/>, cached so that searches don't allocate new ones.</summary>
+    /// <summary>For each class, the delegate that finds an element of it at a cell. Cached so that searches don't allocate new ones.</summary>
     private Dictionary<Type, Delegate> elementAtCellFuncs = [];
 
     public T? GetMapElement<T>(int position) where T : FieldElement => GetMapElement(position) as T;

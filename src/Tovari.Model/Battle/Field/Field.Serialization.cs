@@ -5,6 +5,7 @@ namespace Tovari;
 /// </summary>
 public partial class Field
 {
+    // Each wall is serialized as one number: the position in the lower 24 bits, the level in the upper 8 bits.
     private const int WALL_POSITION_MASK = 0xFFFFFF;
     private const int WALL_LEVEL_SHIFT = 24;
 

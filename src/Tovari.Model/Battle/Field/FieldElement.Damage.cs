@@ -111,7 +111,10 @@ public abstract partial class FieldElement
             Destroy();
     }
 
-    /// <summary>Returns the hit points lost.</summary>
+    /// <summary>
+    /// Reduces the hit points and returns the loss. When they reach the minimum, registers a kill or, if the minimum isn't 0, notifies the field that
+    /// the unit can't lose more.
+    /// </summary>
     private int LoseHp(int damage, FieldElement? attacker, ISkillLogicOwner? owner)
     {
         var minHp = GetMinHp();

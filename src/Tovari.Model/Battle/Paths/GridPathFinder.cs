@@ -199,6 +199,10 @@ public class GridPathFinder : IGridPathFinder
         return lowest;
     }
 
+    /// <summary>
+    /// Returns whether units can step to this neighbour and on to a goal. They can't step from a wall that they jump over onto one that must be
+    /// broken.
+    /// </summary>
     private bool CanStep(int from, int to) => costMap[to] > 0 && (walkCostMap[from] != WalkCost.JUMPABLE || walkCostMap[to] <= WalkCost.JUMPABLE);
 
     private void SpreadQueued(int limit)
@@ -217,6 +221,9 @@ public class GridPathFinder : IGridPathFinder
             AddPosSet(pos, walkCostMap[pos]);
     }
 
+    /// <summary>
+    /// Calculates the costs of the neighbours from the cost of a cell. Units walk in the opposite direction: from a neighbour to this cell.
+    /// </summary>
     private void Spread(int pos, int cost)
     {
         var width = map.Width;

@@ -172,6 +172,7 @@ public class ReachableMap
         diffDict = null;
     }
 
+    /// <param name="change">Added for each cell that the element's body covers at the position: −1 if the element leaves, 1 if it arrives.</param>
     private void AddCellChanges(Dictionary<int, int> changes, MapElement element, int pos, int change)
     {
         if (pos < 0)

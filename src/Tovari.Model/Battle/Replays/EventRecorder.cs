@@ -7,6 +7,7 @@ namespace Tovari;
 public class EventRecorder : ISerializable
 {
     private const string EVENTS_KEY = "e";
+    // Older recordings contain the inputs as a list, under this key.
     private const string OLD_EVENTS_KEY = "w";
     private const string FINAL_GAME_TIME_KEY = "f";
 

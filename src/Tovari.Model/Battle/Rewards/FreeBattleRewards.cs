@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Determines the opponents and the rewards of free battles.</summary>
 public static class FreeBattleRewards
 {
-    // Castle levels are counted from 0.
+    // Castle levels that allow free battles, counted from 0.
     private const int FIRST_CASTLE_LEVEL = 2;
     private const int CASTLE_LEVEL_COUNT = 8;
 

@@ -64,6 +64,7 @@ public class Missile : IShell, IDestroyable
 
     private VectorFixedPoint2 GroundPosition => position.ToVector2dRemoveY();
 
+    /// <summary>1 if the meeting point was at most 5 cells away when the missile was created; 0 if it was 20 cells away or more.</summary>
     private FixedPoint InitialNearness => FixedPoint.ONE - requiredInitialDistance;
 
     public void Launch()
@@ -124,7 +125,9 @@ public class Missile : IShell, IDestroyable
         }
     }
 
-    /// <summary>Returns a divisor for the acceleration towards the meeting point.</summary>
+    /// <summary>
+    /// Returns a divisor for the acceleration towards the meeting point. The faster the missile and the nearer the point, the smaller it is.
+    /// </summary>
     private int GetAccelerationDivisor(FixedPoint speed, FixedPoint frames)
     {
         var k = (speed >> 2) + InitialNearness * 2 * InitialNearness;
@@ -134,11 +137,13 @@ public class Missile : IShell, IDestroyable
         return Math.Clamp(wanted, low, high);
     }
 
+    /// <summary>Accelerates the missile upwards or downwards, towards the height of its target.</summary>
     private void UpdateVerticalSpeed(FixedPoint frames)
     {
         var missing = target.FixedAltitude - (position.y + vy * frames);
         var steepestFall = FixedPoint.CreateFromRaw(-27) - (InitialNearness * 13 >> 8);
         vy += MathUtils.Clamp(missing / 20, steepestFall, FixedPoint.CreateFromRaw(50));
+        // Lowers the speed by about vy² / 128.
         vy = (vy >> 1) + vy / (FixedPoint.TWO + (vy >> 5));
     }
 }

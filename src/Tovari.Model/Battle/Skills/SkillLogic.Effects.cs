@@ -68,6 +68,7 @@ public abstract partial class SkillLogic
         target.AddSkillEffectObservers.Execute(primaryEffectParamaters);
     }
 
+    /// <summary>Ends the unit's secondary effect early. Returns false if there is none or if it is already over.</summary>
     private bool TryEndSecondaryEffect(Unit unit)
     {
         if (!secondaryEffectTimes.TryGetValue(unit.ObjectId, out var end) || battlePlayer.Scheduler.GameTime >= end)

@@ -180,6 +180,7 @@ public abstract partial class SkillLogic(SkillActivation activation) : IScreenSh
     private void ApplySkillPower()
     {
         var surplus = SkillPowerBeyondCost;
+        // Selects how strong the displayed effects are. −1 for skills that don't use the surplus.
         foreach (var condition in skillType.EffectConditions)
             condition.SetEffectNumber(IsSpendAll ? surplus / BattlePlayer.SKILL_POWER_VALUE : -1);
         if (IsSpendAll)

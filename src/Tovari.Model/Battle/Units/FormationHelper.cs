@@ -197,6 +197,7 @@ public static class FormationHelper
         };
     }
 
+    /// <summary>Returns where a unit enters the field, and after how many frames, if it accelerates as in an assault.</summary>
     private static (VectorFixedPoint2 Position, int Frames) SimulateRun(
         VectorFixedPoint2 start, VectorFixedPoint2 totalMoveVec, int velocity, AssaultSkillLogic assault, out VectorFixedPoint2 step)
     {

@@ -221,12 +221,17 @@ public class RaisableValue : IManageableRaiser
         ChangeValueObservers.Execute(isInvalid);
     }
 
+    /// <summary>Must be called before a timed change is added, because the manager doesn't update idle values.</summary>
     private void ResumeUpdates()
     {
         if (IsIdle)
             manager?.ResumeUpdates(this);
     }
 
+    /// <summary>
+    /// Calculates the subtractions for <see cref="SetStaticValue"/> again. Of two static values, the one that ends later is always the lower one,
+    /// because <see cref="SetStaticValue"/> removes or ignores all others.
+    /// </summary>
     private void UpdateStaticValueSubtractions()
     {
         var additions = AddRaiser.RaiseValuesList;

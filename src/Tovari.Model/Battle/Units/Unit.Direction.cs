@@ -101,7 +101,9 @@ public partial class Unit
             direction = prevDirection = 4;
             return;
         }
+        // −2 stands for no previous facing.
         direction = CalculateDirection(offset.x, offset.y, -2, -2);
+        // Treats a first turn by +1 like a turn back, which needs a larger change of the angle.
         prevDirection = (direction + 1) & 7;
     }
 }

@@ -303,6 +303,7 @@ public partial class Unit
         if (Math.Abs(dx) < minJumpDistance && Math.Abs(dy) < minJumpDistance)
             return;
         JumpStartTime = Time;
+        // Determines the number of hops: about one for every two cells.
         JumpDistance = MathUtils.Sqrt(dx * dx + dy * dy) >> 1;
     }
 }

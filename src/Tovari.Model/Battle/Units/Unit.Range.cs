@@ -173,6 +173,7 @@ public partial class Unit
         return near + line * ((solution + (root >> FixedPoint.FP) - FixedPoint.SMALLEST_FRACTION) / root);
     }
 
+    /// <summary>Returns how many frames of movement to predict: 10 frames count fully, the next 20 half, the next 20 a quarter, and so on.</summary>
     private static int DampenPrediction(int frames) => frames switch
     {
         <= 10 => frames,

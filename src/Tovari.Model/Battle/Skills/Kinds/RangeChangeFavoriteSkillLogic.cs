@@ -30,6 +30,7 @@ public class RangeChangeFavoriteSkillLogic(SkillActivation activation) : ChangeF
     {
     }
 
+    /// <summary>Returns the delay of the effect: <see cref="DELAY_FRAME"/> for every two cells to the nearest unit of the card.</summary>
     private int GetDelay(Unit target)
     {
         if (BelongsToOwner(target))

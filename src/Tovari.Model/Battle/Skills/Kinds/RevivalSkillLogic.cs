@@ -8,7 +8,7 @@ public class RevivalSkillLogic : SkillLogic
     private const int FORCE_MOVE_FRAME = 10;
     private const int CELLS_BEHIND_SURVIVOR = 5;
 
-    // In cells. Far enough to lie outside the map.
+    // Distance from the surviving unit to the end of the new units' run, in cells. Far enough to lie outside the map.
     private const int GOAL_DISTANCE = 168;
 
     private readonly List<SummonParamaters> summonList = [];
