@@ -197,6 +197,7 @@ public partial class Card
     private CardType GetNextEvolutionStage() => Type.NextCardType()
         ?? throw new InvalidOperationException($"{this} is at its last evolution stage. Check IsFinalEvolution first.");
 
+    /// <summary>Returns the experience beyond the maximum level without limit breaks; 0 or negative for none.</summary>
     private int GetEvolutionSurplusExp() => Exp - GetNeedExpByLevel(Type.MaxLv);
 
     private int[] CreateNeedExpList()

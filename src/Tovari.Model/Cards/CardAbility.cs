@@ -46,6 +46,7 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
 
     public bool IsAvailable => GetOwnerCardAbilityParamaterTypeList().Count > 0;
 
+    /// <summary>The card's abilities, including unreleased ones. Cards whose symbol isn't a number have none.</summary>
     private IEnumerable<CardAbilityParamaterType> AllAbilityTypes =>
         int.TryParse(ownerCardType.Symbol, out var symbol) ? AbilitiesBySymbol.Current.BySymbol[symbol] : [];
 

@@ -227,6 +227,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
     private void AddUnlockedAbility(GeneralAbilityType type)
     {
         var ability = new GeneralAbility(type.Id);
+        // An upgrade replaces its parent, also in the slot, and takes over the remaining reload time.
         if (type.HasParent && UnlockedAbilities.Remove(type.ParentId, out var parent))
         {
             ability.ReloadedTime = parent.ReloadedTime;

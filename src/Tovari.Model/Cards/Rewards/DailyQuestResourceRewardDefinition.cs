@@ -30,6 +30,7 @@ public class DailyQuestResourceRewardDefinition(DailyQuestRewardDefinitionData d
 
     public override ItemSet CreateItemSet(StandaloneRandom random) => CreateItemSet(ResourceType, Value);
 
+    // Here, the multiplier is the index of the table entry for castle level 1.
     private int GetFromTable(int[] rewards) => rewards[Math.Clamp(multiplier + CurrentCastleLevel - 1, 0, rewards.Length - 1)];
 
     private int CalculateGold()

@@ -212,6 +212,8 @@ public partial class ItemSet
     public override string ToString() => string.Concat(Contents.Select(
         static c => $"[{c.Data},残{c.Amount.CurrentAmount}/{c.Amount.InitializeAmount}]"));
 
+    /// <param name="baseCost">Price of the pack from which the gems come; 0 for free gems and other resources.</param>
+    /// <param name="baseAmount">Number of gems in the pack; 0 for free gems and other resources.</param>
     private static ItemSet CreateByResource(ResourcePlatformType platformType, ResourceType resourceType, int amount, int baseCost, int baseAmount)
     {
         var set = new ItemSet();

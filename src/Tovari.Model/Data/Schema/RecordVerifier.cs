@@ -17,6 +17,8 @@ internal sealed class RecordVerifier
     private const int MinByteLimit = 64 * 1024;
 
     private readonly ArraySegment<byte> record;
+
+    // How many bytes the tables, texts and vectors that aren't checked yet may have in total. Data count once for each reference to them.
     private long remainingBytes;
     private int depth;
 

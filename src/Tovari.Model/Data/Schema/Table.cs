@@ -11,6 +11,8 @@ namespace Tovari;
 public abstract class Table
 {
     private byte[] bytes = [];
+
+    // Position in the buffer and length, in bytes, of the list with the offsets of the table's fields (vtable). A slot is a position in this list.
     private int fieldOffsets;
     private int fieldOffsetsLength;
 
@@ -78,6 +80,7 @@ public abstract class Table
         return position == 0 ? null : Move(obj, position);
     }
 
+    /// <summary>Returns the number of elements of a vector; 0 if it is missing.</summary>
     protected int ReadLength(int slot)
     {
         var position = Locate(slot);
@@ -147,6 +150,7 @@ public abstract class Table
     protected static void Require(FlatBufferBuilder builder, int table, int slot)
     {
         var buffer = builder.DataBuffer;
+        // The builder counts its offsets from the end of the buffer.
         var start = buffer.Length - table;
         var list = start - buffer.GetInt(start);
         if (slot >= buffer.GetUshort(list) || buffer.GetUshort(list + slot) == 0)

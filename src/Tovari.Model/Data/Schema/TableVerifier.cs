@@ -8,6 +8,7 @@ namespace Tovari;
 /// </summary>
 internal readonly ref struct TableVerifier(RecordVerifier record, string name, int position, ReadOnlySpan<byte> fieldOffsets)
 {
+    // The list with the offsets of the table's fields (vtable). A slot is a position in this list, in bytes.
     private readonly ReadOnlySpan<byte> fieldOffsets = fieldOffsets;
 
     public byte ReadByte(int slot)

@@ -207,5 +207,9 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
 
     public bool TryRecoveryChallengeResource(Player player, int itemTypeId) => this.TryUseRecoveryItem(player, itemTypeId);
 
+    /// <summary>
+    /// Returns the date of the day to which the time belongs. Days begin at <paramref name="startHour"/>. A date that was never set remains the
+    /// default, because no hours can be subtracted from it.
+    /// </summary>
     private static DateTime GetDay(DateTime time, int startHour) => time.Ticks < TimeSpan.FromHours(startHour).Ticks ? default : time.AddHours(-startHour).Date;
 }

@@ -117,6 +117,8 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
     /// <summary>Returns a queue, because the numbers are read one after the other.</summary>
     private static Queue<int> ReadQueue(ArraySegment<byte>? numbers) => new(FlatArray.ToNumbers<int>(numbers));
 
+    /// <summary>Reads one group: the queue contains the number of its entries and then their keys.</summary>
+    /// <param name="readValue">Reads the value after each key, from the same queue or another one.</param>
     private static Dictionary<TKey, TValue> ReadGroup<TKey, TValue>(Queue<int> numbers, Func<int, TKey> toKey, Func<TValue> readValue)
         where TKey : notnull
     {

@@ -3,6 +3,7 @@ namespace Tovari;
 /// <summary>Converts the codes in <see cref="Map.InitialData"/> to ids of map element masters.</summary>
 public static class InitialDataCodes
 {
+    // A code is variant × VARIANT_FACTOR + MapType × TYPE_FACTOR + level.
     private const int VARIANT_FACTOR = 100000;
     private const int TYPE_FACTOR = 100;
 

@@ -2,6 +2,7 @@ namespace Tovari;
 
 public partial class QuestConditionMaster
 {
+    // A condition id contains the type in its lowest 8 bits and the parameters above them. A single parameter has 24 bits, several share 22.
     private const int FIRST_PARAMETER_SHIFT = 8;
     private const int BITS_OF_SINGLE_PARAMETER = 24;
     private const int BITS_OF_ALL_PARAMETERS = 22;

@@ -65,6 +65,7 @@ internal static class MasterRecordSerializer
     /// <summary>Calls members that only work for table types. Uses reflection, because the compiler doesn't know that T is one.</summary>
     private static class Reader<T>
     {
+        // In spite of its name, GetRootAsCardType opens records of all table types.
         public static readonly Func<ByteBuffer, T> Open =
             typeof(Table).GetMethod(nameof(Table.GetRootAsCardType), [typeof(ByteBuffer)])!
                 .MakeGenericMethod(typeof(T)).CreateDelegate<Func<ByteBuffer, T>>();

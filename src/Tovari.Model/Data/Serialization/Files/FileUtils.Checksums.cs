@@ -4,7 +4,8 @@ namespace Tovari;
 
 public static partial class FileUtils
 {
-    // Must never change, because the checksums of all existing files were made with these values. Checksums detect damage, not manipulation.
+    // Each byte of the MD5 hash is XORed with MaskByte and with a mask that begins with FirstMask and grows by MaskStep. These values must never
+    // change, because the checksums of all existing files were made with them. Checksums detect damage, not manipulation.
     private const byte MaskByte = 0xA7;
     private const byte FirstMask = 0x3D;
     private const byte MaskStep = 0x1B;

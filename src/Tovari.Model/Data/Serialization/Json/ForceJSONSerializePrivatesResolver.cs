@@ -9,6 +9,8 @@ namespace Tovari;
 public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
 {
     private const BindingFlags InstanceMembers = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+
+    // The field of an automatic property X is named "<X>k__BackingField", and its key in JSON is "<X".
     private const string BackingFieldSuffix = ">k__BackingField";
 
     protected override JsonContract CreateContract(Type objectType)

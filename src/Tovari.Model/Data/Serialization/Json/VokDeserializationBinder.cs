@@ -38,6 +38,8 @@ public class VokDeserializationBinder : ISerializationBinder
     ];
 
     private readonly ConcurrentDictionary<string, Type> types = new();
+
+    // The array and generic types found in messages so far. A type can have several names, but only one key (see ConstructedTypes.GetKey).
     private readonly ConcurrentDictionary<string, Type> constructedTypesByKey = new();
     private readonly ConcurrentDictionary<string, Type> constructedTypesByName = new();
     private readonly ConcurrentDictionary<Type, string> names = new();

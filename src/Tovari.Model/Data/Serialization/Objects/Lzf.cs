@@ -116,6 +116,11 @@ internal static class Lzf
         return compressed;
     }
 
+    /// <summary>
+    /// Writes a repetition and returns the rest of the buffer. The first byte contains length − 2 in the upper 3 bits, or 7 if a second byte with the
+    /// rest of the length follows, and the upper 5 bits of distance − 1. The last byte contains the lower 8 bits.
+    /// </summary>
+    /// <param name="distance">How many bytes before the repetition the repeated bytes begin.</param>
     private static Span<byte> WriteRepetition(int length, int distance, Span<byte> compressed)
     {
         compressed[0] = (byte)((Math.Min(length - 2, 7) << 5) | ((distance - 1) >> 8));
