@@ -34,6 +34,7 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
 
     private readonly int v;
 
+    // Angles in radians as raw values: a quarter turn is π / 2 × 256 ≈ 402.
     private const int QuarterTurn = 402;
     private const int HalfTurn = 2 * QuarterTurn;
     private const int FullTurn = 2 * HalfTurn;

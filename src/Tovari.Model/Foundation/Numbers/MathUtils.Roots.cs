@@ -32,7 +32,7 @@ public static partial class MathUtils
         return x <= 65535 ? guess : (x / guess + guess) >> 1;
     }
 
-    /// <summary>Returns a first estimate of √x.</summary>
+    /// <summary>Returns a first estimate of √x. The constants are the roots of 2⁹, 2¹¹, 2¹³ and so on, rounded.</summary>
     private static int GetInitialSqrtGuess(int x)
     {
         if (x < 1 << 16)

@@ -6,6 +6,7 @@ namespace Tovari;
 /// </summary>
 public static class RandomUtils
 {
+    // Arbitrary, but must not change, because battles depend on the results.
     private const int HASH_MASK = 0x64E9997A;
 
     /// <summary>The synchronised generator. Unseeded until <see cref="SetSeed"/> is called in this session.</summary>

@@ -6,11 +6,14 @@ namespace Tovari;
 /// </summary>
 public class StandaloneRandom : IRandom
 {
+    // Arbitrary, but must not change, because battles depend on the results.
     private const ulong SEED_MASK = 0xCA426F87788092DD;
 
     private ulong s1;
     private ulong s2;
     private ulong cur;
+
+    /// <summary>Number of bits of <see cref="cur"/> that were already used.</summary>
     private int bitCount;
 
     /// <summary>A hash of the state, to check whether two generators will return the same numbers.</summary>

@@ -223,6 +223,7 @@ public class GMap<T>
     /// </summary>
     public int GetFurthestIndex(int p, IList<Pair<int, int>> arr) => GetClosestOrFurthestIndex(p, arr, 1);
 
+    /// <param name="expectedSign">−1 for the closest cell, 1 for the furthest.</param>
     private int GetClosestOrFurthestIndex(int p, IList<Pair<int, int>> arr, int expectedSign)
     {
         var (result, best) = (0, arr[0]);

@@ -6,6 +6,7 @@ namespace Tovari;
 /// </summary>
 public class RangeMatrix
 {
+    // Sizes of the caches: radii up to 83 cells, and inner radii of rings up to 41 cells.
     private const int RADIUS_COUNT = 84;
     private const int INNER_RADIUS_COUNT = 42;
 

@@ -135,6 +135,7 @@ public class AStarPathFinder
     {
         if (walkCost == WalkCost.FREE || costMode == CostMode.WalkThroughWall)
             return walkCost != WalkCost.BLOCKED;
+        // Units can't jump onto a wall from one that they have to break.
         if (walkCost == WalkCost.JUMPABLE)
             return walkCostData[from] <= WalkCost.JUMPABLE;
         if (walkCost == WalkCost.BLOCKED || costMode == CostMode.NotBreakableWall)

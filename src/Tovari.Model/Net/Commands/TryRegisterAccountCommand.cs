@@ -10,6 +10,7 @@ public class TryRegisterAccountCommand(string mailAddress, string password) : Se
     public const int PASSWORD_MAX_LENGTH = 20;
 
     // Without backtracking, so that no input can make the search slow.
+    // The apostrophes are part of the pattern: any text that contains one is accepted.
     private static readonly Regex MailAddressRegex = new(@"'|^[0-9a-zA-Z_./?-]+@([0-9a-zA-Z-]+\.)+[0-9a-zA-Z-]+$|'", RegexOptions.NonBacktracking);
     private static readonly Regex AlphanumericRegex = new("^[0-9a-zA-Z]+$", RegexOptions.NonBacktracking);
 

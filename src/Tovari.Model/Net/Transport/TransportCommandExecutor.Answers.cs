@@ -83,6 +83,7 @@ public abstract partial class TransportCommandExecutor
             future.Response = response;
     }
 
+    // The server sends an exception as a JSON object that is marked with "$x": "Ex".
     private static Exception? ReadError(object? response)
         => response is JObject json && json["$x"] is { Type: JTokenType.String } mark && (string?)mark == "Ex" ? SerializeUtils.GetObject<Exception>(json) : null;
 

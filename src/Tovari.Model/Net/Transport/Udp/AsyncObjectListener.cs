@@ -14,6 +14,8 @@ namespace Tovari;
 public sealed class AsyncObjectListener(Socket socket, AsyncObjectListener.ReadFunction onRead)
 {
     private const int BUFFER_SIZE = 8192;
+
+    /// <summary>The listener closes after so many reads in a row that return no data.</summary>
     private const int MAX_EMPTY_READS = 3;
 
     private int isClosed;

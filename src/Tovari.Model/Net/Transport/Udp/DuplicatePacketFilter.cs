@@ -12,6 +12,7 @@ internal sealed class DuplicatePacketFilter
     /// <summary>The number of packets whose checksums are remembered per slot.</summary>
     public const int PACKETS_PER_SLOT = 64;
 
+    /// <summary>Time during which an identical packet counts as a late copy, in milliseconds.</summary>
     private const int MAX_COPY_AGE = 5000;
 
     /// <summary>
@@ -57,6 +58,7 @@ internal sealed class DuplicatePacketFilter
         var index = Find(slot, checksum);
         if (index < 0 || now - times[index] >= MAX_COPY_AGE)
             return false;
+        // Shortens the time for further copies, so that only MAX_COPIES are ignored.
         times[index] -= MAX_COPY_AGE / MAX_COPIES;
         return true;
     }

@@ -17,7 +17,11 @@ internal struct MissingPacketProbe()
 
     private int wait = MAX_WAIT;
     private long waitStart;
+
+    /// <summary>Number of slots to request next time.</summary>
     private int nextSlotCount = 1;
+
+    /// <summary>Number of slots in the last request; 0 before the first one.</summary>
     private int lastSlotCount;
 
     public void OnMissingPacketsRequested() => wait = Math.Min(wait, INITIAL_WAIT);

@@ -149,6 +149,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
                 MarkAsMissing(header.idx, now);
             return Arrival.Copy;
         }
+        // The packet was requested more often than necessary, so the estimated time was too short.
         if (packet.RequestCount > 1 && now - roundTripTimeIncreasedAt >= roundTripTime.Value)
         {
             roundTripTime.Increase();
@@ -175,6 +176,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
             if (packet.RequestCount == 1)
             {
                 packet.AnswerTime = (int)(now - packet.WaitStart);
+                // The request was probably necessary, so the next ones can be sent earlier.
                 if (packet.AnswerTime >= roundTripTime.Value / 2)
                     requestDelay = Math.Max(requestDelay - requestDelay / 8, MIN_REQUEST_DELAY);
                 roundTripTime.AddMeasurement(packet.AnswerTime);
@@ -257,6 +259,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         /// </summary>
         public short RequestCount;
 
+        /// <summary>Time from the request to the arrival, in milliseconds. Only valid if the packet was requested exactly once.</summary>
         public int AnswerTime;
 
         /// <summary>When the packet was first missing, or last requested.</summary>

@@ -38,6 +38,8 @@ public sealed class ReliableConnection
     private readonly byte[] resendRequest = new byte[ReliableUDPClient.HEADER_SIZE + ReliableUDPClient.MAX_COUNT];
     private readonly byte[] acknowledgement = new byte[ReliableUDPClient.HEADER_SIZE + 1];
     private int resendRequestSize;
+
+    /// <summary>Number of delivered packets that this end hasn't acknowledged yet.</summary>
     private int unacknowledgedCount;
 
     /// <summary>The id of the last acknowledgement that was sent; 0 before the first.</summary>
@@ -47,6 +49,8 @@ public sealed class ReliableConnection
     private bool needPing = true;
     private long pingSentAt;
     private bool hasReceived;
+
+    /// <summary>When the last ping or control packet arrived. Starts so low that the first one doesn't look like a frequent ping.</summary>
     private long controlPacketReceivedAt = -TIMEOUT;
     private long updatedAt;
     private bool wasSuspended;
@@ -92,6 +96,7 @@ public sealed class ReliableConnection
         (LastReceivedAt, hasReceived) = (now, true);
         if (datagram.Length <= ReliableUDPClient.HEADER_SIZE || !ReliableUDPClient.ReadHeader(datagram).IsDataPacket)
         {
+            // Frequent pings show that the peer receives nothing, so a ping is sent as an answer.
             needPing |= sendWindow.IsAllAcknowledged && now - controlPacketReceivedAt <= 2 * FREQUENT_PING_INTERVAL && now - pingSentAt >= ANSWER_INTERVAL;
             controlPacketReceivedAt = now;
         }
@@ -192,6 +197,7 @@ public sealed class ReliableConnection
     private void WriteAcknowledgement()
     {
         unacknowledgedCount = 0;
+        // Skips 0, which is the id of requests to resend packets.
         doneSequence = doneSequence == byte.MaxValue ? (byte)1 : (byte)(doneSequence + 1);
         WriteControl(acknowledgement, doneSequence, [receiveWindow.LastDeliveredSlot]);
     }

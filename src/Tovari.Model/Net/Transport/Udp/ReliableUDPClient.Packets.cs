@@ -44,6 +44,7 @@ public sealed partial class ReliableUDPClient
     /// </param>
     public readonly record struct HeaderData(byte idx, byte param, bool isFirst, byte parity)
     {
+        // Control packets have equal idx and param and aren't marked as first.
         public bool IsDataPacket => isFirst || idx != param;
 
         public void Write(Span<byte> datagram)

@@ -12,6 +12,7 @@ public sealed partial class ReliableUDPClient
     /// <summary>In bytes. A smaller buffer would lose many datagrams that arrive in a burst.</summary>
     private const int RECEIVE_BUFFER_SIZE = 524_288;
 
+    // The pauses are in milliseconds.
     private const int PAUSE_AFTER_ERROR = 100;
     private const int ERRORS_TO_REBIND = 4;
     private const int REBIND_TRIES = 20;
