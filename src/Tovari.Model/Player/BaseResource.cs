@@ -29,6 +29,8 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
 
     private ActionWrapper<BaseResource> changeObservers = new();
     private ActionWrapper<BaseResource> changeEffectObservers = new();
+
+    /// <summary>The exact displayed amount minus <see cref="EffectAmount"/>, which is rounded; in 1/256.</summary>
     private int effectAmountFraction;
 
     public BaseResource()

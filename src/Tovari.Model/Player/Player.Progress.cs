@@ -5,6 +5,8 @@ public partial class Player
 {
     // Maximum number of evolution stages of a card. Their type ids are consecutive. A later stage also opens the side stories of the earlier ones.
     private const int MAX_EVOLUTION_STAGES = 10;
+
+    /// <summary>With this many more trophies than his opponent, a player is expected to win ten times as often as he loses.</summary>
     private const int TROPHIES_FOR_TENFOLD_ODDS = 400;
     private const int MAX_TROPHY_CHANGE = 59;
     private const int MIN_TROPHY_CHANGE = -39;

@@ -84,5 +84,6 @@ public class TimedResource : BaseResource
     protected override void SerializeSpecialization(FlatBufferBuilder fbb, out ResourceUnion type, out int offset) =>
         (type, offset) = (ResourceUnion.TimedResourceData, Timer!.Serialize(fbb).Value);
 
+    // The getter of Amount adds them.
     private void AddGrownUnits() => _ = Amount;
 }

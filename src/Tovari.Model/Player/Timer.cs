@@ -50,7 +50,10 @@ public class Timer
         return ExtractUnits(boostEnd, boostedUnitSpan) + ExtractUnits(now, UnitSpan);
     }
 
-    /// <summary>Returns how many units were counted for a time in the future, and resets the timer so that they are counted again.</summary>
+    /// <summary>
+    /// Returns how many units were counted for the time after <see cref="TimeService.CommandTime"/>, which can lie in the past. Resets the timer so
+    /// that they are counted again.
+    /// </summary>
     public int RevertFutureUnits()
     {
         var futureTicks = (lastAddedDate - TimeService.CommandTime).Ticks;

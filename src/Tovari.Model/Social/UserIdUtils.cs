@@ -6,6 +6,8 @@ namespace Tovari;
 public static class UserIdUtils
 {
     private const long SECRET_KEY = 0x35_A71C_96D3;
+
+    // IDs have 39 bits, because larger numbers could have more than twelve digits.
     private const long ID_LIMIT = 1L << 39;
 
     public static long EncodeUserId(long val) =>

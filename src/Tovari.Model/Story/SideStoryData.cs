@@ -44,6 +44,7 @@ public class SideStoryData : MainStoryData
 
     public bool HasNotPlayStory(Player player) => player.NotPlaySideStageIdList.Count > 0;
 
+    /// <summary>Skips the stories of unknown cards. Also replaces <see cref="sideStageIdCacheByCardId"/> after the last chapter.</summary>
     protected override IEnumerable<(IStoryChapter Chapter, DateTime ReleaseDateTime, DateTime? CloseDateTime)> GetChapters()
     {
         var stageIds = new Dictionary<int, int>();

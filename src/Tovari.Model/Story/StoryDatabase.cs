@@ -6,6 +6,7 @@ namespace Tovari;
 /// </summary>
 public class StoryDatabase : IFlatSerializable<StoryDatabaseData>, IBaseFlatSerializable
 {
+    // The bits of a scene's id, highest first: 4 for the category, 27 for the id of the story, and 1 that is set for the epilogue.
     private const int CategoryShift = 28;
     private const uint StoryIdMask = (1 << (CategoryShift - 1)) - 1;
 

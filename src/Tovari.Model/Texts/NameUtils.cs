@@ -57,6 +57,7 @@ public static partial class NameUtils
         LeagueClass.Bronze3 => RankType.Baron3,
         LeagueClass.Bronze2 => RankType.Baron2,
         < LeagueClass.Bronze1 => RankType.None,
+        // From Bronze1 on, both enums have the same values.
         _ => (RankType)value,
     };
 

@@ -9,6 +9,7 @@ public sealed class ScenarioAssets
 
     private const string VoiceFolder = "Sounds/Voice/";
 
+    // Also contains the ambience.
     private readonly Dictionary<string, string> musicPaths;
     private readonly Dictionary<string, string> soundPaths;
 

@@ -12,6 +12,7 @@ public static class ScenarioReader
     // Full-width signs are accepted, too, because Japanese keyboards type them.
     private static readonly char[] Colons = [':', '：'];
 
+    /// <summary>The speaker's mood, by the sign after his name. Without a sign, he is calm.</summary>
     private static readonly Dictionary<char, ScenarioMood> Moods = new()
     {
         ['+'] = ScenarioMood.Glad, ['-'] = ScenarioMood.Worry, ['!'] = ScenarioMood.Angry,
@@ -93,6 +94,7 @@ public static class ScenarioReader
         return read(words[1..]) is { } step ? (step, null) : (null, $"@{words[0]} can't be followed by \"{string.Join(' ', words[1..])}\"");
     }
 
+    /// <param name="canStop">Whether the label may be missing. The scene then stops the sound of this group.</param>
     private static ScenarioSound? CreateSound(ScenarioSoundGroup group, string[] words, bool canStop)
         => words.Length == 1 || words.Length == 0 && canStop ? new ScenarioSound(group, words.FirstOrDefault("")) : null;
 

@@ -9,6 +9,8 @@ public sealed partial class ReliableUDPClient
     public sealed class UDPStream(ReliableUDPClient client) : Stream
     {
         private const int INITIAL_BUFF_SIZE = 8192;
+
+        /// <summary>How often a waiting read checks whether the connection has been closed, in milliseconds.</summary>
         private const int CLOSED_CHECK_INTERVAL = 100;
 
         /// <summary>The number of unread bytes at which no more messages are accepted, so that the peer has to wait.</summary>

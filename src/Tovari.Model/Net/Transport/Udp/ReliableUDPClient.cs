@@ -86,6 +86,7 @@ public sealed partial class ReliableUDPClient : IPClient
     /// <summary>The time since <see cref="Initialize"/>, in milliseconds. Never decreases, even if the device's clock is set back.</summary>
     private long Now => Elapsed + Volatile.Read(ref deviceSleepTime);
 
+    /// <summary>Like <see cref="Now"/>, but may leave out the time while the device slept, because the timer may stop then.</summary>
     private long Elapsed => (long)Time.GetElapsedTime(startTimestamp).TotalMilliseconds;
 
     /// <param name="autoUpdateAddress">Whether to follow the peer when it sends from another address, as a server must.</param>

@@ -18,6 +18,9 @@ internal sealed partial class SendWindow
     /// <summary>How many lengths to try: more than the number of packets that the peer remembers per slot.</summary>
     private const int MAX_LENGTHS_TO_TRY = 2 * DuplicatePacketFilter.PACKETS_PER_SLOT;
 
+    /// <summary>
+    /// The checksums of sent packets. With them, <see cref="SelectLength"/> avoids packets that the peer would ignore as late copies.
+    /// </summary>
     private readonly DuplicatePacketFilter sentPackets = new();
 
     /// <summary>A counter that makes <see cref="SelectLength"/> try different lengths each time.</summary>

@@ -22,8 +22,13 @@ internal sealed partial class SendWindow(PacketKeys keys)
     /// </summary>
     private const int MAX_PACKETS_BACK = ReliableUDPClient.MAX_COUNT - 2 * MAX_IN_FLIGHT;
 
+    /// <summary>If the oldest packet was sent more often than this, the time before it is sent again is doubled.</summary>
     private const int TRIES_BEFORE_LONG_WAIT = 3;
+
+    /// <summary>The minimum time to wait for an answer before packets are sent again, in milliseconds.</summary>
     private const int MIN_RESEND_WAIT = 150;
+
+    /// <summary>The minimum time without an answer before all packets are sent again, in milliseconds.</summary>
     private const int LONG_SILENCE = 1000;
 
     /// <summary>How many ids a peer may skip between two acknowledgements.</summary>
@@ -43,6 +48,8 @@ internal sealed partial class SendWindow(PacketKeys keys)
     private long updatedAt;
     private long lastAnswerAt;
     private long allResentAt;
+
+    /// <summary>Set when packets are sent again after a silence. Reset when a repeated acknowledgement shows that this was too early.</summary>
     private bool hasResent;
 
     // The id of the last accepted acknowledgement, and the last received acknowledgement.

@@ -23,6 +23,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
     /// <summary>Sent to the client instead of a port if its login is refused.</summary>
     public const ushort REFUSED_PORT = 0xFFFF;
 
+    // Arbitrary, but the server and its clients must use the same value.
     private const uint SEQUENCE_MASK = 0x5BD1_E995;
     private const int PASS_OFFSET = 16;
 
@@ -147,6 +148,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
         }
     }
 
+    /// <summary>Called when the socket was closed or has failed. Opens it again, unless <see cref="Dispose"/> has closed it.</summary>
     private void Reopen()
     {
         if (isDisposed)
