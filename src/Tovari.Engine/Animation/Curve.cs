@@ -56,6 +56,7 @@ public sealed class Curve
             return from.Value;
         var t = (time - from.Time) / (to.Time - from.Time);
         if (to.Interpolation == KeyInterpolation.Smooth)
+            // The smoothstep function: starts and ends slowly.
             t = t * t * (3 - 2 * t);
         return from.Value + (to.Value - from.Value) * t;
     }

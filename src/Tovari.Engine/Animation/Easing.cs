@@ -34,6 +34,7 @@ public static class Easing
     /// <summary>Rises to 1, then bounces back three times, each time less.</summary>
     private static float Bounce(float t)
     {
+        // The rise lasts 1 unit of time, the bounces 1, 0.5 and 0.25, together 2.75. All are parabolas with the same steepness, 2.75².
         const float height = 7.5625f;
         const float width = 2.75f;
         if (t < 1 / width)

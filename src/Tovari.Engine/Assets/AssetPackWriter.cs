@@ -32,6 +32,7 @@ public static class AssetPackWriter
     private static int GetTableEntryLength(string name)
     {
         var nameLength = Encoding.UTF8.GetByteCount(name);
+        // BinaryWriter writes the length before the name, with 7 bits per byte. The offset and two lengths follow.
         return nameLength + (nameLength < 0x80 ? 1 : nameLength < 0x4000 ? 2 : 3) + sizeof(long) + 2 * sizeof(int);
     }
 

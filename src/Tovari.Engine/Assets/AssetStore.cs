@@ -12,6 +12,8 @@ public sealed partial class AssetStore : WorldModule
     private readonly Dictionary<Type, object> placeholders = [];
     private readonly TextureUploadQueue uploadQueue = new();
     private readonly HashSet<string> loggedPaths = new(StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>The asset whose loader is running; null for none. Assets that this loader loads become parts of the asset.</summary>
     private CachedAsset? assetBeingLoaded;
 
     private sealed class CachedAsset((Type Type, AssetPack Pack, string Name) key)

@@ -36,6 +36,7 @@ public static class AtlasFormat
         if (reader.ReadInt32() != Version)
             throw new InvalidDataException($"{name} has another format version. Build the content again.");
         var title = Path.GetFileNameWithoutExtension(name);
+        // The limit prevents a huge array if the file is damaged.
         var pages = new Texture[Math.Clamp(reader.ReadInt32(), 0, 256)];
         for (var i = 0; i < pages.Length; i++)
         {

@@ -6,6 +6,7 @@ internal sealed class TextureUploadQueue
     /// <summary>No further picture is sent in a frame after this number of pixels, about four megabytes.</summary>
     private const int MaxPixelsPerFrame = 1 << 20;
 
+    /// <summary>For frames of 33 milliseconds. Uploads may use the first half of a frame.</summary>
     private readonly FrameBudget budget = new(33);
 
     private readonly Dictionary<(Type Type, AssetPack Pack, string Name), Task<Texture>> preloadTasks = [];
@@ -34,6 +35,7 @@ internal sealed class TextureUploadQueue
 
     public void UploadWithinFrameBudget(GraphicsDevice device)
     {
+        // The first decoded picture is uploaded even if the budget is spent.
         for (var pixels = 0; (pixels == 0 || pixels < MaxPixelsPerFrame && !budget.IsSpent) && pendingUploads.TryPeek(out var next) && next.IsCompleted;)
         {
             // Ignores a damaged picture here: its exception is thrown when the game loads it.

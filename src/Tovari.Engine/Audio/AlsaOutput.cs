@@ -7,6 +7,8 @@ namespace Tovari.Engine;
 internal sealed unsafe partial class AlsaOutput : ISoundOutput
 {
     private const string LibraryName = "libasound.so.2";
+
+    // ALSA's constants SND_PCM_STREAM_PLAYBACK, SND_PCM_FORMAT_FLOAT_LE and SND_PCM_ACCESS_RW_INTERLEAVED.
     private const int PlaybackDirection = 0;
     private const int Float32Format = 14;
     private const int InterleavedAccess = 3;

@@ -12,7 +12,7 @@ internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, 
 
     private AudioStreamReader? readerForFirstPlay;
 
-    /// <summary>Length of one take.</summary>
+    /// <summary>Number of samples per channel in one take.</summary>
     public int FrameCount { get; private init; } = Samples.Length / Channels / Takes;
 
     public byte[]? FileBytes { get; private init; }

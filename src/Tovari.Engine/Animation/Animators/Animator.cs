@@ -27,7 +27,7 @@ public sealed partial class Animator : Component
 
     public bool IgnoreTimeScale { get; set; }
 
-    /// <summary>Returns a hash of a state's name that is the same in every run of the program.</summary>
+    /// <summary>Returns the FNV-1a hash of a state's name. Unlike <see cref="string.GetHashCode()"/>, it is the same in every run.</summary>
     public static int GetStateHash(string name)
     {
         var hash = 2166136261u;

@@ -56,6 +56,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
     private void BindParameter(SourceElement element)
     {
         var text = element["value"] ?? "0";
+        // A value that isn't a number must be true or false, stored as 1 or 0.
         if (!ValueParser.TryParse<double>(text, out var start))
             start = Read(element.Find("value")!, false) ? 1 : 0;
         var parameter = new AnimatorParameter(GetName(element), element.Name == "trigger", start);
@@ -73,6 +74,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
         if (speed <= 0)
             ReportMistake(element.Place, "ANM03", "The speed of a state must be above 0");
         plan.States.Add(new StateDefinition(name, plan.States.Count, speed));
+        // Without a "clip" attribute, the state's element also defines the clip.
         if (element["clip"] == null)
             BindClip(element, name);
     }
@@ -161,6 +163,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
             return null;
         }
         var negated = parts.Groups[1].Length > 0;
+        // Without an operator, "Name" requires that the parameter isn't 0, and "!Name" that it is 0.
         if (parts.Groups[3].Length == 0)
             return new AnimatorCondition(parameter, AnimatorCondition.Comparison.Equal, 0, !negated);
         var test = parts.Groups[3].Value switch
@@ -182,6 +185,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
         return "";
     }
 
+    /// <summary>Groups: "!", name of the parameter, operator, number.</summary>
     [GeneratedRegex(@"^(!?)\s*([^\s<>=!]+)\s*(?:(>=|<=|>|<|=)\s*(-?\d*\.?\d+))?$")]
     private static partial Regex ConditionPattern();
 }

@@ -32,6 +32,7 @@ internal sealed class AnimatorTargetValidator : ValueBinder
             foreach (var track in clip.Tracks)
             {
                 if (track.Target.Split('/', StringSplitOptions.RemoveEmptyEntries).Aggregate((TemplateObject?)root, Find) is { } target)
+                    // Reports a mistake if no component has the field, or if a key's value doesn't fit it.
                     track.Read(GetComponentTypes(target), this, out _);
                 else
                     ReportMistake(track.Place, "ANM10", $"There is no object {track.Target} below {root.Name}");

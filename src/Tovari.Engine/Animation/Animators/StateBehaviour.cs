@@ -7,6 +7,10 @@ namespace Tovari.Engine;
 /// </summary>
 public abstract class StateBehaviour
 {
+    /// <summary>
+    /// Called before the machine enters its first state: at the start, after a reset, and when <see cref="Animator.Play"/> restarts an exited
+    /// machine. Not called on behaviours of a single state.
+    /// </summary>
     public virtual void OnMachineEnter(Animator animator)
     {
     }

@@ -15,6 +15,7 @@ internal sealed class StateDefinition(string name, int index, float speed)
 
     public int FullNameHash { get; } = Animator.GetStateHash($"{Animator.LayerName}.{name}");
 
+    /// <summary>Set after all clips are read, because the clip can follow its state in the file.</summary>
     public AnimationClip Clip { get; set; } = null!;
 
     public List<TransitionDefinition> Transitions { get; } = [];

@@ -5,7 +5,10 @@ internal sealed class ClipPlayback
 {
     private readonly BoundTrack[] tracks;
     private int nextCallIndex;
+
+    /// <summary>Number of passes of the loop whose method calls were all made or skipped.</summary>
     private int completedLoopCount;
+
     private bool hasShownEnd;
 
     public ClipPlayback(AnimationClip clip, SceneObject root)
@@ -28,6 +31,8 @@ internal sealed class ClipPlayback
     {
         public EngineObject Owner;
         public TrackValues Values;
+
+        /// <summary>Index of the key that <see cref="StepValues"/> wrote last; -1 at the start and after a jump.</summary>
         public int WrittenKeyIndex;
     }
 

@@ -10,7 +10,10 @@ public sealed class ClipPlayer : Component
     private ClipPlayback? current;
     private Action? onFinished;
     private float direction = 1;
+
+    /// <summary>Whether a clip was just started. Its first step doesn't advance it, so that the start values are visible for a frame.</summary>
     private bool isFirstStep;
+
     private int version;
 
     /// <summary>By default the plan of the animator on the same object.</summary>

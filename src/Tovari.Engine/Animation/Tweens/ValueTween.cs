@@ -20,6 +20,7 @@ public sealed class ValueTween
 
     public float Duration { get; }
 
+    /// <summary>Seconds since the start, including the delay.</summary>
     public float Elapsed { get; private set; }
 
     public Ease Ease { get; init; }
