@@ -29,6 +29,7 @@ internal static class AudioDecoder
         using var reader = new VorbisReader(new MemoryStream(file));
         var (channels, rate, tags) = (reader.Channels, reader.SampleRate, reader.Tags);
         CheckFormat(channels, rate);
+        // The number of takes, and the length of each. A loop can end before the end of the file.
         var (takes, frames) = (1, (int)Math.Min(reader.TotalSamples, int.MaxValue));
         if (tags.GetTagSingle(AudioClip.LoopTag) is { Length: > 0 } loop)
             frames = int.Parse(loop, CultureInfo.InvariantCulture);
@@ -63,6 +64,7 @@ internal static class AudioDecoder
     private static AudioData DecodeWave(ReadOnlySpan<byte> file)
     {
         int format = 0, channels = 0, rate = 0, bits = 0;
+        // The header has 12 bytes. Each chunk after it has a name and a length, 4 bytes each, and is padded to an even number of bytes.
         var at = 12;
         while (at + 8 <= file.Length)
         {
@@ -91,6 +93,7 @@ internal static class AudioDecoder
 
     private static float[] ReadSamples(ReadOnlySpan<byte> bytes, int format, int bits)
     {
+        // Format 1 stands for integers, format 3 for floating-point numbers.
         if (!(format == 1 && bits is 8 or 16 or 24 or 32) && !(format == 3 && bits == 32))
             throw new InvalidDataException($"unsupported WAV format {format} with {bits} bits per sample");
         var size = bits / 8;

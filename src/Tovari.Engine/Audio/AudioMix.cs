@@ -32,7 +32,7 @@ public sealed class AudioMix
 
     public AudioSnapshot? FindSnapshot(string name) => snapshots.GetValueOrDefault(name);
 
-    /// <summary>Fades all groups to the volumes of a snapshot. The time is in real seconds.</summary>
+    /// <summary>Fades all groups to the volumes of a snapshot. Groups that it doesn't contain fade to 1. The time is in real seconds.</summary>
     public void TransitionTo(AudioSnapshot snapshot, float seconds)
     {
         lock (gate)

@@ -44,6 +44,7 @@ internal sealed class AudioStreamReader
     {
         if (frame >= FirstFrame && (frame < LastFrame || LastFrame == frames - 1 && frame == LastFrame))
             return;
+        // The next piece begins with the last frame of the current one, which is copied instead of decoded again.
         var follows = frame == LastFrame;
         if (follows)
             Samples.AsSpan((LastFrame - FirstFrame) * channels, channels).CopyTo(Samples);

@@ -8,6 +8,8 @@ namespace Tovari.Engine;
 internal sealed unsafe partial class PulseAudioOutput : ISoundOutput
 {
     private const string LibraryName = "libpulse-simple.so.0";
+
+    // PA_STREAM_PLAYBACK and PA_SAMPLE_FLOAT32LE in the headers of the library.
     private const int PlaybackDirection = 1;
     private const int Float32Format = 5;
 

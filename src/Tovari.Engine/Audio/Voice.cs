@@ -4,8 +4,10 @@ namespace Tovari.Engine;
 /// <param name="startsInMiddle">Whether the voice starts in the middle of the clip and must be faded in. Clips begin almost silently.</param>
 internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale, long startsAt, bool isOneShot, bool startsInMiddle)
 {
+    /// <summary>Change of the volume per audio frame during the short fades, which take 5 milliseconds.</summary>
     private const float FadePerFrame = 1 / (AudioMixer.SampleRate * 0.005f);
 
+    /// <summary>The number 1 as a fixed-point number whose lower 32 bits are the fraction.</summary>
     private const double FixedPointOne = 1L << 32;
 
     private readonly int startIndex = clip.GetNextStartIndex();

@@ -55,7 +55,7 @@ public sealed class Camera : Component
 
     public Viewport Viewport { get; set; } = Viewport.Full;
 
-    /// <summary>One bit for each render layer that the camera draws, see <see cref="RenderLayers.MaskOf"/>.</summary>
+    /// <summary>One bit for each render layer that the camera draws, see <see cref="RenderLayers.MaskOf"/>; -1 for all layers.</summary>
     public int LayerMask { get; set; } = -1;
 
     /// <summary>The texture to which the camera draws; null for the screen.</summary>
@@ -99,7 +99,7 @@ public sealed class Camera : Component
     /// <summary>Width divided by height.</summary>
     public float Aspect => PixelArea is { Height: > 0 } area ? (float)area.Width / area.Height : 1;
 
-    /// <summary>For row vectors; z becomes the distance in front of the camera.</summary>
+    /// <summary>The matrix from world space to camera space, where z is the distance in front of the camera.</summary>
     public Matrix4x4 WorldToCamera
     {
         get

@@ -7,6 +7,7 @@ namespace Tovari.Engine;
 /// </summary>
 internal struct CachedDrawable(Quads quads, Transform transform, DrawKey key)
 {
+    /// <summary>Null if no geometry is cached. Cameras must then call the renderer.</summary>
     public Quads? Quads = quads;
     public DrawKey Key = key;
     public long Version;
@@ -16,7 +17,11 @@ internal struct CachedDrawable(Quads quads, Transform transform, DrawKey key)
 
     private readonly Transform transform = transform;
     private readonly Bounds box = quads.Box;
+
+    // UpdatePosition adds the current version of the transform, which changes when the object moves.
     private readonly long versionWithoutTransform = quads.Version - transform.Version;
+
+    // An outdated version at first, so that the first call of UpdatePosition doesn't return early.
     private int transformVersion = transform.Version - 1;
 
     public void UpdatePosition()

@@ -46,6 +46,7 @@ public readonly record struct DrawKey : IComparable<DrawKey>
         return new DrawKey(highBits, lowBits | ~rising);
     }
 
+    /// <summary>Limits a signed number to the range of the bits, and makes it unsigned without changing the order of numbers.</summary>
     private static ulong ToUnsignedBits(int value, int bits)
     {
         var half = 1 << bits - 1;

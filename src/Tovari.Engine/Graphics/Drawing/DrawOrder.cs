@@ -65,6 +65,7 @@ internal sealed class DrawOrder
         if (entries.Length < keys.Length)
             (entries, spareEntries) = (new Entry[keys.Length * 2], new Entry[keys.Length * 2]);
         count = keys.Length;
+        // The bits in which any key differs from the first one.
         var (high, low) = (0ul, 0ul);
         for (var i = 0; i < keys.Length; i++)
         {
@@ -105,6 +106,7 @@ internal sealed class DrawOrder
         (entries, spareEntries) = (spareEntries, entries);
     }
 
+    /// <summary>Replaces the number of entries for each byte value with the index at which these entries begin after sorting.</summary>
     private void ConvertCountsToOffsets()
     {
         var place = 0;

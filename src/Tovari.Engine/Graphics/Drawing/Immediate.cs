@@ -43,6 +43,7 @@ public static class Immediate
         corners[count++] = new Vertex(world, uv, rgba);
         if (count % 4 != 3)
             return;
+        // The device draws quads, so the last corner of each triangle is repeated.
         corners[count] = corners[count - 1];
         count++;
     }
@@ -50,6 +51,7 @@ public static class Immediate
     /// <summary>Adds the triangles of a mesh at a position.</summary>
     public static void AddMesh(Mesh mesh, Vector3 place)
     {
+        // One quad for each triangle, with the last corner repeated.
         var quads = mesh.Triangles.Length / 3;
         while (count + quads * 4 > corners!.Length)
             Array.Resize(ref corners, corners.Length * 2);

@@ -51,7 +51,10 @@ public sealed class Quads
         }
     }
 
-    /// <summary>The point whose distance along the camera's view is part of the <see cref="DrawKey"/>.</summary>
+    /// <summary>
+    /// The point whose distance along the camera's view is part of the <see cref="DrawKey"/>. Always the position of the <see cref="CornerSpace"/>,
+    /// if there is one.
+    /// </summary>
     public Vector3 SortingPoint
     {
         get => CornerSpace == null ? sortingPoint : CornerSpace.LocalToWorldRef.Translation;
