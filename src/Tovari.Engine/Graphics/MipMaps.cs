@@ -69,7 +69,7 @@ internal static class MipMaps
             => ((a >> shift & 255) * aAlpha + (b >> shift & 255) * bAlpha + (c >> shift & 255) * cAlpha + (d >> shift & 255) * dAlpha + alpha / 2) / alpha;
     }
 
-    /// <summary>For opaque pixels, which have the same weight. Calculates two channels at once.</summary>
+    /// <summary>For opaque pixels, which have the same weight. Calculates two channels at once. Adding 2 to each sum rounds the average.</summary>
     private static uint AverageOpaque(uint a, uint b, uint c, uint d)
     {
         const uint twoChannelMask = 0x00ff00ff, half = 0x00020002;

@@ -13,6 +13,7 @@ public static class SortingLayers
     /// <summary>Replaces the layers. The first one is drawn first, so it lies behind the others.</summary>
     public static void Define(params (string Name, int Id)[] firstToLast)
     {
+        // A DrawKey has 8 bits for the layer.
         if (firstToLast.Length is 0 or > 256 || firstToLast.All(l => l.Id != Default))
             throw new ArgumentException("Define 1 to 256 layers, one of them with the id 0");
         layers = firstToLast;

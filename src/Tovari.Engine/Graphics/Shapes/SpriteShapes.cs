@@ -128,6 +128,7 @@ public static class SpriteShapes
     private static void AddQuad(Quads to, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, uint rgba)
     {
         var corners = to.Add(1);
+        // In descending order, so that the span's length is checked only once.
         corners[3] = new Vertex(new Vector3(max.X, min.Y, 0), new Vector2(uvMax.X, uvMin.Y), rgba);
         corners[2] = new Vertex(new Vector3(max, 0), uvMax, rgba);
         corners[1] = new Vertex(new Vector3(min.X, max.Y, 0), new Vector2(uvMin.X, uvMax.Y), rgba);
@@ -153,14 +154,19 @@ public static class SpriteShapes
         }
     }
 
+    /// <summary>
+    /// Returns the point on the edge of the sprite at an angle, clockwise from the middle of the top. An angle of 1 is a full turn.
+    /// </summary>
     private static Vector2 GetEdgePoint(float turn)
     {
         var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
+        // The division makes the longer component 0.5, the distance from the centre to the edge.
         return new Vector2(0.5f) + new Vector2(sin, cos) / (2 * Math.Max(MathF.Abs(sin), MathF.Abs(cos)));
     }
 
     private static Vertex CreateCorner(in SpriteArea area, Vector2 at, bool clockwise)
     {
+        // A counterclockwise sector is the mirror image of a clockwise one.
         if (!clockwise)
             at.X = 1 - at.X;
         var (topLeft, bottomRight) = (area.Sprite.UvTopLeft, area.Sprite.UvBottomRight);

@@ -28,7 +28,7 @@ public sealed class Font
     private static readonly Lazy<Font> LazySans = new(() => new Font(SansFamilies));
     private static readonly Lazy<Font> LazySerif = new(() => new Font(SerifFamilies));
 
-    // Each block of 256 glyphs is created when the first of them is needed.
+    // Glyphs by code point, in 0x1100 blocks of 256. Each block is created when the first of its glyphs is needed.
     private readonly Glyph?[]?[] regularGlyphs = new Glyph?[0x1100][];
     private readonly Glyph?[]?[] boldGlyphs = new Glyph?[0x1100][];
     private readonly IReadOnlyList<string> families;

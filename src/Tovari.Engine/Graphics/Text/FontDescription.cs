@@ -100,6 +100,7 @@ internal sealed class FontDescription(Func<string, Sprite?> findSprite)
                     throw new FormatException($"Unknown word {words[i]}");
             }
         }
+        // Size of one pixel of the picture, relative to the font size.
         var share = scale / (size > 0 ? size : sprite.Height);
         // Smaller and larger pictures are centred in the line.
         var bottom = y * share + (1 - sprite.Height * share) / 2;

@@ -25,7 +25,10 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
 
     private readonly int unitsPerEm = typeface.UnitsPerEm;
     private readonly ushort[] glyphBuffer = new ushort[1];
+
+    /// <summary>For each checked block of characters: which of them the face has. The key is the first character of the block.</summary>
     private readonly Dictionary<int, BitArray> availableCharacters = [];
+
     private SKFont? openedFont;
 
     /// <summary>Identifies the face in a <see cref="GlyphKey"/>.</summary>
@@ -72,6 +75,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
         }
     }
 
+    /// <summary>Returns the distance from this letter to the next one, relative to the font size.</summary>
     public float GetAdvance(ushort glyph)
     {
         lock (gate)

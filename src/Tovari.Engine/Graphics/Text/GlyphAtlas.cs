@@ -17,6 +17,7 @@ internal sealed class GlyphAtlas : WorldModule
     // Minimum time before pages are cleared again. If a screen shows more letters than fit, pages are added instead of clearing one in every frame.
     private const double MinSecondsBetweenRemovals = 5;
 
+    /// <summary>In pixels. A letter can be larger than its font size, especially with an outline.</summary>
     private const int DrawingBufferSide = 2 * MaxSize;
 
     private readonly Dictionary<GlyphKey, GlyphImage> images = [];

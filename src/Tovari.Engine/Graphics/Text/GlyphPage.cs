@@ -12,6 +12,8 @@ internal sealed class GlyphPage
 
     // Transparent white, so that filtering doesn't darken the edges of letters.
     private const uint BlankPixel = 0x00ffffff;
+
+    /// <summary>Width and height of the white spot at the top left, in pixels, see <see cref="Dot"/>.</summary>
     private const int DotSide = 4;
 
     private readonly List<Shelf> shelves = [];
@@ -37,6 +39,7 @@ internal sealed class GlyphPage
 
     public bool TryPlace(int width, int height, out int x, out int y)
     {
+        // Uses a shelf that is at most about a quarter higher than the letter, otherwise adds a new one.
         if (TryPlaceOnShelf(width, height, height * 5 / 4 + 2, out x, out y) || TryAddShelf(height) && TryPlaceOnShelf(width, height, Side, out x, out y))
             return true;
         // The page is nearly full, so the letter may also use a shelf that is much too high.

@@ -11,7 +11,7 @@ internal struct Letter
     /// <summary>Null for a line break.</summary>
     public Glyph? Glyph;
 
-    /// <summary>The colour from the markup, in the format of <see cref="Vertex.Rgba"/>.</summary>
+    /// <summary>The colour from the markup, in the format of <see cref="Vertex.Rgba"/>. White for the colour of the text.</summary>
     public uint Tint;
 
     /// <summary>Index of the link to which the letter belongs, or -1.</summary>
@@ -19,8 +19,10 @@ internal struct Letter
 
     public FontStyles Styles;
 
-    /// <summary>Position in the line, and distance to the next letter, both relative to the font size.</summary>
+    /// <summary>Position in the line, relative to the font size.</summary>
     public float X;
+
+    /// <summary>Distance to the next letter, relative to the font size.</summary>
     public float Advance;
 
     public readonly bool HasStyle(FontStyles style) => (Styles & style) != 0;

@@ -15,6 +15,7 @@ public sealed partial class TextLayout
     private readonly List<Letter> letters = [];
     private readonly TextMarkup markupReader = new();
 
+    /// <summary>The same letters as a span, to read and change them without copying.</summary>
     private Span<Letter> Letters => CollectionsMarshal.AsSpan(letters);
 
     private void ReadLetters()
@@ -38,6 +39,7 @@ public sealed partial class TextLayout
 
             // Half of a surrogate pair becomes the replacement character.
             Rune.DecodeFromUtf16(text[i..], out var rune, out var units);
+            // All kinds of line breaks (\r\n, \r and \n) become \n.
             if (rune.Value != '\r' || i + 1 == text.Length || text[i + 1] != '\n')
                 Add(font, i, rune.Value == '\r' ? '\n' : rune.Value);
             i += units;

@@ -14,6 +14,7 @@ public sealed partial class TextLayout
     {
         if (Overflow != TextOverflow.Shrink || Fits(FontSize))
             return FontSize;
+        // A binary search in half units. The smallest size is used even if the text doesn't fit.
         var (fitting, tooLarge) = (1, (int)MathF.Ceiling(FontSize * 2));
         while (tooLarge - fitting > 1)
         {
@@ -26,6 +27,7 @@ public sealed partial class TextLayout
         return fitting / 2f;
     }
 
+    /// <summary>Returns whether the text fits at a font size. To find out, breaks it into <see cref="rows"/> at this size.</summary>
     private bool Fits(float fontSize)
     {
         BreakPreferablyAtPauses(fontSize);
@@ -47,6 +49,7 @@ public sealed partial class TextLayout
         // Breaking lines at pauses can need more lines than there is room for.
         if (BreakIntoRows(fontSize, breaksAtPauses: true) && !HasRoomForRows(fontSize))
             BreakIntoRows(fontSize, breaksAtPauses: false);
+        // Removes excess rows, unless the text must shrink: then Fits has to count them.
         if (MaxLines > 0 && rows.Count > MaxLines && Overflow != TextOverflow.Shrink)
             rows.RemoveRange(MaxLines, rows.Count - MaxLines);
     }
@@ -146,6 +149,7 @@ public sealed partial class TextLayout
 
     private void AddRow(int first, int end, bool wraps)
     {
+        // Blanks at the end of a wrapped line may stick out, so they don't count towards its width.
         var last = end - 1;
         while (wraps && last > first && LineBreaking.IsBlank(letters[last].CodePoint))
             last--;

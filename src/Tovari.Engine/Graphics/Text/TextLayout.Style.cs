@@ -5,6 +5,7 @@ namespace Tovari.Engine;
 /// <summary>The properties of the text. Changing a colour creates new quads, but doesn't break the lines again.</summary>
 public sealed partial class TextLayout
 {
+    /// <summary>Prevents a division by 0.</summary>
     private const float MinPixelsPerUnit = 0.01f;
 
     /// <summary>Null is the empty text.</summary>
