@@ -8,6 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class InputDevices : WorldModule
 {
+    /// <summary>Largest number of fingers, and also of mouse buttons, because <see cref="GetTouch"/> uses the same ids for both.</summary>
     public const int MaxTouches = 7;
 
     private readonly Pointer[] fingers = [.. Enumerable.Range(0, MaxTouches).Select(_ => new Pointer())];
@@ -51,6 +52,7 @@ public sealed class InputDevices : WorldModule
     /// <summary>0 is the left button, 1 the right one, 2 the wheel.</summary>
     public void PressButton(int button)
     {
+        // With Control held, dragging zooms the field.
         if (button == 0 && keys.IsHeld(Key.Control) && !Pinch.IsActive && !IsCoveredByUI(latestMousePosition))
             Pinch.StartDrag(latestMousePosition, new Vector2(Screen.Width, Screen.Height) / 2);
         else
@@ -68,6 +70,7 @@ public sealed class InputDevices : WorldModule
     public void CancelButton(int button)
     {
         buttons[button].Cancel();
+        // Also ends a zoom by dragging.
         ReleaseButton(button);
     }
 

@@ -8,6 +8,8 @@ internal sealed class KeyStates
     private readonly bool[] isDown = new bool[KeyCount];
     private bool[] nextPressed = new bool[KeyCount];
     private bool[] pressed = new bool[KeyCount];
+
+    /// <summary>Modifiers that were held when a key was pressed. The next frame moves them to <see cref="usedModifiers"/>.</summary>
     private bool[] nextUsedModifiers = new bool[KeyCount];
     private bool[] usedModifiers = new bool[KeyCount];
 

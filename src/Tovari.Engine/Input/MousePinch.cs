@@ -16,18 +16,25 @@ internal sealed class MousePinch
     /// </summary>
     private const float MaxZoomPerFrame = 0.04f;
 
+    /// <summary>Distance between the fingers when a zoom by the wheel starts, in pixels.</summary>
     private const float StartDistance = 200;
 
     /// <summary>Smallest distance between the fingers, in pixels. A pinch is the ratio of two distances, so neither may be 0.</summary>
     private const float MinDistance = 20;
 
+    /// <summary>Frames without a change of the distance after which the fingers of the wheel lift.</summary>
     private const int MaxIdleFrames = 8;
 
     private readonly Pointer first = new();
     private readonly Pointer second = new();
     private readonly List<Touch> touches = [];
+
+    /// <summary>The part of the wheel's zoom that the fingers haven't carried out yet, as a natural logarithm.</summary>
     private float pendingZoom;
+
+    /// <summary>How far the wheel is being turned back, against <see cref="pendingZoom"/>; 0 while it turns the same way.</summary>
     private float reversedZoom;
+
     private float distance;
     private int idleFrames;
     private Vector2 middle;
@@ -48,6 +55,7 @@ internal sealed class MousePinch
         pendingZoom = MathF.Abs(reversedZoom) >= MaxZoomPerFrame ? reversedZoom : pendingZoom + change;
     }
 
+    /// <summary>Puts one finger at the mouse and the other on the opposite side of the middle of the screen.</summary>
     public void StartDrag(Vector2 position, Vector2 screenMiddle)
     {
         IsDragging = true;
@@ -120,6 +128,7 @@ internal sealed class MousePinch
         LiftFingers();
     }
 
+    /// <summary>Returns the offset from the middle between the fingers, lengthened to half of <see cref="MinDistance"/> if it is shorter.</summary>
     private Vector2 GetFingerOffset(Vector2 position)
     {
         var offset = position - middle;

@@ -9,6 +9,8 @@ namespace Tovari.Engine;
 internal sealed class Pointer
 {
     private Contact current = new();
+
+    /// <summary>The press that began last. Until a frame reports it, <see cref="current"/> is the press before it.</summary>
     private Contact latestContact = new() { End = TouchPhase.Ended };
 
     /// <summary>Whether the latest press hasn't begun in any frame yet.</summary>

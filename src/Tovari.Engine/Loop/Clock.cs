@@ -18,7 +18,10 @@ public sealed class Clock
     private float scale = 1;
     private int targetFrameRate = 60;
 
+    /// <summary>Length of this frame in seconds, 0.1 at most, multiplied by <see cref="Scale"/>.</summary>
     public float Delta { get; private set; }
+
+    /// <summary>Length of this frame in real time, in seconds, in full even after a stall.</summary>
     public float RealDelta { get; private set; }
 
     /// <summary>Length of this frame in real time, but 0.1 s at most. For movements that ignore the time scale.</summary>

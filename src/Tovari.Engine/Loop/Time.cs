@@ -9,6 +9,7 @@ public static class Time
     /// <summary>Scaled length of this frame.</summary>
     public static float Delta => World.Current.Clock.Delta;
 
+    /// <inheritdoc cref="Clock.RealDelta"/>
     public static float RealDelta => World.Current.Clock.RealDelta;
 
     /// <inheritdoc cref="Clock.ClampedRealDelta"/>

@@ -36,6 +36,7 @@ public sealed partial class World
         if (owner.Lifetime < Lifetime.RunningLastHooks)
             return;
         SetLifetime(created, Lifetime.Destroyed);
+        // Prevents further warnings about components and children of the new object.
         if (created is SceneObject createdObject)
             createdObject.HasLoggedLateCreation = true;
         if (owner.HasLoggedLateCreation)

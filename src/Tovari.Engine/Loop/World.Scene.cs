@@ -23,6 +23,7 @@ public sealed partial class World
         if (!reloadRequested)
             return;
         reloadRequested = false;
+        // The window keeps showing the last picture until the new scene draws something.
         Module<Drawing>().IsBetweenScenes = true;
         DestroyRoots(static root => !root.SurvivesReload);
         Clock.Scale = 1;

@@ -26,6 +26,7 @@ internal sealed class TextMarkup
 
     public FontStyles Styles { get; private set; }
 
+    /// <summary>Colour of the innermost open colour tag, in the format of <see cref="Vertex.Rgba"/>; <c>uint.MaxValue</c> without one.</summary>
     public uint Tint => tints.Count == 0 ? uint.MaxValue : tints[^1];
 
     public short LinkIndex { get; private set; } = -1;
@@ -62,6 +63,7 @@ internal sealed class TextMarkup
                 tints.RemoveAt(tints.Count - 1);
             return true;
         }
+        // Without the check for #, [##RRGGBB] would be a colour, too.
         if (body.Length is not (6 or 8) || body[0] == '#' || !Color.TryParse(body, out var color))
             return false;
         tints.Add(color.ToRgba32());

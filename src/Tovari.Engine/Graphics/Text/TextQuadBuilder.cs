@@ -7,13 +7,17 @@ namespace Tovari.Engine;
 /// </summary>
 internal ref struct TextQuadBuilder
 {
-    /// <summary>Height of the base line above the bottom of the line, as usual for Japanese fonts.</summary>
+    /// <summary>
+    /// Height of the base line above the bottom of the line, as usual for Japanese fonts. Relative to the font size, like the next five constants.
+    /// </summary>
     private const float Descent = 0.12f;
 
+    /// <summary>Height above the base line, like the next three constants.</summary>
     private const float SubscriptRise = -0.08f;
     private const float SuperscriptRise = 0.42f;
     private const float UnderlineRise = -0.1f;
     private const float StrikeRise = 0.33f;
+
     private const float DecorationLineHeight = 0.07f;
 
     private readonly TextLayout text;
@@ -28,9 +32,14 @@ internal ref struct TextQuadBuilder
     private readonly Vector2 passOffset;
 
     private readonly bool hasGradient;
+
+    /// <summary>
+    /// The <see cref="Letter.Tint"/> from which the next two fields were calculated. <c>uint.MaxValue</c> stands for the colour of the text.
+    /// </summary>
     private uint markupColor;
     private Color color;
     private uint packedColor;
+
     private float lineBottom;
     private GlyphPage? page;
 
@@ -111,6 +120,7 @@ internal ref struct TextQuadBuilder
         var quad = AddQuad(sprite.Texture, corner, new Vector2(picture.Width, picture.Height) * size, sprite.UvTopLeft, sprite.UvBottomRight);
         if (picture.Tinted)
             return;
+        // The picture keeps its own colours and only takes the opacity of the text.
         var opacity = Color.White.WithAlpha(color.A).ToRgba32();
         foreach (ref var vertex in quad)
             vertex.Rgba = opacity;
