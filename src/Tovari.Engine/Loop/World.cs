@@ -36,7 +36,7 @@ public sealed partial class World : IDisposable
     /// <summary>Sets the world of this thread.</summary>
     public static void Use(World? world) => current = world;
 
-    /// <summary>The world of this thread; for threads without one, the newest world, so that network threads can write to its log.</summary>
+    /// <summary>The world of this thread. Without one, the newest world that isn't secondary, so that network threads can write to its log.</summary>
     public static World? CurrentOrNewest => current ?? newest;
 
     public Clock Clock { get; } = new();

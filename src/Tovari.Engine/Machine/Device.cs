@@ -22,7 +22,7 @@ public static class Device
 
     public static int MemoryMegabytes { get; } = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    /// <summary>Set by the window; without one, the texts are empty.</summary>
+    /// <summary>Set when the window is created. Until then, the texts are empty and the numbers 0.</summary>
     public static GraphicsInfo Graphics { get; set; } = new("", "", 0, 0);
 
     /// <summary>Whether the machine is connected to any network. A server may still be unreachable.</summary>

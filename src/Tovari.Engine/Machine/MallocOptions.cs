@@ -5,8 +5,11 @@ namespace Tovari.Engine;
 /// <summary>Configures how the C library allocates large blocks of native memory.</summary>
 internal static partial class MallocOptions
 {
+    // Options of the C function mallopt, with their values from malloc.h.
     private const int TrimThresholdOption = -1;
     private const int MmapThresholdOption = -3;
+
+    /// <summary>Freed blocks of at least this size are returned to the system immediately.</summary>
     private const int LargeBlockBytes = 256 << 10;
 
     /// <summary>

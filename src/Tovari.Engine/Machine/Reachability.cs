@@ -5,5 +5,7 @@ public enum Reachability
 {
     None = 0,
     Carrier = 1,
+
+    /// <summary>Any network connection. Its kind isn't determined.</summary>
     LocalNetwork = 2,
 }

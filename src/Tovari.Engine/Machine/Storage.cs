@@ -14,6 +14,7 @@ public static class Storage
     /// <summary>The file in the data folder that a running game keeps locked.</summary>
     public const string LockFileName = "in use";
 
+    /// <summary>Stored so that the garbage collector doesn't close the file, which would end the lock.</summary>
     private static FileStream? lockFile;
 
     private static readonly Lazy<string> LazyDataFolder = new(() => PrepareFolder(
@@ -23,6 +24,7 @@ public static class Storage
 
     private static readonly Lazy<string> LazyCacheFolder = new(() => PrepareFolder(Path.Combine(GetUserFolder("XDG_CACHE_HOME", ".cache"), Name)));
 
+    // Also true if the path is empty: the program can't write there, so there are no files to protect.
     private static readonly Lazy<bool> LazyLockSucceeded = new(() => DataFolder.Length == 0 || LockFolder(DataFolder) != null);
 
     /// <summary>The folder for permanent data, such as saves. Each user of the machine has his own.</summary>
@@ -40,7 +42,10 @@ public static class Storage
     /// <summary>Free space for this user on the drive with <see cref="CacheFolder"/>, in bytes.</summary>
     public static long AvailableBytesOnCacheDrive => CacheFolder.Length == 0 ? 0 : new DriveInfo(CacheFolder).AvailableFreeSpace;
 
-    /// <summary>Locks a folder with a file that stays open. The system closes it when the process ends, even after a crash.</summary>
+    /// <summary>
+    /// Locks a folder with a file that stays open. The system closes it when the process ends, even after a crash. Returns null if that fails, for
+    /// example because another process has locked the folder.
+    /// </summary>
     internal static FileStream? LockFolder(string folder)
     {
         var file = new FileInfo(Path.Combine(folder, LockFileName));

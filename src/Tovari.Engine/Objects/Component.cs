@@ -45,6 +45,7 @@ public abstract class Component : EngineObject
 
     internal bool HasStarted { get; private set; }
 
+    /// <summary>Specifies which update methods the component overrides. Only these are called.</summary>
     internal ComponentTraits Traits { get; private set; } = ComponentTraits.None;
 
     protected virtual void OnCreate()
@@ -59,6 +60,7 @@ public abstract class Component : EngineObject
     {
     }
 
+    /// <summary>Called every <see cref="Time.FixedDelta"/> seconds of scaled time: once, several times or not at all in a frame.</summary>
     protected virtual void OnFixedUpdate()
     {
     }

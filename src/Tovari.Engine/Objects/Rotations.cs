@@ -16,6 +16,7 @@ public static class Rotations
     {
         var sinX = Math.Clamp(2 * (q.W * q.X - q.Y * q.Z), -1, 1);
         float x = MathF.Asin(sinX), y, z;
+        // At 90 or -90 degrees about x, turning about y and about z has the same effect, so y stands for both.
         if (MathF.Abs(sinX) > 0.99999f)
         {
             y = MathF.Atan2(2 * (q.W * q.Y - q.X * q.Z), 1 - 2 * (q.Y * q.Y + q.Z * q.Z));

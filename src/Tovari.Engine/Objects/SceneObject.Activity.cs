@@ -50,6 +50,7 @@ public sealed partial class SceneObject
     private bool UpdateActiveInHierarchy()
     {
         var parent = Transform.Parent?.SceneObject;
+        // A parent stays active while its last hooks run, but objects that are moved below it meanwhile become inactive.
         var active = ActiveSelf && !isOutsideTree && (parent == null || parent.ActiveInHierarchy && parent.Lifetime < Lifetime.RunningLastHooks);
         if (active == ActiveInHierarchy)
             return false;

@@ -50,6 +50,7 @@ public sealed partial class SceneObject
         return found;
     }
 
+    /// <summary>Whether the component exists. While the whole object is marked for destruction, its components can still be found.</summary>
     private bool CanBeFound(Component component)
         => component.Exists() || component.Lifetime == Lifetime.MarkedForDestruction && Lifetime == Lifetime.MarkedForDestruction;
 

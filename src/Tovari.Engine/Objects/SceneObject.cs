@@ -33,7 +33,9 @@ public sealed partial class SceneObject : EngineObject
 
     public Transform Transform { get; }
 
-    /// <summary>Whether to log no further warning when something is created on this destroyed object.</summary>
+    /// <summary>
+    /// Whether a warning was logged because something was created on this destroyed object or on an ancestor. Further creations aren't logged.
+    /// </summary>
     internal bool HasLoggedLateCreation { get; set; }
 
     /// <summary>The render layer, by which cameras select what they draw.</summary>

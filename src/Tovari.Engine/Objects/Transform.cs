@@ -68,6 +68,7 @@ public sealed partial class Transform : Component
 
     public Matrix4x4 LocalToWorld => LocalToWorldRef;
 
+    /// <summary>The inverse of <see cref="LocalToWorld"/>, or the identity if a scale of 0 makes the inverse impossible.</summary>
     public Matrix4x4 WorldToLocal => Matrix4x4.Invert(LocalToWorld, out var inverse) ? inverse : Matrix4x4.Identity;
 
     public Vector3 Position

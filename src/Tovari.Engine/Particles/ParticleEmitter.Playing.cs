@@ -96,6 +96,7 @@ public sealed partial class ParticleEmitter
         SeedRandom();
         if (PlayOnEnable)
             PlayWithoutChildren();
+        // The emitter was started while it was inactive, so it gets no updates yet.
         else if (IsPlaying)
             StartUpdates();
     }

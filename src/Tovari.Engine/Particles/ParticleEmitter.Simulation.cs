@@ -7,6 +7,8 @@ public sealed partial class ParticleEmitter
     private Particle[] particles = [];
     private int count;
     private ParticleRandom random;
+
+    /// <summary>Number of seeds that were generated because <see cref="Seed"/> is 0. Makes each of them different.</summary>
     private int seedCount;
 
     /// <summary>The fraction of a particle that is due but not emitted yet.</summary>
@@ -190,6 +192,7 @@ public sealed partial class ParticleEmitter
 
     private Vector3 GetRandomUpwardDirection()
     {
+        // A vector whose length is the angle between the particle's direction and the y axis, in radians.
         var turned = random.NextInDisc() * (Angle * MathF.PI / 180);
         var (sin, cos) = MathF.SinCos(turned.Length());
         return sin == 0 ? Vector3.UnitY : new Vector3(turned.X / turned.Length() * sin, cos, turned.Y / turned.Length() * sin);

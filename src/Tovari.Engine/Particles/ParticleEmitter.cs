@@ -48,6 +48,7 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
 
     public ParticleShape Shape { get; set; }
 
+    /// <summary>The size of a box. For circles and cones, x is the diameter; for edges, the length. Points ignore it.</summary>
     public Vector3 ShapeSize { get; set; }
 
     /// <summary>Maximum angle between a particle's direction and the y axis, in degrees. Only for cones, boxes and edges.</summary>

@@ -13,7 +13,10 @@ public sealed class Coroutine
 
     private readonly Stack<IEnumerator> iterators = new();
     private readonly World world;
+
+    /// <summary>The coroutines that wait for the end of this one.</summary>
     private List<Coroutine>? waitingCoroutines;
+
     private object? awaitedObject;
     private WaitStart waitStart;
     private int lastYieldFrame = -1;
@@ -70,6 +73,7 @@ public sealed class Coroutine
 
     private bool IsDue() => awaitedObject switch
     {
+        // The runner continues these coroutines only at the end of a frame.
         WaitEndOfFrame => true,
         Coroutine other => !other.IsRunning,
         // All other waits last at least until the next frame, even in a coroutine that was started earlier in this frame.
