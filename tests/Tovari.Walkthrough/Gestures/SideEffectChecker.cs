@@ -97,13 +97,13 @@ internal sealed class SideEffectChecker(WalkGame game)
 
     /// <summary>
     /// Whether the movement stays on one button until its end or until it counts as a hold. It may end slightly outside, because the touch area of a
-    /// pressed button is larger.
+    /// pressed button is larger: from its middle, the finger can move a fifth farther.
     /// </summary>
     private static bool IsOnOneButton(GestureContext context)
     {
         // In seconds, with the pause of gestures that press a key or the right mouse button halfway.
         var duration = context.Seconds + 0.1f;
-        var end = Vector2.Lerp(context.From, context.To, Math.Min(0.9f, (float)VKUIElementUtils.HOLD_TIME.TotalSeconds / duration));
+        var end = Vector2.Lerp(context.From, context.To, Math.Min(0.8f, (float)VKUIElementUtils.HOLD_TIME.TotalSeconds / duration));
         return World.Current.Module<InterfaceTouchDispatcher>() is var touches && touches.Find(context.From) is { } it && touches.Find(end) == it
             && GroundHit.At(context.From).Ground == Ground.Button;
     }
