@@ -9,6 +9,8 @@ namespace Tovari.Engine;
 public static class TemplateTypes
 {
     private static readonly HashSet<Assembly> Assemblies = [];
+
+    /// <summary>The components, state behaviours and records of the registered assemblies. Several classes can have the same name.</summary>
     private static readonly Dictionary<string, List<Type>> TypesByName = new(StringComparer.Ordinal);
 
     static TemplateTypes() => Register(typeof(TemplateTypes).Assembly);

@@ -10,7 +10,9 @@ internal sealed class TemplateBinder : ValueBinder
 
     private static readonly string[] ObjectFieldNames = ["name", "pos", "rot", "scale", "active", "tag", "layer"];
 
+    /// <summary>References to objects. They are resolved after the whole template was read, because they can point to later objects.</summary>
     private readonly List<PendingReference> pendingReferences = [];
+
     private readonly List<(TemplateComponent Component, SourcePlace Place)> components = [];
     private TemplateObject current = null!;
     private TemplateSources? sources;
@@ -182,6 +184,10 @@ internal sealed class TemplateBinder : ValueBinder
             CollectMatchingNames(child, type, names);
     }
 
+    /// <summary>
+    /// Finds the node at a path such as "Row/Title", from the given step on. Objects between two steps can be omitted. An empty step matches any
+    /// object.
+    /// </summary>
     private static TemplateNode? Find(TemplateObject at, string[] path, int step, Type type)
     {
         if (path[step].Length == 0 || at.Name == path[step])

@@ -88,6 +88,7 @@ internal class ValueBinder
             : BindText(type, element.Text, element.Place);
     }
 
+    /// <summary>Converts a text to a value of the type. Returns null if the text is wrong, after reporting the mistake.</summary>
     public TemplateValue? BindText(Type type, string text, SourcePlace place)
     {
         if (TemplateValue.List.GetItemType(type) is { } item)
@@ -128,6 +129,7 @@ internal class ValueBinder
         return null;
     }
 
+    /// <summary>Returns whether a value's fields are written separately: for record classes, and for structs that have no text form.</summary>
     private static bool IsRecord(Type type)
         => type.IsDefined(typeof(TemplateRecordAttribute), inherit: false) || type.IsValueType && !ValueParser.CanParse(type);
 }

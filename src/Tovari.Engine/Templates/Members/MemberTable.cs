@@ -78,6 +78,7 @@ internal sealed class MemberTable
         if (member is FieldInfo || member.IsDefined(typeof(TemplateFieldAttribute)))
             return true;
         var type = GetValueType(member);
+        // The field of an automatic property, or a field with the property's name in camel case.
         string[] names = [$"<{member.Name}>k__BackingField", char.ToLowerInvariant(member.Name[0]) + member.Name[1..]];
         return names.Any(n => owner.GetField(n, DeclaredMemberFlags)?.FieldType == type);
     }

@@ -124,6 +124,9 @@ public static class ValueParser
         }
     }
 
+    /// <summary>
+    /// Returns the static Parse method of a type. Null if there is none, and for .NET's own types, such as int, which this class parses itself.
+    /// </summary>
     private static MethodInfo? FindParser(Type type) => type.Assembly == typeof(object).Assembly ? null : Parsers.GetOrAdd(type, static t =>
         t.GetMethod("Parse", BindingFlags.Public | BindingFlags.Static, [typeof(string)]) is { } parser && parser.ReturnType == t ? parser : null);
 

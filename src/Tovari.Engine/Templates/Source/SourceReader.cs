@@ -44,6 +44,7 @@ public static class SourceReader
     {
         var end = error.Message.LastIndexOf(" Line ", StringComparison.Ordinal);
         var text = end > 0 ? error.Message[..end] : error.Message;
+        // For a single &, .NET reports an error while parsing an "EntityName".
         return text.Contains("EntityName") ? "Write &amp; instead of &" : text;
     }
 

@@ -3,6 +3,7 @@ namespace Tovari.Engine;
 /// <summary>Serializes XML elements for asset packs. Their positions in the source files are kept for error messages.</summary>
 public static class SourceSerializer
 {
+    /// <summary>Maximum depth of nested elements when reading. Without a limit, damaged data could cause a stack overflow.</summary>
     private const int MaxDepth = 256;
 
     public static byte[] ToBytes(SourceElement root)

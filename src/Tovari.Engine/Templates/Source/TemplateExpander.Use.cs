@@ -16,6 +16,7 @@ public sealed partial class TemplateExpander
         foreach (var parameter in part.Attributes)
             values[parameter.Name] = new ParameterValue(parameter.Value);
         values["name"] = new ParameterValue(GetName(use), use.Find("name")?.Place);
+        // Attributes named after a parameter set its value. The others set fields of the part's element, see ApplyOverrides.
         foreach (var attribute in use.Attributes.ToArray())
         {
             if (attribute.Name == "name")

@@ -61,6 +61,7 @@ public sealed partial class TemplateExpander
         }
         foreach (var child in element.Children)
         {
+            // Skips the parts that the template defines. A <part> in any other place is a mistake, which ExpandInto reports.
             if (child.Name != "part" || ownParts.FindPart(child["name"] ?? "") != child)
                 ExpandInto(result.Children, child, scope);
         }
@@ -117,6 +118,7 @@ public sealed partial class TemplateExpander
         }
     }
 
+    /// <summary>Replaces a slot with the objects that were passed to the part for it, or with the slot's own children if there are none.</summary>
     private void FillSlot(List<SourceElement> into, SourceElement slot, Scope scope)
     {
         if (scope.Content == null)

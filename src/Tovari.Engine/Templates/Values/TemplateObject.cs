@@ -44,6 +44,9 @@ internal sealed class TemplateObject(string name) : TemplateNode
             child.SetLayerRecursively(layer);
     }
 
+    /// <summary>
+    /// Numbers the object, its components and all objects below it, beginning with <paramref name="next"/>. Returns the next free index.
+    /// </summary>
     public int AssignIndices(int next)
     {
         Index = next++;

@@ -18,6 +18,7 @@ internal abstract class TemplateValue
     {
         public TemplateNode? Target { get; set; }
 
+        /// <summary>Whether the value is the target's transform. Transforms aren't nodes of the template themselves.</summary>
         public bool IsTransform { get; init; }
 
         public override object? Make(EngineObject[] made)
@@ -50,6 +51,8 @@ internal abstract class TemplateValue
     public sealed class List(Type list, List<TemplateValue> values) : TemplateValue
     {
         private readonly Type item = GetItemType(list)!;
+
+        /// <summary>The class of the list to create, because the field's type can be an interface. Null for arrays.</summary>
         private readonly Type? concreteListType = list.IsArray ? null : typeof(List<>).MakeGenericType(GetItemType(list)!);
 
         /// <summary>Returns the item type of an array, a list or an interface that lists implement; null for all other types.</summary>

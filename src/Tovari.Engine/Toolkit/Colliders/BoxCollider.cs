@@ -85,6 +85,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
         var toLocal = Transform.WorldToLocal;
         var (origin, direction) = (Vector3.Transform(ray.Origin, toLocal), Vector3.TransformNormal(ray.Direction, toLocal));
         var (min, max) = (center - halfSize, center + halfSize);
+        // The distances at which the ray enters and leaves the box, narrowed down axis by axis (slab method).
         var (enter, leave) = (0f, float.MaxValue);
         for (var axis = 0; axis < 3; axis++)
         {

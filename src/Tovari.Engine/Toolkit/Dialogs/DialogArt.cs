@@ -7,6 +7,8 @@ namespace Tovari.Engine;
 internal sealed class DialogArt
 {
     private const int CornerRadius = 16;
+
+    /// <summary>Size in units: two round corners, and 4 units between them that are stretched.</summary>
     private const int SpriteSize = CornerRadius * 2 + 4;
 
     /// <summary>Pixels per unit. Keeps round corners smooth in large windows.</summary>
