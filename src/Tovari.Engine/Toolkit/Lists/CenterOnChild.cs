@@ -48,6 +48,7 @@ public class CenterOnChild : ListPart
             return;
         (centeredChild, isMoving) = (child, true);
         centering.Raise(child);
+        // A handler may have selected another child.
         if (centeredChild == child)
             list.ScrollBy(GetDistanceTo(list, child), immediately);
     }

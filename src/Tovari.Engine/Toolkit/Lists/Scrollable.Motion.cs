@@ -45,6 +45,7 @@ public abstract partial class Scrollable
     /// began without a finger: a click during those is meant for an item.
     /// </summary>
     public bool IsGlidingFast
+        // The speed of a spring is its remaining distance times its rate.
         => isFlicked && (speed + (remainingDistance ?? GetDistanceToScrollRange()) * SpringRate).Length() > MinFastGlideSpeed * Screen.PixelsPerCentimetre * UnitsPerPixel;
 
     private float HalfPixel => UnitsPerPixel / 2;

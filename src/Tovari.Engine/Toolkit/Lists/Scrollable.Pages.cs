@@ -12,9 +12,17 @@ public abstract partial class Scrollable
     /// </summary>
     private const double SwipePauseSeconds = 0.12;
 
+    /// <summary>
+    /// Movement of the current swipe in notches, limited to ±<see cref="MinSwipeNotches"/>. So even a long swipe can be reversed by a short one.
+    /// </summary>
     private float swipedNotches;
+
+    /// <summary>Sign of the notches by which the current swipe last turned a page; 0 if it hasn't turned any yet.</summary>
     private int turnDirection;
+
     private double lastSwipeTime;
+
+    /// <summary>Whether all movements since the last pause were whole notches, as those of a mouse wheel are.</summary>
     private bool isMouseWheel;
 
     /// <summary>Called instead of scrolling when the wheel is turned: with 1 for the next page and −1 for the previous one.</summary>

@@ -126,6 +126,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     /// <summary>Returns the rectangle around the contents; null if there are none.</summary>
     protected abstract (Vector2 Min, Vector2 Max)? MeasureContents();
 
+    /// <summary>Moves the visible area without raising <see cref="Moved"/>. <see cref="MoveBy"/> raises it, too.</summary>
     protected abstract void MoveView(Vector2 distance);
 
     /// <summary>
@@ -218,6 +219,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
 
     private static float GetShareOfLength(float distance, float all) => all > LengthTolerance && float.IsFinite(all) ? Math.Clamp(distance / all, 0, 1) : 0;
 
+    /// <summary>Returns the movement that brings the list back inside its edges; zero if it is inside already.</summary>
     private Vector2 GetDistanceToScrollRange()
     {
         var (low, high) = GetScrollRange();

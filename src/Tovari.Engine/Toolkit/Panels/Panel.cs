@@ -40,7 +40,9 @@ public sealed class Panel : Area
 
     private protected override int Rank => 1;
 
-    /// <summary>Changes whenever <see cref="GetKey"/> returns other keys.</summary>
+    /// <summary>
+    /// Widgets cache their keys until this version changes. Versions of the transform are made negative, so that they differ from order versions.
+    /// </summary>
     internal int OrderVersion => NearestInFront ? ~Transform.Version : orderVersion;
 
     private int DepthAmongPanels
@@ -62,6 +64,8 @@ public sealed class Panel : Area
 
     private readonly Clip clip = new();
     private int clipVersion;
+
+    // The versions of the transform and of the outer clip for which the clip was last calculated. -1 forces a new calculation.
     private int clipTransformVersion = -1;
     private int outerClipVersion;
 
@@ -117,6 +121,7 @@ public sealed class Panel : Area
         Transform.LocalPosition = new Vector3((min + max) / 2 - ClipOffset * scale, Transform.LocalPosition.Z);
     }
 
+    /// <summary>Returns a corner of the UI's root in the panel's coordinates: 0 for the bottom left, 2 for the top right.</summary>
     private Vector2 GetRootCorner(int corner)
     {
         if (ParentArea?.Root is not { } root)

@@ -8,7 +8,7 @@ public sealed class PanelPlace : Component
 {
     private readonly List<Renderer> renderers = [];
 
-    /// <summary>The depth among the panel's widgets.</summary>
+    /// <summary>The place of the renderers in the drawing order of the panel's widgets.</summary>
     public int Depth { get; set; }
 
     protected override void OnEnable() => Apply();

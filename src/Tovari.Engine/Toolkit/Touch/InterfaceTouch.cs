@@ -24,6 +24,7 @@ public sealed class InterfaceTouch
     /// <summary>The id of the finger or the number of the mouse button.</summary>
     public int Id { get; }
 
+    /// <summary>Whether this is the left mouse button. False for the other buttons, which share their objects with fingers.</summary>
     public bool IsMouse { get; }
 
     /// <summary>Pixels from the bottom left of the screen.</summary>

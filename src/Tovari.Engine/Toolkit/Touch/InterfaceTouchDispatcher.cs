@@ -10,8 +10,11 @@ namespace Tovari.Engine;
 public sealed class InterfaceTouchDispatcher : WorldModule
 {
     private readonly InterfaceTouch mouse = new(0, isMouse: true);
+
+    /// <summary>The fingers by id. Mouse buttons other than the left one use these objects, too.</summary>
     private readonly InterfaceTouch[] fingers =
         [.. Enumerable.Range(0, InputDevices.MaxTouches).Select(static id => new InterfaceTouch(id, isMouse: false))];
+
     private InputDevices devices = null!;
     private SceneObject? hoveredObject;
     private SceneObject? selected;
@@ -103,6 +106,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
         }
         if (!mouse.IsDown)
             Hover();
+        // OnWheel handles the movement itself, or returns false to pass it on to the next component above.
         if (devices.ScrolledNotches != 0)
             FindAcceptingHandler<IWheelHandler>(mouse.ObjectUnderFinger, handler => handler.OnWheel(devices.ScrolledNotches));
         RemoveDestroyedObjects();

@@ -33,6 +33,7 @@ public sealed class TouchCamera : Component
         return front?.SceneObject;
     }
 
+    /// <summary>Creates the dispatcher if it doesn't exist yet, because modules are only created on first use.</summary>
     protected override void OnEnable() => World.Module<InterfaceTouchDispatcher>();
 
     private static bool Contains(PixelArea area, Vector2 pixel)

@@ -63,6 +63,7 @@ public sealed class TextEditor
     /// <summary>Returns the start of the character before the position.</summary>
     public int GetPreviousPosition(int position)
     {
+        // Starts at the beginning of the text, because the length of a character can only be determined from its first unit.
         var at = 0;
         while (GetNextPosition(at) < position)
             at = GetNextPosition(at);

@@ -122,6 +122,7 @@ public partial class TextInput
         }
 
         var lines = fullLayout.Lines;
+        // The first line needs the height of the font, each further one the line spacing. 0.01 compensates for rounding errors.
         var count = room.Y > 0 ? Math.Max((int)((room.Y - size) / (size * label.LineSpacing) + 1.01f), 1) : lines.Count;
         var (top, at) = (GetLineIndex(firstVisibleIndex), GetLineIndex(displayedEditor.Caret));
         top = Math.Clamp(top, Math.Max(at - count + 1, 0), at);
@@ -171,6 +172,7 @@ public partial class TextInput
     }
 
     private int GetIndexUnderFinger()
+        // The label of an empty field shows the placeholder, whose letters have no position in the text.
         => editor.Text.Length == 0 ? 0 : firstVisibleIndex + Label!.Layout.FindIndexAt(InterfaceTouch.Current.GetPositionOn(Label.Transform));
 
     private TextLine GetLine(int position) => fullLayout.Lines[GetLineIndex(position)];
