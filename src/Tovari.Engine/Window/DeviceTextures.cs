@@ -9,7 +9,10 @@ internal sealed unsafe class DeviceTextures
 {
     private readonly GL gl;
     private readonly List<UploadedTexture> uploadedTextures = [];
+
+    /// <summary>For deleting textures. Assumes that a frame may take 33 milliseconds.</summary>
     private readonly FrameBudget budget = new(33);
+
     private readonly uint whiteTextureId;
 
     public DeviceTextures(GL gl)

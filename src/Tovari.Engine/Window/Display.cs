@@ -101,6 +101,7 @@ internal static partial class Display
             Guard.Run(handler);
     }
 
+    /// <summary>Tries to connect for about a second, because a virtual display may be restarting.</summary>
     private static bool TryInitializeVideo()
     {
         for (var i = 0; i < MaxInitializationAttempts; i++)

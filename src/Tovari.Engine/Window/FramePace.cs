@@ -8,6 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed class FramePace(Clock clock)
 {
+    // In frames per second.
     private const int BackgroundRate = 30;
     private const int HiddenRate = 20;
 

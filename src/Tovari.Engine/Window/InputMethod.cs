@@ -27,7 +27,12 @@ internal sealed class InputMethod : IInputMethod
     // The input context, which all text fields share, to keep the player's choice between Latin letters and kana. Null before the first use and after
     // the input method has ended.
     private Task<string>? context;
+
+    /// <summary>
+    /// Number of <see cref="LeaveField"/> calls that the input method hasn't processed yet. Until then, its changes are outdated and ignored.
+    /// </summary>
     private volatile int pendingLeaveCount;
+
     private volatile bool isKeyRejected;
 
     private InputMethod(DBusConnection bus) => this.bus = bus;
@@ -162,6 +167,7 @@ internal sealed class InputMethod : IInputMethod
         var marks = word.GetItem(3).GetItem(2);
         for (var i = 0; i < marks.Count; i++)
         {
+            // Items 2, 4 and 5 of a mark are its type, start and end.
             var mark = marks.GetItem(i);
             if (mark.GetItem(2).GetUInt32() != BackgroundAttribute)
                 continue;

@@ -110,6 +110,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
         {
             var target = GetBuffer(total - first);
             var until = Math.Min(first + target.Free, total);
+            // The difference between the index of a quad in this buffer and its index among all quads.
             var shift = target.Add(corners[(first * 4)..(until * 4)]) - first;
             for (; batch < batches.Length && batches[batch].FirstQuad < until; batch++)
             {
@@ -120,6 +121,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
                     Apply(batches[batch]);
                     target.Draw(from + shift, Math.Min(end, until) - from);
                 }
+                // The rest of this batch is in the next buffer.
                 if (end > until)
                     break;
             }
@@ -133,6 +135,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
         textures.UnloadDestroyed();
     }
 
+    // GetId uploads the texture if necessary.
     public override void Upload(Texture texture) => textures.GetId(texture);
 
     public override void Dispose()

@@ -15,11 +15,16 @@ internal sealed unsafe class WindowEvents(IInputMethod? inputMethod, InputDevice
     /// </summary>
     private static readonly TimeSpan MaxWaitPerFrame = TimeSpan.FromMilliseconds(5);
 
+    // The pressed key that the input method is processing, the answer whether it uses the key, and the time when it received the key. The answer is
+    // null if no key is being processed.
     private SDL_Event pendingKey;
     private Task<bool>? pendingAnswer;
     private long queryTime;
+
     private bool isKeyUsed;
     private bool isTypingWithInputMethod;
+
+    /// <summary>Whether the input method has exceeded the timeout. It then gets no more keys until the player leaves the text field.</summary>
     private bool ignoresInputMethod;
 
     /// <summary>How long a key may wait for the input method. After that, the text field continues without the input method.</summary>
@@ -74,6 +79,7 @@ internal sealed unsafe class WindowEvents(IInputMethod? inputMethod, InputDevice
         return false;
     }
 
+    /// <summary>Returns whether the pending key is finished, because the input method has answered or exceeded the timeout.</summary>
     private bool TryFinishKey()
     {
         if (Task.WaitAny([pendingAnswer!], MaxWaitPerFrame) < 0)

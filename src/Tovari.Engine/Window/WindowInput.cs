@@ -8,6 +8,8 @@ namespace Tovari.Engine;
 internal sealed class WindowInput(InputDevices devices)
 {
     private readonly Dictionary<SDL_Scancode, Key> heldKeys = [];
+
+    /// <summary>SDL's ids of the fingers on the screen. The index is the id that the game uses for the finger; null if that id is free.</summary>
     private readonly SDL_FingerID?[] fingers = new SDL_FingerID?[InputDevices.MaxTouches];
 
     /// <param name="pixelDensity">See <see cref="SystemWindow.PixelDensity"/>.</param>

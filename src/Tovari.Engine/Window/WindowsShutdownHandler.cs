@@ -9,6 +9,7 @@ namespace Tovari.Engine;
 /// </summary>
 internal static unsafe partial class WindowsShutdownHandler
 {
+    // GWLP_WNDPROC and WM_ENDSESSION in the Windows API.
     private const int WindowProcedureIndex = -4;
     private const uint EndSessionMessage = 0x16;
 

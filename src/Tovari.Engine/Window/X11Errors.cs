@@ -34,6 +34,7 @@ internal static unsafe partial class X11Errors
     [LibraryImport("libX11.so.6")]
     private static partial nint XSetIOErrorHandler(delegate* unmanaged[Cdecl]<nint, int> handler);
 
+    /// <summary>The first fields of XErrorEvent in the X11 library.</summary>
     [StructLayout(LayoutKind.Sequential)]
     private readonly struct X11Error
     {

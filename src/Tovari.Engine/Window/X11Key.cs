@@ -24,7 +24,7 @@ internal readonly unsafe partial record struct X11Key(uint Symbol, uint Code, ui
     {
         var window = SDL3.SDL_GetWindowProperties(SDL3.SDL_GetWindowFromID(it.windowID));
         var display = SDL3.SDL_GetPointerProperty(window, SDL3.SDL_PROP_WINDOW_X11_DISPLAY_POINTER, 0);
-        // The first byte is the index of the current keyboard layout.
+        // The first byte is the index of the current keyboard layout. X11 stores it in bits 13 and 14 of a key's state.
         var keyboardState = stackalloc byte[32];
         XkbGetState(display, DefaultKeyboard, keyboardState);
         var state = (uint)keyboardState[0] << 13;

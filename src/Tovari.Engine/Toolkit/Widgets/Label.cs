@@ -120,7 +120,10 @@ public class Label : Widget
     private readonly List<Quads> parts = [];
     private int usedPartCount;
     private int builtTextVersion = -1;
+
+    /// <summary>The label's position in the picture, in pixels, and the camera's pixels per unit when the geometry was last built.</summary>
     private (Vector2 Pixel, float Scale) builtView;
+
     private float lastScale;
     private bool isOutdated;
 
@@ -165,6 +168,7 @@ public class Label : Widget
         return Math.Max(place.X, place.Y) <= reach;
     }
 
+    /// <summary>Returns the pixels per unit of the label in the camera's picture, measured along the label's height.</summary>
     private float GetScale(DrawList list)
     {
         var m = Transform.LocalToWorld;

@@ -35,6 +35,7 @@ public class TextureWidget : Widget
             return;
         to.Texture = shown;
         var (min, max, color) = (Min, Max, Color.ToRgba32());
+        // Texture coordinates are measured from the top, those of the part from the bottom.
         var (left, right, bottom, top) = (Part.X, Part.X + Part.Width, 1 - Part.Y, 1 - Part.Y - Part.Height);
         var corners = to.Add(1);
         corners[0] = new Vertex(new Vector3(min, 0), new Vector2(left, bottom), color);

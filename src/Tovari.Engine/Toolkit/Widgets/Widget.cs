@@ -51,7 +51,8 @@ public class Widget : Area, IDrawable, ITinted
     public virtual Pivot Pivot { get; set => Change(ref field, value); } = Pivot.Center;
 
     /// <summary>
-    /// The order among the panel's widgets, as a signed 24-bit number. Of widgets with the same depth, the one created later is in front.
+    /// The widget's position in the drawing order of its panel, as a signed 24-bit number. Widgets with a higher depth are in front. Of widgets with
+    /// the same depth, the one created later is in front.
     /// </summary>
     public int Depth
     {
@@ -113,9 +114,13 @@ public class Widget : Area, IDrawable, ITinted
     // Geometry is built when the widget is drawn, and cached until it changes, moves or fades.
 
     private readonly Quads quads = new();
+
+    // The cached Key, and the panel and its OrderVersion when the key was calculated. Without a version, the key must be calculated again.
     private DrawKey key;
     private Panel? keyPanel;
     private int? keyVersion;
+
+    // The version of the transform and the alpha of the parents when the geometry was built. With version -1, it must be built again.
     private int builtTransformVersion = -1;
     private float builtParentAlpha;
 
@@ -213,6 +218,7 @@ public class Widget : Area, IDrawable, ITinted
             list.Add(Key, quads, Panel?.Clip);
     }
 
+    /// <summary>Multiplies the alpha of each corner, which is the highest byte of its colour.</summary>
     private protected static void Fade(Quads quads, float alpha)
     {
         if (alpha >= 1)
