@@ -55,6 +55,7 @@ public sealed class SchemaGenerator : IIncrementalGenerator
         {
             ForEachDeclaration(context, file, declaration =>
             {
+                // The second declaration of a name was already reported above.
                 if (!types.Contains(declaration))
                     return;
                 context.AddSource(declaration.FullName + ".g.cs", SourceText.From(Write(declaration, types), Encoding.UTF8));

@@ -8,6 +8,8 @@ namespace Tovari.Content;
 public sealed class ContentCatalog : IAssetCatalog
 {
     private readonly AssetNames names;
+
+    /// <summary>The names of objects inside assets, such as "atlas:sprite" for a sprite of an atlas.</summary>
     private readonly HashSet<string> subAssetNames;
 
     public ContentCatalog(IReadOnlyList<ContentJob> jobs)

@@ -134,6 +134,7 @@ internal sealed class SchemaParser
         return members;
     }
 
+    /// <summary>Returns the value of a member that specifies none. Unions start at 1, because 0 is their member NONE.</summary>
     private static long GetNextValue(List<EnumMember> members, bool isUnion) =>
         members.Count > 0 ? members[members.Count - 1].Value + 1 : isUnion ? 1 : 0;
 

@@ -58,6 +58,7 @@ internal sealed class BuildingDrawing
         var min = Round(points.Aggregate(Vector2.Min) - new Vector2(Margin), MathF.Floor);
         var size = Round(points.Aggregate(Vector2.Max) + new Vector2(Margin), MathF.Ceiling) - min;
 
+        // The pivot is given as shares of the width and height, from the lower left corner.
         var svg = new StringBuilder()
             .Append(CultureInfo.InvariantCulture, $"<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"{size.X}\" height=\"{size.Y}\" viewBox=\"{min.X} {min.Y} {size.X} {size.Y}\" ")
             .Append(CultureInfo.InvariantCulture, $"data-pivot=\"{-min.X / size.X:0.####},{1 + min.Y / size.Y:0.####}\"><defs>")

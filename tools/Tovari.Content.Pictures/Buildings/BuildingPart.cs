@@ -40,6 +40,7 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
         return (text[^1] switch { '+' => paint.Light, '-' => paint.Shade, _ => paint }).Hex;
     }
 
+    /// <param name="attribute">The attribute with the mistake; empty for a mistake in the element itself.</param>
     public ContentException CreateException(string attribute, string text) => new(source.Find(attribute)?.Place ?? source.Place, "BLD01", text);
 
     private Paint FindPaintByName(string attribute, string text)
@@ -51,6 +52,7 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
             : throw CreateException(attribute, $"There is no paint \"{text}\"{Spelling.FormatSuggestion(text, paints.Keys)}");
     }
 
+    /// <summary>Returns the value that applies to the current level; null if all values are for higher levels.</summary>
     private string? SelectValueForLevel(string text)
     {
         if (!LevelPattern().IsMatch(text))

@@ -40,6 +40,7 @@ internal static class BuildingPreview
     {
         var file = new FileInfo(path);
         var content = file.Directory!;
+        // Searches upwards for the content folder, which contains the folder "Masters".
         while (content.Parent != null && content.GetDirectories("Masters").Length == 0)
             content = content.Parent;
         var pool = new SourcePool(content.FullName);

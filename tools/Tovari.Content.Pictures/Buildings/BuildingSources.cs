@@ -71,6 +71,7 @@ internal sealed class BuildingSources
     /// <summary>Returns how many levels, from the first one on, need pictures with snow.</summary>
     public static int CountWinterLevels(ContentFile file) => ReadCount(file, "winter") ?? 0;
 
+    /// <summary>Returns the number in an attribute, null if there is none. Doesn't parse the XML, because it may contain mistakes.</summary>
     private static int? ReadCount(ContentFile file, string attribute)
     {
         var text = file.ReadText();

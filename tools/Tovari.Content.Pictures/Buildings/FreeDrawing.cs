@@ -33,5 +33,6 @@ internal static class FreeDrawing
         return svg.ToString();
     }
 
+    /// <summary>Returns whether outlines omit the attribute. They keep a fill of "none", so that open shapes aren't filled.</summary>
     private static bool IsPaintAttribute(string name, string value) => name is "fill" && value != "none" || name is "stroke" or "stroke-width" or "opacity";
 }

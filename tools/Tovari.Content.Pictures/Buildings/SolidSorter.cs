@@ -3,6 +3,7 @@ namespace Tovari.Content;
 /// <summary>Sorts solids for drawing: a solid that can hide another one is drawn after it.</summary>
 internal static class SolidSorter
 {
+    /// <summary>Differences between positions that don't count, in cells. Solids can overlap by this much and still be side by side.</summary>
     private const float Tolerance = 0.02f;
 
     public static IEnumerable<(Solid Solid, SolidSvgWriter Pen)> Sort(List<(Solid Solid, SolidSvgWriter Pen)> drawn)
@@ -12,6 +13,7 @@ internal static class SolidSorter
         while (remaining.Count > 0)
         {
             var next = remaining.FindIndex(one => remaining.TrueForAll(other => other.Solid == one.Solid || !Overlap(one.Pen, other.Pen) || !IsBehind(other.Solid, one.Solid)));
+            // If each remaining solid has another one behind it, the farthest is drawn next.
             next = Math.Max(0, next);
             yield return remaining[next];
             remaining.RemoveAt(next);

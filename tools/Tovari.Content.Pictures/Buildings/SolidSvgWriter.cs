@@ -67,7 +67,8 @@ internal sealed class SolidSvgWriter(string id)
 
     public void AddSvg(string svg) => shapes.Append(svg);
 
-    /// <param name="svg">Shapes without colours.</param>
+    /// <summary>Adds shapes to the outline and to the bounds of the solid. <see cref="AddSvg"/> draws the shapes themselves.</summary>
+    /// <param name="svg">The shapes without colours; empty to extend only the bounds.</param>
     public void AddOutlineShapes(string svg, Vector2 min, Vector2 max)
     {
         outlineShapes.Append(svg);

@@ -15,6 +15,7 @@ internal sealed class Awning(BuildingPart part, Vector3 foot, Vector3 size) : So
     {
         var second = Part.GetPaint("stripe", "paper");
         var width = isOnLeftWall ? Size.Y : Size.X;
+        // An odd number, so that the first and the last stripe have the same colour.
         var count = Math.Max(3, (int)MathF.Round(width / 0.3f)) | 1;
         for (var i = 0; i < count; i++)
         {

@@ -7,6 +7,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
 {
     private const int CurveSteps = 6;
 
+    /// <summary>How far each wall leans inwards at the top, in cells.</summary>
     private readonly float taper = part.Read("taper", 0f);
     private readonly string walls = part.GetAttribute("walls") ?? "plaster";
 
@@ -117,6 +118,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
     {
         if (floor == "water")
         {
+            // Short waves, about one per cell, at positions that look random.
             for (var i = 0; i < Size.X * Size.Y; i++)
             {
                 var (x, y) = (i * 0.755f % 1 * 1.8f - 0.9f, i * 0.57f % 1 * 1.8f - 0.9f);

@@ -12,6 +12,7 @@ internal sealed class Flag(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     public override void Draw(SolidSvgWriter pen)
     {
         var (from, to) = (FieldProjection.Project(BaseCenter), FieldProjection.Project(BaseCenter + new Vector3(0, 0, Size.Z)));
+        // The size of the cloth, converted from cells to units of the drawing.
         var cloth = Part.Read("cloth", Part.Name == "Pennant" ? new Vector2(0.7f, 0.3f) : new Vector2(0.34f, 1.1f)) * new Vector2(50, 36.23f);
         pen.AddRod(Part.GetPaint("pole", "timber"), 2.2f, from, to);
         var top = to + new Vector2(1, 3);

@@ -9,6 +9,7 @@ internal sealed class Lamp(BuildingPart part, Vector3 foot, Vector3 size) : Soli
 
     public override void Draw(SolidSvgWriter pen)
     {
+        // The size is half the width and the whole height, in units of the drawing.
         var (at, size) = (FieldProjection.Project(BaseCenter), new Vector2(Size.X * 25, Size.Z * 36.23f));
         var middle = at - new Vector2(0, size.Y / 2);
         var glow = Part.Read("glow", 1f) * MathF.Max(size.X, size.Y / 2) * 2.6f;

@@ -9,6 +9,7 @@ internal sealed class Patch(BuildingPart part, Vector3 foot, Vector3 size) : Sol
 
     public override Paint Paint { get; } = part.GetPaint("paint", "earth");
 
+    /// <summary>A single point, because flat ground casts no shadow.</summary>
     public override IEnumerable<Vector3> ShadowCorners => [BaseCenter];
 
     public override void Draw(SolidSvgWriter pen)

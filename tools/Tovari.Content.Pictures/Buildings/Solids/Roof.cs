@@ -68,6 +68,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         DrawSnow(pen, isAtRidgeEnd, -1, isLit);
     }
 
+    /// <param name="side">-1 for the near slope, 1 for the far one.</param>
     private void DrawSnow(SolidSvgWriter pen, bool isAtRidgeEnd, float side, bool isLit)
     {
         if (!Part.IsWinter)
@@ -76,6 +77,8 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         RoofSnow.Draw(pen, isLit, (isAtRidgeEnd ? shape.HalfRim.Y : shape.HalfRim.X) * 2, (across, down) => FieldProjection.Project(shape.GetSlopePoint(side, across, from + (1 - from) * down, isAtRidgeEnd)));
     }
 
+    /// <summary>Draws stripes, tiles or thatch on a slope.</summary>
+    /// <param name="side">-1 for the near slope, 1 for the far one.</param>
     private void DrawSurfacePattern(SolidSvgWriter pen, Paint tone, bool isAtRidgeEnd, float side)
     {
         if (Part.HasAttribute("stripe"))
@@ -118,6 +121,8 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
     /// <summary>Draws the wall below the end of the ridge, and the edge of the roof in front of it.</summary>
     private void DrawGable(SolidSvgWriter pen)
     {
+        // A whole gable reaches down to the eaves, a smaller one to the slope below it.
+        // The inset is the distance of the wall from the end of the ridge.
         var isWhole = shape.GableShare >= 1;
         var (inset, half, foot) = isWhole ? (shape.EavesWidth, shape.HalfRim.Y - shape.EavesWidth, 0) : (0.12f, shape.GetHalfSize(shape.GableShare).Y, shape.GetHeight(shape.GableShare));
         var (wall, boards) = (Part.GetPaint("walls", "plaster"), Part.GetPaint("boards", "timber"));
