@@ -66,6 +66,7 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
         return true;
     }
 
+    /// <summary>Always returns true, because <see cref="WordPattern"/> has already checked the notes.</summary>
     private bool AddNotes(string text, int transposition)
     {
         foreach (Match match in Sign().Matches(text))

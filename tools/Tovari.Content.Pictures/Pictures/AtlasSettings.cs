@@ -9,9 +9,10 @@ public sealed class AtlasSettings
     /// <summary>Pixels per unit of the SVG file.</summary>
     public float Density { get; set; } = 2;
 
-    /// <summary>Units of the SVG file per world unit.</summary>
+    /// <summary>Units of the SVG file per world unit. They are pixels if <see cref="Density"/> is 1.</summary>
     public float PixelsPerUnit { get; set; } = 1;
 
+    /// <summary>The greatest width and height of a page, in pixels. If all sprites fit on a smaller page, the atlas gets one.</summary>
     public int PageSize { get; set; } = 2048;
 
     /// <summary>Pixels between two sprites. If there are too few, neighbouring sprites mix in mipmaps.</summary>

@@ -6,6 +6,7 @@ namespace Tovari.Content;
 /// </summary>
 internal sealed class PagePacker(int size)
 {
+    /// <summary>The skyline of each page: sections from left to right, which are free from Y downwards.</summary>
     private readonly List<List<(int X, int Y, int Width)>> pages = [];
 
     public int Size => size;

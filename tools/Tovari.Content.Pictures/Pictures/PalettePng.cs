@@ -132,6 +132,7 @@ internal static class PalettePng
         var header = new byte[13];
         BinaryPrimitives.WriteInt32BigEndian(header, width);
         BinaryPrimitives.WriteInt32BigEndian(header.AsSpan(4), height);
+        // 8 bits per pixel; colour type 3: the pixels are indices into the palette.
         (header[8], header[9]) = (8, 3);
         Add("IHDR", header);
         Add("PLTE", [.. palette.SelectMany(static color => new[] { (byte)color.X, (byte)color.Y, (byte)color.Z })]);

@@ -42,6 +42,7 @@ internal static partial class PathData
         return IsIncomplete(command, count) ? $"The path's command {Commands[command]} takes {NumbersPerCommand[command]} numbers at a time, not {count}" : null;
     }
 
+    /// <summary>Returns whether a path command has too few numbers. Each command except Z needs one or more complete sets.</summary>
     private static bool IsIncomplete(int command, int count)
         => command >= 0 && NumbersPerCommand[command] > 0 && (count == 0 || count % NumbersPerCommand[command] != 0);
 

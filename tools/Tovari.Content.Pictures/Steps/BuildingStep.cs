@@ -11,8 +11,8 @@ public sealed class BuildingStep : IContentStep
     private const string WinterFolder = "FieldElements/Winter/";
 
     /// <summary>
-    /// Returns how many levels of a building are in the atlas of its folder. Pieces, such as those of walls, have all levels there, so that hundreds
-    /// of them can be drawn in few batches.
+    /// Returns how many levels of a building are in the atlas of its folder; int.MaxValue means all. In the common atlas, building sites have none
+    /// and buildings only the first. Pieces, such as Wall_0, have all levels there, so that hundreds of them can be drawn in few batches.
     /// </summary>
     internal static int CountLevelsInCommonAtlas(ContentFile building)
         => building.Folder != CommonAtlas ? int.MaxValue : building.NameWithoutExtension.StartsWith("Site_", StringComparison.Ordinal) ? 0

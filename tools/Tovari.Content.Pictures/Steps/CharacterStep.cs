@@ -30,7 +30,10 @@ public sealed class CharacterStep : IContentStep
     private static readonly PictureFormat RoundPortraitFormat = new(200, 200) { ShowsOnlyHead = true, IsRound = true };
     private static readonly PictureFormat SquarePortraitFormat = new(200, 200) { ShowsOnlyHead = true, Backdrop = "backdrop" };
 
-    /// <summary>The prefixes in the file names of backgrounds: "C_" and "UC_" for the two lowest rarities of cards, "N_" for all others.</summary>
+    /// <summary>
+    /// The prefixes in the file names of backgrounds: "C_" and "UC_" for the two lowest rarities of cards, "N_" for all others. The level determines
+    /// which elements of the drawing are visible.
+    /// </summary>
     private static readonly (string Symbol, int Level)[] BackgroundPrefixes = [("C_", 1), ("UC_", 2), ("N_", 3)];
 
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)

@@ -32,6 +32,9 @@ public sealed class FigureStep : IContentStep
             output => AtlasPages.Write(file.PathWithoutExtension + AtlasStep.FolderExtension, sources.Value.Draw(file, Settings), Settings, output))));
     }
 
+    /// <summary>
+    /// If a field is invalid, returns the default value, which matches no unit. The mistake is reported when the masters are built.
+    /// </summary>
     private static UnitAppearance ReadAppearance(MasterAppearance card)
         => Enum.TryParse<CardBranch>(card["Branch"], out var branch) && Enum.TryParse<CardInfluence>(card["Influence"], out var faction)
             && Enum.TryParse<CardRarity>(card["Rarity"], out var rarity)

@@ -7,6 +7,7 @@ public sealed class PaintingStep : IContentStep
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
         var shared = pool.RemainingFiles.Where(Painting.IsShared).ToList();
+        // Removes the parts, because SvgStep would otherwise build a texture from each of them.
         pool.TakeFiles(static f => f.Folder == Painting.PartsFolder);
         return pool.TakeFiles(Painting.FileExtension).Select(file =>
         {

@@ -61,6 +61,7 @@ internal sealed class HumanVoice : IInstrument
         return sound;
     }
 
+    /// <param name="variation">From 0 to 1. A voice with a greater value is higher and starts later.</param>
     private void AddVoice(Note note, Span<float> sound, float variation, Random random)
     {
         var letters = ParseLetters(note.Letters).ToArray();

@@ -33,7 +33,7 @@ internal sealed class Percussion : IInstrument
     /// <summary>The noise of shells, rivets or snares.</summary>
     public (float Strength, float Pitch, float Seconds) Rattle { get; init; }
 
-    /// <summary>How slowly higher modes reach full volume: the time in seconds, divided by their relative pitch. High for large gongs.</summary>
+    /// <summary>Higher modes reach full volume later: after this number of seconds times their relative pitch. High for large gongs.</summary>
     public float ModeAttackFactor { get; init; } = 0.0005f;
 
     public Span<float> Play(Note note, Random random)

@@ -103,6 +103,7 @@ internal sealed class PluckedString : IInstrument
         for (var i = 0; i < points; i++)
             noise[i] = soft.ApplyLowPass(random.NextSingle() * 2 - 1);
         var samples = new float[points];
+        // A pluck doesn't excite the overtones that have a node at its position. Subtracting the shifted noise removes them.
         for (var i = 0; i < points; i++)
             samples[i] = noise[i] - noise[(i + points - pluckPoint) % points];
         var average = samples.Average();

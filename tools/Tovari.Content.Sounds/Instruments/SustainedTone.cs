@@ -24,6 +24,7 @@ internal sealed class SustainedTone : IInstrument
     /// <summary>The part of a volume change that is still to come after each sample of a step.</summary>
     private static readonly float[] remainingChange = [.. Enumerable.Range(1, Step).Select(static i => MathF.Pow(1 - 1f / Step, i))];
 
+    /// <summary>For each pitch in Hz: one period of the wave for soft notes (X) and for loud notes (Y).</summary>
     private readonly ConcurrentDictionary<int, Vector2[]> waves = [];
 
     /// <summary>How fast the strength of overtones decreases in soft notes: 1 sounds sharp, 3 nearly pure.</summary>

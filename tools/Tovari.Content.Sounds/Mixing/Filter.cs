@@ -45,6 +45,7 @@ internal struct Filter
         _ => sample,
     };
 
+    /// <summary>Returns the outputs of a state variable filter, and updates its state: <see cref="first"/> and <see cref="second"/>.</summary>
     private (float Low, float Band, float High) ApplyAll(float sample)
     {
         var high = (sample - first * (frequencyFactor + damping) - second) * highFactor;

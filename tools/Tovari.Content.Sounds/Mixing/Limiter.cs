@@ -3,8 +3,10 @@ namespace Tovari.Content;
 /// <summary>Lowers the volume shortly before the loudest moments and raises it slowly afterwards.</summary>
 internal static class Limiter
 {
+    /// <summary>The longest fade before a loud moment: 4 milliseconds, in audio frames.</summary>
     private const int LookAheadFrames = Recording.Rate / 250;
 
+    /// <summary>How fast the volume recovers after a loud moment: a time constant in seconds.</summary>
     private const float RecoveryTime = 0.12f;
 
     /// <param name="maxAmplitude">The highest amplitude in the result.</param>

@@ -11,6 +11,7 @@ public sealed class Recording
     /// <summary>The greatest inaudible amplitude, relative to the loudest moment.</summary>
     private const float InaudibleLevel = 0.006f;
 
+    /// <summary>Length of the fade-out of a trimmed recording, as a fraction of the recording's length.</summary>
     private const float FadeOutShare = 0.25f;
 
     public Recording(float seconds, bool isLoop, int channels = 2)

@@ -30,12 +30,16 @@ internal sealed class Reverberation
     /// <summary>How often each delay varies during the recording. Whole numbers, so that a loop ends with the delays that it starts with.</summary>
     private static readonly Vector256<float> variationSpeeds = Vector256.Create(17f, 20, 23, 26, 29, 32, 35, 38);
 
+    // The delay lines 0, 2, 4 and 6 belong to the left channel, the others to the right one.
     private static readonly Vector256<float> leftInputWeights = Vector256.Create(1f, 0, 1, 0, 1, 0, 1, 0);
     private static readonly Vector256<float> leftOutputWeights = Vector256.Create(0.5f, 0, -0.5f, 0, 0.5f, 0, -0.5f, 0);
     private static readonly Vector256<float> rightOutputWeights = Vector256.Create(0, 0.5f, 0, -0.5f, 0, 0.5f, 0, -0.5f);
 
     private readonly float[] buffer = new float[BufferLength * DelayLineCount];
+
+    /// <summary>Factors for the volume at each pass through a delay line. After the duration of the reverberation, a thousandth remains.</summary>
     private readonly Vector256<float> feedbackFactors;
+
     private readonly EchoFilter[] leftEchoes = [.. echoDelays.Select(static length => new EchoFilter(length))];
     private readonly EchoFilter[] rightEchoes = [.. echoDelays.Select(static length => new EchoFilter(length + 37))];
     private Vector256<float> dampedSamples;

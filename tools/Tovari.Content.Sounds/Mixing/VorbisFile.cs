@@ -65,6 +65,7 @@ internal static class VorbisFile
         }
     }
 
+    /// <param name="force">Whether to write the last page even if it isn't full.</param>
     private static void WritePages(OggStream pages, Stream file, bool force)
     {
         while (pages.PageOut(out var page, force))
