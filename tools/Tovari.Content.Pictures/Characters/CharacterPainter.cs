@@ -43,6 +43,7 @@ internal static class CharacterPainter
         {
             Color = ContourColor, IsAntialias = true, Style = SKPaintStyle.StrokeAndFill, StrokeWidth = ContourWidth * 2, StrokeJoin = SKStrokeJoin.Round,
         };
+        // The shapes are painted over this later, so that only the outline around the whole figure remains.
         solids.ForEach(s => canvas.DrawPath(s.Path, ink));
 
         canvas.SaveLayer(figure.Select(static s => s.AffectedArea).Aggregate(SKRect.Union), null);

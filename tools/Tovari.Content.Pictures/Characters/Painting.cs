@@ -48,7 +48,9 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
     private void Paint(SKCanvas canvas, SourceElement element)
     {
         var figure = Copy(element, element.Name, element.Children);
+        // The canvas is transformed instead, so that the width of the lines scales, too.
         figure.Attributes.RemoveAll(static a => a.Name == "transform");
+        // Only the names of characters begin with a capital letter.
         var isPerson = char.IsUpper(element.Name[0]);
         if (!isPerson && figure.Find("layer") == null)
             figure.Set(new SourceAttribute("layer", nameof(ShapeLayer.Aura), element.Place));
@@ -65,6 +67,7 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
         shapes.ForEach(static shape => shape.Dispose());
     }
 
+    /// <summary>Returns the parts in a file. A character becomes two parts: the whole character, and only its head.</summary>
     private static IEnumerable<SourceElement> ReadParts(ContentFile file)
     {
         var drawing = file.ReadXml();

@@ -9,6 +9,7 @@ namespace Tovari.Content;
 /// </summary>
 internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
 {
+    /// <summary>Maximum number of references from one paint to the next. Prevents endless loops.</summary>
     private const int MaxPaintReferences = 4;
 
     /// <summary>

@@ -77,6 +77,10 @@ internal static class ShapePath
         return bent.Detach();
     }
 
+    /// <summary>Returns a point on a line or Bézier curve.</summary>
+    /// <param name="lastPointIndex">1 for a line, 2 for a quadratic or conic curve, 3 for a cubic curve.</param>
+    /// <param name="weight">The weight of the middle point of a conic curve; otherwise 1.</param>
+    /// <param name="t">From 0 (the start) to 1 (the end).</param>
     private static SKPoint GetCurvePoint(SKPoint[] p, int lastPointIndex, float weight, float t)
     {
         var s = 1 - t;
@@ -112,6 +116,7 @@ internal static class ShapePath
                 measure.GetPositionAndTangent(t * measure.Length, out var at, out var along);
                 var half = GetWidth(widths, t) / 2;
                 var (side, ahead) = (MathF.Cos(around) * half, MathF.Sin(around) * half);
+                // Inserted in the middle: the list follows one side of the line forwards and the other side back.
                 sides.Insert(sides.Count / 2, at + new SKPoint(along.X * ahead - along.Y * side, along.Y * ahead + along.X * side));
                 sides.Insert(sides.Count / 2 + 1, at + new SKPoint(along.X * ahead + along.Y * side, along.Y * ahead - along.X * side));
             }
@@ -128,6 +133,7 @@ internal static class ShapePath
         if (i < 0)
             return widths[0];
         var part = place - i;
+        // Smoothstep instead of linear interpolation: the outline has no kinks at the given widths.
         return float.Lerp(widths[i], widths[i + 1], part * part * (3 - 2 * part));
     }
 

@@ -16,6 +16,7 @@ internal sealed partial record ShapeTransform(SKMatrix Outer, HeadTurn? Turn, SK
 
     public static ShapeTransform Create(SKMatrix matrix) => new(matrix, null, SKMatrix.Identity, 1, new ShapeGroup(ShapeLayer.Body, 0));
 
+    /// <summary>Transforms a path. Callers must use only the returned path, because the passed one is changed or disposed.</summary>
     public SKPath Apply(SKPath path)
     {
         path.Transform(Inner);

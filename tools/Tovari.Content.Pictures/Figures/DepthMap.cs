@@ -5,7 +5,9 @@ namespace Tovari.Content;
 /// <summary>A depth buffer: the visible shape at each pixel and its depth. The camera looks in the direction of -z.</summary>
 internal sealed class DepthMap
 {
+    /// <summary>Distance from a shape at which a ray counts as a hit, in cells.</summary>
     private const float HitDistance = 0.004f;
+
     private const int MaxRaySteps = 20;
     private const int BlockSize = 8;
 
@@ -34,6 +36,7 @@ internal sealed class DepthMap
 
     public int Height { get; }
 
+    /// <summary>The z coordinate of the visible point at each pixel, in cells: higher values are nearer. float.MinValue for none.</summary>
     public float[] Depths { get; }
 
     /// <summary>The index of the visible shape at each pixel; -1 for none.</summary>
@@ -66,6 +69,7 @@ internal sealed class DepthMap
         var start = Vector3.Transform(new Vector3(upperLeftCorner, box.High.Z), back) + (right + down) / 2;
         var ((left, top), (last, bottom)) = (GetPixel(box.Low with { Y = box.High.Y }), GetPixel(box.High with { Y = box.Low.Y }));
         (last, bottom) = (Math.Min(last, Width - 1), Math.Min(bottom, Height - 1));
+        // The margin is slightly larger than the distance from the centre of a block to its corners (0.71 of its size).
         var (margin, deepest) = (new Vector<float>(BlockSize * 0.75f / density), new Vector<float>(box.High.Z - box.Low.Z));
         for (var y = Math.Max(top, 0); y <= bottom; y += BlockSize)
         {

@@ -44,7 +44,9 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
     /// <summary>Reads an attribute of the root element.</summary>
     public T Read<T>(string name, T fallback) => Read(source, name, fallback);
 
-    /// <param name="move">"walk", "hit" or "rest": the attribute that rotates the joints. Others, such as "walkMove", move them.</param>
+    /// <param name="move">
+    /// "walk", "hit" or "rest". The attribute with this name rotates a joint; the one with the suffix "Move", such as "walkMove", shifts it.
+    /// </param>
     public List<Shape> CreateShapes(string move, int frame)
     {
         var shapes = new List<Shape>();
@@ -74,12 +76,14 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
         Vector3 ReadMove(SourceElement part, string name)
         {
             var values = ReadList(part, name, 1, WalkingPhases.Length);
+            // A single value for walking is the widest swing. Otherwise, each frame has a value; the last one also applies to later frames.
             return values.Length == 0 ? Vector3.Zero
                 : values.Length == 1 && move == "walk" ? values[0] * WalkingPhases[frame]
                 : values[Math.Min(frame, values.Length - 1)];
         }
     }
 
+    /// <summary>Returns the last level up to the given one at which the part or one inside it appears or disappears; 0 for none.</summary>
     private static int FindLowestEqualLevel(SourceElement part, int level)
     {
         var (from, after) = (Read(part, "from", 0), Read(part, "to", int.MaxValue - 1) + 1);
@@ -145,6 +149,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
     {
         var name = material ?? (part["color"] is null or "faction" ? faction : part["color"]!);
         var glows = material == null && Read(part, "glows", false);
+        // Statues have a single paint: marks such as eyes are only visible in a darker tone.
         if (paints.TryGetValue(name, out var paint))
             return new PaintTones(material != null && part.Name == "Mark" ? paint.Shade : paint, glows);
         return Color.TryParse(name, out var color)

@@ -29,6 +29,8 @@ internal sealed class FigureRenderer
     private const float MaxShadowLength = 0.7f;
 
     private static readonly Vector3 ContourColor = new(0.247f, 0.173f, 0.251f);
+
+    /// <summary>The colour of shadows on the ground, with an opacity of 25 % and premultiplied alpha.</summary>
     private static readonly Vector4 ShadowColor = new Vector4(0.184f, 0.145f, 0.251f, 1) * 0.25f;
 
     /// <summary>Direction to the sun, relative to the picture: x points to the right, y up and z towards the viewer.</summary>
@@ -85,6 +87,7 @@ internal sealed class FigureRenderer
         return renderer.Downsample(name, colors);
     }
 
+    /// <summary>Returns the view of a camera that looks down by an angle, diagonally between the x and z axes.</summary>
     private static Matrix4x4 GetCameraMatrix(float degrees)
     {
         var ((sin, cos), half) = (MathF.SinCos(degrees * MathF.PI / 180), MathF.Sqrt(0.5f));

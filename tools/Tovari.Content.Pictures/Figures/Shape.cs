@@ -33,10 +33,12 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
         return (in Points at) =>
         {
             var (near, far) = ((at / size).Length(), (at / square).Length());
+            // Only an approximation if the radii differ. At the centre, the formula would divide by zero.
             return Vector.ConditionalSelect(Vector.LessThan(far, new Vector<float>(1e-6f)), -size.X, near * (near - Vector<float>.One) / far);
         };
     }
 
+    /// <summary>Returns the distance function of a tube with round ends. Drums have flat ends.</summary>
     public static Distance GetTubeDistanceFunction(float lowerRadius, float upperRadius, float length)
     {
         var slope = Math.Clamp((lowerRadius - upperRadius) / length, -0.99f, 0.99f);

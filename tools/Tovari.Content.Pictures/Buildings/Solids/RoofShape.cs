@@ -12,7 +12,10 @@ internal sealed class RoofShape
 
     private readonly Vector3 baseCenter;
     private readonly float height;
+
+    /// <summary>How much the slopes sag: 0 for straight slopes; with 1, they are horizontal at the eaves.</summary>
     private readonly float curve;
+
     private readonly float cornerLift;
 
     public RoofShape(BuildingPart part, Vector3 baseCenter, Vector3 size)
@@ -53,6 +56,7 @@ internal sealed class RoofShape
     public Vector3 GetSlopePoint(float side, float along, float down, bool isAtRidgeEnd)
     {
         var half = GetHalfSize(down);
+        // The corners of the eaves curve upwards and slightly outwards.
         var corner = MathF.Pow(Math.Abs(along), 3.4f);
         var up = GetHeight(down) + cornerLift * corner * down * down * down;
         var flare = 1 + 0.05f * cornerLift * corner * down;

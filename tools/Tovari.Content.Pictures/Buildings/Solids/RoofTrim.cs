@@ -39,9 +39,11 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
     {
         if (!isThatch)
         {
+            // The ridge at the far corner is missing: it must be drawn earlier, because the near slopes can cover it.
             foreach (var (side, along) in new[] { (-1, 1), (1, -1), (-1, -1) })
                 DrawHip(side, along);
         }
+        // A roof with an area at the top has no ridge there.
         if (shape.HalfRidge.Y > 0)
             return;
         var ends = new[] { -1, 1 }.Select(end => FieldProjection.Project(shape.GetPoint(end * shape.HalfRidge.X, 0, height))).ToArray();

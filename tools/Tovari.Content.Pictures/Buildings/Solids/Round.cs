@@ -69,6 +69,10 @@ internal sealed class Round : Solid
         };
     }
 
+    /// <summary>Returns the screen position of a point on the surface.</summary>
+    /// <param name="angle">In radians: 0 is on the right, π/2 in front.</param>
+    /// <param name="up">From 0 (the base) to 1 (the top).</param>
+    /// <param name="lift">Additional height, in cells.</param>
     private Vector2 GetPoint(float angle, float up, float lift = 0)
         => FieldProjection.Project(BaseCenter + new Vector3(0, 0, Size.Z * up + lift)) + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * FieldProjection.CellCircleSemiAxes * GetRadius(up);
 
