@@ -6,7 +6,9 @@ namespace Tovari.Content;
 [TemplateRecord]
 public sealed class MusicRecipe : ISoundRecipe
 {
+    /// <summary>A step is the duration of one symbol in <see cref="MusicPart.Notes"/>, such as a note or a pause.</summary>
     private const int StepsPerBeat = 2;
+
     private const int MaxSteps = 2048;
 
     /// <summary>The highest amplitude, as a multiple of <see cref="Recording.Loudness"/>.</summary>

@@ -90,6 +90,7 @@ public sealed class SoundTone
     private void ApplyFilterAndAttack(float[] sound, float pitchFactor)
     {
         var filter = new Filter(Cutoff);
+        // At least 1, because the loop divides by this number.
         var attack = Attack * Recording.Rate + 1;
         for (var i = 0; i < sound.Length; i++)
         {

@@ -71,6 +71,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
             mistakes.Add(new ContentMistake(new SourcePlace(duplicates.Last(), 1, 1), "CNT02", $"{duplicates.First()} already produces {duplicates.Key}. Rename one of the two files."));
     }
 
+    /// <summary>Returns the result of a job, from the cache if nothing that the job depends on has changed; null if the job fails.</summary>
     private JobCache.Result? RunJobIfChanged(ContentJob job, IContentStep step, ContentCatalog catalog, IReadOnlyDictionary<string, ContentFile> files)
     {
         var stamp = string.Join('\n', [step.GetType().Name, GetCodeVersion(step), step.Version, .. job.Names, .. job.Sources.Select(f => f.Stamp)]);

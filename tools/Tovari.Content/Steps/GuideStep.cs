@@ -35,9 +35,11 @@ public sealed class GuideStep : IContentStep, IChecksAssets
 
     private static IEnumerable<(int Line, string Text)> CheckHint(ContentFile file, ContentOutput output)
     {
+        // Reads the file twice: the game's code needs an XmlDocument, which doesn't contain line numbers.
         var sources = file.ReadXml().Children;
         var document = new XmlDocument();
         document.LoadXml(file.ReadText());
+        // The hint and the town of a stage have the same file name.
         var town = output.FindDependency(TownFolder + file.PathWithoutExtension[HintFolder.Length..] + StageTownReader.FileExtension);
         var portraits = ReadPortraits(output);
         var startedHighlights = new HashSet<string>();
@@ -127,7 +129,7 @@ public sealed class GuideStep : IContentStep, IChecksAssets
         return images;
     }
 
-    /// <summary>Returns the lines of a table with their line numbers in the file.</summary>
+    /// <summary>Returns the lines of a table with their line numbers in the file. Line 1 contains the names of the columns.</summary>
     private static IEnumerable<(CSVReader.CSVLine Line, int Number)> ReadLines(ContentFile file)
         => new CSVReader(file.Path, file.ReadText(), removeQuotation: false).Lines.Select(static (line, i) => (line, i + 2));
 

@@ -125,7 +125,10 @@ public sealed class MastersStep : IContentStep
     /// <summary>Returns the type of the masters in a file: "Stamp" for "Masters/Stamp.csv", "CardType" for "Masters/CardType/Ram.csv".</summary>
     private static string GetMasterTypeName(ContentFile file) => file.PathWithoutExtension.Split('/')[1];
 
-    /// <summary>Returns whether a file is in a subfolder of Masters. These are sheets, the others tables: see <see cref="MasterFile"/>.</summary>
+    /// <summary>
+    /// Returns whether a file is in a subfolder of Masters. These are sheets, the others tables: see <see cref="MasterFile"/>. The folder of a table
+    /// is "Masters", which is shorter than the constant "Masters/".
+    /// </summary>
     private static bool IsSheet(ContentFile file) => file.Folder.Length >= Folder.Length;
 
     private static byte[] Save(Action<Stream> save)

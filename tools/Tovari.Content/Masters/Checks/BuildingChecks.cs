@@ -43,6 +43,7 @@ internal static class BuildingChecks
 
     private static void CheckResources(MapElementMaster master, MasterEntry entry)
     {
+        // If a building produces or stores a resource, its id contains the resource above the lower 16 bits.
         var variant = master.Id >> 16;
         var producer = master.GetSpecialization(new ResourceProduceBuildingMaster());
         if (producer is { ResourcePerHour: < 1 })
@@ -57,12 +58,14 @@ internal static class BuildingChecks
     {
         if (master.CostType is not (ResourceType.Gold or ResourceType.Wheat or ResourceType.Milk))
             return;
+        // Players pay for a castle level while the castle still has the previous one.
         var castleLevel = master.BuildingType == (int)VKBuildingType.Castle ? master.Level - 1 : master.RequiredCastleLevel;
         var capacity = GetStorageCapacity(master.CostType, Math.Max(0, castleLevel));
         if (master.Price > capacity)
             entry.Report(nameof(master.Price), $"Players can't pay this, because their storages hold only {capacity} {master.CostType} at the castle level that allows the building");
     }
 
+    /// <summary>Returns how much of a resource all storages together can hold at a castle level.</summary>
     private static int GetStorageCapacity(ResourceType resource, int castleLevel)
     {
         var storage = (int)resource << 16 | (int)MapType.ResourceStorage << 8;

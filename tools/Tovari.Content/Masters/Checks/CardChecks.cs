@@ -6,6 +6,8 @@ internal static class CardChecks
     private const int MaxRange = 31;
     private const int MaxVelocity = 99;
     private const int AttackLimit = 160_000;
+
+    /// <summary>Added to a card's id to get the id of the card that its units summon.</summary>
     private const int SummonedIdOffset = 9_900_000;
 
     /// <summary>

@@ -44,6 +44,7 @@ internal static class CastleChecks
     {
         var counts = castle.GetMaxBuildingCounts();
         var before = previous?.GetMaxBuildingCounts() ?? [];
+        // Only buildings that the previous level doesn't list, so that each missing building is reported once.
         foreach (var id in counts.Keys.Except(before.Keys).Where(id => !Master<MapElementMaster>.Exists(id)))
             entry.Report(GetFieldName(id), $"{nameof(MapElementMaster)} doesn't contain this building");
         foreach (var (id, count) in before)

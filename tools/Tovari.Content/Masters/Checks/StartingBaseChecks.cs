@@ -22,6 +22,7 @@ internal static class StartingBaseChecks
 
     private static void CheckFirstTeam(MasterRegistry registry)
     {
+        // The wheat storages determine how much mana the cards of a team can cost.
         var storage = Master<MapElementMaster>.GetOrDefault((int)VKBuildingType.WheatStorage);
         var mana = storage?.GetSpecialization(new ResourceStoreBuildingMaster())?.MaxMana;
         if (Master<CardType>.GetOrDefault(FirstCardId) is not { } card)

@@ -62,6 +62,7 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
 
     public T Read<T>(string field, T fallback) => Read(field, typeof(T)) is T value ? value : fallback;
 
+    /// <summary>Returns the value of a field. If the field is missing or invalid, reports this and returns the default value of the type.</summary>
     public T Require<T>(string field)
     {
         if (!HasField(field))

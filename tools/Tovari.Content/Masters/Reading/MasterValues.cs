@@ -122,6 +122,7 @@ internal static partial class MasterValues
             ? FixedPoint.CreateFromRaw((int)Math.Round(number * FixedPoint.ONE.GetRaw()))
             : throw new FormatException($"'{text}' isn't a number");
 
+    /// <summary>Parses the units that a skill or headquarters can affect: "All" or a branch, such as "Berserker".</summary>
     private static object ParseFinder(string text) => new SkillTargetFinder(
         text == "All" ? new SkillTargetFinderConditionAll() : new SkillTargetFinderConditionBranch((CardBranch)ParseEnum(text, typeof(CardBranch))));
 
@@ -169,7 +170,7 @@ internal static partial class MasterValues
             : throw new FormatException($"'{text}' isn't a reward with its time limit in seconds, such as \"90 Gem 2\"");
     }
 
-    /// <summary>Parses "Cannon 3 x2": two cannons whose displayed level is 3 or higher.</summary>
+    /// <summary>Parses the buildings that a stage requires, such as "Cannon 3 x2": two cannons whose displayed level is 3 or higher.</summary>
     private static object ParseCondition(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);

@@ -14,6 +14,7 @@ internal sealed class GeneralAbilityMasters() : MasterReader(nameof(GeneralAbili
         registry.Add(entry.Require<int>(nameof(ability.Id)), ability, entry);
     }
 
+    /// <summary>Returns the bonus of an ability. Also sets the name, value and unit that players see.</summary>
     private static GeneralPassiveParamaters ReadBonus(GeneralAbilityType ability, MasterEntry entry)
     {
         var value = entry.Require<int>("Value");

@@ -32,6 +32,7 @@ internal sealed class MasterRegistry(IReadOnlyList<ContentFile> files)
             add(id, master);
     }
 
+    /// <summary>Adds only the entry of a master. The master itself is stored elsewhere, for example a stage in its chapter.</summary>
     public void AddEntry(object master, MasterEntry entry) => entries.Add(master, entry);
 
     /// <summary>Reports a mistake that doesn't belong to a record, such as a missing record.</summary>

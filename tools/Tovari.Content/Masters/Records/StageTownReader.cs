@@ -69,7 +69,8 @@ internal static class StageTownReader
 
     /// <summary>
     /// Reads a line: "name …", an amount such as "Gold 500", items to win such as "CardAbilityMaterial 84000001 84000003", or the meaning of a
-    /// letter, such as "c Cannon 2" with the level that players see.
+    /// letter, such as "c Cannon 2" with the level that players see. "b Barrack 1 9100101:5" also names the card, with its level, whose units defend
+    /// the town from the barrack.
     /// </summary>
     private static void ReadLine(string[] words, Player owner, Dictionary<char, (int Id, string? Garrison)> buildings, SourcePlace place)
     {

@@ -33,7 +33,7 @@ internal static class TableWriter
         return create.Invoke(null, BindingFlags.OptionalParamBinding, null, arguments, null)!;
     }
 
-    /// <summary>Returns null to omit the field.</summary>
+    /// <summary>Returns a field as an argument for the generated Create method; null to omit the field.</summary>
     private static object? WriteField(FlatBufferBuilder builder, Type table, ParameterInfo[] fields, ParameterInfo field, MasterEntry entry)
     {
         var name = char.ToUpperInvariant(field.Name![0]) + field.Name[1..];
@@ -42,6 +42,7 @@ internal static class TableWriter
             return entry.Read(name, typeof(string)) is string text ? builder.CreateString(text) : null;
         if (type == typeof(VectorOffset))
             return WriteVector(builder, table.GetMethod($"Create{name}Vector")!, name, entry);
+        // Offset<T>, a nested table.
         if (type.IsGenericType)
             return WriteTable(builder, type.GetGenericArguments()[0], entry);
         return FindUnionEnum(fields, field) is { } unionEnum
