@@ -13,6 +13,8 @@ public class FlowFieldBench : IBench
 
     private readonly Map map = new(SIZE, SIZE);
     private readonly List<int> goals = [];
+
+    /// <summary>Upper left cell of the wall that was placed last. One of the measurements destroys this wall.</summary>
     private int lastWallPosition;
 
     public void Run(TextWriter output)
@@ -103,6 +105,7 @@ public class FlowFieldBench : IBench
         output.WriteLine($"query of a unit's next step  {time * 1e6 / QUERY_COUNT:F0} ns, {allocated} bytes allocated in {QUERY_COUNT} queries");
     }
 
+    /// <summary>Fills the array with the cost of the cheapest path from each cell to a goal; 0 if there is none.</summary>
     private void SearchWithPriorityQueue(int[] costs)
     {
         Array.Clear(costs);

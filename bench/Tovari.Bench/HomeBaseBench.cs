@@ -56,6 +56,7 @@ public sealed class HomeBaseBench : IBench
         output.WriteLine($"{what}, without a window: {best:0.00} ms per frame at best, {sum / FrameCount:0.00} ms on average, {worst:0.0} ms at worst; {bytes} bytes allocated per frame");
     }
 
+    /// <summary>Adds a wall that is already finished, if its cells are free.</summary>
     private static void AddWall(Field field, int position)
     {
         var cell = field.Map.GetXY(position);

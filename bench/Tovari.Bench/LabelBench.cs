@@ -43,6 +43,7 @@ public sealed class LabelBench : IBench
         for (var i = 0; i < labels.Length; i++)
         {
             labels[i].Text = texts[i];
+            // Reading these properties calculates the layout.
             _ = labels[i].Size;
             _ = labels[i].Batches;
         }

@@ -16,7 +16,9 @@ public sealed unsafe class SpriteBench : IBench
     private const int Count = 10_000;
     private const float MinSpriteSize = 0.01f;
 
+    /// <summary>Position (X and Y) and size (Z and W) of each sprite, in pixels.</summary>
     private readonly Vector4[] rectangles = new Vector4[Count];
+
     private readonly Color[] tints = new Color[Count];
 
     public void Run(TextWriter output)

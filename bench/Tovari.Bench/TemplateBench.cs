@@ -8,6 +8,7 @@ namespace Tovari.Bench;
 /// </summary>
 public sealed class TemplateBench : IBench
 {
+    /// <summary>With three objects per row, the window and its header, there are 200 objects.</summary>
     private const int RowCount = 66;
 
     public sealed class Picture : Component

@@ -12,6 +12,9 @@ public class ReplayVersionTests
     /// <summary>Frame from which on <see cref="UseAllSkills"/> fills up the skill power in every frame.</summary>
     private const int FIRST_SKILL_FRAME = 700;
 
+    /// <summary>
+    /// The version of the masters, the duration in frames and the damage score of each random battle, and a checksum for each evolution stage.
+    /// </summary>
     private const string EXPECTED_RESULTS =
         "Version 10: 3988/26901 2119/3250 5481/46116 2288/11985 5704/16015 5474/20452 3870/10503 6944/26026 23e71c1a 94ca2a0b 563d4609 75744687";
 

@@ -68,6 +68,8 @@ public static class BattleSoakTest
         }
     }
 
+    /// <summary>Returns a unit that has been idle for too long; null if there is none.</summary>
+    /// <param name="restPositions">The position of each unit, and the frame since which it has been idle there. Updated by this method.</param>
     private static Unit? FindIdleUnit(Field field, int frame, Dictionary<Unit, (VectorFixedPoint2 Position, int SinceFrame)> restPositions)
     {
         foreach (var unit in field.Units[BattleSide.Attacker].All)

@@ -8,6 +8,8 @@ public static class GeneratedCards
 {
     public const int FIRST_CARD_ID = 90_000_001;
     private const int FIRST_SKILL_ID = 90_001;
+
+    /// <summary>Cards whose IDs differ by less would count as evolution stages of the same card.</summary>
     private const int CARD_ID_DISTANCE = 100;
 
     /// <summary>Large enough for every role, branch and skill to appear more than once.</summary>

@@ -74,6 +74,7 @@ public class HeadlessBattle
         return field;
     }
 
+    /// <summary>Creates a player and makes him the owner of the field.</summary>
     private static Player CreatePlayer(long id, Field field, bool isBattle)
     {
         var player = new Player { Id = id, Field = field, Resources = new UserResources(id) };

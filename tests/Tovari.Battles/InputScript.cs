@@ -51,6 +51,7 @@ public static class InputScript
         var recorder = CreateRecorder(field);
         var (width, height) = (HQ.GetBaseRooms().GetLength(1), HQ.GetBaseRooms().GetLength(0));
         var hq = field.FindEmptySpace(width, height, field.Map.GetPosFromXY(camp.X, camp.Y), field.CheckEmptySpaceHQ);
+        // Frame −1 is before the battle.
         recorder.Add(new HQCreationEvent(hq, -1));
         recorder.Add(new AssaultEvent(-1));
         return recorder;

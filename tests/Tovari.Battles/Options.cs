@@ -75,8 +75,10 @@ public class Options
 
     public string? PlanFile { get; private set; }
 
+    /// <summary>The ID of the stage for which a better plan is searched; 0 for none.</summary>
     public int PlanSearchStageId { get; private set; }
 
+    /// <summary>The ID of the stage for whose weapons suitable levels are searched; 0 for none.</summary>
     public int DefenceTuningStageId { get; private set; }
 
     public int SoakBattleCount { get; private set; }

@@ -57,6 +57,10 @@ public sealed class DeterminismRule : DiagnosticAnalyzer
         _ => false,
     };
 
+    /// <summary>
+    /// Reports conversions from floating-point types to other value types, such as int. Constants are allowed, because they are the same on every
+    /// machine.
+    /// </summary>
     private static void CheckConversion(OperationAnalysisContext context)
     {
         var conversion = (IConversionOperation)context.Operation;
@@ -67,6 +71,7 @@ public sealed class DeterminismRule : DiagnosticAnalyzer
     private static void CheckComparison(OperationAnalysisContext context)
     {
         var comparison = (IBinaryOperation)context.Operation;
+        // The compiler converts both operands to the same type, so checking one of them is enough.
         if (comparison.Type?.SpecialType == SpecialType.System_Boolean && IsFloat(comparison.LeftOperand.Type))
             context.ReportDiagnostic(Diagnostic.Create(FloatInfluence, comparison.Syntax.GetLocation()));
     }

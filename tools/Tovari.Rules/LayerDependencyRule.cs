@@ -73,7 +73,8 @@ public sealed class LayerDependencyRule : DiagnosticAnalyzer
         }
 
         /// <summary>
-        /// Returns the layer of a symbol. A partial type belongs to the lowest layer of its files, and each member to the layer of its own file.
+        /// Returns the index of a symbol's layer; −1 if it isn't in any layer. A partial type belongs to the lowest layer of its files, and each
+        /// member to the layer of its own file.
         /// </summary>
         private int FindLayer(ISymbol symbol)
             => symbol.DeclaringSyntaxReferences.Select(part => GetRelativePath(part.SyntaxTree)).OfType<string>().Select(GetLayer).DefaultIfEmpty(-1).Min();

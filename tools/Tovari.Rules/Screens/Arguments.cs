@@ -10,6 +10,7 @@ internal sealed class CallFrame(IMethodSymbol method, SyntaxNode call, CallFrame
 
     public SyntaxNode Call { get; } = call;
 
+    /// <summary>The call of the method that contains this call; null if the evaluator doesn't follow it.</summary>
     public CallFrame? Outer { get; } = outer;
 
     public int Depth { get; } = (outer?.Depth ?? 0) + 1;

@@ -52,6 +52,10 @@ internal sealed class ObjectNameCollector
             yield return name;
     }
 
+    /// <summary>
+    /// Returns whether the text can be the name of an object. Excludes texts that are completely unknown, paths, and texts with a separator of
+    /// <see cref="CollectLines"/>.
+    /// </summary>
     private static bool IsName(string text) => text.Trim('*').Length > 0 && text.IndexOfAny(['/', '|', ';', '\n']) < 0;
 
     /// <summary>Returns the texts that are passed to parameters and properties with the attribute ObjectName.</summary>
@@ -91,6 +95,7 @@ internal sealed class ObjectNameCollector
     private static string GetPropertyName(AssignmentExpressionSyntax assignment)
         => ((assignment.Left is MemberAccessExpressionSyntax access ? access.Name : assignment.Left) as IdentifierNameSyntax)?.Identifier.Text ?? "";
 
+    /// <summary>Returns all texts in the class that contain a slash, as possible paths of templates. Asterisks replace placeholders.</summary>
     private IEnumerable<string> GetTemplatePaths(string owner)
         => code.FindClasses(owner).SelectMany(static it => it.DescendantNodes()).OfType<ExpressionSyntax>()
             .Where(static text => text is LiteralExpressionSyntax or InterpolatedStringExpressionSyntax or BinaryExpressionSyntax

@@ -8,6 +8,8 @@ namespace Tovari.Rules;
 internal sealed class StringEvaluator(SourceIndex code)
 {
     private const int MaxCallDepth = 5;
+
+    /// <summary>Largest number of values of a concatenated text. Parts that would lead to more values count as unknown.</summary>
     private const int MaxTexts = 100;
 
     private static readonly string[] UnknownText = ["*"];
@@ -28,6 +30,7 @@ internal sealed class StringEvaluator(SourceIndex code)
         }
     }
 
+    /// <param name="frame">The call that passes the values of the parameters; null if they are unknown.</param>
     public IEnumerable<string> Evaluate(ExpressionSyntax text, CallFrame? frame)
     {
         if (text is LiteralExpressionSyntax literal)
