@@ -7,6 +7,8 @@ namespace Tovari.Battles;
 public class Plan
 {
     private const int LAST_CELL = Field.EXPECTED_WIDTH - 1;
+
+    /// <summary>A storm attack uses no skill before this time, because the platoons need about that long to reach the town.</summary>
     private const int SECONDS_TO_TOWN = 10;
 
     /// <summary>Radius of a group of platoons, in cells: the range in which the first general helps units.</summary>
@@ -81,9 +83,12 @@ public class Plan
     public static Plan CreateStormAttack(IReadOnlyList<string> cards, AttackPosition attackPosition) =>
         new(attackPosition.Camp, CreateLazyAttack(cards, attackPosition).Platoons.Concat(cards.Select(static card => new Step(SECONDS_TO_TOWN, card, null)))) { UsesHorn = true };
 
+    /// <summary>Returns the plan without skills and the general's ability, and with the first general at level 1.</summary>
     public Plan WithoutSkills() => new(Camp, Platoons);
 
-    /// <summary>Returns the plan with the headquarters at the opposite end of the map.</summary>
+    /// <summary>
+    /// Returns the plan with the headquarters at the opposite end of the map, without the general's ability, and with the first general at level 1.
+    /// </summary>
     public Plan WithDistantCamp() => new((LAST_CELL - Camp.X, LAST_CELL - Camp.Y), Platoons.Concat(Skills));
 
     public Plan WithGeneral(int level, int id = BattleRecording.FIRST_GENERAL_ID) =>

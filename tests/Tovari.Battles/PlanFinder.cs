@@ -25,6 +25,7 @@ public class PlanFinder(StoryStage stage, int seed)
     /// <summary>Points that simplifying a plan may cost.</summary>
     private const double MAX_SIMPLIFICATION_COST = 2;
 
+    // Zeros are repeated so that they are chosen more often.
     private static readonly int[] possiblePlatoonStartSeconds = [0, 0, 0, 0, 5, 10, 15, 20, 30, 40];
     private static readonly int[] possibleSkillStartSeconds = [0, 0, 0, 20, 30, 40, 50, 60, 80];
 
@@ -78,6 +79,7 @@ public class PlanFinder(StoryStage stage, int seed)
         static (int, int) RoundPosition((int X, int Y) place) => ((place.X + 2) / 4 * 4, (place.Y + 2) / 4 * 4);
     }
 
+    /// <param name="minPoints">Plans that can hardly reach these points are rated after fewer battles.</param>
     private (Plan Plan, double Points) FindBestPlan(int tries, Func<Plan> create, double minPoints) =>
         Enumerable.Range(0, tries).Select(_ => create()).ToList().AsParallel().WithDegreeOfParallelism(StageBalanceCheck.THREAD_COUNT)
             .Select(plan => (plan, Points: Rate(plan, minPoints))).MaxBy(static entry => entry.Points);

@@ -62,6 +62,7 @@ public class PlannedBattle
 
     private void AddDueInputs()
     {
+        // DamagePercentage is the progress towards the reinforcements, which the horn calls.
         if (hasUnusedHorn && Player.DamagePercentage == FULL_PERCENTAGE)
             UseHorn();
         while (platoons.TryPeek(out var platoon) && IsDue(platoon))
@@ -76,6 +77,7 @@ public class PlannedBattle
                 continue;
             Player.EventRecorder.Add(new SkillEvent(card.Id, Player.Scheduler.GameTime));
             skills.Remove(skill);
+            // Only one skill per frame, because this one reduces the skill power only in battle.Step().
             return;
         }
     }

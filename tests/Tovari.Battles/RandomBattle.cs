@@ -43,6 +43,7 @@ public class RandomBattle
         field.CreateMapElement(map.GetPosFromXY(40, 40), MapType.Castle, 0, random.Range(0, castles), true, false, false);
         foreach (var master in MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, DateTime.UnixEpoch))
         {
+            // A building's master ID increases by 1 with each level.
             var levels = MapElementExtensions.GetMaxLevel(master, MapElementMasterType.Normal) - master.Level + 1;
             for (var count = random.Range(0, field.GetBuildingLimit(master.Id) + 1); count > 0; count--)
             {
@@ -86,6 +87,7 @@ public class RandomBattle
         var recorder = new EventRecorder(field, new Scheduler());
         var (width, height) = (HQ.GetBaseRooms().GetLength(1), HQ.GetBaseRooms().GetLength(0));
         var camp = field.FindEmptySpace(width, height, field.Map.GetEvenPos(random.Range(0, Field.FIELD_AREA)), field.CheckEmptySpaceHQ);
+        // Frame -1 is before the battle.
         var inputs = new List<ControlEvent> { new HQCreationEvent(camp, -1), new AssaultEvent(-1) };
         foreach (var card in team)
             inputs.Add(new SummonEvent(card.Id, GetRandomEdgePosition(), GetRandomEdgePosition(), false, random.Range(0, LAST_INPUT_FRAME)));

@@ -18,6 +18,7 @@ public static class StageBalanceCheck
     /// <summary>Number of lazy attacks after which a slow learner tries something else.</summary>
     private const int MAX_LAZY_TRIES = 3;
 
+    /// <summary>Highest number of battles that a slow learner may need for the first star of a stage.</summary>
     private const int MAX_TRIES_FOR_STAR = 6;
 
     /// <summary>Lowest share of a plan's battles that win all stars, in percent. The others may fail by bad luck or imprecise placement.</summary>
@@ -56,6 +57,9 @@ public static class StageBalanceCheck
     /// </summary>
     private const int MIN_DIFFERENCE_BY_CAMP = 6;
 
+    /// <summary>
+    /// How much more the plans without skills must destroy with a trained first general than with an untrained one, in percent of the buildings.
+    /// </summary>
     private const int MIN_DIFFERENCE_BY_GENERAL = 4;
 
     /// <summary>Lower than <see cref="MIN_DIFFERENCE_BY_GENERAL"/>, because the plans place the headquarters where the first general helps.</summary>
@@ -147,6 +151,7 @@ public static class StageBalanceCheck
     private static IEnumerable<Fault> FindFaults(StoryStage stage, bool isForgiving, ILookup<AttackKind, BattleResult> results)
     {
         Fault[] rules = ScoreRules.GetForStage(stage.Id) is { } score ? CheckEventStage(score, results) : isForgiving ? CheckEasyStage(results) : Check(stage, results);
+        // The array has an entry for each rule. The excess is positive only if the rule is broken.
         return rules.Where(static rule => rule.Excess > 0);
     }
 
@@ -226,6 +231,7 @@ public static class StageBalanceCheck
     /// Returns how many battles a slow learner needs for a star. He first tries the lazy attack, then the plan without skills, then the whole plan.
     /// </summary>
     private static int CountTriesForStar(ILookup<AttackKind, BattleResult> results) =>
+        // Of the three lazy attacks at each edge, only the one from the middle counts.
         results[AttackKind.Lazy].Where(static (_, index) => index % AttackPosition.POSITIONS_PER_EDGE == 1).Take(MAX_LAZY_TRIES).Concat(results[AttackKind.NoSkills].Take(1)).Concat(results[AttackKind.Plan])
             .TakeWhile(static result => result.CurrentStars == 0).Count() + 1;
 
@@ -234,6 +240,7 @@ public static class StageBalanceCheck
 
     private static double GetMeanDestruction(IEnumerable<BattleResult> battles) => battles.Select(static result => result.CurrentValue).DefaultIfEmpty().Average();
 
+    /// <summary>Returns the share of battles that win at least this many stars, in percent.</summary>
     private static int GetShareWithStars(IEnumerable<BattleResult> battles, int stars) => battles.Count(result => result.CurrentStars >= stars) * 100 / Math.Max(1, battles.Count());
 
     /// <summary>Returns the share of battles that earn the reward for the best time, in percent.</summary>

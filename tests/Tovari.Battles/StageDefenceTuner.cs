@@ -95,6 +95,7 @@ public class StageDefenceTuner
         var isEasy = trial.Faults.Exists(static fault => fault.Text.StartsWith("Too easy", StringComparison.Ordinal));
         var isHard = trial.Faults.Exists(static fault => fault.Text.StartsWith("Too hard", StringComparison.Ordinal));
         var step = isEasy == isHard ? random.Next(2) * 2 - 1 : isEasy ? 1 : -1;
+        // The index of the weapon to change; -1 for all.
         var only = random.Next(3) == 0 ? -1 : random.Next(weaponMasterIds.Count);
         return weaponMasterIds.Index().ToDictionary(static weapon => weapon.Item, weapon =>
             trial.LevelChanges[weapon.Item] is var change && (only < 0 || only == weapon.Index) && Master<MapElementMaster>.Exists(weapon.Item + change + step)

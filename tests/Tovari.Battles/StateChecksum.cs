@@ -5,6 +5,7 @@ namespace Tovari.Battles;
 /// </summary>
 public static class StateChecksum
 {
+    // The constants of the 64-bit FNV-1a hash.
     private const ulong OFFSET = 14695981039346656037;
     private const ulong PRIME = 1099511628211;
 

@@ -22,6 +22,7 @@ public static class Story
     /// <summary>All cards that players own before this chapter evolve once, because players are expected to use the laboratory by then.</summary>
     private const int CHAPTER_OF_EVOLVED_CARDS = 4;
 
+    /// <summary>The card that every player starts with, and the two cards that are the reward of the tutorial.</summary>
     private static readonly int[] firstCardIds = [4000601, 5000101, 5000201];
 
     /// <summary>

@@ -37,6 +37,7 @@ public sealed class FigureTests
         Assert.Contains(expected, mistake.Text);
     }
 
+    /// <summary>Returns the pictures of a unit. The keys are movement (0: walking, 1: fighting), direction and frame, such as "1_3_0".</summary>
     private static Dictionary<string, DrawnPicture> Draw(string figure)
         => FigureFrames.DrawUnit(new FigureSources([]).Read(SourceReader.Read("Test.figure", figure), "808080", 1), "Test", Settings)
             .ToDictionary(static picture => picture.Name["Test_".Length..]);

@@ -218,6 +218,7 @@ public sealed class AssetStoreTests : IDisposable
         Assert.Equal(mixed, picture.PixelsOfAllLevels[4]);
     }
 
+    // Not inlined, because otherwise a temporary variable of the test could keep the asset alive.
     [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
     private WeakReference LoadWithoutReference() => new(store.Load<TextAsset>("loose"));
 

@@ -229,6 +229,7 @@ public sealed class MixerTests : IDisposable
         Assert.False(source.IsPlaying);
     }
 
+    /// <param name="format">1 for integer samples, 3 for floating-point samples.</param>
     private static byte[] CreateWaveFile(short format, short bits, short channels, float value)
     {
         using var stream = new MemoryStream();

@@ -71,6 +71,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
         Assert.Equal([new KeyboardInput("城")], Input.KeyboardInputs);
     }
 
+    // The raw code can be any number except 0: keys without a code aren't passed to the input method.
     private static void Press(SDL_Keycode key) => Push(new SDL_Event { key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, raw = 38, down = true } });
 
     private static void Push(SDL_Event it) => SDL_PushEvent(&it);
@@ -90,6 +91,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
 
     private sealed class SlowInputMethod : IInputMethod
     {
+        /// <summary>The answer to each key: whether the input method uses it, so that the game must ignore it.</summary>
         public TaskCompletionSource<bool> KeyResult { get; set; } = new();
 
         public Action<InputDevices> ChangesToApply { get; set; } = static _ => { };
