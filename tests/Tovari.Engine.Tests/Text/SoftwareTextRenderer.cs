@@ -71,8 +71,10 @@ internal sealed class SoftwareTextRenderer(int width, int height, Color backgrou
         }
     }
 
+    /// <summary>Returns the colour at a texture coordinate, interpolated between the four nearest texels.</summary>
     private static Vector4 Sample(Texture texture, Vector2 uv)
     {
+        // Half a texel is subtracted because the colour of a texel applies to its centre.
         var place = uv * new Vector2(texture.Width, texture.Height) - new Vector2(0.5f);
         var (x, y) = ((int)MathF.Floor(place.X), (int)MathF.Floor(place.Y));
         var upper = Vector4.Lerp(GetTexel(texture, x, y), GetTexel(texture, x + 1, y), place.X - x);

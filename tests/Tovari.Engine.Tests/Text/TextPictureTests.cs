@@ -106,6 +106,7 @@ public sealed class TextPictureTests : IDisposable
         Assert.True(left >= 16 && top >= 10 && right < 899 && bottom < 559, $"a text is drawn outside its area: {left}, {top} to {right}, {bottom}");
     }
 
+    /// <summary>Returns the colour of each letter as hexadecimal RGB, or RGBA if it isn't opaque.</summary>
     private static IEnumerable<string> GetLetterColors(TextLayout layout)
     {
         var colors = new List<string>();

@@ -4,6 +4,7 @@ namespace Tovari.Engine.Tests;
 [Collection("Window")]
 public class GalleryTests
 {
+    // Colours of the gallery, as 0xBBGGRR.
     private const uint PaperColor = 0xe1f3fb;
     private const uint Button = 0x51a9f5;
     private const uint FillColor = 0x6b9e2f;

@@ -62,6 +62,7 @@ public abstract class ToolkitScene : IDisposable
 
     private static bool IsInside(Vertex[] quad, Vector2 at)
     {
+        // A point inside lies on the same side of every edge: on the left or on the right, depending on the order of the corners.
         var (left, right) = (true, true);
         for (var i = 0; i < 4; i++)
         {

@@ -67,6 +67,7 @@ public sealed class AsyncOperationTests : IDisposable
         return thread.Thread;
     }
 
+    /// <summary>Logs the step and whether it runs on the main thread.</summary>
     private void RecordStep(string step)
     {
         lock (log)

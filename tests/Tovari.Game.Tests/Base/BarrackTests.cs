@@ -84,5 +84,6 @@ public sealed class BarrackTests : IDisposable
         Assert.Equal((units, size * units, units > 0), (barrack.SummonCount, barrack.TotalSize, barrack.CanChangeCard(barrack.Card)));
     }
 
+    /// <param name="cardId">−1 removes the guard.</param>
     private void SetGuard(Barrack building, long cardId) => home.Execute(building.CreateChangeCardCommand(cardId));
 }

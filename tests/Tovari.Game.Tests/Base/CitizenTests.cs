@@ -5,6 +5,7 @@ public sealed class CitizenTests : IDisposable
 {
     private readonly SampleHome home = new();
     private readonly Scheduler scheduler = new();
+    /// <summary>The citizens inside buildings. Time is the game time at which a citizen comes out, in frames.</summary>
     private readonly List<(int Time, MapElement Building, Card Card, bool IsResident)> citizensInBuildings = [];
 
     private Field Field => home.Player.Field;

@@ -316,6 +316,7 @@ public sealed class CardUseTests : IDisposable
     private int Count(QuestConditionType type, int[] parameters)
         => Owner.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(type, parameters));
 
+    /// <summary>Asserts that each command fails and leaves the player unchanged.</summary>
     private void AssertRefused(PlayerCommand[] commands)
     {
         var playerData = SerializeUtils.GetByteArray(Owner);

@@ -94,6 +94,7 @@ public sealed class DisplayedDamageTests : IDisposable
         return element;
     }
 
+    /// <summary>Places an attacker that doesn't move or attack automatically.</summary>
     private Unit Place(Card card, int x, int y)
     {
         var unit = field.CreateUnit(new VectorFixedPoint2(x, y) + VectorFixedPoint2.HALF, card, BattleSide.Attacker, false, false);

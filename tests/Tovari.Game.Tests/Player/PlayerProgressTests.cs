@@ -478,6 +478,7 @@ public sealed class PlayerProgressTests : IDisposable
     /// <summary>Saves the player and continues with the loaded copy.</summary>
     private void SaveAndLoad()
     {
+        // Loading releases the builders of finished buildings, too. Otherwise the two records would differ.
         player.Field.TryToFreeBuilders();
         var record = SerializeUtils.GetByteArray(player);
         player = Deserialize(record);

@@ -23,6 +23,7 @@ public sealed class CourseResultTests : SessionTest
         Assert.Equal(ReadNumber("total_score"), (ReadNumber("course_score") * ReadNumber("medal_bonus_rate") * ReadNumber("card_bonus_rate") / 10000) + ReadNumber("Bonus_Total"));
     }
 
+    /// <summary>Returns the number in a label with a text such as "＋ 1,200pt".</summary>
     private static int ReadNumber(string label)
         => int.Parse(string.Concat(GetText(label)!.Where(char.IsAsciiDigit)), CultureInfo.InvariantCulture);
 }

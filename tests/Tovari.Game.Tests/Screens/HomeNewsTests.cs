@@ -100,6 +100,7 @@ public sealed class HomeNewsTests : OnlineTest
         return newsServer;
     }
 
+    /// <summary>Waits for a view and closes it. No other screen, window or popup may be open at the same time.</summary>
     private void WaitForAndClose<TView>() where TView : GUIView
     {
         WaitUntil(static () => GUIView.CreatedViews.Any(static view => view is TView) && !Loader.IsLoading);

@@ -163,6 +163,7 @@ public sealed class LetterTests : OnlineTest
         Step(0.5f);
         var letters = GUICameraScrollSubview.VIEW_ROOT!.GetComponentsInChildren<RecordPlaceholderComponent>(includeInactive: true);
         var page = GUIViewNGUI.GetFirstView<DirectMessageUIView>()!.RootObject!.FindInChildren("PagesLabel")!.GetComponent<Label>()!.Text;
+        // The rows have the keys from DirectMessageSelectorSubview.GetKey, whose lowest two bits are the kind of the letter.
         return (letters.Max(static letter => letter.Id >> 2), letters.Min(static letter => letter.Id >> 2), page);
     }
 

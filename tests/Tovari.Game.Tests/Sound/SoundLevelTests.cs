@@ -63,6 +63,7 @@ public sealed class SoundLevelTests : IDisposable
             // Effects play C, D, E, G and A. Music fits them if F sharp and B flat are its only sharps and flats.
             if (tones[1] + tones[3] + tones[8] is > 0.03 and var share)
                 errors.Add($"{piece.Label}: {share:P0} of its tones clash with the sound effects");
+            // The key of a piece is recognized by F sharp instead of F, and by B flat instead of B.
             keys.Add((tones[6] > tones[5], tones[10] > tones[11]));
         }
         Assert.Empty(errors);
@@ -163,7 +164,9 @@ public sealed class SoundLevelTests : IDisposable
     private static float GetLargestStepAt(float[] samples, int position)
         => Enumerable.Range(position - 2, 5).Max(i => MathF.Abs(samples[i] - samples[i - 1]));
 
-    /// <summary>Returns the largest step in the music shortly before and after this position, for comparison.</summary>
+    /// <summary>
+    /// Returns the largest step near this position, for comparison. Checks one place per millisecond (48 samples), up to 20 ms before and after it.
+    /// </summary>
     private static float GetLargestStepBeforeAndAfter(float[] samples, int position)
         => Enumerable.Range(1, 20).Max(milliseconds => Math.Max(GetLargestStepAt(samples, position - milliseconds * 48), GetLargestStepAt(samples, position + milliseconds * 48)));
 
@@ -171,6 +174,7 @@ public sealed class SoundLevelTests : IDisposable
     private static double MeasureLoudness(float[] samples)
     {
         const int Window = Rate / 10;
+        // The K-weighting of the standard ITU-R BS.1770 for 48 kHz: one filter boosts high tones, the other reduces low ones.
         var output = ApplyFilter(ApplyFilter(samples, 1.535, -2.692, 1.198, -1.691, 0.7325), 1, -2, 1, -1.99, 0.99007);
         var (sum, loudest) = (0.0, 0.0);
         for (var i = 0; i < output.Length; i++)
@@ -181,6 +185,7 @@ public sealed class SoundLevelTests : IDisposable
         return 10 * Math.Log10(loudest / Window + 1e-12);
     }
 
+    /// <summary>Applies a digital filter of second order (biquad) with the given coefficients.</summary>
     private static float[] ApplyFilter(float[] samples, double b0, double b1, double b2, double a1, double a2)
     {
         var result = new float[samples.Length];

@@ -222,6 +222,7 @@ public sealed class SoundTests : IDisposable
         return piece;
     }
 
+    /// <summary>Plays five seconds of silence in place of the piece's file, from the position at which the piece was interrupted.</summary>
     private static void PlayInTown(BGMInfo piece)
     {
         var clip = new AudioClip(piece.Label, new float[5 * AudioMixer.SampleRate], 1, AudioMixer.SampleRate);

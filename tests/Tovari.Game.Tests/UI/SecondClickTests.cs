@@ -7,11 +7,13 @@ public sealed class SecondClickTests : UITest
 {
     public SecondClickTests() => AddTemplate("Test/Choice", """<Panel><Button name="Choice" text="選ぶ"/></Panel>""");
 
+    /// <summary>The window that an unintended click could hit.</summary>
     public enum NextWindow
     {
         Question,
         Message,
         Page,
+        /// <summary>A page that was already open behind a popup. The first click closes the popup.</summary>
         PageBehindPopup,
     }
 

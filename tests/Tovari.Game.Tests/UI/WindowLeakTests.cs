@@ -6,6 +6,7 @@ public sealed class WindowLeakTests : UITest
 {
     private const int Rounds = 200;
 
+    /// <summary>For each kind of window, a function that opens a window and returns its view.</summary>
     private static readonly Dictionary<string, Func<GUIView>> Openers = new()
     {
         ["message"] = static () => Perform(new MessageBoxUIAction("知らせ", "城の改良が終わりました。")),

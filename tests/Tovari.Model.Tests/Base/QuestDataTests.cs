@@ -156,6 +156,8 @@ public sealed class QuestDataTests : IDisposable
     private static void AddQuest(int id, int[] requirements, params (QuestConditionType Type, bool IsLocal, int Count)[] conditions) =>
         AddQuest(id, requirements, 0, 0, conditions);
 
+    /// <param name="cycleDays">0 for a quest that isn't repeated.</param>
+    /// <param name="durationDays">0 for a quest without an end.</param>
     private static void AddQuest(int id, int[] requirements, int cycleDays, int durationDays, params (QuestConditionType Type, bool IsLocal, int Count)[] conditions) =>
         AddQuest(id, requirements, cycleDays, durationDays, RewardDefinitionUnion.ResourceRewardDefinitionData,
             static builder => ResourceRewardDefinitionData.CreateResourceRewardDefinitionData(builder, ResourceType.Gold, 1, 1_000_000).Value, conditions);

@@ -116,6 +116,7 @@ public class ConstructionTests
         Assert.Contains("が設置数オーバー:2>1", reason);
     }
 
+    /// <summary>Places a building that the player hasn't purchased yet.</summary>
     private MapElement Place(MapType type)
     {
         var element = Field.CreateMapElement(Field.Map.GetPosFromXY(20, 20), type, 0, 0, true, true, true)!;
