@@ -71,6 +71,9 @@ public partial class SimulatedMonth
         return true;
     }
 
+    /// <summary>
+    /// Returns whether the gold fits into its storage, or as much wheat into the wheat storage. Otherwise another battle isn't worthwhile.
+    /// </summary>
     private bool HasRoomForLoot(int gold) => Wallet.Gold.MaxAmount - Wallet.Gold.Amount >= gold || Wallet.Wheat.MaxAmount - Wallet.Wheat.Amount >= gold;
 
     /// <summary>Returns the unlocked stages that the player hasn't won yet.</summary>
@@ -85,6 +88,7 @@ public partial class SimulatedMonth
         return main.Concat(side).Concat(limited).Select(static stage => stage.id).Where(id => !results.IsStageCleared(id));
     }
 
+    /// <summary>Returns the stages with one or two stars whose resources all fit into the storages.</summary>
     private IEnumerable<int> GetStagesWithMissingStars() => new MainStoryData[] { SinglePlayerData.Instance, SideStoryData.Instance, LimitedStoryData.Instance }
         .SelectMany(static story => story.CachedStages.Keys).Where(id => player.StageResults.GetResult(id).stars is 1 or 2 && HasRoomForResourcesOf(GetTown(id.ToString())));
 
@@ -191,6 +195,7 @@ public partial class SimulatedMonth
     }
 
     /// <summary>Simulates a battle, or returns the stored result of an equivalent one.</summary>
+    /// <param name="attackKey">Identifies the town and the kind of attack. Equivalent teams share results if their keys are equal.</param>
     private BattlePlayer SimulateBattle(string town, Plan plan, string attackKey, int seed)
     {
         var team = player.SelectedTeam.CardList;

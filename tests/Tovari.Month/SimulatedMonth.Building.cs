@@ -2,6 +2,7 @@ namespace Tovari.Month;
 
 public partial class SimulatedMonth
 {
+    /// <summary>Why the player can neither build nor fight at the moment, for the report.</summary>
     private string idleReason = "";
 
     private bool CanUpgradeCastle => Field.Castle!.GetUpgradeMaster() is { } next && MapElementExtensions.CanBeBuilt(next, Field) && Field.Castle.IsCompleted();
@@ -155,10 +156,10 @@ public partial class SimulatedMonth
             StartMultiUpgradeCommand.Upgrade(player, work.Element);
     }
 
+    /// <summary>Builds a new building. If no position is free, first removes obstacles at no cost.</summary>
     private void Place(MapElementMaster master)
     {
         var plan = MapElement.CreateFromMaster(master);
-        // The search for a free position starts in one corner for walls and in the opposite one for other buildings, so that there is room for both.
         var spot = FindSpot(plan);
         while (spot < 0 && Field.GetBuildingByType(MapType.Obstacle) is { } obstacle)
         {
@@ -173,6 +174,10 @@ public partial class SimulatedMonth
             FinishConstructions();
     }
 
+    /// <summary>
+    /// Returns a free position; negative for none. The search starts in one corner for walls and in the opposite one for other buildings, so that
+    /// there is room for both.
+    /// </summary>
     private int FindSpot(MapElement plan)
     {
         var corner = plan.MapType == MapType.Wall ? 6 : 76;

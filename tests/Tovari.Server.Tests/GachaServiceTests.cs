@@ -79,6 +79,7 @@ public sealed class GachaServiceTests
     private static IEnumerable<((CardRarity, string) Name, double Percent)> ReadRates(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
     {
         var (names, rates) = PremiumGachaDetailsSubview.DescribeCards(gacha, step, rarity);
+        // Names have the form "<branch>[nickname]name".
         return names.Split('\n').Zip(rates.Split('\n'), (name, rate)
             => ((rarity, name.Split('[', ']')[1]), double.Parse(rate.TrimEnd('％'), CultureInfo.InvariantCulture)));
     }

@@ -7,6 +7,7 @@ namespace Tovari.Server;
 /// <summary>Tests the requests of a malicious client that knows the protocol.</summary>
 public sealed class HostileClientTests
 {
+    /// <summary>Objects that are nested this deep in a command stay null.</summary>
     private const int MaxDepth = 2;
 
     private static readonly Type[] types = [.. typeof(ICommand).Assembly.GetTypes().Where(static type => type is { IsClass: true, IsAbstract: false, ContainsGenericParameters: false })];
@@ -45,6 +46,7 @@ public sealed class HostileClientTests
         Assert.Equal("アオイ", victim.SendRequest(new GetPlayerCommand()).Name);
     }
 
+    /// <summary>Returns the service that handles the command: the second type argument of its base class ServiceFunctionCommand.</summary>
     private static Type GetServiceType(Type command)
         => command is { IsConstructedGenericType: true } && command.GetGenericTypeDefinition() == typeof(ServiceFunctionCommand<,>)
             ? command.GetGenericArguments()[1]

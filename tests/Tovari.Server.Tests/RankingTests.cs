@@ -181,6 +181,7 @@ public sealed class RankingTests : IDisposable
     });
 
     /// <summary>Fights a stage and reports the result, as the game does.</summary>
+    /// <param name="runSeed">Seed for the battle; in a score event, for the whole course, to which each stage adds its position.</param>
     private BattlePlayer Fight(int stageId, int runSeed)
     {
         var stage = AllStoryData.GetStageById(stageId);

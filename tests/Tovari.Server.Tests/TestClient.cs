@@ -68,6 +68,7 @@ public sealed class TestClient : IDisposable
     /// <param name="spells">Spells to cast during the battle.</param>
     public BattlePlayer Fight(BattleTargetDetails details, BattleMode mode, params SpellEvent[] spells)
     {
+        // The simulation uses only the defender's town, so the account of the defender doesn't matter.
         var match = new Match
         {
             Attacker = Account, Defender = Account, AttackerRecord = SavedRecord.Write(Account.Player), Town = SerializeUtils.GetByteArray(details.Player),

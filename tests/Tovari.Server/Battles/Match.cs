@@ -21,8 +21,10 @@ public sealed class Match
     /// <summary>The time that the rules use during the whole battle.</summary>
     public required DateTime Start { get; init; }
 
+    /// <summary>Time when the attacker found the defender. In free battles, boosts that end later than this time count.</summary>
     public DateTime SearchTime { get; init; }
 
+    /// <summary>Medals that the attacker can earn with his stars, and their materials. Empty if there are none to win.</summary>
     public BattleMedalReward[] Medals { get; init; } = [];
 
     /// <summary>Loot that doesn't depend on the defender's resources; null in free battles.</summary>
@@ -39,6 +41,7 @@ public sealed class Match
     /// <summary>The attacker's serialized record, with which the server simulates the battle.</summary>
     public byte[] AttackerRecord { get; set; } = [];
 
+    /// <summary>Simulation that checks the result reported by the attacker; null before his report.</summary>
     public Task<BattlePlayer>? ServerSimulation { get; set; }
 
     /// <summary>

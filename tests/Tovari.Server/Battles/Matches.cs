@@ -13,6 +13,9 @@ internal sealed class Matches(GameServer server)
 
     public Match? FindAttackBy(long userId) => Running.Find(match => match.Attacker.Id == userId);
 
+    /// <summary>
+    /// Returns the free battle in which the user's town is under attack. Ignores the tournament and the league, where defenders lose nothing.
+    /// </summary>
     public Match? FindAttackOn(long userId) => Running.Find(match => match.Mode == BattleMode.Multi && match.Defender.Id == userId);
 
     /// <summary>

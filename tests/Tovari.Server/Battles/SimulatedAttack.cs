@@ -19,11 +19,13 @@ internal static class SimulatedAttack
         const int Middle = Field.EXPECTED_WIDTH / 2;
         var inputs = new EventRecorder(field, new Scheduler());
         var rooms = HQ.GetBaseRooms();
+        // Frame −1 is before the battle.
         inputs.Add(new HQCreationEvent(field.FindEmptySpace(rooms.GetLength(1), rooms.GetLength(0), field.Map.GetPosFromXY(CampDistanceFromEdge, Middle), field.CheckEmptySpaceHQ), -1));
         inputs.Add(new AssaultEvent(-1));
         var place = 0;
         foreach (var card in cards)
         {
+            // The first card stands in the middle, the others alternately on both sides of it. Each one is placed a frame after the previous one.
             var cell = new VectorFixedPoint2(CardDistanceFromEdge, Middle + (place % 2 == 0 ? -1 : 1) * (place + 1) / 2 * DistanceBetweenCards) + VectorFixedPoint2.HALF;
             inputs.Add(new SummonEvent(card.Id, cell, cell, false, ++place));
         }

@@ -9,6 +9,7 @@ internal static class TournamentRules
     /// <summary>Rating of a new user.</summary>
     public const int INITIAL_RATE = 60;
 
+    /// <summary>How much more gold a battle yields in the next higher class.</summary>
     private const int LOOT_PER_CLASS = 400;
 
     /// <summary>Change of the rating after a term, by the number of rounds won.</summary>
@@ -29,6 +30,7 @@ internal static class TournamentRules
     public static ItemSet GetPrize(TournamentClass value, int winCount)
     {
         var (jade, generalResource, gems) = Prizes[winCount];
+        // With every third value of the enum, the prize rises by half of that of the lowest class.
         var tier = (byte)value / 3 + 2;
         var prize = ItemSet.CreateByTournamentPrizeResource(jade * tier / 2);
         prize.Add(ItemSet.CreateByGeneralResource(generalResource * tier / 2));
