@@ -208,6 +208,7 @@ public class MonthReport(string name)
 
         public Dictionary<(ResourceType Type, string Use), int> Payments { get; } = [];
 
+        /// <summary>Resources that the player didn't get because a storage or a building was full.</summary>
         public Dictionary<(ResourceType Type, string Source), int> Losses { get; } = [];
 
         public Dictionary<string, int> Counts { get; } = [];

@@ -126,10 +126,12 @@ public class FieldRecordTests
         return (Field)FlatBuffersIndex.Instantiate(new ByteBuffer(record.AsSpan().ToArray()), null)!;
     }
 
+    /// <summary>Returns the record of a field, but with the given width and height. The positions of its elements aren't converted.</summary>
     private static FieldData WriteWithWidth(Field field, int width) => SampleTable.Create(builder =>
     {
         var offsets = FlatArray.Serialize(builder, field.MapElements.FindAll(element => element is not Wall));
         var elements = FieldData.CreateMapElementsVector(builder, offsets);
+        // Each wall is one number: the position, and the level in the highest byte.
         var walls = FieldData.CreateWallDataVector(
             builder, [.. field.MapElements.OfType<Wall>().Select(wall => wall.MapPosition | wall.Level << 24)]);
         return FieldData.CreateFieldData(builder, width, width, elements, wallData: walls);

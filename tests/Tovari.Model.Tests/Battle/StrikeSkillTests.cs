@@ -286,6 +286,7 @@ public class StrikeSkillTests
     private Barrack BuildBarrack(int x, int y)
     {
         var barrack = (Barrack)battle.AddElement(MapType.Barrack, x, y);
+        // The last argument is the id of the card. Using x gives each barrack a different card.
         barrack.Card = new Card(8, SampleBattle.CreateCard(202, units: 3), 0, 0, [], x);
         return barrack;
     }

@@ -3,6 +3,7 @@ namespace Tovari;
 [Collection("Masters")]
 public class TrapTests
 {
+    // A spring trap throws units with a total mana of up to 50, so at most two of these soldiers.
     private static readonly CardType soldier = SampleBattle.CreateCard(101, mana: 20);
     private static readonly CardType flier = SampleBattle.CreateCard(201, isFlying: true);
     private static readonly CardType rider = SampleBattle.CreateCard(301, CardBranch.Cavalry);

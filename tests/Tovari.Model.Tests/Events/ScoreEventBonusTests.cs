@@ -135,5 +135,6 @@ public class ScoreEventBonusTests
             Master<CardType>.Add(id, SampleCardType.Create(id, symbol: symbol));
     });
 
+    /// <summary>Creates the result of a victory with three stars.</summary>
     private static ScoreEventStageResult CreateStageResult(int[] cards, int[] limitBreaks) => new(0, 3, 0, cards, limitBreaks, new long[cards.Length], [], 0);
 }

@@ -4,6 +4,7 @@ namespace Tovari;
 
 public class InterpolateTests
 {
+    /// <summary>Curves with their values at 0, 0.5 and 1.</summary>
     public static TheoryData<string, Func<float, float>, float[]> Curves => new()
     {
         { "half smooth", InterpolateUtils.HalfSmoothStep, [1, 1.6875f, 2] },

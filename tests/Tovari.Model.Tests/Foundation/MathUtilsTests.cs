@@ -138,7 +138,7 @@ public class MathUtilsTests
         Assert.True(captcha.IsSolution(3) && captcha.IsSolution(-3) && !captcha.IsSolution(0));
     }
 
-    /// <summary>Estimates the square root and improves it with Newton's method.</summary>
+    /// <summary>A second implementation with the same rounding errors. It estimates the root and improves it with Newton's method.</summary>
     private static long ComputeExpectedSqrt(long x)
     {
         if (x < 7)

@@ -61,6 +61,10 @@ public class AStarPathFinderTests
         return map;
     }
 
+    /// <summary>
+    /// Returns the cost of a step: 5 if it is straight, 7 if it is diagonal, and more if a wall must be broken; −1 if it isn't allowed. The numbers
+    /// in the map are those of <see cref="WalkCost"/>.
+    /// </summary>
     private static int GetStepCost(Map map, CostMode mode, int from, int to)
     {
         var step = map.GetSqrDistance(from, to) == 1 ? 5 : 7;

@@ -168,6 +168,7 @@ public class GridPathFinderTests
         return map;
     }
 
+    /// <summary>Returns the cost of the cheapest path from each cell to a goal; 0 if there is none.</summary>
     private static int[] GetReferenceCosts(Map map, int[] goals)
     {
         var costs = new int[map.Width * map.Height];
@@ -179,6 +180,8 @@ public class GridPathFinderTests
             costs[pos] = cost;
             foreach (var next in map.GetNeighborPos(pos, 1))
             {
+                // The search runs backwards: units step from next to pos. From a wall that they can jump over (2), they can't step onto one that must
+                // be broken.
                 if (map[next] == 2 ? map[pos] <= 2 : map[next] != 0)
                     queue.Enqueue(next, cost + (map[next] == 2 ? 1 : map[next]));
             }

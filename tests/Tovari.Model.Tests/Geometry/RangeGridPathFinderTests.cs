@@ -138,6 +138,7 @@ public class RangeGridPathFinderTests
 
     private static void AssertSamePaths(RangeGridPathFinder expected, RangeGridPathFinder finder)
     {
+        // All 84 × 84 cells of the field.
         for (var pos = 0; pos < 7056; pos++)
         {
             if (expected.GetCost(pos) != finder.GetCost(pos) || expected.GetPath(pos) != finder.GetPath(pos))

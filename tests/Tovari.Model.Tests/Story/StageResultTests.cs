@@ -76,11 +76,13 @@ public sealed class StageResultTests : IDisposable
     public void A_limited_chapter_is_open_between_its_release_and_close_dates(int minutes, bool isOpen) =>
         Assert.Equal(isOpen, new LimitedStoryChapter { ReleaseDate = release, CloseDate = release.AddHours(1) }.IsOpen(release.AddMinutes(minutes)));
 
+    /// <summary>Wins the first stage and returns the rewards that the player receives for it.</summary>
     private (int Stars, int Gems, bool IsClearTimeReward)[] Win(int stars, int frames)
     {
         var receivedRewards = StageSettlement.GetReceivedRewards(player, FIRST_STAGE_ID);
         player.StageResults.UpdateResult(FIRST_STAGE_ID, new(stars, frames), TimeService.UtcNow);
         var builder = new FlatBufferBuilder(32);
+        // The castle gives one star, and so does each of the two buildings.
         BattleResultContents.FinishBattleResultContentsBuffer(
             builder, BattleResultContents.CreateBattleResultContents(builder, buildingNum: 2, destroyedNum: stars - 1, destroyedCastle: true));
         var result = (BattleResult)FlatBuffersIndex.Instantiate(builder.DataBuffer, null)!;

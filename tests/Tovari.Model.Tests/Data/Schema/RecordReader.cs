@@ -23,6 +23,10 @@ internal static class RecordReader
         return fields;
     }
 
+    /// <summary>
+    /// Reads one field. A vector has a property like <c>MapElementsLength</c> and a method like <c>GetMapElements</c>. A union has a property like
+    /// <c>SpecializationType</c> and a method like <c>GetSpecialization</c>.
+    /// </summary>
     private static void ReadField(Table table, PropertyInfo property, JsonObject fields)
     {
         var name = property.Name;

@@ -36,6 +36,7 @@ internal sealed class SampleRecords
         return GetOffsetValue(create.Invoke(null, [.. arguments])!);
     }
 
+    /// <summary>Returns whether an argument is the type of a union. The next parameter is then the table in this union.</summary>
     private static bool IsUnionType(object? argument) =>
         argument is Enum type && Enum.GetName(type.GetType(), Enum.ToObject(type.GetType(), 0)) == "NONE"
         && FindTable(type.ToString()) != null;
@@ -44,6 +45,7 @@ internal sealed class SampleRecords
     {
         if (depth < MaxDepth)
             return Write(FindTable(arguments[^1]!.ToString()!)!, depth + 1);
+        // Leaves the union empty: its type becomes NONE.
         arguments[^1] = Enum.ToObject(arguments[^1]!.GetType(), 0);
         return 0;
     }

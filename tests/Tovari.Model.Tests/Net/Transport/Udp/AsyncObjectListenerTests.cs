@@ -57,6 +57,7 @@ public sealed class AsyncObjectListenerTests : IDisposable
         Assert.True(listener.IsClosed);
     }
 
+    /// <summary>Logs the description and the sender's port of each datagram. A description that begins with "stop" closes the listener.</summary>
     private AsyncObjectListener Listen(Func<byte[]?, int, string> describe)
     {
         var listener = new AsyncObjectListener(socket, (data, length, from) =>

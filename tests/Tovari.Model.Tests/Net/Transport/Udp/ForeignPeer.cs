@@ -13,6 +13,7 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
     private readonly Packet[] outgoing = new Packet[ReliableUDPClient.MAX_COUNT];
     private readonly (ReliableUDPClient.HeaderData Header, byte[]? Payload)[] incoming = new (ReliableUDPClient.HeaderData, byte[]?)[ReliableUDPClient.MAX_COUNT];
     private readonly Queue<byte[]> acknowledgements = new();
+    // Number of the oldest packet that isn't acknowledged yet. The lowest byte of a packet's number is its slot.
     private int oldestNumber;
     private int end;
     private byte nextDone;
@@ -62,12 +63,14 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
             Receive(header, payload);
         else if (header.idx == ReliableUDPClient.RESEND_MSG_ID)
             ReceiveResendRequest(payload);
+        // An acknowledgement contains the newest delivered slot. It is ignored if it is outdated or if no packet in this slot is in flight.
         else if ((byte)(header.idx - lastAcknowledgementId) is > 0 and < 128 && (byte)(payload[0] - oldestNumber) < end - oldestNumber)
             (lastAcknowledgementId, oldestNumber) = (header.idx, oldestNumber + (byte)(payload[0] - oldestNumber) + 1);
     }
 
     private void ReceiveResendRequest(byte[] slots)
     {
+        // The request begins with the newest missing slot.
         var newest = (byte)(slots[0] - oldestNumber);
         if (newest >= end - oldestNumber)
             return;
@@ -103,6 +106,7 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
         foreach (var piece in pieces)
         {
             var slot = (byte)end++;
+            // The header of the first packet contains the last slot of the message. The other headers contain the first slot.
             outgoing[slot] = new Packet { Datagram = Write(new(slot, slot == first ? last : first, slot == first, 0), piece), IsDue = true };
         }
         return true;

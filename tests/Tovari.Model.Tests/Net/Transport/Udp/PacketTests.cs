@@ -99,6 +99,7 @@ public class PacketTests
     private void Receive(byte slot, byte param, bool isFirst, byte payload)
     {
         var datagram = new byte[4];
+        // The parity of a single byte below 128 is the byte itself.
         new ReliableUDPClient.HeaderData(slot, param, isFirst, payload).Write(datagram);
         datagram[3] = Encrypt(slot, payload);
         Assert.Equal(ReliableConnection.ReceiveResult.Accepted, connection.Receive(datagram, 0));
@@ -106,6 +107,7 @@ public class PacketTests
             connection.Release();
     }
 
+    /// <summary>Encrypts one byte of a payload. The result depends on the slot or id of the packet and on the position in the payload.</summary>
     private byte Encrypt(byte number, byte value, int position = 0)
     {
         var bytes = new byte[8];

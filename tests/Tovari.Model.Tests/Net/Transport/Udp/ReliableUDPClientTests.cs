@@ -8,6 +8,7 @@ namespace Tovari;
 public sealed class ReliableUDPClientTests : IDisposable
 {
     private readonly DateTime start = Now;
+    /// <summary>Messages that the server has received; null when its connection has closed.</summary>
     private readonly BlockingCollection<byte[]?> receivedMessages = [];
     private readonly ReliableUDPClient client = new(null, false);
     private readonly ReliableUDPClient server;
@@ -248,6 +249,7 @@ public sealed class ReliableUDPClientTests : IDisposable
             toServer.Dispose();
         }
 
+        /// <summary>Callback of the listeners. Returns false to continue. The data is null when the listener has closed.</summary>
         private bool Forward(byte[]? data, int length, Socket socket, IPEndPoint target)
         {
             lock (random)

@@ -6,6 +6,7 @@ internal sealed class SimulatedNetwork
     private const int FRAME_MILLISECONDS = 16;
 
     private readonly Random random;
+    // Datagrams by time of arrival. If the times are equal, they arrive in the order in which they were sent.
     private readonly System.Collections.Generic.PriorityQueue<(Endpoint To, byte[] Datagram), (long Time, int Order)> inTransit = new();
     private int order;
 
