@@ -15,7 +15,11 @@ public sealed class ConnectionClock
     private TimeSpan offset;
     private TimeSpan cutDuration;
     private TimeSpan sleepDuration;
+
+    /// <summary>Start of the next cut, compared with <see cref="Now"/>.</summary>
     private DateTime cutStart;
+
+    /// <summary>End of the current cut, compared with <see cref="UtcNow"/>, which runs faster during the cut.</summary>
     private DateTime cutEnd;
 
     public DateTime UtcNow => Now + offset;

@@ -19,6 +19,8 @@ public sealed class FaultyProxy : IDisposable
 
     private readonly ConnectionFaults faults;
     private readonly ConnectionClock clock;
+
+    /// <summary>The proxy's ports, by the address and port of the server to which they forward.</summary>
     private readonly ConcurrentDictionary<(IPAddress Address, int Port), ProxyPort> ports = [];
     private readonly DateTime start = DateTime.UtcNow;
 
@@ -50,6 +52,9 @@ public sealed class FaultyProxy : IDisposable
     private int OpenPort(IPAddress address, int port, int serverPort)
         => (ports[(address, serverPort)] = new ProxyPort(this, address, port, serverPort, isForUDPListener: true)).Port;
 
+    /// <summary>
+    /// Whether the connection is cut now: by <see cref="clock"/>, or by the interruption at the end of each minute since <see cref="start"/>.
+    /// </summary>
     private bool IsDisconnected => clock.IsDisconnected || faults.InterruptionPerMinute > TimeSpan.Zero && (DateTime.UtcNow - start).Ticks % InterruptionInterval.Ticks >= (InterruptionInterval - faults.InterruptionPerMinute).Ticks;
 
     private void Forward(ReadOnlySpan<byte> data, Socket socket, IPEndPoint target)

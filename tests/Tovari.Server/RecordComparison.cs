@@ -6,6 +6,7 @@ namespace Tovari.Server;
 /// <summary>Finds the first difference between two records of the same player. Compares only serialized data.</summary>
 public static class RecordComparison
 {
+    /// <summary>Maximum number of members and indices in the path of a compared value. Deeper values are ignored.</summary>
     private const int MaxDepth = 12;
 
     /// <param name="expected">A serialized record, like <paramref name="actual"/>.</param>
@@ -44,6 +45,7 @@ public static class RecordComparison
         copy.QuestData.UpdateWithCount(QuestConditionType.PlayTime, playTime - GetPlayTime(copy), []);
         copy.QuestData.ResetCount(QuestConditionType.PlayTime, []);
         copy.Field.MapElements.RemoveAll(static element => element.IsAwaitingPurchase());
+        // Reading the amount adds the resources that the mine has produced so far.
         foreach (var mine in copy.Field.MapElements.OfType<ResourceProduceBuilding>())
             _ = mine.StoredResource.Amount;
         // Ignores the content of each storage: it is a share of the player's resources, and its rounding depends on the order of the storages.

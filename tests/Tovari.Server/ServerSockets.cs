@@ -32,6 +32,7 @@ public sealed class ServerSockets : IDisposable
         {
             foreach (var address in Addresses)
             {
+                // Clients connect for requests before they log in, so with the user id -1 and an empty credential.
                 // If no port is given, the first listener chooses it.
                 OpenListener(address, listeners.Count == 0 ? port : Port, static userId => userId == -1 ? "" : null, ServeRequests);
                 OpenListener(address, Port + NotificationPortOffset, FindCredential, ServeNotifications);
@@ -88,6 +89,7 @@ public sealed class ServerSockets : IDisposable
         listeners.Clear();
     }
 
+    /// <param name="findHash">Returns the credential with which a user must connect; null to refuse him.</param>
     private void OpenListener(IPAddress address, int port, Func<long, string?> findHash, Action<long, ReliableUDPClient> onConnected)
     {
         var listener = new UDPListener(
@@ -131,6 +133,7 @@ public sealed class ServerSockets : IDisposable
         return credential;
     }
 
+    /// <summary>Returns the user's session, or the one that waits until he can log in; null if he has neither.</summary>
     private ClientSession? FindSession(long userId) => server.Accounts.Find(userId) is { } account ? account.Session ?? account.WaitingSession : null;
 
     internal void UpdateConnections()

@@ -3,6 +3,7 @@ namespace Tovari.Server;
 /// <summary>Runs the tournament: pairs the users who have entered, lets simulated players attack and decides the rounds.</summary>
 internal sealed class Tournaments(GameServer server)
 {
+    /// <summary>One period for entries, and one for each round.</summary>
     private const int PeriodsPerTerm = TournamentRules.ROUNDS + 1;
     private const int RateGapBetweenSimulatedPlayers = 35;
 
@@ -10,6 +11,7 @@ internal sealed class Tournaments(GameServer server)
 
     private BattleBook Battles => server.GetState<BattleBook>();
 
+    /// <summary>Index of the current entry period, or of the next one if none is open. Every term starts with an entry period.</summary>
     private int EntryPeriodIndex => (Book.Periods + PeriodsPerTerm - 1) / PeriodsPerTerm * PeriodsPerTerm;
 
     private bool IsEntryTime => Book.Periods % PeriodsPerTerm == 0;
@@ -36,7 +38,10 @@ internal sealed class Tournaments(GameServer server)
     /// <summary>Returns the current entry period, or the next one if none is open.</summary>
     public (DateTime Start, DateTime End) GetEntryPeriod() => GetPeriod(EntryPeriodIndex);
 
-    /// <summary>Returns the period of the user's next round.</summary>
+    /// <summary>
+    /// Returns the period of the user's next round: the next period if his running term has another round, otherwise the one after the current or
+    /// next entry period.
+    /// </summary>
     public (DateTime Start, DateTime End) GetNextRound(Contestant contestant)
         => GetPeriod(contestant.RunningEntry != null && Book.Periods + 1 < EntryPeriodIndex ? Book.Periods + 1 : EntryPeriodIndex + 1);
 
@@ -89,6 +94,7 @@ internal sealed class Tournaments(GameServer server)
     private void BeginRound()
     {
         var (start, end) = GetPeriod(Book.Periods);
+        // The first round of a term: start the term for all users who have entered.
         if (Book.Periods % PeriodsPerTerm == 1)
         {
             foreach (var contestant in RealContestants.Where(static contestant => contestant.IsEntered))
@@ -164,8 +170,8 @@ internal sealed class Tournaments(GameServer server)
     }
 
     /// <summary>
-    /// Returns whether the user has won the round: by stars, then destruction, then time. A user who didn't attack loses, unless he had no
-    /// opponent.
+    /// Returns whether the user has won the round: by stars, then destruction, then time, then the lower user id. A user who didn't attack loses,
+    /// unless he had no opponent.
     /// </summary>
     private bool HasWonBout(Contestant contestant, Bout bout)
     {
@@ -186,6 +192,10 @@ internal sealed class Tournaments(GameServer server)
         contestant.Result = new() { TermUserId = entry.Id, Round = entry.Bouts.Count, ChangeFromClass = before };
     }
 
+    /// <summary>
+    /// Enters users with automatic entry for the next term. At the end of a season, also stores its ranking, sends the prizes and calculates the
+    /// ratings for the next season.
+    /// </summary>
     private void EndTerm()
     {
         foreach (var contestant in RealContestants.Where(static contestant => contestant.IsAutoEntered))

@@ -46,7 +46,9 @@ internal sealed class ClearTimes(GameServer server)
         return new() { StageId = PrizeStageId, SnapshotVersion = number, DisplayStartTimestamp = start, SnapshotTimestamp = start + Week };
     }
 
-    /// <summary>Stores the battle if it is the user's fastest victory in the stage.</summary>
+    /// <summary>
+    /// Stores the battle if it is the user's fastest victory in the stage. After a real user's victory, simulated players try the stage, too.
+    /// </summary>
     public void AddVictory(Account account, StageBattle battle)
     {
         var (stageId, result) = (battle.Battle.SingleStageId, battle.Battle.BattleResult);
@@ -58,6 +60,7 @@ internal sealed class ClearTimes(GameServer server)
             new Rivals(server).PlayStage(stageId);
         if (times.GetValueOrDefault(account.Id) is { } previous && previous.Frames <= result.BattleEndTime)
             return;
+        // Keep the replay of the slower victory if a final ranking contains it.
         if (times.Remove(account.Id, out var slower) && !Book.Frozen.Values.Any(frozen => frozen.ContainsValue(slower)))
             Replays.Remove(slower.ReplayId);
         times.Add(account.Id, new(result.BattleEndTime, Replays.Add(battle.CreateReplay())));

@@ -36,6 +36,7 @@ internal sealed class Rivals(GameServer server)
         }
     }
 
+    /// <summary>Fights the next battle of a simulated player's course, and queues the following one until the course has ended.</summary>
     private void PlayCourse(Account rival, int eventId, ScoreEventCourseRank rank)
     {
         // After the event, battles no longer count, so the run would never end.

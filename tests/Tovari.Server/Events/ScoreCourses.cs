@@ -126,6 +126,7 @@ internal sealed class ScoreCourses(GameServer server)
     private void FinishRun(Score score, long points)
     {
         var isBest = score.Best == null || points > score.High;
+        // Keep only the replays of the best run.
         RemoveReplays(isBest ? score.Best : score.Current);
         if (isBest)
             (score.Best, score.High) = (score.Current, points);

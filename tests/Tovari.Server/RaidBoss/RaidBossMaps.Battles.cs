@@ -87,7 +87,7 @@ public sealed partial class RaidBossMaps
         NotifyUsers(raid, changedHistory: true);
     }
 
-    /// <summary>Gives a member his rewards for a defeated map, once.</summary>
+    /// <summary>Gives a member his rewards for a defeated map, once. If he planned the map, this also adjusts his level in the event.</summary>
     public SucceededRaidBossEventMapCommand.Result ClaimSpoils(Account account, long mapId)
     {
         var raid = Find(mapId);
@@ -105,6 +105,7 @@ public sealed partial class RaidBossMaps
         };
         var fort = Master<RaidBossEventStageType>.Get(map.Stage1TypeId);
         long points = fort.BonusSettings.CalculateRaidCampaignEventPoint(account.Player, result.BaseScore, member.Cards, result);
+        // Both bonuses are in percent. CreateBonus is 0 for members who didn't plan the map.
         result.TotalScore = (int)(points * result.DamageBonus / HUNDRED_PERCENT * Math.Max(HUNDRED_PERCENT, result.CreateBonus) / HUNDRED_PERCENT);
         AddPoints(account, record, result.TotalScore, result);
         SavePlayer(record);

@@ -76,6 +76,7 @@ public class CampaignHandler : ServiceHandler, CampaignService
 /// <summary>The resources that each player has taken from each stage.</summary>
 public class StageLoot
 {
+    /// <summary>Taken amounts. Each key consists of a user id, a space and a stage id.</summary>
     public Dictionary<string, Dictionary<ResourceType, int>> Taken { get; set; } = [];
 
     public Dictionary<ResourceType, int> GetRemaining(long userId, int stageId)

@@ -35,6 +35,7 @@ public class GachaHandler : ServiceHandler, GachaService
     internal static int Draw(List<GachaRateData> rates, Random random)
     {
         var rest = random.Next((int)(rates.Sum(static rate => rate.Rate) * GachaOffers.RateStepsPerPercent));
+        // Subtract the rates one by one. The card whose rate makes the number negative is drawn.
         return rates.First(rate => (rest -= (int)(rate.Rate * GachaOffers.RateStepsPerPercent)) < 0).CardTypeId;
     }
 }
@@ -87,6 +88,7 @@ internal static class GachaOffers
             Id = 2, Resource = ResourceType.Gems, DefaultPrice = 200, BaseNumber = 10, PlusNumber = 1, LabelName = "draw_10", DetailsTabText = "10回召募",
             IsButtonRed = true,
         }),
+        // Free, but only once a day: with ResourceType.Time, the price is the number of minutes between two draws.
         CreateGacha(2, "毎日の召募", dailyGachaRarityShares, new GachaPriceSetting
         {
             Id = 3, Resource = ResourceType.Time, DefaultPrice = MinutesPerDay, BaseNumber = 1, LabelName = "draw_free", IsBanner = true,
