@@ -665,6 +665,7 @@ public sealed class OnlineBattleTests : OnlineTest
         Assert.Equal(isShielded, result);
     }
 
+    /// <summary>Opens a stage, and waits until the game has requested the stage's resources from the server.</summary>
     private void RequestStage()
     {
         session.SingleStageInfo = new(AllStoryData.GetStageById(STAGE_ID), [], null, default);

@@ -349,6 +349,7 @@ public sealed class RaidBossNewsTests : OnlineTest
         Assert.True(isClosed);
     }
 
+    /// <param name="hasOwnMap">Whether the player himself planned the map <see cref="OwnMapId"/>. If not, another player did.</param>
     private void OpenRaid(bool hasOwnMap = true)
     {
         var player = Player.Instance!;

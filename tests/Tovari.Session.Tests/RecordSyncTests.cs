@@ -132,6 +132,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
 
     private void PlaceBuilding()
     {
+        // The upper 16 bits of a decoration's master id are its type.
         var statues = MapElementMasterGetter.GetList(MapElementMasterType.Normal).Where(static master =>
             MapElement.GetMapTypeFromId(master.Id) == MapType.Decoration && Player.StorageData.Get((DecorationType)(master.Id >> 16)) > 0);
         var buildings = MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, TimeService.UtcNow).Where(static master => !Town.IsMaxPurchases(master));

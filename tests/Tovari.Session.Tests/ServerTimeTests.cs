@@ -4,6 +4,7 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class ServerTimeTests : OnlineTest
 {
+    /// <summary>The sign in these names is reversed: Etc/GMT-9 is nine hours ahead of UTC.</summary>
     public static TheoryData<string> Zones { get; } = ["Etc/GMT-9", "Etc/GMT+5", "Etc/GMT"];
 
     [Theory]

@@ -187,6 +187,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
             });
         }
 
+        // Returns the lower left and the upper right corner of the element, in the container's coordinates.
         static (Vector3 Low, Vector3 High) GetArea(Transform element, Widget container)
         {
             var area = element.SceneObject.GetComponent<Widget>()!;

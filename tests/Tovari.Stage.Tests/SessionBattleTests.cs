@@ -391,6 +391,7 @@ public sealed class SessionBattleTests : SessionTest
     /// <summary>Lets the session run the battle at changing speeds and with pauses. Returns the checksum of the final state.</summary>
     private ulong RunAtChangingSpeeds(BattlePlayer battle)
     {
+        // 256 is the normal speed, and 0 is a pause.
         var speeds = new[] { 1024, 256, 1024, 0, 512, 1024, 128 };
         var last = battle.EventRecorder.FinalGameTime;
         for (var i = 0; !battle.BattleStatus.IsBattleOver && battle.Scheduler.GameTime <= last; i++)

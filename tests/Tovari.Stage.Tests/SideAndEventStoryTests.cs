@@ -8,6 +8,8 @@ namespace Tovari;
 public sealed class SideAndEventStoryTests : SessionTest
 {
     private const int TomrelCardId = 4000601;
+
+    /// <summary>A card without a side story.</summary>
     private const int VolunteersCardId = 9100101;
 
     private static Player Player => Player.Instance!;

@@ -25,6 +25,8 @@ public sealed class InputSimulator(World world, Action<float> runFrame)
     private const float EventInterval = 0.008f;
 
     private const float TapTime = 0.07f;
+
+    /// <summary>Time between two notches of the mouse wheel, in seconds.</summary>
     private const float NotchInterval = 0.05f;
 
     /// <summary>
@@ -39,6 +41,8 @@ public sealed class InputSimulator(World world, Action<float> runFrame)
     private Vector2 position;
     private double now;
     private double lastFrameTime;
+
+    /// <summary>The delay of a single frame: when it occurs (−1 for never) and how long it lasts, in seconds.</summary>
     private (double At, float Seconds) frameDelay = (-1, 0);
 
     public PointingDevice Device { get; set; }

@@ -2,6 +2,7 @@ namespace Tovari.Server;
 
 public class LeagueHandler : ServiceHandler, LeagueService
 {
+    /// <summary>Each access updates the league: due attacks of simulated members are fought, and an expired group is replaced by the next one.</summary>
     private Leagues Leagues
     {
         get
@@ -12,6 +13,7 @@ public class LeagueHandler : ServiceHandler, LeagueService
         }
     }
 
+    /// <summary>All groups, the oldest first. The client's id of a group, the "matching user id", is its index plus 1.</summary>
     private List<Group> Groups => Server.GetState<LeagueBook>().Groups;
 
     public LeagueUser GetLeagueUser() => CreateLeagueUser(Account.Id, Leagues.GetRate(Account.Id));

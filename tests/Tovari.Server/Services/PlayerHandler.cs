@@ -150,6 +150,7 @@ public class PlayerHandler : ServiceHandler, PlayerService
 
     private Account Find(long userId) => Server.Accounts.Find(userId) ?? throw new VokCommonException("対象ユーザーが見つかりませんでした。");
 
+    // Some executors have only a constructor that takes the service's id. -1 is a placeholder: OpenService sets the id afterwards.
     private static ServiceExecutor CreateExecutor(Type type)
         => (ServiceExecutor)(type.GetConstructor(Type.EmptyTypes) is { } plain ? plain.Invoke(null) : Activator.CreateInstance(type, -1L)!);
 }

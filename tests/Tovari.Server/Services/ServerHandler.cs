@@ -81,6 +81,7 @@ public class ServerHandler : ServiceHandler, ServerService
 
     /// <summary>
     /// Resets the data that isn't sent to the client (the last building ids and the spells), so that client and server start with equal records.
+    /// The price of the lost spells is refunded by letter.
     /// </summary>
     private void ResetUnsentData(Account account)
     {

@@ -35,7 +35,7 @@ public class PrizeShopHandler : ServiceHandler, PrizeShopService
     private string CreateKey(int shopId, int menuId) => $"{Account.Id} {shopId} {menuId}";
 }
 
-/// <summary>How often each user has taken each offer.</summary>
+/// <summary>How often each user has taken each offer, by the ids of user, shop and offer.</summary>
 public class PrizeTrades
 {
     public Dictionary<string, int> Counts { get; set; } = [];
@@ -60,6 +60,7 @@ internal static class PrizeOffers
         CreateShop(4, [.. Master<Stamp>.GetList().Skip(4).Select(static stamp => (50, 1, ItemSet.CreateByStamp([stamp.Id])))]),
     }.ToDictionary(static shop => shop.Id);
 
+    /// <param name="offers">Limit: how often each user can take the offer; 0 for any number of times.</param>
     private static PrizeShop CreateShop(int id, params (int Cost, int Limit, ItemSet Items)[] offers) => new()
     {
         Id = id,

@@ -2,6 +2,7 @@ namespace Tovari.Server;
 
 public class TournamentHandler : ServiceHandler, TournamentService
 {
+    /// <summary>Each access updates the tournament: the periods that are over end, and the next ones start.</summary>
     private Tournaments Tournaments
     {
         get
@@ -151,6 +152,7 @@ public class TournamentHandler : ServiceHandler, TournamentService
     }
 
     /// <summary>Returns the ratings of all contestants in any order; null for a season that didn't take place.</summary>
+    /// <param name="seasonIndex">0 for the current season, −1 for the previous one and so on.</param>
     private List<(long UserId, long Rate)>? GetRatings(int seasonIndex)
     {
         var (season, book) = (Tournaments.Season, Server.GetState<TournamentBook>());

@@ -50,6 +50,7 @@ public class TweetHandler : ServiceHandler, TweetService
 
     private TweetResultDetail? FindReinforcementRefusalReason() => Player.Field.GetAnyMapElement<ReinforcementCastle>() switch
     {
+        // The client has no message for a missing castle, so it is treated like a full one.
         null or { IsFull: true } => TweetResultDetail.RequestReinforcementIsFailedBecauseMaxCount,
         { IsReinforcementAvailable: false } => TweetResultDetail.RequestReinforcementIsFailedBecauseLastDate,
         _ => null,

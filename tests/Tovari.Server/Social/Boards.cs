@@ -137,6 +137,9 @@ internal sealed class Boards(GameServer server)
             reader.Session!.Notify(new UpdateReinfCastleCostsNotify { TweetMessageId = post.Id, TargetCost = taken, TargetMaxCost = all });
     }
 
+    /// <summary>
+    /// Returns how much of the author's reinforcement castle is taken by units, and its whole capacity. Both are 0 if he has no such castle.
+    /// </summary>
     private (int Taken, int All) GetCastleCapacity(Post post)
         => server.Accounts.Find(post.Author)!.Player.Field.GetAnyMapElement<ReinforcementCastle>() is { } castle ? (castle.TotalCost, castle.MaxCapacity) : (0, 0);
 

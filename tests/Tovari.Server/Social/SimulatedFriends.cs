@@ -21,6 +21,7 @@ internal sealed class SimulatedFriends(GameServer server)
 {
     private static readonly TimeSpan ReactionDelay = TimeSpan.FromSeconds(2);
 
+    /// <summary>Answers to posts: a text is answered with the stamp, and a stamp with the text.</summary>
     private static readonly (int Stamp, string Text)[] Answers = [(1, "よろしくね！"), (6, "いいね！"), (7, "がんばろう！"), (2, "ありがとう！")];
 
     private NeighbourBook Book => server.GetState<NeighbourBook>();
