@@ -129,6 +129,7 @@ public sealed class FakeServer(Dictionary<Type, object>? responses = null) : Tra
         future.Response = response;
     }
 
+    /// <summary>Simulates a response, because the game reads the server's time from every response.</summary>
     public void SendServerTime(DateTime utcNow) => RaiseReceived(utcNow, new Done());
 
     /// <summary>Creates the requested service. Returns null for commands that don't request a service.</summary>

@@ -40,6 +40,7 @@ public abstract class SessionTest : UITest
         return condition();
     });
 
+    /// <summary>Places the headquarters near the edge of the field, in about the same row as the castle, and returns their position.</summary>
     protected int PlaceHeadquarters(BattlePlayer battle)
     {
         var field = battle.Field;

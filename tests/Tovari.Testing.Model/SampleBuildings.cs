@@ -63,6 +63,8 @@ public static class SampleBuildings
         }));
     }
 
+    /// <summary>Creates the data that only this kind of building has, and returns its type and its offset in the buffer.</summary>
+    /// <param name="id">The level is in the lowest 8 bits. The type of resource or obstacle begins at bit 16.</param>
     private static (MapElementSpecialization, int) CreateSpecialization(FlatBufferBuilder builder, int id, VKBuildingType type)
     {
         var resource = (ResourceType)(id >> 16);

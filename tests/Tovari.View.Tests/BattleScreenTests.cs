@@ -1615,6 +1615,7 @@ public sealed class BattleScreenTests : SessionTest
 
     private static Vector2 ToPixel(Camera camera, Vector3 position) => camera.WorldToScreen(position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
 
+    /// <summary>Starts the explanations for new players, which tests otherwise skip. None of them counts as seen.</summary>
     private void BeginLessons(SceneObject screen)
     {
         FileUtils.DeleteFiles(GameLogicComponent.battleLessonFilenames);
@@ -1653,6 +1654,7 @@ public sealed class BattleScreenTests : SessionTest
 
     private static void CreateSpells(int amount = 1)
     {
+        // A laboratory of level 0 can store one spell, and each further level one more.
         var laboratory = (MagicLaboratory)Player.Instance!.Field.CreateMapElement(0, MapType.MagicLaboratory, 0, amount - 1, true, false, false)!;
         laboratory.RegisterSpell(Master<SpellType>.Get(101));
         for (var i = 0; i < amount; i++)

@@ -397,6 +397,7 @@ public sealed class BattleViewTests : SessionTest
         Assert.InRange(battle.Scheduler.GameTime, 500, int.MaxValue);
     }
 
+    /// <summary>Adds a card type of this branch to the game data. Its name and pictures are those of an archer.</summary>
     private static CardType CreateCardType(CardBranch branch)
     {
         const int HP = 1000000;

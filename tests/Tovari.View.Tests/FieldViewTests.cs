@@ -599,6 +599,7 @@ public sealed class FieldViewTests : SessionTest
 
     private (MapElement First, MapElement Second) SelectWallPair()
     {
+        // Walls are two cells wide, so the next one is two cells away.
         var first = Field.MapElements.OfType<Wall>().First(wall => Field.GetMapElement(wall.MapPosition + 2) is Wall);
         var second = Field.GetMapElement(first.MapPosition + 2)!;
         Tap(first);
@@ -638,6 +639,7 @@ public sealed class FieldViewTests : SessionTest
     private MapElement Build(MapType type, int level, int left, int top, int kind = 0)
         => MapElement.InstantiateFromMaster(Field, type, kind, level, Field.Map.GetPosFromXY(left, top), false, true, false, false)!;
 
+    /// <summary>Returns whether the first building is closer to the camera. Cells with lower coordinates are closer.</summary>
     private static bool IsInFrontOf(MapElement near, MapElement far)
         => near.GetCenterPosition().x + near.GetCenterPosition().y < far.GetCenterPosition().x + far.GetCenterPosition().y;
 
@@ -657,6 +659,7 @@ public sealed class FieldViewTests : SessionTest
 
     private float GetDistanceToCamera(Renderer renderer) => camera.WorldToScreen(renderer.Transform.Position).Z;
 
+    /// <summary>Returns the position nearest to the middle of the field that has room for the element.</summary>
     private int FindFreePlace(MapElement element)
         => Field.FindEmptySpace(element.Width, element.Height, Field.Map.GetPosFromXY(42, 42), Field.CheckEmptySpace) & ~1;
 

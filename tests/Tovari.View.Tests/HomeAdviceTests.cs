@@ -4,6 +4,7 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class HomeAdviceTests : SessionTest
 {
+    /// <summary>A type of which a new player has no card.</summary>
     private const int NEW_CARD_TYPE_ID = 9100101;
 
     /// <summary>A stage of the second chapter that requires no building.</summary>

@@ -49,6 +49,7 @@ public class FlickerDetectorTests
     public void A_scrolling_field_that_stops_repeatedly_is_reported_as_stutter(string places, string? found)
         => Assert.Equal(found, FindFault(places.Select(static place => PaintField((place - '0') * 2))));
 
+    /// <summary>Returns the kind of the fault with its first and last frame, for example "flash 3-12"; null if there is none.</summary>
     private static string? FindFault(IEnumerable<uint[]> pictures, int inputFrameIndex = -1)
     {
         var detector = new FlickerDetector();

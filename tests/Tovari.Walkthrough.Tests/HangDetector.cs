@@ -9,6 +9,7 @@ namespace Tovari.Walkthrough.Tests;
 /// </summary>
 internal sealed class HangDetector : IDisposable
 {
+    /// <summary>A program that only sleeps is killed after this number of checks, that is after five minutes.</summary>
     private const int MaxSleepingChecks = 300;
 
     /// <summary>

@@ -9,6 +9,7 @@ namespace Tovari;
 /// </summary>
 public static partial class CpuClock
 {
+    // CLOCK_PROCESS_CPUTIME_ID and CLOCK_THREAD_CPUTIME_ID of Linux.
     private const int ProcessClockId = 2;
     private const int ThreadClockId = 3;
 

@@ -26,8 +26,10 @@ internal sealed class FlickerDetector
     /// <summary>In tiles, as <see cref="TileArea.CountTilesOutsideThinLines"/> counts them. Sparks and lines of text are smaller.</summary>
     private const int MinFlashTiles = 8;
 
-    /// <summary>Share of the screen.</summary>
+    /// <summary>Minimum share of the screen that a hole covers.</summary>
     private const float MinHoleShare = 0.1f;
+
+    /// <summary>Minimum share of the screen that changes in each frame of a movement.</summary>
     private const float MinMovingShare = 0.2f;
 
     /// <summary>Share of the screen. A smaller area that changes its brightness belongs to an object.</summary>
@@ -42,6 +44,8 @@ internal sealed class FlickerDetector
     private readonly List<Frame> frames = [];
     private readonly List<int> changedTiles = [];
     private VisualFault? pendingFault;
+
+    /// <summary>Number of the last frame in which a movement stopped. Initially so low that the first stop doesn't count as a stutter.</summary>
     private int lastStopFrameNumber = -SettlingFrames;
 
     /// <returns>The largest of the last faults as soon as no later change can belong to it; otherwise null.</returns>
@@ -106,6 +110,7 @@ internal sealed class FlickerDetector
         if (frames.Count < 6 || frames[^5..].Exists(static frame => frame.HasPlayerInput))
             return;
         var (still, least) = (frames[^3], frames[^1].TileCount * MinMovingShare);
+        // A stop is a frame in which hardly any tile changes, while many change in the two frames before it and the two after it.
         if (still.ChangedTileCount > least / 4 || !new[] { frames[^5], frames[^4], frames[^2], frames[^1] }.All(frame => frame.ChangedTileCount > least))
             return;
         var isFirst = still.Number - lastStopFrameNumber > SettlingFrames;
@@ -121,6 +126,7 @@ internal sealed class FlickerDetector
         ReportFault("stutter", 1, frames.Count - 3, area);
     }
 
+    /// <summary>Finds tiles that changed suddenly and then stayed the same, and checks for each length whether a flash ended there.</summary>
     private void FindFlashes()
     {
         if (frames.Count < 3 || frames[^3].HasSameColors(frames[^2]))

@@ -55,6 +55,7 @@ internal sealed class Frame
     /// <summary>Whether the other frame follows directly and has the same size.</summary>
     public bool IsDirectlyBefore(Frame next) => (Number + 1, Width, TileCount) == (next.Number, next.Width, next.TileCount);
 
+    // The constructor reuses the last frame's array if all pixels are equal.
     public bool HasSameColors(Frame other) => colors == other.colors;
 
     /// <summary>Returns how much the colour of a tile differs between the two frames, 0 to 255.</summary>
@@ -68,7 +69,10 @@ internal sealed class Frame
 
     public bool IsBlack(int tile) => colors.AsSpan(tile * 3, 3).IndexOfAnyExcept((byte)0) < 0;
 
-    /// <summary>Returns 1 if the frames differ only in brightness and contrast, and about 0 if they have nothing in common.</summary>
+    /// <summary>
+    /// Returns the correlation coefficient of the colours: 1 if the frames differ only in brightness and contrast, and about 0 if they have nothing
+    /// in common.
+    /// </summary>
     public double GetSimilarity(Frame other)
     {
         var (mean, otherMean) = (colors.Average(static c => c), other.colors.Average(static c => c));

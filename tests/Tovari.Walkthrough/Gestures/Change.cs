@@ -26,6 +26,8 @@ internal enum Change
     /// <summary>Positions of the headquarters and platoons before the assault, and whether they have been sent into the battle.</summary>
     Platoon = 1 << 6,
     Skill = 1 << 7,
+
+    /// <summary>The player uses the general's ability (the horn).</summary>
     AbilityUse = 1 << 8,
     Spell = 1 << 9,
     Assault = 1 << 10,
