@@ -119,6 +119,7 @@ internal sealed partial class InvariantChecker
                 return below;
             if (it.SceneObject.GetComponent<Label>() is not { Text.Length: > 0 } label || visibility.GetVisibility(it.SceneObject) is not { HiddenReason: null } seen)
                 continue;
+            // The area of the letters, which don't always fill the label.
             var size = seen.Box.Size * Vector2.Min(label.NaturalSize / label.Size, Vector2.One);
             var corner = seen.Box.Min + (seen.Box.Size - size) * (label.Alignment ?? label.Pivot).ToFraction();
             var letters = new PixelBox(corner, corner + size);

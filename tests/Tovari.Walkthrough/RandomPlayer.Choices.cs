@@ -12,6 +12,7 @@ internal sealed partial class RandomPlayer
     /// <summary>Returns an object that the player has rarely used so far; null if the list is empty.</summary>
     private TappableObject? FindRarelyUsed(List<TappableObject> touchable)
     {
+        // An object with weight 5 is used about a fifth as often as one with weight 1. The random number varies the order.
         return touchable.MinBy(it => (useCounts.GetValueOrDefault(it.Name) + 1) * GetWeight(it.Name) + 3 * random.NextDouble());
 
         static int GetWeight(string name) => RetreatButtonPattern().IsMatch(name) ? 50 : CloseButtonPattern().IsMatch(name) ? 5 : 1;

@@ -9,6 +9,7 @@ namespace Tovari.Walkthrough;
 /// </summary>
 internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
 {
+    /// <summary>Command-line option of the process, followed by whether somebody watches the window.</summary>
     public const string Option = "--follow";
 
     /// <summary>First character of each message to <see cref="PlayerProcess"/>. Lines without it are the output of steps.</summary>
@@ -72,6 +73,7 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
         return false;
     }
 
+    /// <summary>Always returns null: the first player's process runs the server and reports its errors.</summary>
     Exception? IWalkServer.TakeError() => null;
 
     void IWalkServer.AddGift(Gift gift) => SendRequest($"{GiftRequest} {Player.Instance!.Id} {gift.StepText}");
@@ -109,7 +111,9 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
         return ReadLine(null);
     }
 
-    /// <summary>Returns the next line of the input, and runs frames of the game until it arrives.</summary>
+    /// <summary>
+    /// Returns the next line of the input; null at its end. Runs frames of the game until the line arrives, unless the game is null.
+    /// </summary>
     private string? ReadLine(WalkGame? game)
     {
         pendingLine ??= Task.Run(input.ReadLine);

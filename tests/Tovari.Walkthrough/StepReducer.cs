@@ -95,6 +95,7 @@ internal sealed class StepReducer(Predicate<List<string>> causesFault)
         return null;
     }
 
+    /// <summary>Leaves out blocks of parts without which the fault still occurs: first large blocks, finally single parts.</summary>
     private List<List<string>> RemoveUnneeded(List<List<string>> parts)
     {
         for (var size = parts.Count / 2; size > 0; size /= 2)

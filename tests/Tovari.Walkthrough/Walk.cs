@@ -48,6 +48,7 @@ public sealed class Walk
                 if (words.IsAtEnd)
                     continue;
                 var action = StepKinds.Parse(words);
+                // A step "player" determines the player of all following steps.
                 if (new StepWords(line) is var again && again.TrySkip(Step.PlayerWord))
                     player = again.ReadInteger("The player's number");
                 var step = new Step(i + 1, line, player, action);

@@ -205,6 +205,7 @@ public sealed class WalkGame : IDisposable
     internal string? FindReasonHidden(Target target)
         => FindReasonUnavailable(target, static _ => null, out _);
 
+    /// <summary>Returns where the player can see the target; null if he can't.</summary>
     internal string? DescribeIfVisible(Target target)
         => FindReasonUnavailable(target, static _ => null, out var place) == null ? $"{target} can be seen at {FormatPixel(place)}" : null;
 
@@ -244,6 +245,7 @@ public sealed class WalkGame : IDisposable
     {
         const int columns = 15;
         const int rows = 8;
+        // In units of the UI, which is 1280 units wide and 720 high if the window has 1920x1080 pixels.
         var (cell, store) = (new Vector2(1280f / columns, 720f / rows), world.Module<AssetStore>());
         var sprites = store.Packs.SelectMany(static pack => pack.Names)
             .Where(asset => asset.EndsWith(".atlas", StringComparison.OrdinalIgnoreCase) && folders.Exists(f => asset.StartsWith(f, StringComparison.OrdinalIgnoreCase)))
@@ -347,6 +349,7 @@ public sealed class WalkGame : IDisposable
 
     private Vector2 WaitForTarget(Target target, Func<VisibilityResult, string?> findObstacle)
     {
+        // NaN, so that the target counts as moving until two of its positions are known.
         var (last, place) = (new Vector2(float.NaN), default(Vector2));
         WaitForCondition(DefaultTimeout, () =>
         {

@@ -67,6 +67,7 @@ internal sealed class WalkInput(WalkGame game, World world)
 
     public void Pinch(Vector2 middle, float factor)
     {
+        // When zooming in, the fingers end at the largest distance; when zooming out, they begin there.
         var start = MaxFingerDistance / Math.Max(factor, 1) / 2;
         CreateInputSimulator().Pinch(middle, start, start * factor);
     }

@@ -34,6 +34,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         words.Expect(Step.ServerWord);
         var simulatedPlayerCount = (int)words.ReadNumber("The number of players");
         var (faults, roams) = (ParseConnectionFaults(walk), walk.Steps.Any(static it => it.IsRoam));
+        // A random player uses the local connector, so that his steps can be repeated, and needs saved data, because he may restart the server.
         return new WalkServer(simulatedPlayerCount, faults, clock, usesLocalConnector: roams && faults == null,
             savesData: roams || walk.Steps.Any(static it => it.IsServerRestart), isShared: walk.Steps.Any(static it => it.PlayerNumber > 1));
     }
@@ -63,6 +64,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     public bool IsDisconnected => localConnector?.IsDisconnected ?? server.Clock.IsDisconnected;
 
+    /// <param name="duration">Ignored for a local connection: the game can open a new one immediately.</param>
     public void Disconnect(TimeSpan duration)
     {
         if (localConnector == null)

@@ -52,6 +52,7 @@ internal sealed record GestureContext(InputSimulator Input, InputDevices Devices
 
     public void Zoom(float factor)
     {
+        // When zooming in, the fingers end at the largest distance; when zooming out, they begin there.
         var start = MaxFingerOffset / Math.Max(factor, 1);
         Input.Pinch(Middle, start, start * factor, Seconds);
     }

@@ -64,5 +64,6 @@ internal static class GestureSteps
     private static Vector2 ReadPoint(StepWords words)
         => words.ReadTarget() is Target.Pixel pixel ? pixel.Position : throw new StepException("A point such as 640,360 is expected");
 
+    /// <summary>Converts a point of a step, measured from the top left, to one of the game, measured from the bottom left.</summary>
     private static Vector2 FlipY(Vector2 pixel) => new(pixel.X, Screen.Height - pixel.Y);
 }

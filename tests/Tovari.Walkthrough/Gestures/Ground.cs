@@ -24,6 +24,8 @@ internal enum Ground
     /// <summary>The card of a platoon that was sent into the battle.</summary>
     SentCard,
     Spell,
+
+    /// <summary>The button of a general's ability.</summary>
     Horn,
 
     /// <summary>A button that floats over the field. Dragging it drags the field.</summary>
@@ -85,9 +87,11 @@ internal sealed record GroundHit(Ground Ground, params string[] Cards)
             .ConvertAll(it => GetCardIndex(it.Id, battle));
         if (!field.IsHQPurchased(true))
             return [Camp, .. waiting.Take(1)];
+        // The list is repeated because the game selects the first card again after the last one.
         return BattleElementComponent.SelectedElement is Card card ? waiting.Concat(waiting).SkipWhile(it => it != GetCardIndex(card.Id, battle)).Take(2) : [];
     }
 
+    /// <param name="it">The UI object that would receive the touch; null if there is none.</param>
     private static GroundHit FindInBattle(Field field, BattlePlayer battle, Vector2 pixel, SceneObject? it)
     {
         var screen = GameEnvironment.GetUITarget()!;

@@ -49,6 +49,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         RememberWindows();
     }
 
+    /// <summary>Allows the changes on any ground: <see cref="Ground.Button"/> is only a placeholder.</summary>
     public void AllowChanges(Change changes) => allowedEffects.Add(new GestureEffect(changes, new GroundHit(Ground.Button)));
 
     /// <summary>Makes the gesture, and records which changes it may cause on the ground where it begins.</summary>
@@ -108,6 +109,7 @@ internal sealed class SideEffectChecker(WalkGame game)
             && GroundHit.At(context.From).Ground == Ground.Button;
     }
 
+    /// <summary>Fails if anything has changed that may not change, and takes a new snapshot for the next check.</summary>
     private void CheckChanges(Situation earlier)
     {
         snapshot = new Situation();

@@ -101,6 +101,7 @@ internal sealed class Situation
             var (then, now) = (states.GetValueOrDefault(key), later.states.GetValueOrDefault(key));
             if (Equals(then, now))
                 continue;
+            // From Change.Skill on, a number counts the events of this kind in the battle, and each event needs a gesture.
             var times = key.Change >= Change.Skill && now is int count ? count - (then as int? ?? 0) : 1;
             yield return new Difference(key.Change, key.Subject, $"{then ?? "nothing"}, then {now ?? "nothing"}", times);
         }

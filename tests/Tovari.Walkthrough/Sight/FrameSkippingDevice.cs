@@ -32,6 +32,7 @@ internal sealed class FrameSkippingDevice(GraphicsDevice device) : GraphicsDevic
 
     public override float PixelsPerCentimetre => device.PixelsPerCentimetre;
 
+    /// <summary>If true, the game decodes pictures when it loads them, even if they are never drawn.</summary>
     public override bool DrawsEveryFrame => LoadsAllTextures;
 
     public override void BeginFrame()

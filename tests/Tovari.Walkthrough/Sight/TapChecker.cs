@@ -16,8 +16,11 @@ internal sealed class TapChecker(World world)
             return "its window is still opening";
         // A tap on the text of a button is meant for the button, even if the button takes no touches now.
         var intended = it.GetComponentInParent<BoxCollider>()?.SceneObject;
+        // The intended object takes no touches if only one of its parents receives the tap, or nothing does. An object without collider and widget is
+        // on the field, which receives all taps that miss the UI.
         if (touched == null ? intended != null || it.GetComponent<Widget>() != null : intended != touched && intended != null && IsDescendant(intended, touched))
             return "it takes no touches";
+        // An object without its own collider also counts as reached if one of its children receives the tap, or a button that is drawn behind it.
         if (touched == intended || intended != it && (IsDescendant(touched!, it) || IsDrawnInFront(touched!, it)))
             return null;
         return $"{Describe(touched!)} covers it";

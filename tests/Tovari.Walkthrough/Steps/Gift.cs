@@ -16,6 +16,8 @@ internal sealed record Gift(string StepText, Action<Player> Apply)
     private const string TeamMemberKind = "Member";
     private const string TownKind = "Town";
     private const string CastleKind = "Castle";
+
+    /// <summary>Starts upgrades of buildings. The amount is 1 for all buildings, 2 for every second one.</summary>
     private const string UpgradesKind = "Works";
 
     public static Action<WalkGame> ParseStep(StepWords words)
@@ -53,6 +55,7 @@ internal sealed record Gift(string StepText, Action<Player> Apply)
             return player =>
             {
                 var castle = player.Field.Castle!;
+                // The level in the step counts from 1, the level in the game from 0.
                 player.Field.OverwriteMapElement(castle, amount - 1, castle.MapPosition, BuildingState.Normal, DateTime.UnixEpoch);
                 // Otherwise the castle would stay on the field when the next upgrade replaces it.
                 player.Field.Castle!.InitializeCommonContext();

@@ -8,6 +8,7 @@ namespace Tovari.Walkthrough;
 /// <summary>All kinds of steps. The help lists them automatically.</summary>
 internal static class StepKinds
 {
+    /// <summary>Number of taps after which the step "tap TARGET until OBJECT" fails.</summary>
     private const int MaxTaps = 300;
 
     private static readonly (int Width, int Height)[] GallerySizes = [(1024, 768), (1280, 720), (1920, 1080)];
@@ -259,6 +260,7 @@ internal static class StepKinds
     }
 
     private static Key ParseKey(string name)
+        // Enum.TryParse would also accept a number.
         => !char.IsDigit(name.FirstOrDefault()) && Enum.TryParse<Key>(name, ignoreCase: true, out var key)
             ? key
             : throw new StepException($"There is no key \"{name}\", only {string.Join(", ", Enum.GetNames<Key>())}");

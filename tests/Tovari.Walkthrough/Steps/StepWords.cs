@@ -23,6 +23,7 @@ internal sealed partial class StepWords
 
     public bool IsAtEnd => position == words.Length;
 
+    /// <param name="description">Meaning of the word, such as "The seed", for the message if it is missing.</param>
     public string ReadWord(string description) => IsAtEnd ? throw new StepException($"{description} is missing") : words[position++];
 
     /// <summary>Skips the word if it comes next, and returns whether it did.</summary>
@@ -86,6 +87,7 @@ internal sealed partial class StepWords
 
     private static string Unquote(string word) => word[1..^1].Replace("\\n", "\n").Replace("\\\"", "\"");
 
+    /// <summary>Matches white space, a comment, a "text", a 'name with spaces' or another word.</summary>
     [GeneratedRegex("""\s+|\#.*|"(?:[^"\\]|\\.)*"|'[^']*'|[^\s"'][^\s"]*""")]
     private static partial Regex WordPattern();
 
