@@ -21,16 +21,16 @@ public static class BenchTimer
     public static double MeasureBestMilliseconds(Action action, Action? before = null)
     {
         var best = double.MaxValue;
-        var compiled = 0L;
-        for (var (round, improved) = (0, CpuClock.ThreadMilliseconds); round < MinRounds || CpuClock.ThreadMilliseconds - improved < MaxTimeWithoutChange; round++)
+        var compiledMethodCount = 0L;
+        for (var (round, timeOfLastChange) = (0, CpuClock.ThreadMilliseconds); round < MinRounds || CpuClock.ThreadMilliseconds - timeOfLastChange < MaxTimeWithoutChange; round++)
         {
             before?.Invoke();
             var start = CpuClock.ThreadMilliseconds;
             action();
             var time = CpuClock.ThreadMilliseconds - start;
-            if (time < best * 0.98 || !Program.IsBrief && JitInfo.GetCompiledMethodCount() != compiled)
-                improved = CpuClock.ThreadMilliseconds;
-            compiled = JitInfo.GetCompiledMethodCount();
+            if (time < best * 0.98 || !Program.IsBrief && JitInfo.GetCompiledMethodCount() != compiledMethodCount)
+                timeOfLastChange = CpuClock.ThreadMilliseconds;
+            compiledMethodCount = JitInfo.GetCompiledMethodCount();
             best = Math.Min(best, time);
         }
         return best;

@@ -44,18 +44,18 @@ public sealed class SoftwareRenderingBench : IBench
             ("under snow", isOn => materials.ForEach(it => it.Shader = isOn ? snow : plain)),
         ];
         var ratios = Array.ConvertAll(variants, static _ => new List<double>());
-        var own = new List<double>();
+        var normalFrameTimes = new List<double>();
         for (var round = 0; round < Rounds; round++)
         {
-            own.Add(Measure(window));
+            normalFrameTimes.Add(Measure(window));
             for (var i = 0; i < variants.Length; i++)
             {
                 variants[i].Switch(true);
-                ratios[i].Add(Measure(window) / own[^1]);
+                ratios[i].Add(Measure(window) / normalFrameTimes[^1]);
                 variants[i].Switch(false);
             }
         }
-        output.WriteLine($"{scene}: {GetMedian(own):0.0} ms per frame; {string.Join(", ", variants.Zip(ratios, static (variant, all) => $"{variant.Name} {GetMedian(all):0.00}"))} times as long");
+        output.WriteLine($"{scene}: {GetMedian(normalFrameTimes):0.0} ms per frame; {string.Join(", ", variants.Zip(ratios, static (variant, all) => $"{variant.Name} {GetMedian(all):0.00}"))} times as long");
     }
 
     private static double GetMedian(List<double> all) => all.Order().ElementAt(all.Count / 2);

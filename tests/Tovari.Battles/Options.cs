@@ -90,7 +90,7 @@ public class Options
     /// <summary>Whether skills fire automatically, because no file contains the attacker's inputs.</summary>
     public bool FiresSkillsAutomatically => InputFile == null && ReplayFile == null && PlanFile == null;
 
-    public int ChecksumInterval { get; private set; } = 100;
+    public int FramesBetweenChecksums { get; private set; } = 100;
 
     public bool ChecksReplay { get; private set; }
 
@@ -119,7 +119,7 @@ public class Options
                 case "--soak": options.SoakBattleCount = arguments.ReadNumber(1); break;
                 case "--seed": options.Seed = arguments.ReadNumber(); break;
                 case "--inputs": options.InputFile = arguments.ReadValue(); break;
-                case "--every": options.ChecksumInterval = arguments.ReadNumber(1); break;
+                case "--every": options.FramesBetweenChecksums = arguments.ReadNumber(1); break;
                 case "--check": options.ChecksReplay = true; break;
                 case "--save": options.SaveFile = arguments.ReadValue(); break;
                 case "--replay": options.ReplayFile = arguments.ReadValue(); break;

@@ -108,15 +108,15 @@ public class PlannedBattle
     {
         var card = GetCard(platoon);
         var (x, y) = platoon.Place!.Value;
-        var wanted = Field.Map.GetPosFromXY(x, y);
-        var free = Field.IsPlaceable(wanted) ? wanted : Field.FindEmptySpace(1, 1, wanted, (_, _, x, y) => Field.Map.IsOnMap(x, y) && Field.IsPlaceable(x, y));
-        var place = Field.Map.GetFixedPointPositionFromMapPosition(free);
+        var wantedPosition = Field.Map.GetPosFromXY(x, y);
+        var freePosition = Field.IsPlaceable(wantedPosition) ? wantedPosition : Field.FindEmptySpace(1, 1, wantedPosition, (_, _, x, y) => Field.Map.IsOnMap(x, y) && Field.IsPlaceable(x, y));
+        var place = Field.Map.GetFixedPointPositionFromMapPosition(freePosition);
         // As in the game, a placeholder selects the platoon's target.
-        var marker = new DummyUnit(Field, card, BattleSide.Attacker, place, null);
+        var placeholder = new DummyUnit(Field, card, BattleSide.Attacker, place, null);
         // Platoons of second 0 are placed before the first frame, because later ones don't get the bonuses of the assault.
         var frame = Player.Scheduler.GameTime - (platoon.Second == 0 ? 1 : 0);
-        Player.EventRecorder.Add(new SummonEvent(card.Id, place, marker.TargetPos, false, frame));
-        marker.Destroy();
+        Player.EventRecorder.Add(new SummonEvent(card.Id, place, placeholder.TargetPos, false, frame));
+        placeholder.Destroy();
     }
 
     private Card GetCard(Plan.Step step)

@@ -65,7 +65,7 @@ public static class Program
             checksums.Add(StateChecksum.Compute(battle.Player));
             if (options.FiresSkillsAutomatically)
                 battle.UseReadySkill();
-            if (checksums.Count % options.ChecksumInterval == 0 || battle.IsOver)
+            if (checksums.Count % options.FramesBetweenChecksums == 0 || battle.IsOver)
                 Console.WriteLine($"frame {checksums.Count,5}  {checksums[^1]:x16}  {battle.Describe()}");
         }
         recording.ReplaceInputs(battle.Player.EventRecorder);

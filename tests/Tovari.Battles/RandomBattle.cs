@@ -39,16 +39,16 @@ public class RandomBattle
     private void BuildBase()
     {
         var map = field.Map;
-        var castles = Master<MapElementMaster>.GetList().Count(static master => MapElementExtensions.CalculateMapType(master) == MapType.Castle);
-        field.CreateMapElement(map.GetPosFromXY(40, 40), MapType.Castle, 0, random.Range(0, castles), true, false, false);
+        var castleLevelCount = Master<MapElementMaster>.GetList().Count(static master => MapElementExtensions.CalculateMapType(master) == MapType.Castle);
+        field.CreateMapElement(map.GetPosFromXY(40, 40), MapType.Castle, 0, random.Range(0, castleLevelCount), true, false, false);
         foreach (var master in MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, DateTime.UnixEpoch))
         {
             // A building's master ID increases by 1 with each level.
-            var levels = MapElementExtensions.GetMaxLevel(master, MapElementMasterType.Normal) - master.Level + 1;
+            var levelCount = MapElementExtensions.GetMaxLevel(master, MapElementMasterType.Normal) - master.Level + 1;
             for (var count = random.Range(0, field.GetBuildingLimit(master.Id) + 1); count > 0; count--)
             {
                 var place = map.GetPosFromXY(2 * random.Range(3, 39), 2 * random.Range(3, 39));
-                if (MapElement.InstantiateFromMaster(field, master.Id + random.Range(0, levels), place, true, false, false, true) is { } element)
+                if (MapElement.InstantiateFromMaster(field, master.Id + random.Range(0, levelCount), place, true, false, false, true) is { } element)
                     ConfigureBuilding(element);
             }
         }

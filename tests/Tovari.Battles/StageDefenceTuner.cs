@@ -15,7 +15,7 @@ public class StageDefenceTuner
 
     private readonly StoryStage stage;
     private readonly string file;
-    private readonly byte[] serializedTown;
+    private readonly byte[] serializedOwner;
     private readonly Random random = new();
 
     /// <summary>The master IDs of the weapons in the original town.</summary>
@@ -25,7 +25,7 @@ public class StageDefenceTuner
     {
         this.stage = stage;
         file = AllStoryData.StageIdToFilename(stage.Id);
-        serializedTown = GameContent.GetBytes(file);
+        serializedOwner = GameContent.GetBytes(file);
         weaponMasterIds = [.. ReadOwner().Field.MapElements.Where(IsWeapon).Select(static element => element.GetId()).Distinct()];
     }
 
@@ -82,9 +82,9 @@ public class StageDefenceTuner
     private Trial TestTown(Dictionary<int, int> levelChanges, Plan plan, double maxPenalty)
     {
         ReplaceTown(levelChanges);
-        var changes = levelChanges.Values.Sum(Math.Abs) * 0.1;
+        var changePenalty = levelChanges.Values.Sum(Math.Abs) * 0.1;
         var faults = StageBalanceCheck.FindFaultsOfPlan(stage, plan, found => SumPenalties(found) >= maxPenalty);
-        return new(levelChanges, plan, faults, SumPenalties(faults) + changes);
+        return new(levelChanges, plan, faults, SumPenalties(faults) + changePenalty);
 
         static double SumPenalties(List<StageBalanceCheck.Fault> faults) => faults.Sum(static fault => FAULT_PENALTY + fault.Excess);
     }
@@ -96,13 +96,13 @@ public class StageDefenceTuner
         var isHard = trial.Faults.Exists(static fault => fault.Text.StartsWith("Too hard", StringComparison.Ordinal));
         var step = isEasy == isHard ? random.Next(2) * 2 - 1 : isEasy ? 1 : -1;
         // The index of the weapon to change; -1 for all.
-        var only = random.Next(3) == 0 ? -1 : random.Next(weaponMasterIds.Count);
+        var changedWeaponIndex = random.Next(3) == 0 ? -1 : random.Next(weaponMasterIds.Count);
         return weaponMasterIds.Index().ToDictionary(static weapon => weapon.Item, weapon =>
-            trial.LevelChanges[weapon.Item] is var change && (only < 0 || only == weapon.Index) && Master<MapElementMaster>.Exists(weapon.Item + change + step)
+            trial.LevelChanges[weapon.Item] is var change && (changedWeaponIndex < 0 || changedWeaponIndex == weapon.Index) && Master<MapElementMaster>.Exists(weapon.Item + change + step)
                 ? change + step : change);
     }
 
-    private Player ReadOwner() => SerializeUtils.GetObject<Player>(serializedTown)!;
+    private Player ReadOwner() => SerializeUtils.GetObject<Player>(serializedOwner)!;
 
     /// <summary>Replaces the stage's town for all later battles: changes the levels of its weapons.</summary>
     private void ReplaceTown(Dictionary<int, int> levelChanges)

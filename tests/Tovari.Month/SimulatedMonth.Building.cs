@@ -46,9 +46,9 @@ public partial class SimulatedMonth
     private void FinishConstructions()
     {
         Field.TryToFreeBuilders();
-        var waiting = Field.MapElements.Any(static element => element.IsEndUpgrade && element.MapType != MapType.Obstacle);
+        var hasFinishedConstruction = Field.MapElements.Any(static element => element.IsEndUpgrade && element.MapType != MapType.Obstacle);
         Field.CheckUpgradeBuildings(player);
-        if (waiting)
+        if (hasFinishedConstruction)
             Field.SyncUserResources();
     }
 
@@ -205,10 +205,10 @@ public partial class SimulatedMonth
     private bool CompleteInstantly()
     {
         var hut = MapElement.GetFromMaster(MapType.BuildersHut, 0, MapElementMasterType.Normal)!;
-        var saved = Field.IsMaxPurchases(hut) ? 0 : MapElementExtensions.GetPrice(hut, Field).Amount;
+        var gemsSavedForHut = Field.IsMaxPurchases(hut) ? 0 : MapElementExtensions.GetPrice(hut, Field).Amount;
         var work = Field.MapElements.Where(static element => element.AllocatedBuilders > 0).MinBy(static element => element.GetRemainingBuildTime());
         var price = work?.GetInstantCompletionCost() ?? int.MaxValue;
-        if (work == null || price > Math.Max(12, (Wallet.Gems!.Amount - saved) / 10) || price > Wallet.Gems!.Amount || price > 1 && price > Wallet.Gems.Amount - saved)
+        if (work == null || price > Math.Max(12, (Wallet.Gems!.Amount - gemsSavedForHut) / 10) || price > Wallet.Gems!.Amount || price > 1 && price > Wallet.Gems.Amount - gemsSavedForHut)
             return false;
         TrackResources("instant completion", () =>
         {

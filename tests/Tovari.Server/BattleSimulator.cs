@@ -33,7 +33,7 @@ internal static class BattleSimulator
     }
 
     public static StageBattle Fight(
-        Player attacker, CampaignData.Stage stage, IReadOnlyDictionary<ResourceType, int> treasure, int seed, DateTime start, Func<Field, Player, EventRecorder> plan)
+        Player attacker, CampaignData.Stage stage, IReadOnlyDictionary<ResourceType, int> treasure, int seed, DateTime start, Func<Field, Player, EventRecorder> createInputs)
     {
         var reportTime = TimeService.CommandTime;
         attacker.Field.InitializeCommonContext(attacker, false, attacker.MapElementMasterType);
@@ -45,7 +45,7 @@ internal static class BattleSimulator
         defender.Resources.SynchronizeTo(treasure.ToDictionary());
         field.AllocateResourcesForSingleStage(defender.Resources);
         var (attackerBefore, defenderBefore) = (SerializeUtils.GetByteArray(attacker), SerializeUtils.GetByteArray(defender));
-        var battle = BattlePlayer.Create(field, attacker, plan(field, attacker), seed, BattleMode.Single, null, default);
+        var battle = BattlePlayer.Create(field, attacker, createInputs(field, attacker), seed, BattleMode.Single, null, default);
         if (stage.stageCategory == CampaignData.StageCategory.ScoreEvent)
             field.InitializeScoreEventContext(stage.areaId, stage.subId);
         field.CalculateLootableResources(true, attacker);
@@ -81,7 +81,7 @@ internal static class BattleSimulator
         return inputs;
     });
 
-    public static BattlePlayer Fight(Match match, int team, Func<Field, Player, EventRecorder> plan)
+    public static BattlePlayer Fight(Match match, int team, Func<Field, Player, EventRecorder> createInputs)
     {
         var before = SessionState.Current;
         // During the simulation, the rules use the time at which the battle began.
@@ -92,7 +92,7 @@ internal static class BattleSimulator
             attacker.SelectedTeamIndex = team;
             var field = defender.Field;
             field.InitializeCommonContext(defender, true, defender.MapElementMasterType);
-            var battle = BattlePlayer.Create(field, attacker, plan(field, attacker), match.Seed, match.Mode, null, match.SearchTime);
+            var battle = BattlePlayer.Create(field, attacker, createInputs(field, attacker), match.Seed, match.Mode, null, match.SearchTime);
             field.CalculateLootableResources(false, attacker);
             battle.BattleStatus.StartBattle();
             RunToEnd(battle);

@@ -6,7 +6,7 @@ internal static class SimulatedPlayers
     private static readonly string[] Names = ["アオイ", "ハルト", "ユズ", "レン", "サクラ", "ソウタ", "ミオ", "カイ", "ヒナ", "リク"];
 
     /// <summary>The cards of every simulated player. The player's index decides which of them comes first and is his leader.</summary>
-    private static readonly int[] LeaderCardIds = [4001601, 4002301, 5000201, 4003201, 4000601];
+    private static readonly int[] CardIds = [4001601, 4002301, 5000201, 4003201, 4000601];
 
     public static void Add(GameServer server, int index)
     {
@@ -17,7 +17,7 @@ internal static class SimulatedPlayers
         {
             player.CreateEmptyTeams();
             var previousCount = player.Cards.Count;
-            player.InitializeCards(account.Id, [.. Enumerable.Range(index, LeaderCardIds.Length).Select(static i => LeaderCardIds[i % LeaderCardIds.Length])]);
+            player.InitializeCards(account.Id, [.. Enumerable.Range(index, CardIds.Length).Select(static i => CardIds[i % CardIds.Length])]);
             player.Teams[0].CardList.Clear();
             player.Teams[0].CardList.AddRange(player.Cards.Skip(previousCount));
             // A castle for reinforcements, so that friends can send units.

@@ -7,9 +7,9 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class RecordSyncTests : UITest, IDisposable
 {
-    private static readonly DateTime Morning = new(2026, 10, 5, 1, 0, 0, DateTimeKind.Utc);
+    private static readonly DateTime StartTime = new(2026, 10, 5, 1, 0, 0, DateTimeKind.Utc);
 
-    private readonly GameServer server = new(clockOffset: Morning - DateTime.UtcNow);
+    private readonly GameServer server = new(clockOffset: StartTime - DateTime.UtcNow);
     private readonly LocalServerConnector connector;
     private readonly Account account;
     private readonly GameLogicComponent session;
@@ -133,10 +133,10 @@ public sealed class RecordSyncTests : UITest, IDisposable
     private void PlaceBuilding()
     {
         // The upper 16 bits of a decoration's master id are its type.
-        var statues = MapElementMasterGetter.GetList(MapElementMasterType.Normal).Where(static master =>
+        var storedDecorations = MapElementMasterGetter.GetList(MapElementMasterType.Normal).Where(static master =>
             MapElement.GetMapTypeFromId(master.Id) == MapType.Decoration && Player.StorageData.Get((DecorationType)(master.Id >> 16)) > 0);
         var buildings = MapElement.GetPurchasableBuildingItems(MapElementMasterType.Normal, TimeService.UtcNow).Where(static master => !Town.IsMaxPurchases(master));
-        if (UnpaidElement == null && PickRandom(random.Next(4) == 0 ? statues : buildings) is { } wanted)
+        if (UnpaidElement == null && PickRandom(random.Next(4) == 0 ? storedDecorations : buildings) is { } wanted)
             View.TryBuildMapElement(wanted);
     }
 

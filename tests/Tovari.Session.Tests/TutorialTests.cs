@@ -134,13 +134,13 @@ public sealed class TutorialTests : SessionTest
     }
 
     /// <summary>Plays the tutorial from a step to its end, with the given scenes instead of the game's.</summary>
-    private void PlayTutorial(TutorialStep first, Func<TutorialStep, IEnumerator> play, Action onCompleted)
+    private void PlayTutorial(TutorialStep first, Func<TutorialStep, IEnumerator> play, Action onStepCompleted)
     {
         Player.Instance!.TutorialData.CurrentStep = first;
         session.VokSettings.IsSkipTutorial = session.IsFinishedBuildMainUI = false;
         var tutorial = new SceneObject("Tutorial").AddComponent<TutorialSceneComponent>();
         foreach (var step in Enum.GetValues<TutorialStep>())
-            tutorial.RegisterScene(step, () => play(step), onCompleted);
+            tutorial.RegisterScene(step, () => play(step), onStepCompleted);
         WaitUntil(() => session.IsFinishedBuildMainUI && !Loader.IsLoading);
     }
 }

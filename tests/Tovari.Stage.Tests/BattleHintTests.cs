@@ -6,7 +6,7 @@ namespace Tovari;
 public sealed class BattleHintTests : SessionTest
 {
     private const int STAGE_ID = 101;
-    private const int LIMITED_STAGE_ID = 20011;
+    private const int LIMITED_STORY_STAGE_ID = 20011;
 
     [Fact]
     public void Battle_hint_delays_the_battle_and_appears_once_per_player()
@@ -107,9 +107,9 @@ public sealed class BattleHintTests : SessionTest
         ClickElement<MessageBoxUIView>("OkButton");
         Step(0.5f);
         // An event may have ended during the battle.
-        session.TargetUser = LIMITED_STAGE_ID;
+        session.TargetUser = LIMITED_STORY_STAGE_ID;
         var now = session.CurrentServerTime;
-        session.CurrentServerTime = AllStoryData.GetAreaByStageId(LIMITED_STAGE_ID).CloseDateTime!.Value;
+        session.CurrentServerTime = AllStoryData.GetAreaByStageId(LIMITED_STORY_STAGE_ID).CloseDateTime!.Value;
         result.TryAgain();
         Step(0.5f);
         Assert.False(session.IsPrebattleMode);

@@ -393,8 +393,8 @@ public sealed class SessionBattleTests : SessionTest
     {
         // 256 is the normal speed, and 0 is a pause.
         var speeds = new[] { 1024, 256, 1024, 0, 512, 1024, 128 };
-        var last = battle.EventRecorder.FinalGameTime;
-        for (var i = 0; !battle.BattleStatus.IsBattleOver && battle.Scheduler.GameTime <= last; i++)
+        var lastFrame = battle.EventRecorder.FinalGameTime;
+        for (var i = 0; !battle.BattleStatus.IsBattleOver && battle.Scheduler.GameTime <= lastFrame; i++)
         {
             if (i % 20 == 0)
                 ReplayMainUIAction.ChangeLogicSpeed(FixedPoint.CreateFromRaw(speeds[i / 20 % speeds.Length]), session, stopEffects: true);

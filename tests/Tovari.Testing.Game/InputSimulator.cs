@@ -54,11 +54,11 @@ public sealed class InputSimulator(World world, Action<float> runFrame)
     public float DriftDistance { get; set; } = 6;
 
     /// <summary>Time between two frames, in seconds.</summary>
-    public float FrameTime { get; set; } = 0.02f;
+    public float FrameInterval { get; set; } = 0.02f;
 
     private Vector2 TremorOffset => Trembles ? new Vector2(random.Next(-2, 3), random.Next(-2, 3)) : Vector2.Zero;
 
-    private double NextFrameTime => lastFrameTime + FrameTime + (frameDelay.At >= lastFrameTime && frameDelay.At < lastFrameTime + FrameTime ? frameDelay.Seconds : 0);
+    private double NextFrameTime => lastFrameTime + FrameInterval + (frameDelay.At >= lastFrameTime && frameDelay.At < lastFrameTime + FrameInterval ? frameDelay.Seconds : 0);
 
     /// <summary>Makes a frame take longer by the given time, in seconds. The input continues meanwhile.</summary>
     /// <param name="after">Time until the delay begins, in seconds.</param>
@@ -170,7 +170,7 @@ public sealed class InputSimulator(World world, Action<float> runFrame)
     public void Release() => SendEvent(SDL_EVENT_FINGER_UP, SDL_EVENT_MOUSE_BUTTON_UP);
 
     /// <summary>Runs two frames: the game receives the last event in the first one, and shows the result in the second one.</summary>
-    private void RunTwoFrames() => Wait((float)(NextFrameTime - now) + FrameTime);
+    private void RunTwoFrames() => Wait((float)(NextFrameTime - now) + FrameInterval);
 
     private void PressAndRelease(Vector2 at, float seconds)
     {

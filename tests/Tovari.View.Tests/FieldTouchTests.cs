@@ -67,7 +67,7 @@ public sealed class FieldTouchTests : SessionTest
     public void Two_quick_taps_select_one_building_after_the_other()
     {
         var view = session.FieldComponent!;
-        Input.FrameTime = 0.1f;
+        Input.FrameInterval = 0.1f;
         foreach (var type in new[] { VKBuildingType.Castle, VKBuildingType.GoldStorage })
         {
             var building = view.GetMapElementComponent(view.Field.GetBuildingByBuildingType(type)!)!;
@@ -103,7 +103,7 @@ public sealed class FieldTouchTests : SessionTest
     public void Tap_with_movement_before_release_counts_at_every_frame_rate(int rate)
     {
         var wall = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.MapElements.First(static it => it is Wall))!;
-        Input.FrameTime = 1f / rate;
+        Input.FrameInterval = 1f / rate;
         Input.Press(GetScreenPosition(wall));
         Input.Wait(0.095f);
         Input.Move(GetScreenPosition(wall) + new Vector2(35, 0), 0);
@@ -141,7 +141,7 @@ public sealed class FieldTouchTests : SessionTest
     {
         var position = camera.Transform.Position;
         var before = camera.WorldToScreen(position).X;
-        (Input.Device, Input.FrameTime) = (device, 0.1f);
+        (Input.Device, Input.FrameInterval) = (device, 0.1f);
         Input.Press(Middle);
         Input.Wait(0.1f);
         Input.Move(Middle + new Vector2(200, 0), 0);
@@ -577,7 +577,7 @@ public sealed class FieldTouchTests : SessionTest
     public void Dragging_keeps_the_selection_during_server_requests_or_with_a_locked_camera()
     {
         var castle = session.FieldComponent!.GetMapElementComponent(session.FieldComponent.Field.Castle!)!;
-        (Input.Device, Input.FrameTime) = (PointingDevice.Finger, 1 / 15f);
+        (Input.Device, Input.FrameInterval) = (PointingDevice.Finger, 1 / 15f);
         var pixel = GetScreenPosition(castle);
         Input.Press(pixel + new Vector2(0, 250));
         Input.Wait(0.05f);

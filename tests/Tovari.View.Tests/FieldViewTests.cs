@@ -90,7 +90,7 @@ public sealed class FieldViewTests : SessionTest
         var pairs = 0;
         foreach (var far in buildings)
         {
-            foreach (var near in buildings.Where(near => IsInFrontOf(near, far) && Overlap(near, far)))
+            foreach (var near in buildings.Where(near => IsInFrontOf(near, far) && PicturesOverlap(near, far)))
             {
                 Assert.True(IsDrawnBelow(GetBuildingRenderer(far), GetBuildingRenderer(near)), $"{near} is hidden by {far}");
                 pairs++;
@@ -105,7 +105,7 @@ public sealed class FieldViewTests : SessionTest
         var (x, y) = Field.Map.GetXY(Field.FindEmptySpace(10, 10, Field.Castle!.MapPosition, Field.CheckEmptySpace));
         var statue = Build(MapType.Decoration, 0, x, y, (int)DecorationType.StatueKeldrin);
         var tower = Build(MapType.Cannon, 0, x + statue.Width, y + statue.Height);
-        Assert.True(Overlap(statue, tower) && IsDrawnBelow(GetBuildingRenderer(tower), GetBuildingRenderer(statue)));
+        Assert.True(PicturesOverlap(statue, tower) && IsDrawnBelow(GetBuildingRenderer(tower), GetBuildingRenderer(statue)));
     }
 
     [Fact]
@@ -647,7 +647,7 @@ public sealed class FieldViewTests : SessionTest
 
     private static Renderer GetBuildingRenderer(MapElement element) => GetSprite(element).BuildingSpriteRenderer!;
 
-    private static bool Overlap(MapElement near, MapElement far)
+    private static bool PicturesOverlap(MapElement near, MapElement far)
         => GetSprite(near).HitboxData!.Data!.Select(step => near.MapPosition + step)
             .Intersect(GetSprite(far).HitboxData!.Data!.Select(step => far.MapPosition + step)).Any();
 

@@ -57,7 +57,7 @@ public sealed partial class GestureTests : SessionTest
             foreach (var (device, (rate, frameDelay), trembles) in GetInputs(gesture))
             {
                 openedPlace.Clear();
-                (Input.Device, Input.FrameTime, Input.Trembles) = (device, 1f / rate, trembles);
+                (Input.Device, Input.FrameInterval, Input.Trembles) = (device, 1f / rate, trembles);
                 Input.DelayFrame(frameDelay, after: Gestures[gesture].Time / 2);
                 Gestures[gesture].Make(Input, openedPlace.Start(), openedPlace.Offset);
                 Step(0.3f);

@@ -99,10 +99,10 @@ internal sealed partial class InvariantChecker
 
     private static SceneObject? FindInvisibleTouchTarget(VisibilityChecker visibility)
     {
-        const int points = 8;
-        for (var i = 0; i < points * points; i++)
+        const int pointsPerSide = 8;
+        for (var i = 0; i < pointsPerSide * pointsPerSide; i++)
         {
-            var point = new Vector2(Screen.Width * (i % points + 0.5f), Screen.Height * (i / points + 0.5f)) / points;
+            var point = new Vector2(Screen.Width * (i % pointsPerSide + 0.5f), Screen.Height * (i / pointsPerSide + 0.5f)) / pointsPerSide;
             if (World.Current.Module<InterfaceTouchDispatcher>().Find(point) is { } it && visibility.GetVisibility(it).HiddenReason != null)
                 return it;
         }

@@ -31,7 +31,7 @@ internal sealed partial class RandomPlayer(int seed)
     private readonly Dictionary<string, int> useCounts = [];
     private readonly List<string> recordedSteps = [];
     private readonly InvariantChecker invariantChecker = new();
-    private (int Width, int Height)? lastWindowSize;
+    private (int Width, int Height)? windowSizeBeforeRestart;
     private string? loggedError;
     private int actionCount;
     private int gestureCount;
@@ -61,7 +61,7 @@ internal sealed partial class RandomPlayer(int seed)
         try
         {
             invariantChecker.CompareRecord();
-            if (lastWindowSize is var (width, height) && (width, height) != (Screen.Width, Screen.Height))
+            if (windowSizeBeforeRestart is var (width, height) && (width, height) != (Screen.Width, Screen.Height))
                 RunStep(game, $"window {width}x{height}");
             for (var end = actionCount + count; actionCount < end; actionCount++)
                 PlayAction(game);
@@ -69,7 +69,7 @@ internal sealed partial class RandomPlayer(int seed)
             if (!isLast)
                 RunStep(game, FormatInvariant($"later {random.NextDouble() * MaxTimeSkipBeforeRestart.TotalHours:F2}"));
             invariantChecker.RememberRecord();
-            lastWindowSize = (Screen.Width, Screen.Height);
+            windowSizeBeforeRestart = (Screen.Width, Screen.Height);
         }
         catch (StepException fault)
         {

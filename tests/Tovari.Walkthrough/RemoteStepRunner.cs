@@ -105,9 +105,9 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
         Console.Out.Flush();
     }
 
-    private string? SendRequest(string question)
+    private string? SendRequest(string request)
     {
-        WriteMessage(question);
+        WriteMessage(request);
         return ReadLine(null);
     }
 

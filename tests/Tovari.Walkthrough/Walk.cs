@@ -38,7 +38,7 @@ public sealed class Walk
     {
         var steps = new List<Step>();
         var lines = text.Split('\n');
-        var player = 1;
+        var playerNumber = 1;
         for (var i = 0; i < lines.Length; i++)
         {
             var line = lines[i].Trim();
@@ -50,8 +50,8 @@ public sealed class Walk
                 var action = StepKinds.Parse(words);
                 // A step "player" determines the player of all following steps.
                 if (new StepWords(line) is var again && again.TrySkip(Step.PlayerWord))
-                    player = again.ReadInteger("The player's number");
-                var step = new Step(i + 1, line, player, action);
+                    playerNumber = again.ReadInteger("The player's number");
+                var step = new Step(i + 1, line, playerNumber, action);
                 if (step.IsRoam)
                     steps.AddRange(RandomPlayer.SplitRoamStep(step));
                 else

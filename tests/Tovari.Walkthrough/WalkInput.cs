@@ -68,8 +68,8 @@ internal sealed class WalkInput(WalkGame game, World world)
     public void Pinch(Vector2 middle, float factor)
     {
         // When zooming in, the fingers end at the largest distance; when zooming out, they begin there.
-        var start = MaxFingerDistance / Math.Max(factor, 1) / 2;
-        CreateInputSimulator().Pinch(middle, start, start * factor);
+        var startOffset = MaxFingerDistance / Math.Max(factor, 1) / 2;
+        CreateInputSimulator().Pinch(middle, startOffset, startOffset * factor);
     }
 
     public void Scroll(Vector2 place, float notches)
@@ -103,5 +103,5 @@ internal sealed class WalkInput(WalkGame game, World world)
         => game.WaitForCondition(MaxLoadSeconds, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
 
     /// <summary>Creates a simulator for each gesture, because the walk's speed may have changed since the last one.</summary>
-    private InputSimulator CreateInputSimulator() => new(world, game.Step) { FrameTime = game.FrameTime, Device = Device, Trembles = Trembles };
+    private InputSimulator CreateInputSimulator() => new(world, game.Step) { FrameInterval = game.FrameTime, Device = Device, Trembles = Trembles };
 }

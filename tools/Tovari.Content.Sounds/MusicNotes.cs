@@ -94,8 +94,8 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
     {
         var key = Scale.IndexOf(tone[0]) + 7 * (tone[^1] - '4') + transposition;
         var octave = (int)MathF.Floor(key / 7f);
-        var fromA = whiteKeySemitones[key - 7 * octave] + 12 * octave + (tone[1] == '#' ? 1 : 0) - 9;
-        return 440 * MathF.Pow(2, fromA / 12f);
+        var semitonesAboveA4 = whiteKeySemitones[key - 7 * octave] + 12 * octave + (tone[1] == '#' ? 1 : 0) - 9;
+        return 440 * MathF.Pow(2, semitonesAboveA4 / 12f);
     }
 
     [GeneratedRegex(@"^(?:\((?<phrase>\w+)(?:,(?<shift>-?\d+))?\)|(?<notes>(?:(?:[A-G]#?\d(?:\+[A-G]#?\d)*|[xXo])[!?~]*|[-.])+))(?:\*(?<count>\d+))?$")]

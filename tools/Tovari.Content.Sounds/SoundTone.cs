@@ -82,16 +82,16 @@ public sealed class SoundTone
             var pitchFactor = MathF.Pow(2, PitchVariation * (2 * random.NextSingle() - 1));
             var force = Count == 1 ? Force : Force * (0.5f + 0.5f * random.NextSingle());
             var sound = instrument.Play(new Note(pitch * pitchFactor, Length, force) { EndPitch = EndPitch * pitchFactor, ReleaseTime = Decay, Letters = Letters }, random).ToArray();
-            ApplyFilterAndAttack(sound, pitchFactor);
+            ApplyFilterAndVolume(sound, pitchFactor);
             yield return (sound, Start + delay, Count == 1 ? Pan : Math.Clamp(Pan + random.NextSingle() - 0.5f, -1, 1));
         }
     }
 
-    private void ApplyFilterAndAttack(float[] sound, float pitchFactor)
+    private void ApplyFilterAndVolume(float[] sound, float pitchFactor)
     {
         var filter = new Filter(Cutoff);
         // At least 1, because the loop divides by this number.
-        var attack = Attack * Recording.Rate + 1;
+        var attackSamples = Attack * Recording.Rate + 1;
         for (var i = 0; i < sound.Length; i++)
         {
             if (Filter != FilterType.All && i % Step == 0)
@@ -99,7 +99,7 @@ public sealed class SoundTone
                 var progress = Math.Min(i / (Length * Recording.Rate), 1);
                 filter.Tune((EndCutoff > 0 ? Cutoff * MathF.Pow(EndCutoff / Cutoff, progress) : Cutoff) * pitchFactor, Resonance);
             }
-            sound[i] = filter.Apply(sound[i], Filter) * Math.Min(i / attack, 1) * Volume;
+            sound[i] = filter.Apply(sound[i], Filter) * Math.Min(i / attackSamples, 1) * Volume;
         }
     }
 }

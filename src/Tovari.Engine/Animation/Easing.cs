@@ -35,14 +35,14 @@ public static class Easing
     private static float Bounce(float t)
     {
         // The rise lasts 1 unit of time, the bounces 1, 0.5 and 0.25, together 2.75. All are parabolas with the same steepness, 2.75².
-        const float height = 7.5625f;
-        const float width = 2.75f;
-        if (t < 1 / width)
-            return height * t * t;
-        if (t < 2 / width)
-            return height * (t -= 1.5f / width) * t + 0.75f;
-        if (t < 2.5f / width)
-            return height * (t -= 2.25f / width) * t + 0.9375f;
-        return height * (t -= 2.625f / width) * t + 0.984375f;
+        const float steepness = 7.5625f;
+        const float totalDuration = 2.75f;
+        if (t < 1 / totalDuration)
+            return steepness * t * t;
+        if (t < 2 / totalDuration)
+            return steepness * (t -= 1.5f / totalDuration) * t + 0.75f;
+        if (t < 2.5f / totalDuration)
+            return steepness * (t -= 2.25f / totalDuration) * t + 0.9375f;
+        return steepness * (t -= 2.625f / totalDuration) * t + 0.984375f;
     }
 }

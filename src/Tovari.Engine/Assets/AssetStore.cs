@@ -11,7 +11,7 @@ public sealed partial class AssetStore : WorldModule
     private readonly Dictionary<object, CachedAsset> itemsByAsset = new(ReferenceEqualityComparer.Instance);
     private readonly Dictionary<Type, object> placeholders = [];
     private readonly TextureUploadQueue uploadQueue = new();
-    private readonly HashSet<string> loggedPaths = new(StringComparer.OrdinalIgnoreCase);
+    private readonly HashSet<string> loggedMissingAssets = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>The asset whose loader is running; null for none. Assets that this loader loads become parts of the asset.</summary>
     private CachedAsset? assetBeingLoaded;
@@ -84,7 +84,7 @@ public sealed partial class AssetStore : WorldModule
             return found;
         if (loader.CreatePlaceholder == null)
             throw new FileNotFoundException($"No open asset pack contains the {type.Name} {path}");
-        if (loggedPaths.Add($"{type.Name} {path}"))
+        if (loggedMissingAssets.Add($"{type.Name} {path}"))
             DebugLog.LogEngineWarning($"There is no {type.Name} {path}: a placeholder is used instead");
         if (!placeholders.TryGetValue(type, out var placeholder) || IsNullOrDestroyed(placeholder))
             placeholders[type] = placeholder = loader.CreatePlaceholder();
@@ -107,7 +107,7 @@ public sealed partial class AssetStore : WorldModule
         {
             if (key.name.StartsWith(pathPrefix, StringComparison.OrdinalIgnoreCase) && key.name.EndsWith(".png", StringComparison.OrdinalIgnoreCase)
                 && !cachedAssets.ContainsKey(key))
-                uploadQueue.StartDecoding(key);
+                uploadQueue.Preload(key);
         }
     }
 

@@ -15,7 +15,7 @@ internal sealed class TextureUploadQueue
 
     public bool HasPendingUploads => pendingUploads.Count > 0;
 
-    public void StartDecoding((Type Type, AssetPack Pack, string Name) key)
+    public void Preload((Type Type, AssetPack Pack, string Name) key)
     {
         if (preloadTasks.ContainsKey(key))
             return;
@@ -28,7 +28,7 @@ internal sealed class TextureUploadQueue
     public void Enqueue(Texture texture) => pendingUploads.Enqueue(Task.FromResult(texture));
 
     /// <summary>
-    /// Returns the picture if <see cref="StartDecoding"/> was called for it, otherwise null. Waits if its file is still being read.
+    /// Returns the picture if <see cref="Preload"/> was called for it, otherwise null. Waits if its file is still being read.
     /// </summary>
     public Texture? TakePreloadedTexture((Type Type, AssetPack Pack, string Name) key)
         => preloadTasks.Remove(key, out var task) ? task.GetAwaiter().GetResult() : null;

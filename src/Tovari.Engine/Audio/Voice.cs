@@ -60,7 +60,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     {
         if (IsOver || clip.Data is not { } data)
             return;
-        var skipped = (int)Math.Clamp(startsAt - clock, 0, frames);
+        var framesBeforeStart = (int)Math.Clamp(startsAt - clock, 0, frames);
         var loop = source.Loop && !isOneShot;
         if (data.FrameCount == 0)
         {
@@ -73,7 +73,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         var step = (double)data.SampleRate / AudioMixer.SampleRate * source.Pitch;
         if (stereo.IsEmpty)
         {
-            position += step * (frames - skipped);
+            position += step * (frames - framesBeforeStart);
             Wrap(data, loop);
             IsOver |= isReleased;
             return;
@@ -84,7 +84,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         if (currentVolume < 0)
             currentVolume = target;
         var volumeStep = (target - currentVolume) / frames;
-        for (var i = skipped; i < frames && !IsOver;)
+        for (var i = framesBeforeStart; i < frames && !IsOver;)
             i += Mix(data, loop, step, volumeStep, stereo[(2 * i)..]);
         currentVolume = target;
     }
@@ -93,30 +93,30 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     private int Mix(AudioData data, bool loop, double step, float volumeStep, Span<float> stereo)
     {
         var (channels, volume) = (data.Channels, currentVolume);
-        var right = channels > 1 ? 1 : 0;
+        var offsetToRightSample = channels > 1 ? 1 : 0;
         var (samples, first, last) = GetSamples(data);
         // Each frame is interpolated with the next one. The last one is interpolated with the first if the clip loops and is completely in memory,
         // otherwise with itself.
         var inside = position < last;
         var frameCount = inside ? (int)Math.Min(stereo.Length / 2, Math.Ceiling((last - position) / step)) : 1;
-        var toNext = inside ? channels : loop && reader == null ? -last * channels : 0;
+        var offsetToNextFrame = inside ? channels : loop && reader == null ? -last * channels : 0;
         // Fixed-point numbers: whole frames in the upper half, the fraction in the lower.
         var (fixedPosition, fixedStep) = ((long)(position * FixedPointOne), (long)(step * FixedPointOne));
-        var slope = isReleased ? -FadePerFrame : fadeVolume < 1 ? FadePerFrame : 0;
+        var fadeStep = isReleased ? -FadePerFrame : fadeVolume < 1 ? FadePerFrame : 0;
         for (var i = 0; i < frameCount; i++)
         {
             var t = (uint)fixedPosition * (float)(1 / FixedPointOne);
             var at = ((int)(fixedPosition >> 32) - first) * channels;
             volume += volumeStep;
-            if (slope != 0 && (fadeVolume = Math.Min(fadeVolume + slope, 1)) <= 0)
+            if (fadeStep != 0 && (fadeVolume = Math.Min(fadeVolume + fadeStep, 1)) <= 0)
             {
                 IsOver = true;
                 return frameCount;
             }
             var loudness = volume * fadeVolume / AudioData.FullScale;
-            stereo[2 * i] += (samples[at] + (samples[at + toNext] - samples[at]) * t) * loudness;
-            at += right;
-            stereo[2 * i + 1] += (samples[at] + (samples[at + toNext] - samples[at]) * t) * loudness;
+            stereo[2 * i] += (samples[at] + (samples[at + offsetToNextFrame] - samples[at]) * t) * loudness;
+            at += offsetToRightSample;
+            stereo[2 * i + 1] += (samples[at] + (samples[at + offsetToNextFrame] - samples[at]) * t) * loudness;
             fixedPosition += fixedStep;
         }
         (position, currentVolume) = (position + frameCount * step, volume);

@@ -72,9 +72,9 @@ internal static class MipMaps
     /// <summary>For opaque pixels, which have the same weight. Calculates two channels at once. Adding 2 to each sum rounds the average.</summary>
     private static uint AverageOpaque(uint a, uint b, uint c, uint d)
     {
-        const uint twoChannelMask = 0x00ff00ff, half = 0x00020002;
-        var even = (a & twoChannelMask) + (b & twoChannelMask) + (c & twoChannelMask) + (d & twoChannelMask) + half;
-        var odd = (a >> 8 & twoChannelMask) + (b >> 8 & twoChannelMask) + (c >> 8 & twoChannelMask) + (d >> 8 & twoChannelMask) + half;
+        const uint twoChannelMask = 0x00ff00ff, rounding = 0x00020002;
+        var even = (a & twoChannelMask) + (b & twoChannelMask) + (c & twoChannelMask) + (d & twoChannelMask) + rounding;
+        var odd = (a >> 8 & twoChannelMask) + (b >> 8 & twoChannelMask) + (c >> 8 & twoChannelMask) + (d >> 8 & twoChannelMask) + rounding;
         return even >> 2 & twoChannelMask | (odd >> 2 & twoChannelMask) << 8;
     }
 }

@@ -60,16 +60,16 @@ internal sealed class MousePinch
     {
         IsDragging = true;
         middle = screenMiddle;
-        var half = GetFingerOffset(position);
-        first.Press(middle + half);
-        second.Press(middle - half);
+        var fingerOffset = GetFingerOffset(position);
+        first.Press(middle + fingerOffset);
+        second.Press(middle - fingerOffset);
     }
 
     public void Drag(Vector2 position)
     {
-        var half = GetFingerOffset(position);
-        first.Move(middle + half);
-        second.Move(middle - half);
+        var fingerOffset = GetFingerOffset(position);
+        first.Move(middle + fingerOffset);
+        second.Move(middle - fingerOffset);
     }
 
     public void EndDrag()

@@ -66,13 +66,13 @@ public static class Storage
     /// Returns the folder from the environment variable if that is an absolute path, otherwise the system's usual folder, which is the same for data
     /// and cache on Windows and macOS.
     /// </summary>
-    internal static string GetUserFolder(string variable, string defaultFolder)
+    internal static string GetUserFolder(string variable, string defaultLinuxFolder)
     {
         var customFolder = Environment.GetEnvironmentVariable(variable);
         if (Path.IsPathFullyQualified(customFolder ?? ""))
             return customFolder!;
         return OperatingSystem.IsLinux()
-            ? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), defaultFolder)
+            ? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), defaultLinuxFolder)
             : Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData);
     }
 

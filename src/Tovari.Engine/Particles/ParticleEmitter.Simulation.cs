@@ -72,13 +72,13 @@ public sealed partial class ParticleEmitter
     private void EmitDuring(float seconds)
     {
         var offset = (lastPosition ?? Transform.Position) - Transform.Position;
-        for (var left = seconds; left > 0 && !IsOver;)
+        for (var remainingSeconds = seconds; remainingSeconds > 0 && !IsOver;)
         {
-            var part = Math.Min(left, PassSeconds - PlayTime);
-            left -= part;
+            var secondsInPass = Math.Min(remainingSeconds, PassSeconds - PlayTime);
+            remainingSeconds -= secondsInPass;
             if (Emitting)
-                EmitWithinPass(PlayTime, PlayTime + part, left, offset / seconds);
-            PlayTime += part;
+                EmitWithinPass(PlayTime, PlayTime + secondsInPass, remainingSeconds, offset / seconds);
+            PlayTime += secondsInPass;
             if (Loop && PlayTime >= PassSeconds)
                 PlayTime = 0;
         }
@@ -93,13 +93,13 @@ public sealed partial class ParticleEmitter
         if (to <= 0)
             return;
         var rate = Rate * (RateOverTime?.At(Math.Max(from, 0) / PassSeconds) ?? 1);
-        var next = pendingParticleFraction + rate * (to - Math.Max(from, 0));
-        for (var number = 1; number <= next; number++)
+        var dueParticles = pendingParticleFraction + rate * (to - Math.Max(from, 0));
+        for (var number = 1; number <= dueParticles; number++)
         {
-            var age = secondsAgo + (next - number) / rate;
+            var age = secondsAgo + (dueParticles - number) / rate;
             Emit(age, WorldSpace ? offsetPerSecond * age : Vector3.Zero);
         }
-        pendingParticleFraction = next - MathF.Floor(next);
+        pendingParticleFraction = dueParticles - MathF.Floor(dueParticles);
         foreach (var burst in Bursts)
         {
             if (burst.Time >= from && burst.Time < to)
@@ -193,9 +193,9 @@ public sealed partial class ParticleEmitter
     private Vector3 GetRandomUpwardDirection()
     {
         // A vector whose length is the angle between the particle's direction and the y axis, in radians.
-        var turned = random.NextInDisc() * (Angle * MathF.PI / 180);
-        var (sin, cos) = MathF.SinCos(turned.Length());
-        return sin == 0 ? Vector3.UnitY : new Vector3(turned.X / turned.Length() * sin, cos, turned.Y / turned.Length() * sin);
+        var tilt = random.NextInDisc() * (Angle * MathF.PI / 180);
+        var (sin, cos) = MathF.SinCos(tilt.Length());
+        return sin == 0 ? Vector3.UnitY : new Vector3(tilt.X / tilt.Length() * sin, cos, tilt.Y / tilt.Length() * sin);
     }
 
     /// <summary>Returns the acceleration by gravity in the space of the particles. It scales with the object, like the particles' speed and size.</summary>

@@ -53,12 +53,12 @@ public sealed class Template : EngineObject
     /// </summary>
     internal SceneObject Make(Transform? parent, Vector3? position = null, Quaternion? rotation = null)
     {
-        var made = ArrayPool<EngineObject>.Shared.Rent(Root.Count);
+        var createdObjects = ArrayPool<EngineObject>.Shared.Rent(Root.Count);
         try
         {
             var root = SceneObject.CreateOutsideTree(Root.Name + "(Clone)");
-            Build(Root, root, made);
-            SetFields(Root, made);
+            Build(Root, root, createdObjects);
+            SetFields(Root, createdObjects);
             if (position is { } place)
                 root.Transform.LocalPosition = parent == null ? place : parent.WorldToLocalPoint(place);
             if (rotation is { } turn)
@@ -68,13 +68,13 @@ public sealed class Template : EngineObject
         }
         finally
         {
-            ArrayPool<EngineObject>.Shared.Return(made, clearArray: true);
+            ArrayPool<EngineObject>.Shared.Return(createdObjects, clearArray: true);
         }
     }
 
-    private static void Build(TemplateObject from, SceneObject to, EngineObject[] made)
+    private static void Build(TemplateObject from, SceneObject to, EngineObject[] createdObjects)
     {
-        made[from.Index] = to;
+        createdObjects[from.Index] = to;
         to.Layer = from.Layer;
         if (from.Tag.Length > 0)
             to.Tag = from.Tag;
@@ -86,20 +86,20 @@ public sealed class Template : EngineObject
         {
             var added = (Component)Activator.CreateInstance(component.Type, nonPublic: true)!;
             added.Enabled = component.Enabled;
-            made[component.Index] = to.AddComponent(added);
+            createdObjects[component.Index] = to.AddComponent(added);
         }
         foreach (var child in from.Children)
-            Build(child, new SceneObject(child.Name, to.Transform), made);
+            Build(child, new SceneObject(child.Name, to.Transform), createdObjects);
     }
 
-    private static void SetFields(TemplateObject from, EngineObject[] made)
+    private static void SetFields(TemplateObject from, EngineObject[] createdObjects)
     {
         foreach (var component in from.Components)
         {
             foreach (var field in component.Fields)
-                field.Apply(made[component.Index], made);
+                field.Apply(createdObjects[component.Index], createdObjects);
         }
         foreach (var child in from.Children)
-            SetFields(child, made);
+            SetFields(child, createdObjects);
     }
 }

@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>Creates a template from the current state of an object in the scene.</summary>
 internal sealed class TemplateExtractor
 {
-    private readonly Dictionary<EngineObject, TemplateNode> nodes = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<EngineObject, TemplateNode> nodesByOriginal = new(ReferenceEqualityComparer.Instance);
     private readonly List<(Component From, TemplateComponent To)> components = [];
 
     public static Template Extract(SceneObject original)
@@ -21,7 +21,7 @@ internal sealed class TemplateExtractor
 
     private void ReadObject(SceneObject from, TemplateObject to)
     {
-        nodes.Add(from, to);
+        nodesByOriginal.Add(from, to);
         to.Tag = from.Tag;
         to.Layer = from.Layer;
         to.Active = from.ActiveSelf;
@@ -34,7 +34,7 @@ internal sealed class TemplateExtractor
                 continue;
             var copy = new TemplateComponent(component.GetType()) { Enabled = component.Enabled };
             to.Components.Add(copy);
-            nodes.Add(component, copy);
+            nodesByOriginal.Add(component, copy);
             components.Add((component, copy));
         }
         foreach (var child in from.Transform.Children)
@@ -57,9 +57,9 @@ internal sealed class TemplateExtractor
     {
         switch (value)
         {
-            case Transform transform when nodes.TryGetValue(transform.SceneObject, out var owner):
+            case Transform transform when nodesByOriginal.TryGetValue(transform.SceneObject, out var owner):
                 return new TemplateValue.Reference { Target = owner, IsTransform = true };
-            case EngineObject it when nodes.TryGetValue(it, out var part):
+            case EngineObject it when nodesByOriginal.TryGetValue(it, out var part):
                 return new TemplateValue.Reference { Target = part };
             case IList list when TemplateValue.List.GetItemType(list.GetType()) != null:
                 return new TemplateValue.List(list.GetType(), list.Cast<object?>().Select(ToTemplateValue).ToList());

@@ -9,7 +9,7 @@ namespace Tovari.Engine;
 internal sealed class FramePace(Clock clock)
 {
     // In frames per second.
-    private const int BackgroundRate = 30;
+    private const int UnfocusedOrIdleRate = 30;
     private const int HiddenRate = 20;
 
     private static readonly TimeSpan IdleThreshold = TimeSpan.FromSeconds(10);
@@ -34,6 +34,6 @@ internal sealed class FramePace(Clock clock)
         var rate = clock.TargetFrameRate;
         if (isHidden)
             return Math.Min(rate, HiddenRate);
-        return !isFocused || (clock.AllowsLowFrameRate && idleTime > IdleThreshold) ? Math.Min(rate, BackgroundRate) : rate;
+        return !isFocused || (clock.AllowsLowFrameRate && idleTime > IdleThreshold) ? Math.Min(rate, UnfocusedOrIdleRate) : rate;
     }
 }

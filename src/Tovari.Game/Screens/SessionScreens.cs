@@ -84,17 +84,17 @@ internal sealed class SessionScreens : ISessionScreens
 
     public void CloseAllButBattle() => GUIView.CloseByPredicate(static view => view is not BattleScreenUIView, destroyImmediate: false);
 
-    public int SkipPreparation(int frames)
+    public int SkipPreparation(int missedFrames)
     {
-        if (GUIViewNGUI.GetFirstView<BattleScreenUIView>() is not { RemainingSeconds: > 0 and var remaining } screen)
-            return frames;
-        var missed = frames / Scheduler.FIXED_FPS;
-        if (remaining < missed)
+        if (GUIViewNGUI.GetFirstView<BattleScreenUIView>() is not { RemainingSeconds: > 0 and var remainingSeconds } screen)
+            return missedFrames;
+        var missedSeconds = missedFrames / Scheduler.FIXED_FPS;
+        if (remainingSeconds < missedSeconds)
         {
             screen.Timeout();
-            return frames - remaining * Scheduler.FIXED_FPS;
+            return missedFrames - remainingSeconds * Scheduler.FIXED_FPS;
         }
-        screen.SkipPreBattleTimer(missed);
+        screen.SkipPreBattleTimer(missedSeconds);
         return 0;
     }
 

@@ -53,7 +53,7 @@ internal interface ISessionScreens
 
     /// <summary>Skips the preparation time that the player has missed during a suspension.</summary>
     /// <returns>The missed frames after the end of the preparation. They belong to the battle itself.</returns>
-    int SkipPreparation(int frames);
+    int SkipPreparation(int missedFrames);
 
     /// <summary>Prevents screens that close for the replay from rebuilding the town.</summary>
     void PreventTownRebuild();

@@ -75,7 +75,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             {
                 session.MustResetField = false;
                 session.ResetAndInitialize(Player.Instance!);
-                yield return BuildField();
+                yield return BuildFieldView();
             }
             if (session.IsInitialized && !IsBattleStart(session.currentMode, mode))
             {
@@ -144,7 +144,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
             if (session.IsCreatedField)
                 yield break;
             session.ResetAndInitialize(Player.Instance!);
-            yield return BuildField();
+            yield return BuildFieldView();
             ReleaseUnusedAssets();
             if (mode == GameMode.BUILD && !IsInTutorial())
                 yield return GameLogicComponent.Screens.CollectNewsWindows();
@@ -261,7 +261,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         StartPart(session.FieldComponent!.CreateAllObjectsCoRoutine());
     }
 
-    private IEnumerator BuildField()
+    private IEnumerator BuildFieldView()
     {
         StartPart(session.FieldComponent!.CreateAllObjectsCoRoutine());
         while (session.FieldComponent.IsLoadingMapElements)

@@ -86,7 +86,7 @@ internal sealed class SessionStart(GameLogicComponent session)
     /// <summary>Shows an introduction to the game, and then the loading screen until the home base is complete.</summary>
     public IEnumerator ShowIntroduction()
     {
-        var closeSummary = GameLogicComponent.Screens.ShowIntroduction();
+        var closeIntroduction = GameLogicComponent.Screens.ShowIntroduction();
         while (!session.IsContentReady)
             yield return null;
         if (!session.UseNetwork())
@@ -94,7 +94,7 @@ internal sealed class SessionStart(GameLogicComponent session)
         var load = Loader.StartLoad(LoadingMode.FullScreen);
         while (!Loader.IsReady)
             yield return null;
-        closeSummary();
+        closeIntroduction();
         // A new coroutine usually runs after the one that builds the base. The loading screen then closes in the frame in which the base is complete.
         session.StartCoroutine(SessionRoutines.WaitUntil(() => session.IsInitialized || session.IsStartInterrupted, load.Dispose));
     }

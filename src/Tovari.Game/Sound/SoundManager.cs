@@ -91,7 +91,7 @@ public static partial class SoundManager
         const string path = "Sounds/TovariAudioMixerDLC.mixer";
         if (Resources2.Load<AudioMix>(path, allowNull: true) is not { } mix)
             return;
-        Catalogue.LoadSettings("");
+        Catalogue.LoadScenesAndAudioSources("");
         LoadAudioMixer(path, mix);
     }
 

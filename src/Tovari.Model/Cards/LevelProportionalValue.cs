@@ -25,7 +25,7 @@ public readonly record struct LevelProportionalValue(
     {
         var extension = (level - MaxLevel - 1) / LevelPerExtension;
         var start = extension == 0 ? MaxValue : ExtensionMaxValues[extension - 1];
-        var step = level - MaxLevel - LevelPerExtension * extension;
-        return start + ((ExtensionMaxValues[extension] - start) * step + (LevelPerExtension >> 1)) / LevelPerExtension;
+        var levelInExtension = level - MaxLevel - LevelPerExtension * extension;
+        return start + ((ExtensionMaxValues[extension] - start) * levelInExtension + (LevelPerExtension >> 1)) / LevelPerExtension;
     }
 }

@@ -250,10 +250,10 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
     {
         if (x < 0)
             throw new ArgumentException("Please don't use add for amounts < 0!");
-        var wanted = MathUtils.SafeAdd(Amount, x);
+        var uncappedAmount = MathUtils.SafeAdd(Amount, x);
         var previous = amount;
-        amount = Math.Min(wanted, MaxAmount);
-        var detail = new ResourceChangeDetail(Type, reason, wanted - amount, amount - previous);
+        amount = Math.Min(uncappedAmount, MaxAmount);
+        var detail = new ResourceChangeDetail(Type, reason, uncappedAmount - amount, amount - previous);
         if (x > 0)
             ExecuteChangeObservers();
         return detail;

@@ -11,7 +11,7 @@ public partial class Player
             ability.ResetFutureStartTimes(now);
         ScoreEvents.ForEach(record => record.ChallengeResource.Timer?.ResetFutureStartTimes(now));
         foreach (var quest in QuestData.Quests)
-            quest.ResetFutureStartTimes();
+            quest.CapTimeLimit();
         lastChangeNameDate = TimeService.Min(lastChangeNameDate, now);
     }
 }

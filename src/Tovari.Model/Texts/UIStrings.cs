@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The texts that are stored in a table, by key.</summary>
 public static class UIStrings
 {
-    private static readonly ConcurrentDictionary<string, bool> ReportedKeys = [];
+    private static readonly ConcurrentDictionary<string, bool> ReportedUnknownKeys = [];
 
     private static Dictionary<string, string>? texts;
 
@@ -35,7 +35,7 @@ public static class UIStrings
     {
         if (Find(key, args) is { } text)
             return text;
-        if (ReportedKeys.TryAdd(key, true))
+        if (ReportedUnknownKeys.TryAdd(key, true))
             LogService.LogWarning("There is no text with the key " + key);
         return key;
     }

@@ -12,7 +12,7 @@ public class DrawCacheTests
         ["no sprite"] = s => s.Left.Sprite = null,
         ["size"] = s => s.Left.Size = new Vector2(3, 1),
         ["sorting order"] = s => s.Left.SortingOrder = 5,
-        ["sorting layer"] = s => s.Left.SortingLayer = PictureScene.FrontLayer,
+        ["sorting layer"] = s => s.Left.SortingLayer = PictureScene.FrontSortingLayer,
         ["key in a panel"] = s => s.Left.KeyInPanel = s.OtherPanel.GetKey(3),
         ["material"] = s => s.Left.Material = new Material("Sprites/Mip Bias Color"),
         ["new values"] = s => (s.Left.Values = new MaterialValues()).SetTexture("_AlphaTex", new Texture("Mask", 1, 1)),

@@ -5,14 +5,14 @@ namespace Tovari.Engine.Tests;
 /// <summary>A scene of overlapping sprites and widgets with two cameras. Each test makes one change.</summary>
 internal sealed class PictureScene : IDisposable
 {
-    public const int FrontLayer = 7;
+    public const int FrontSortingLayer = 7;
 
     private static readonly Texture PageTexture = new("Page", 8, 8);
 
     private readonly RecordingDevice device = new();
 
     // Sorting layers are shared by the whole process, but an additional one doesn't affect other tests.
-    static PictureScene() => SortingLayers.Define(("Default", SortingLayers.Default), ("Front", FrontLayer));
+    static PictureScene() => SortingLayers.Define(("Default", SortingLayers.Default), ("Front", FrontSortingLayer));
 
     public PictureScene()
     {

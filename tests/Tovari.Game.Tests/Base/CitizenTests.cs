@@ -16,7 +16,7 @@ public sealed class CitizenTests : IDisposable
     public void Citizens_of_all_branches_do_not_get_stuck_while_buildings_are_moved()
     {
         MapElement barrack = home.AddBuilding<Barrack>(VKBuildingType.Barrack), laboratory = home.AddBuilding<EvolutionLaboratory>(VKBuildingType.EvolutionLaboratory);
-        StartScheduler();
+        PrepareSimulation();
         foreach (var branch in Enum.GetValues<CardBranch>().Except([CardBranch.None]))
         {
             for (var i = 0; i < 3; i++)
@@ -47,7 +47,7 @@ public sealed class CitizenTests : IDisposable
     [Fact]
     public void A_citizen_does_not_walk_into_others_if_a_cell_next_to_him_is_free()
     {
-        StartScheduler();
+        PrepareSimulation();
         var map = Field.Map;
         var (x, y) = map.GetXY(Field.FindEmptySpace(3, 3, map.GetPosFromXY(70, 70), Field.CheckEmptySpace));
         var wanderers = 0;
@@ -71,7 +71,7 @@ public sealed class CitizenTests : IDisposable
     [Fact]
     public void Citizens_meet_for_a_chat_close_to_where_they_have_seen_each_other()
     {
-        StartScheduler();
+        PrepareSimulation();
         for (var i = 0; i < 24; i++)
             citizensInBuildings.Add((0, Field.Castle!, CreateCard(CardBranch.Bandit, i), false));
         var (policies, starts) = (new Dictionary<Unit, string>(), new Dictionary<Unit, VectorFixedPoint2>());
@@ -107,7 +107,7 @@ public sealed class CitizenTests : IDisposable
         return new Card(1, type, 0, 0, [], id + 1);
     }
 
-    private void StartScheduler()
+    private void PrepareSimulation()
     {
         Field.PrepareBuildMode(scheduler);
         RaiserManager.Instance = new RaiserManager(scheduler);

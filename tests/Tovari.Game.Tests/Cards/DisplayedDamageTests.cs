@@ -4,7 +4,7 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class DisplayedDamageTests : IDisposable
 {
-    private const int GUARD_CARD_ID = 4001604;
+    private const int TARGET_CARD_ID = 4001604;
 
     private readonly SampleHome home = new();
     private Field field = new();
@@ -59,7 +59,7 @@ public sealed class DisplayedDamageTests : IDisposable
     [InlineData(MapType.TovariMortar)]
     public void Displayed_damage_type_matches_how_many_units_a_weapon_hits(MapType type)
     {
-        var card = new Card(home.Player.Id, Master<CardType>.Get(GUARD_CARD_ID), 0, 0, [], 1);
+        var card = new Card(home.Player.Id, Master<CardType>.Get(TARGET_CARD_ID), 0, 0, [], 1);
         StartBattle(card);
         var weapon = Build(type, 0);
         var centre = weapon.GetCenterPosition();

@@ -13,7 +13,7 @@ public sealed class CardGrowthTests : SessionTest
     [Fact]
     public void Double_tap_combines_cards_only_once_and_the_animation_can_be_skipped()
     {
-        var wine = Player.Resources.Milk.Amount;
+        var milk = Player.Resources.Milk.Amount;
         CardCombineUIAction.CreateCardBoxLeadingToCardCombine();
         Step(0.5f);
         var baseCard = ClickCard(0);
@@ -32,7 +32,7 @@ public sealed class CardGrowthTests : SessionTest
         foreach (var dialog in GUIView.CreatedViews.OfType<ConsumptionCardComfirmUIView>().ToList())
             dialog.RootObject!.FindInChildren("OkButton")!.GetComponent<VKUIButtonComponent>()!.Click();
         Step(0.1f);
-        Assert.Equal((count - 1, wine - 10), (Player.Cards.Count, Player.Resources.Milk.Amount));
+        Assert.Equal((count - 1, milk - 10), (Player.Cards.Count, Player.Resources.Milk.Amount));
         Assert.True(baseCard.Level > 1);
 
         // The first tap skips the animation. The next one returns to the window, in which no material is selected any more.
@@ -43,7 +43,7 @@ public sealed class CardGrowthTests : SessionTest
         Assert.IsType<CardCombineUIView>(GUIStackableView.LastViewStack());
         Click<CardCombineUIView>("CombineButton");
         Step(0.5f);
-        Assert.Equal((count - 1, wine - 10), (Player.Cards.Count, Player.Resources.Milk.Amount));
+        Assert.Equal((count - 1, milk - 10), (Player.Cards.Count, Player.Resources.Milk.Amount));
     }
 
     [Fact]

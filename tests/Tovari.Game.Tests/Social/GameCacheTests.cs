@@ -127,7 +127,7 @@ public sealed class GameCacheTests : OnlineTest
         Assert.Equal(2, Assert.Single(NewsCache.Instance.GetUnopenList()).NewsId);
         GUIStackableView.BackWindow();
         Step(1);
-        Assert.Equal(2, list.GetRows<NewsScrollItemComponent>().Count());
+        Assert.Equal(2, list.GetCreatedRows<NewsScrollItemComponent>().Count());
         session.ProcessNotificationOnce(new RemoveNewsNotify { NewsId = 1 });
         Assert.Equal(2, Assert.Single(NewsCache.Instance.Elements).NewsId);
     }
@@ -142,7 +142,7 @@ public sealed class GameCacheTests : OnlineTest
         new TimeLineUIAction(TweetMessage.TARGET_ALL, "").Perform();
         Step(0.5f);
         session.ProcessNotificationOnce(new AddTweetNotify { TweetMessage = CreatePost(2) });
-        Assert.Equal([false, true], GetReadMarks<TimeLineScrollItemComponent, TweetMessage>());
+        Assert.Equal([false, true], GetNewMarks<TimeLineScrollItemComponent, TweetMessage>());
         GUIStackableView.BackWindow();
         Step(0.5f);
 
@@ -151,13 +151,13 @@ public sealed class GameCacheTests : OnlineTest
         new NewsUIAction().Perform();
         Step(0.5f);
         session.ProcessNotificationOnce(new AddNewsNotify { NewsSummary = new() { NewsId = 2, CreatedDate = time.AddDays(2) } });
-        Assert.Equal([false, true], GetReadMarks<NewsScrollItemComponent, NewsSummary>());
+        Assert.Equal([false, true], GetNewMarks<NewsScrollItemComponent, NewsSummary>());
 
         // Returns for each row, from the top, whether it is marked as new.
-        static bool[] GetReadMarks<TRow, TRecord>() where TRow : Component where TRecord : class
+        static bool[] GetNewMarks<TRow, TRecord>() where TRow : Component where TRecord : class
         {
             var list = (GUIRecordListSubview<TRecord>)GUIViewNGUI.GetFrontView<GUIStackableView>()!.CameraScrollSubview!;
-            return [.. list.GetRows<TRow>().Select(static row => row.SceneObject.FindInChildren("ReadSprite", includeInactive: true)!.ActiveSelf)];
+            return [.. list.GetCreatedRows<TRow>().Select(static row => row.SceneObject.FindInChildren("ReadSprite", includeInactive: true)!.ActiveSelf)];
         }
     }
 

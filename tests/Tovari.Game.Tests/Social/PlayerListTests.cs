@@ -11,7 +11,7 @@ public sealed class PlayerListTests : OnlineTest
         action.Perform();
         Step(0.2f);
         var list = (FriendListSelectorSubview)action.View.CameraScrollSubview!;
-        Assert.InRange(list.GetRows<FriendListScrollItemComponent>().Count(), 4, 40);
+        Assert.InRange(list.GetCreatedRows<FriendListScrollItemComponent>().Count(), 4, 40);
         list.ViewCamera!.Position = 1;
         Step(0.1f);
         // Names of players are shown without interpreting markup.

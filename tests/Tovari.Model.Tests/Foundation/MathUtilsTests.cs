@@ -143,17 +143,17 @@ public class MathUtilsTests
     {
         if (x < 7)
             return new[] { 0, 1, 1, 2, 2, 2, 2 }[x];
-        var a = x <= 15 ? 3L : x <= 66 ? 6 : x <= 252 ? 12 : 0;
-        if (a == 0)
+        var estimate = x <= 15 ? 3L : x <= 66 ? 6 : x <= 252 ? 12 : 0;
+        if (estimate == 0)
         {
             var k = 4;
             while (x >= 1L << (2 * k + 2))
                 k++;
-            var b = (long)Math.Round(Math.Pow(2, k) * Math.Sqrt(2));
-            a = (x / b + b) / 2;
+            var firstEstimate = (long)Math.Round(Math.Pow(2, k) * Math.Sqrt(2));
+            estimate = (x / firstEstimate + firstEstimate) / 2;
             if (x >= 65536)
-                a = (x / a + a) / 2;
+                estimate = (x / estimate + estimate) / 2;
         }
-        return (a + (x + a - 1) / a) / 2;
+        return (estimate + (x + estimate - 1) / estimate) / 2;
     }
 }

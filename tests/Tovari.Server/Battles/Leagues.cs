@@ -124,13 +124,13 @@ internal sealed class Leagues(GameServer server)
         // Not needed in a group without real users.
         if (Book.Groups.Count == 0 || Current.Members.Keys.All(IsSimulated))
             return;
-        var others = Current.Members.Where(entry => IsSimulated(entry.Key)).ToList();
-        for (var i = 0; i < others.Count; i++)
+        var simulatedMembers = Current.Members.Where(entry => IsSimulated(entry.Key)).ToList();
+        for (var i = 0; i < simulatedMembers.Count; i++)
         {
-            var date = Current.Start + (Current.End - Current.Start) * (i + 1) / (others.Count + 1);
-            if (date > TimeService.UtcNow || others[i].Value.Attacks.Count > 0 || FindOpponent(others[i].Key) is not { } opponent)
+            var date = Current.Start + (Current.End - Current.Start) * (i + 1) / (simulatedMembers.Count + 1);
+            if (date > TimeService.UtcNow || simulatedMembers[i].Value.Attacks.Count > 0 || FindOpponent(simulatedMembers[i].Key) is not { } opponent)
                 continue;
-            var match = CreateMatch(server.Accounts.Find(others[i].Key)!, opponent, date);
+            var match = CreateMatch(server.Accounts.Find(simulatedMembers[i].Key)!, opponent, date);
             AddBattle(new Matches(server).AddToHistory(match, SimulatedAttack.Fight(match, maxCards: 2)));
         }
     }

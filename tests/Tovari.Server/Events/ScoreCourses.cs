@@ -43,7 +43,7 @@ internal sealed class ScoreCourses(GameServer server)
     {
         var (player, result) = (account.Player, battle.Battle.BattleResult);
         var (record, score) = (player.GetScoreEvent(stage.areaId), Book.GetScore(stage.areaId, account.Id));
-        var (run, before) = (record.CurrentCourseResult!, record.TotalEventPoint);
+        var (run, pointsBefore) = (record.CurrentCourseResult!, record.TotalEventPoint);
         score.IsFighting = false;
         if (record.ProcessBattleResult(player, stage.id, result) is not { } counted)
             return;
@@ -59,7 +59,7 @@ internal sealed class ScoreCourses(GameServer server)
         server.Accounts.Save(account);
         if (account.IsSimulated)
             return;
-        foreach (var (points, prizes) in record.Event.PointPrizes.Where(prize => before < prize.Key && prize.Key <= record.TotalEventPoint))
+        foreach (var (points, prizes) in record.Event.PointPrizes.Where(prize => pointsBefore < prize.Key && prize.Key <= record.TotalEventPoint))
             Send(account, record.Event, $"累計{points:#,##0}ptを達成しました。", prizes);
     }
 
@@ -78,10 +78,10 @@ internal sealed class ScoreCourses(GameServer server)
         var standings = Rank(eventId, type, rankedUserIds);
         var ownIndex = standings.FindIndexInTop(userId);
         var ownPlaceBelowTop = ownIndex < 0 ? standings.Find(userId) : null;
-        var border = ownPlaceBelowTop == null ? null : GetPrizes(Master<ScoreEventStoryChapter>.Get(eventId), type).GetNextKeyHigh(ownPlaceBelowTop.Value.Rank);
+        var lastRankWithBetterPrize = ownPlaceBelowTop == null ? null : GetPrizes(Master<ScoreEventStoryChapter>.Get(eventId), type).GetNextKeyHigh(ownPlaceBelowTop.Value.Rank);
         return new ScoreEventRankingData(
             eventId, [.. standings.TopPlaces.Select(Describe)], ownPlaceBelowTop is { } mine ? Describe(mine) : null, ownIndex,
-            border is { } rank && standings.GetPlace(rank) is { } next ? Describe(next) : null);
+            lastRankWithBetterPrize is { } rank && standings.GetPlace(rank) is { } next ? Describe(next) : null);
 
         ScoreEventRankingUserData Describe(Place place)
         {

@@ -10,9 +10,9 @@ public sealed partial class RaidBossMaps
         var standings = Rank(eventId, isListed);
         var ownIndex = standings.FindIndexInTop(userId);
         var ownPlaceBelowTop = ownIndex < 0 ? standings.Find(userId) : null;
-        var border = ownPlaceBelowTop is { } place ? Master<RaidBossEventMaster>.Get(eventId).TotalPointRankingPrizes.GetNextKeyHigh(place.Rank) : null;
+        var lastRankWithBetterPrize = ownPlaceBelowTop is { } place ? Master<RaidBossEventMaster>.Get(eventId).TotalPointRankingPrizes.GetNextKeyHigh(place.Rank) : null;
         return new(eventId, [.. standings.TopPlaces.Select(CreateRow)], ownPlaceBelowTop is { } mine ? CreateRow(mine) : null, ownIndex,
-            border is { } rank && standings.GetPlace(rank) is { } next ? CreateRow(next) : null);
+            lastRankWithBetterPrize is { } rank && standings.GetPlace(rank) is { } next ? CreateRow(next) : null);
     }
 
     /// <summary>Sends the ranking prizes of events whose points are final, also to users below the displayed ranks.</summary>

@@ -55,8 +55,8 @@ public sealed partial class RaidBossMaps(GameServer server)
     {
         var maps = Book.Maps.Values.Select(raid => (Raid: raid, Map: GetMapForUser(raid, userId))).Where(entry => entry.Map.Joined || entry.Raid.Called != null && entry.Map.CanJoin())
             .Select(static entry => entry.Map).ToList();
-        var ended = maps.Where(static map => map.IsOver()).OrderByDescending(static map => map.EndDate).Skip(MAX_LISTED_ENDED_MAPS).ToHashSet();
-        return new([.. maps.Where(map => !ended.Contains(map))]);
+        var excessEndedMaps = maps.Where(static map => map.IsOver()).OrderByDescending(static map => map.EndDate).Skip(MAX_LISTED_ENDED_MAPS).ToHashSet();
+        return new([.. maps.Where(map => !excessEndedMaps.Contains(map))]);
     }
 
     public RaidBossEventMap Plan(Account account, int itemTypeId)

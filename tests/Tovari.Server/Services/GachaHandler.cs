@@ -34,9 +34,9 @@ public class GachaHandler : ServiceHandler, GachaService
     /// <summary>Draws one card type. Rates are multiples of 0.01 %, so integers can represent them exactly.</summary>
     internal static int Draw(List<GachaRateData> rates, Random random)
     {
-        var rest = random.Next((int)(rates.Sum(static rate => rate.Rate) * GachaOffers.RateStepsPerPercent));
+        var remainingSteps = random.Next((int)(rates.Sum(static rate => rate.Rate) * GachaOffers.RateStepsPerPercent));
         // Subtract the rates one by one. The card whose rate makes the number negative is drawn.
-        return rates.First(rate => (rest -= (int)(rate.Rate * GachaOffers.RateStepsPerPercent)) < 0).CardTypeId;
+        return rates.First(rate => (remainingSteps -= (int)(rate.Rate * GachaOffers.RateStepsPerPercent)) < 0).CardTypeId;
     }
 }
 

@@ -109,9 +109,9 @@ internal sealed class FlickerDetector
     {
         if (frames.Count < 6 || frames[^5..].Exists(static frame => frame.HasPlayerInput))
             return;
-        var (still, least) = (frames[^3], frames[^1].TileCount * MinMovingShare);
+        var (still, minChangedTiles) = (frames[^3], frames[^1].TileCount * MinMovingShare);
         // A stop is a frame in which hardly any tile changes, while many change in the two frames before it and the two after it.
-        if (still.ChangedTileCount > least / 4 || !new[] { frames[^5], frames[^4], frames[^2], frames[^1] }.All(frame => frame.ChangedTileCount > least))
+        if (still.ChangedTileCount > minChangedTiles / 4 || !new[] { frames[^5], frames[^4], frames[^2], frames[^1] }.All(frame => frame.ChangedTileCount > minChangedTiles))
             return;
         var isFirst = still.Number - lastStopFrameNumber > SettlingFrames;
         lastStopFrameNumber = still.Number;
@@ -182,8 +182,8 @@ internal sealed class FlickerDetector
     {
         if (pendingFault != null && area.Count <= pendingFault.Area.Count)
             return;
-        int[] row = [start - 2, start - 1, start, start + length / 2, start + length - 1, start + length, start + length + 1];
+        int[] frameIndices = [start - 2, start - 1, start, start + length / 2, start + length - 1, start + length, start + length + 1];
         pendingFault = new VisualFault(kind, frames[start], frames[start + length - 1], area,
-            [.. row.Distinct().Where(i => i >= 0 && i < frames.Count).Select(i => frames[i])]);
+            [.. frameIndices.Distinct().Where(i => i >= 0 && i < frames.Count).Select(i => frames[i])]);
     }
 }

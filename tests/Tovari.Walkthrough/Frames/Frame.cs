@@ -61,10 +61,10 @@ internal sealed class Frame
     /// <summary>Returns how much the colour of a tile differs between the two frames, 0 to 255.</summary>
     public int GetDifference(Frame other, int tile)
     {
-        var (most, at) = (0, tile * 3);
-        for (var i = at; i < at + 3; i++)
-            most = Math.Max(most, Math.Abs(colors[i] - other.colors[i]));
-        return most;
+        var (maxDifference, firstIndex) = (0, tile * 3);
+        for (var i = firstIndex; i < firstIndex + 3; i++)
+            maxDifference = Math.Max(maxDifference, Math.Abs(colors[i] - other.colors[i]));
+        return maxDifference;
     }
 
     public bool IsBlack(int tile) => colors.AsSpan(tile * 3, 3).IndexOfAnyExcept((byte)0) < 0;
@@ -76,13 +76,13 @@ internal sealed class Frame
     public double GetSimilarity(Frame other)
     {
         var (mean, otherMean) = (colors.Average(static c => c), other.colors.Average(static c => c));
-        var (common, own, others) = (0.0, 0.0, 0.0);
+        var (covariance, variance, otherVariance) = (0.0, 0.0, 0.0);
         for (var i = 0; i < colors.Length; i++)
         {
-            var (here, there) = (colors[i] - mean, other.colors[i] - otherMean);
-            (common, own, others) = (common + here * there, own + here * here, others + there * there);
+            var (deviation, otherDeviation) = (colors[i] - mean, other.colors[i] - otherMean);
+            (covariance, variance, otherVariance) = (covariance + deviation * otherDeviation, variance + deviation * deviation, otherVariance + otherDeviation * otherDeviation);
         }
-        return own * others == 0 ? 0 : common / Math.Sqrt(own * others);
+        return variance * otherVariance == 0 ? 0 : covariance / Math.Sqrt(variance * otherVariance);
     }
 
     private byte[] GetMeanColors()

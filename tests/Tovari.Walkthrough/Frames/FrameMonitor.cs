@@ -67,8 +67,8 @@ internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, st
         var (first, last, (left, top, right, bottom)) = (fault.First, fault.Last.Number, fault.Area.PixelBounds);
         var folder = Directory.CreateDirectory(GetFolder(walk, pictureFolder)).FullName;
         // Each player of the walk has his own process. Frame numbers wouldn't be unique, because they begin again when the game restarts.
-        var own = Directory.GetFiles(folder, $"{Environment.ProcessId}-*").Length;
-        var file = Path.Combine(folder, $"{Environment.ProcessId}-{own + 1}-{fault.Kind}.png");
+        var savedPictureCount = Directory.GetFiles(folder, $"{Environment.ProcessId}-*").Length;
+        var file = Path.Combine(folder, $"{Environment.ProcessId}-{savedPictureCount + 1}-{fault.Kind}.png");
         SavePictureRow(fault.Frames, file);
         Console.Error.WriteLine($"""
             {first.StepLocation}

@@ -53,8 +53,8 @@ internal sealed record GestureContext(InputSimulator Input, InputDevices Devices
     public void Zoom(float factor)
     {
         // When zooming in, the fingers end at the largest distance; when zooming out, they begin there.
-        var start = MaxFingerOffset / Math.Max(factor, 1);
-        Input.Pinch(Middle, start, start * factor, Seconds);
+        var startOffset = MaxFingerOffset / Math.Max(factor, 1);
+        Input.Pinch(Middle, startOffset, startOffset * factor, Seconds);
     }
 
     /// <summary>Returns where the fingers touch down for a zoom by this factor.</summary>

@@ -83,23 +83,23 @@ internal sealed record GroundHit(Ground Ground, params string[] Cards)
     /// <summary>Returns what the next two taps on the field would place, because the game may not have handled the last tap yet.</summary>
     private static IEnumerable<string> FindNextPlacements(Field field, BattlePlayer battle)
     {
-        var waiting = battle.Team.CardList.FindAll(static it => !UnitDragDropCardComponent.DroppedPoses.ContainsKey(it.Id))
+        var unplacedCardIndices = battle.Team.CardList.FindAll(static it => !UnitDragDropCardComponent.DroppedPoses.ContainsKey(it.Id))
             .ConvertAll(it => GetCardIndex(it.Id, battle));
         if (!field.IsHQPurchased(true))
-            return [Camp, .. waiting.Take(1)];
+            return [Camp, .. unplacedCardIndices.Take(1)];
         // The list is repeated because the game selects the first card again after the last one.
-        return BattleElementComponent.SelectedElement is Card card ? waiting.Concat(waiting).SkipWhile(it => it != GetCardIndex(card.Id, battle)).Take(2) : [];
+        return BattleElementComponent.SelectedElement is Card card ? unplacedCardIndices.Concat(unplacedCardIndices).SkipWhile(it => it != GetCardIndex(card.Id, battle)).Take(2) : [];
     }
 
     /// <param name="it">The UI object that would receive the touch; null if there is none.</param>
     private static GroundHit FindInBattle(Field field, BattlePlayer battle, Vector2 pixel, SceneObject? it)
     {
         var screen = GameEnvironment.GetUITarget()!;
-        var place = screen.GetComponentsInChildren<BattleElementComponent>().Find(IsOver);
+        var cardOrSpell = screen.GetComponentsInChildren<BattleElementComponent>().Find(IsOver);
         // Another object in front of the card or spell may take the touch instead.
-        if (place != null && (it == null || it.GetComponentInParent<BattleElementComponent>() != null))
+        if (cardOrSpell != null && (it == null || it.GetComponentInParent<BattleElementComponent>() != null))
         {
-            return place.Element is not Card card ? new(Ground.Spell)
+            return cardOrSpell.Element is not Card card ? new(Ground.Spell)
                 : new(battle.CanSummon(card) || !field.IsAssaulted ? Ground.UnsentCard : Ground.SentCard, GetCardIndex(card.Id, battle));
         }
         // During a cut-in, the UI takes no touches, but a flick on the button of a general's ability still counts.

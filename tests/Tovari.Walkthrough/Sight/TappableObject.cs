@@ -31,7 +31,7 @@ internal sealed record TappableObject(string Name, Vector2 Position)
 
     private static SceneObject? FindTouched(Vector2 place) => World.Current.Module<InterfaceTouchDispatcher>().Find(place);
 
-    private static void Collect(IReadOnlyList<Transform> all, string screen, VisibilityChecker visibility, List<TappableObject> found)
+    private static void Collect(IReadOnlyList<Transform> all, string viewName, VisibilityChecker visibility, List<TappableObject> found)
     {
         foreach (var part in all)
         {
@@ -39,10 +39,10 @@ internal sealed record TappableObject(string Name, Vector2 Position)
             if (!it.ActiveSelf)
                 continue;
             var name = VisibilityChecker.GetName(it);
-            var inside = name.EndsWith("View", StringComparison.Ordinal) || name.EndsWith("Subview", StringComparison.Ordinal) ? name : screen;
+            var innermostViewName = name.EndsWith("View", StringComparison.Ordinal) || name.EndsWith("Subview", StringComparison.Ordinal) ? name : viewName;
             if (it.GetComponent<BoxCollider>() is { IsRunning: true } && visibility.GetVisibility(it) is { HiddenReason: null } seen && FindTouched(seen.Box.Middle) == it)
-                found.Add(new TappableObject($"{inside}/{name}", seen.Box.Middle));
-            Collect(part.Children, inside, visibility, found);
+                found.Add(new TappableObject($"{innermostViewName}/{name}", seen.Box.Middle));
+            Collect(part.Children, innermostViewName, visibility, found);
         }
     }
 }

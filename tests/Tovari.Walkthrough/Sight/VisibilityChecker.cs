@@ -77,16 +77,16 @@ internal sealed class VisibilityChecker(World world)
 
     private List<SceneObject> FindObjectsWithText(string wanted)
     {
-        var (whole, parts) = (new List<SceneObject>(), new List<SceneObject>());
+        var (exactMatches, partialMatches) = (new List<SceneObject>(), new List<SceneObject>());
         Collect(world.RootTransforms, it =>
         {
             if (it.GetComponent<Label>() is not { } label || GetText(label) is var text && !text.Contains(wanted, StringComparison.Ordinal))
                 return false;
             if (text.Length > wanted.Length)
-                parts.Add(it);
+                partialMatches.Add(it);
             return text.Length == wanted.Length;
-        }, whole);
-        return [.. whole, .. parts];
+        }, exactMatches);
+        return [.. exactMatches, .. partialMatches];
     }
 
     private IEnumerable<SceneObject> FindNamed(IReadOnlyList<NamePart> parts)
@@ -118,7 +118,7 @@ internal sealed class VisibilityChecker(World world)
     {
         var (all, seen) = (PixelBox.Empty, PixelBox.Empty);
         // The last camera draws in front of the others, but the object may be outside its view.
-        foreach (var camera in world.Module<Drawing>().Cameras.Where(c => c.Target == null && c.Sees(it)).Reverse())
+        foreach (var camera in world.Module<Drawing>().Cameras.Where(c => c.Target == null && c.DrawsLayerOf(it)).Reverse())
         {
             var bounds = it.GetComponent<Widget>() is { } widget ? MeasureWidget(widget, camera) : MeasureRenderer(it, camera);
             (all, seen) = (all.Unite(bounds), Clip(bounds, camera, it.GetComponent<Widget>()?.Panel));

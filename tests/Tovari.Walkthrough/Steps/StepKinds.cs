@@ -245,9 +245,9 @@ internal static class StepKinds
     /// <summary>Parses "[no] OBJECT". The result returns why the condition isn't met, or null if it is.</summary>
     private static Func<WalkGame, string?> ParseCondition(StepWords words)
     {
-        var isGone = words.TrySkip("no");
+        var mustBeHidden = words.TrySkip("no");
         var target = words.ReadObject();
-        return isGone ? game => game.DescribeIfVisible(target) : game => game.FindReasonHidden(target);
+        return mustBeHidden ? game => game.DescribeIfVisible(target) : game => game.FindReasonHidden(target);
     }
 
     /// <summary>Parses "[at TARGET]". Without a target, the result returns the middle of the screen.</summary>

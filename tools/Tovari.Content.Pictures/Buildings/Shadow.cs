@@ -16,9 +16,9 @@ internal static class Shadow
 
     private static Vector3 ProjectToGround(Vector3 corner, float ground)
     {
-        var height = (corner.Z - ground) * LengthPerHeight;
+        var unlimitedLength = (corner.Z - ground) * LengthPerHeight;
         // Tanh keeps the length below the maximum, without a sudden limit.
-        return new Vector3(corner.X + height * 0.1f, corner.Y - MaxLength * MathF.Tanh(height / MaxLength), ground);
+        return new Vector3(corner.X + unlimitedLength * 0.1f, corner.Y - MaxLength * MathF.Tanh(unlimitedLength / MaxLength), ground);
     }
 
     /// <summary>Returns the convex hull of the points, and sorts the given array.</summary>

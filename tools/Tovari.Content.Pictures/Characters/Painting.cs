@@ -73,9 +73,9 @@ internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared
         var drawing = file.ReadXml();
         if (file.Extension != CharacterDrawing.FileExtension)
             return drawing.Children;
-        return [Name(file.NameWithoutExtension, drawing.Children), Name(file.NameWithoutExtension + HeadSuffix, drawing.Children.FindAll(static part => part.Name == "head"))];
+        return [CreatePart(file.NameWithoutExtension, drawing.Children), CreatePart(file.NameWithoutExtension + HeadSuffix, drawing.Children.FindAll(static part => part.Name == "head"))];
 
-        SourceElement Name(string name, List<SourceElement> children)
+        SourceElement CreatePart(string name, List<SourceElement> children)
         {
             var person = Copy(drawing, "g", children);
             person.Set(new SourceAttribute("id", name, drawing.Place));

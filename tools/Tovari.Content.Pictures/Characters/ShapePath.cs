@@ -112,10 +112,10 @@ internal static class ShapePath
             {
                 // Beyond both ends, the points form a round cap.
                 var t = Math.Clamp((float)i / count, 0, 1);
-                var around = (i < 0 ? i : i > count ? i - count : 0) * MathF.PI / 8;
+                var capAngle = (i < 0 ? i : i > count ? i - count : 0) * MathF.PI / 8;
                 measure.GetPositionAndTangent(t * measure.Length, out var at, out var along);
                 var half = GetWidth(widths, t) / 2;
-                var (side, ahead) = (MathF.Cos(around) * half, MathF.Sin(around) * half);
+                var (side, ahead) = (MathF.Cos(capAngle) * half, MathF.Sin(capAngle) * half);
                 // Inserted in the middle: the list follows one side of the line forwards and the other side back.
                 sides.Insert(sides.Count / 2, at + new SKPoint(along.X * ahead - along.Y * side, along.Y * ahead + along.X * side));
                 sides.Insert(sides.Count / 2 + 1, at + new SKPoint(along.X * ahead + along.Y * side, along.Y * ahead - along.X * side));

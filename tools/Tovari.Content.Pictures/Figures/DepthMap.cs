@@ -63,19 +63,19 @@ internal sealed class DepthMap
     /// <summary>Adds a shape. Tests whole blocks of pixels first, to skip those that the shape doesn't touch.</summary>
     private void AddShape(Shape shape, short shapeIndex, Matrix4x4 shapeToView, (Vector3 Low, Vector3 High) box)
     {
-        Matrix4x4.Invert(shapeToView, out var back);
-        var ray = new Points(Vector3.TransformNormal(-Vector3.UnitZ, back));
-        var (right, down) = (Vector3.TransformNormal(Vector3.UnitX / density, back), Vector3.TransformNormal(-Vector3.UnitY / density, back));
-        var start = Vector3.Transform(new Vector3(upperLeftCorner, box.High.Z), back) + (right + down) / 2;
+        Matrix4x4.Invert(shapeToView, out var viewToShape);
+        var ray = new Points(Vector3.TransformNormal(-Vector3.UnitZ, viewToShape));
+        var (right, down) = (Vector3.TransformNormal(Vector3.UnitX / density, viewToShape), Vector3.TransformNormal(-Vector3.UnitY / density, viewToShape));
+        var start = Vector3.Transform(new Vector3(upperLeftCorner, box.High.Z), viewToShape) + (right + down) / 2;
         var ((left, top), (last, bottom)) = (GetPixel(box.Low with { Y = box.High.Y }), GetPixel(box.High with { Y = box.Low.Y }));
         (last, bottom) = (Math.Min(last, Width - 1), Math.Min(bottom, Height - 1));
         // The margin is slightly larger than the distance from the centre of a block to its corners (0.71 of its size).
-        var (margin, deepest) = (new Vector<float>(BlockSize * 0.75f / density), new Vector<float>(box.High.Z - box.Low.Z));
+        var (margin, maxRayLength) = (new Vector<float>(BlockSize * 0.75f / density), new Vector<float>(box.High.Z - box.Low.Z));
         for (var y = Math.Max(top, 0); y <= bottom; y += BlockSize)
         {
             for (var x = Math.Max(left, 0); x <= last; x += BlockSize * Points.Count)
             {
-                var near = Find(x + BlockSize / 2, BlockSize, y + BlockSize / 2, Vector<float>.Zero, margin, deepest);
+                var near = Find(x + BlockSize / 2, BlockSize, y + BlockSize / 2, Vector<float>.Zero, margin, maxRayLength);
                 for (var i = 0; i < Points.Count && x + i * BlockSize <= last; i++)
                 {
                     if (near[i] < float.MaxValue)
@@ -91,7 +91,7 @@ internal sealed class DepthMap
                 for (var column = x; column < Math.Min(x + BlockSize, Width); column += Points.Count)
                 {
                     var at = row * Width + column;
-                    var distances = Find(column, 1, row, near, Vector<float>.Zero, Vector.Min(deepest, new Vector<float>(box.High.Z) - new Vector<float>(Depths, at)));
+                    var distances = Find(column, 1, row, near, Vector<float>.Zero, Vector.Min(maxRayLength, new Vector<float>(box.High.Z) - new Vector<float>(Depths, at)));
                     if (Vector.EqualsAll(distances, new Vector<float>(float.MaxValue)))
                         continue;
                     for (var i = 0; i < Math.Min(Points.Count, Width - column); i++)

@@ -94,11 +94,11 @@ internal sealed class FigureRenderer
         return new Matrix4x4(half, sin * half, -cos * half, 0, 0, cos, sin, 0, -half, sin * half, -cos * half, 0, 0, 0, 0, 1);
     }
 
-    private static Matrix4x4 GetViewMatrix(Vector3 to)
+    private static Matrix4x4 GetViewMatrix(Vector3 directionToViewer)
     {
-        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, to));
-        var up = Vector3.Cross(to, right);
-        return new Matrix4x4(right.X, up.X, to.X, 0, right.Y, up.Y, to.Y, 0, right.Z, up.Z, to.Z, 0, 0, 0, 0, 1);
+        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, directionToViewer));
+        var up = Vector3.Cross(directionToViewer, right);
+        return new Matrix4x4(right.X, up.X, directionToViewer.X, 0, right.Y, up.Y, directionToViewer.Y, 0, right.Z, up.Z, directionToViewer.Z, 0, 0, 0, 0, 1);
     }
 
     private Vector3 GetColor(int x, int y)

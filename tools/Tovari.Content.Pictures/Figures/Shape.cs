@@ -76,15 +76,15 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
     }
 
     /// <summary>Returns the distance function of an upright ring, or of an arc whose middle is at the top.</summary>
-    public static Distance GetRingDistanceFunction(float radius, float thickness, float span)
+    public static Distance GetRingDistanceFunction(float radius, float halfThickness, float spanInDegrees)
     {
-        var (sin, cos) = MathF.SinCos(span / 360 * MathF.PI);
+        var (sin, cos) = MathF.SinCos(spanInDegrees / 360 * MathF.PI);
         return (in Points at) =>
         {
             var x = Vector.Abs(at.X);
             var maxRadius = Vector.ConditionalSelect(Vector.GreaterThan(cos * x, sin * at.Y), x * sin + at.Y * cos, Points.Length(x, at.Y));
             var square = at.X * at.X + at.Y * at.Y + at.Z * at.Z + new Vector<float>(radius * radius) - 2 * radius * maxRadius;
-            return Vector.SquareRoot(Vector.Max(square, Vector<float>.Zero)) - new Vector<float>(thickness);
+            return Vector.SquareRoot(Vector.Max(square, Vector<float>.Zero)) - new Vector<float>(halfThickness);
         };
     }
 

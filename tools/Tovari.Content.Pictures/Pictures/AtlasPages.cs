@@ -14,7 +14,7 @@ internal static class AtlasPages
         var placed = pictures.ConvertAll(p => (Picture: p, At: packer.Place(p.Width + settings.Padding, p.Height + settings.Padding)));
         for (var page = 0; page < packer.PageCount; page++)
         {
-            var height = packer.GetHeight(page);
+            var height = packer.GetUsedHeight(page);
             var pixels = new byte[packer.Size * height * 4];
             foreach (var (picture, at) in placed.Where(p => p.At.Page == page))
                 CopyToPage(picture, pixels, packer.Size, at.X + settings.Padding / 2, at.Y + settings.Padding / 2, settings.Padding / 2);

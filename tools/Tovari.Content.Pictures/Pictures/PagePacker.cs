@@ -13,7 +13,7 @@ internal sealed class PagePacker(int size)
 
     public int PageCount => pages.Count;
 
-    public int GetHeight(int page) => pages[page].Max(s => s.Y);
+    public int GetUsedHeight(int page) => pages[page].Max(s => s.Y);
 
     public (int Page, int X, int Y) Place(int width, int height)
     {

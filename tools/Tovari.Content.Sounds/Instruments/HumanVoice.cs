@@ -120,12 +120,12 @@ internal sealed class HumanVoice : IInstrument
         }
     }
 
-    private static Letter FindLetter(Letter[] letters, float time)
+    private static Letter FindLetter(Letter[] letters, float relativeTime)
     {
         foreach (var letter in letters)
         {
-            time -= letter.RelativeDuration;
-            if (time < 0)
+            relativeTime -= letter.RelativeDuration;
+            if (relativeTime < 0)
                 return letter;
         }
         return letters[^1];

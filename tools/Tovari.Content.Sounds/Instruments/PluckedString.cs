@@ -71,8 +71,8 @@ internal sealed class PluckedString : IInstrument
         var decay = MathF.Pow(0.001f, 1 / (note.Pitch * decayTime));
         // The low-pass filter delays the string by `softness` samples. An all-pass filter adds the last fraction of a sample, for the exact pitch.
         var length = (int)(period - softness - 0.3f);
-        var part = period - softness - length;
-        var allPassFactor = (1 - part) / (1 + part);
+        var allPassDelay = period - softness - length;
+        var allPassFactor = (1 - allPassDelay) / (1 + allPassDelay);
         // At first the string is read slightly faster, because a pulled string has a higher pitch.
         var (pitchRise, pitchDecay) = (MathF.Pow(2, InitialPitchRise * note.Force / 12) - 1, MathF.Exp(-1 / (0.05f * Recording.Rate)));
         var (at, last, allPassInput, allPassOutput, previousOutput, position) = (0, 0f, 0f, 0f, 0f, 0f);

@@ -36,14 +36,14 @@ public sealed class GuideStep : IContentStep, IChecksAssets
     private static IEnumerable<(int Line, string Text)> CheckHint(ContentFile file, ContentOutput output)
     {
         // Reads the file twice: the game's code needs an XmlDocument, which doesn't contain line numbers.
-        var sources = file.ReadXml().Children;
+        var elementsWithLines = file.ReadXml().Children;
         var document = new XmlDocument();
         document.LoadXml(file.ReadText());
         // The hint and the town of a stage have the same file name.
         var town = output.FindDependency(TownFolder + file.PathWithoutExtension[HintFolder.Length..] + StageTownReader.FileExtension);
         var portraits = ReadPortraits(output);
         var startedHighlights = new HashSet<string>();
-        foreach (var (element, line) in document.DocumentElement!.ChildNodes.OfType<XmlElement>().Zip(sources, static (it, source) => (it, source.Place.Line)))
+        foreach (var (element, line) in document.DocumentElement!.ChildNodes.OfType<XmlElement>().Zip(elementsWithLines, static (it, source) => (it, source.Place.Line)))
         {
             if (CheckHintItem(element, town, portraits, startedHighlights) is { } mistake)
                 yield return (line, mistake);

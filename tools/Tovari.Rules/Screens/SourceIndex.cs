@@ -12,7 +12,7 @@ internal sealed class SourceIndex
     private readonly CSharpCompilation compilation;
     private readonly Dictionary<SyntaxTree, SemanticModel> semanticModels = new();
     private readonly Dictionary<IMethodSymbol, List<(SyntaxNode, IMethodSymbol)>> callsByMethod = new(SymbolEqualityComparer.Default);
-    private readonly ILookup<string, SyntaxNode> calls;
+    private readonly ILookup<string, SyntaxNode> callsByName;
     private readonly ILookup<string, ClassDeclarationSyntax> classes;
     private readonly ILookup<string, string> subclasses;
     private readonly ILookup<string, PropertyDeclarationSyntax> properties;
@@ -21,7 +21,7 @@ internal sealed class SourceIndex
     {
         this.compilation = compilation;
         var nodes = compilation.SyntaxTrees.SelectMany(static tree => tree.GetRoot().DescendantNodes()).ToArray();
-        calls = nodes.Where(static node => GetName(node) != null).ToLookup(static node => GetName(node)!);
+        callsByName = nodes.Where(static node => GetName(node) != null).ToLookup(static node => GetName(node)!);
         classes = nodes.OfType<ClassDeclarationSyntax>().ToLookup(static it => it.Identifier.Text);
         properties = nodes.OfType<PropertyDeclarationSyntax>().ToLookup(static it => it.Identifier.Text);
         subclasses = classes.SelectMany(static it => it).Where(static it => it.BaseList != null)
@@ -52,7 +52,7 @@ internal sealed class SourceIndex
         return path.Substring(path.LastIndexOf("/src/", StringComparison.Ordinal) + 1);
     }
 
-    public IEnumerable<SyntaxNode> FindCallsByName(string method) => calls[method];
+    public IEnumerable<SyntaxNode> FindCallsByName(string method) => callsByName[method];
 
     public IReadOnlyList<(SyntaxNode Node, IMethodSymbol Target)> FindCalls(IMethodSymbol method)
     {
@@ -60,7 +60,7 @@ internal sealed class SourceIndex
         if (!callsByMethod.TryGetValue(method, out var found))
         {
             callsByMethod.Add(method, found = new());
-            foreach (var call in calls[method.MethodKind == MethodKind.Constructor ? method.ContainingType.Name : method.Name])
+            foreach (var call in callsByName[method.MethodKind == MethodKind.Constructor ? method.ContainingType.Name : method.Name])
             {
                 if (GetSymbol(call) is IMethodSymbol target && SymbolEqualityComparer.Default.Equals((target.ReducedFrom ?? target).OriginalDefinition, method))
                     found.Add((call, target));
@@ -132,7 +132,7 @@ internal sealed class SourceIndex
         // Subviews also use the templates of the classes that create them.
         if (IsSubview(name))
         {
-            foreach (var creator in calls[name].Select(FindContainingClass).OfType<ClassDeclarationSyntax>())
+            foreach (var creator in callsByName[name].Select(FindContainingClass).OfType<ClassDeclarationSyntax>())
                 yield return creator.Identifier.Text;
         }
     }

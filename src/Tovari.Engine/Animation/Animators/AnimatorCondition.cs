@@ -12,16 +12,16 @@ internal readonly record struct AnimatorCondition(int Parameter, AnimatorConditi
         AtMost,
     }
 
-    public bool IsMet(double[] parameters)
+    public bool IsMet(double[] parameterValues)
     {
-        var value = parameters[Parameter];
+        var currentValue = parameterValues[Parameter];
         var holds = Kind switch
         {
-            Comparison.Above => value > Value,
-            Comparison.Below => value < Value,
-            Comparison.AtLeast => value >= Value,
-            Comparison.AtMost => value <= Value,
-            _ => value == Value,
+            Comparison.Above => currentValue > Value,
+            Comparison.Below => currentValue < Value,
+            Comparison.AtLeast => currentValue >= Value,
+            Comparison.AtMost => currentValue <= Value,
+            _ => currentValue == Value,
         };
         return holds != IsNegated;
     }

@@ -5,14 +5,14 @@ namespace Tovari.Engine;
 /// <param name="MinNormalizedTime">Normalized time from which the transition is possible: 1 after the clip has played once. Null for any time.</param>
 internal sealed record TransitionDefinition(StateDefinition? To, List<AnimatorCondition> Conditions, float? MinNormalizedTime, bool UsesTrigger)
 {
-    public bool IsPossible(double[] parameters, double normalizedTime)
+    public bool IsPossible(double[] parameterValues, double normalizedTime)
     {
         // Tolerance for rounding errors: a frame that ends exactly with the clip is late enough.
         if (MinNormalizedTime is { } least && normalizedTime < least - 1e-6)
             return false;
         foreach (var condition in Conditions)
         {
-            if (!condition.IsMet(parameters))
+            if (!condition.IsMet(parameterValues))
                 return false;
         }
         return true;

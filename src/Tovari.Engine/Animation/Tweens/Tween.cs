@@ -69,7 +69,7 @@ public abstract class Tween : Component
             Guard.Run((Action)handler);
     }
 
-    protected abstract void Apply(float value);
+    protected abstract void Apply(float easedFactor);
 
     /// <summary>Copies the <see cref="Factor"/> and the direction of another tween.</summary>
     protected void CopyProgress(Tween other) => (Factor, direction) = (other.Factor, other.direction);

@@ -28,5 +28,5 @@ public class TweenAlpha : Tween
         return tween;
     }
 
-    protected override void Apply(float value) => Value = From + (To - From) * value;
+    protected override void Apply(float easedFactor) => Value = From + (To - From) * easedFactor;
 }

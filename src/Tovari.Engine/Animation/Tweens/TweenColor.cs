@@ -25,5 +25,5 @@ public class TweenColor : Tween
         return tween;
     }
 
-    protected override void Apply(float value) => Value = Color.Lerp(From, To, value);
+    protected override void Apply(float easedFactor) => Value = Color.Lerp(From, To, easedFactor);
 }

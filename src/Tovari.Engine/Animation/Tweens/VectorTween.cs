@@ -19,5 +19,5 @@ public abstract class VectorTween : Tween
         return tween;
     }
 
-    protected override void Apply(float value) => Value = From + (To - From) * value;
+    protected override void Apply(float easedFactor) => Value = From + (To - From) * easedFactor;
 }

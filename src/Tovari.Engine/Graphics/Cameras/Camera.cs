@@ -72,7 +72,7 @@ public sealed class Camera : Component
 
     internal DrawList List { get; } = new();
 
-    public bool Sees(SceneObject it) => (LayerMask >> it.Layer & 1) != 0;
+    public bool DrawsLayerOf(SceneObject it) => (LayerMask >> it.Layer & 1) != 0;
 
     protected override void OnEnable() => World.Module<Drawing>().Add(this);
 

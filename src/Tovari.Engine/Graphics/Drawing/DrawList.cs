@@ -21,7 +21,7 @@ public sealed class DrawList
     private int previousItemCount;
     private bool hasChanged;
     private Vertex[] collectedCorners = new Vertex[256];
-    private Vertex[] corners = [];
+    private Vertex[] sortedCorners = [];
     private int cornerCount;
 
     // For each copied vertex range, in drawing order: its version and new start. A range is copied again only if one of them has changed.
@@ -49,7 +49,7 @@ public sealed class DrawList
     /// <summary>The render layers of the camera. Callers must not add objects of other layers.</summary>
     public int LayerMask { get; private set; }
 
-    internal ReadOnlySpan<Vertex> Corners => corners.AsSpan(0, cornerCount);
+    internal ReadOnlySpan<Vertex> Corners => sortedCorners.AsSpan(0, cornerCount);
 
     internal ReadOnlySpan<DrawBatch> Batches => CollectionsMarshal.AsSpan(batches);
 
@@ -169,28 +169,28 @@ public sealed class DrawList
 
     private void SortIntoBatches()
     {
-        if (corners.Length < cornerCount || copiedRanges.Length < count)
-            (corners, copiedRanges) = (new Vertex[collectedCorners.Length], new (int, int)[items.Length]);
+        if (sortedCorners.Length < cornerCount || copiedRanges.Length < count)
+            (sortedCorners, copiedRanges) = (new Vertex[collectedCorners.Length], new (int, int)[items.Length]);
         batches.Clear();
-        var (start, end, next, last) = (0, 0, 0, 0);
+        var (batchStart, batchEnd, next, previousIndex) = (0, 0, 0, 0);
         foreach (ref readonly var entry in order.Sort(keys.AsSpan(0, count)))
         {
             ref readonly var range = ref vertexRanges[entry.Index];
-            if (range.LookNumber != vertexRanges[last].LookNumber && !items[entry.Index].Look.CanShareBatch(items[last].Look))
+            if (range.LookNumber != vertexRanges[previousIndex].LookNumber && !items[entry.Index].Look.CanShareBatch(items[previousIndex].Look))
             {
-                CloseBatch(items[last].Look, start, end);
-                start = end;
+                CloseBatch(items[previousIndex].Look, batchStart, batchEnd);
+                batchStart = batchEnd;
             }
-            last = entry.Index;
-            ref var here = ref copiedRanges[next++];
-            if (here != (range.CornersVersion, end))
+            previousIndex = entry.Index;
+            ref var copiedRange = ref copiedRanges[next++];
+            if (copiedRange != (range.CornersVersion, batchEnd))
             {
-                here = (range.CornersVersion, end);
-                Quads.Copy(collectedCorners.AsSpan(range.Start, range.Length), corners.AsSpan(end));
+                copiedRange = (range.CornersVersion, batchEnd);
+                Quads.Copy(collectedCorners.AsSpan(range.Start, range.Length), sortedCorners.AsSpan(batchEnd));
             }
-            end += range.Length;
+            batchEnd += range.Length;
         }
-        CloseBatch(items[last].Look, start, end);
+        CloseBatch(items[previousIndex].Look, batchStart, batchEnd);
         // Clears the entries that are left from the last frame, because their corners may be overwritten before the entries are used again.
         if (next < copiedRangeCount)
             Array.Clear(copiedRanges, next, copiedRangeCount - next);

@@ -101,10 +101,10 @@ internal sealed class FontDescription(Func<string, Sprite?> findSprite)
             }
         }
         // Size of one pixel of the picture, relative to the font size.
-        var share = scale / (size > 0 ? size : sprite.Height);
+        var pixelSize = scale / (size > 0 ? size : sprite.Height);
         // Smaller and larger pictures are centred in the line.
-        var bottom = y * share + (1 - sprite.Height * share) / 2;
-        pictures.Add((character, new FontPicture(sprite, x * share, bottom, sprite.Width * share, sprite.Height * share, tinted), advance * share));
+        var bottom = y * pixelSize + (1 - sprite.Height * pixelSize) / 2;
+        pictures.Add((character, new FontPicture(sprite, x * pixelSize, bottom, sprite.Width * pixelSize, sprite.Height * pixelSize, tinted), advance * pixelSize));
     }
 
     private Font CreateFont()

@@ -40,16 +40,16 @@ internal static class InstalledFonts
         {
             if (!OperatingSystem.IsLinux())
                 return SystemFonts.FindFaceWith(characters, bold);
-            FontFace? second = null;
+            FontFace? faceOfOtherWeight = null;
             foreach (var face in (files ??= ListFiles()).SelectMany(OpenFaces))
             {
                 if (face.IsItalic || !face.HasCharacters(characters))
                     continue;
                 if (face.IsBold == bold)
                     return face;
-                second ??= face;
+                faceOfOtherWeight ??= face;
             }
-            return second;
+            return faceOfOtherWeight;
         }
     }
 
@@ -102,14 +102,14 @@ internal static class InstalledFonts
     private static IEnumerable<string> GetFontFolders()
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
-        var shared = Environment.GetEnvironmentVariable("XDG_DATA_DIRS") is { Length: > 0 } set ? set : "/usr/local/share:/usr/share";
+        var sharedDataFolders = Environment.GetEnvironmentVariable("XDG_DATA_DIRS") is { Length: > 0 } configuredFolders ? configuredFolders : "/usr/local/share:/usr/share";
         return
         [
             // Fonts that are installed with the game, for systems that lack them.
             Path.Combine(AppContext.BaseDirectory, "fonts"),
             Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "fonts"),
             Path.Combine(home, ".fonts"),
-            .. shared.Split(':', StringSplitOptions.RemoveEmptyEntries).Select(f => Path.Combine(f, "fonts")),
+            .. sharedDataFolders.Split(':', StringSplitOptions.RemoveEmptyEntries).Select(f => Path.Combine(f, "fonts")),
             "/usr/share/fonts",
             Environment.GetFolderPath(Environment.SpecialFolder.Fonts),
         ];

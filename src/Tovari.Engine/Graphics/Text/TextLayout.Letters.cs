@@ -26,9 +26,9 @@ public sealed partial class TextLayout
         var text = Text.AsSpan();
         for (var i = 0; i < text.Length;)
         {
-            if (Markup && markupReader.Read(text, i) is > 0 and var tag)
+            if (Markup && markupReader.Read(text, i) is > 0 and var tagLength)
             {
-                i += tag;
+                i += tagLength;
                 continue;
             }
             if (letters.Count == MaxLetters)

@@ -57,11 +57,11 @@ public sealed partial class TextLayout
             Width > 0 && Overflow != TextOverflow.Resize ? Width : textSize.X,
             Height > 0 && Overflow is TextOverflow.Shrink or TextOverflow.Clip ? Height : textSize.Y);
 
-        var corner = -Pivot.ToFraction() * size;
-        var share = (Alignment ?? Pivot).ToFraction();
+        var bottomLeft = -Pivot.ToFraction() * size;
+        var alignment = (Alignment ?? Pivot).ToFraction();
         // An empty text has no size, but its caret is as high as in any other text.
         var height = GetHeightOfLines(rows.Count) * shownFontSize;
-        var top = corner.Y + (size.Y - height) * share.Y + height;
+        var top = bottomLeft.Y + (size.Y - height) * alignment.Y + height;
         lines.Clear();
         for (var i = 0; i < rows.Count; i++)
         {
@@ -70,7 +70,7 @@ public sealed partial class TextLayout
             var start = row.First < letters.Count ? letters[row.First].Index : Text?.Length ?? 0;
             var end = row.End < letters.Count ? letters[row.End].Index : Text?.Length ?? 0;
             var bottom = top - (1 + i * LineSpacing) * shownFontSize;
-            lines.Add(new TextLine(start, end - start, corner.X + (size.X - width) * share.X, bottom, width));
+            lines.Add(new TextLine(start, end - start, bottomLeft.X + (size.X - width) * alignment.X, bottom, width));
         }
     }
 

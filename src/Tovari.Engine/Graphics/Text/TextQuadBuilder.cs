@@ -92,8 +92,8 @@ internal ref struct TextQuadBuilder
 
         var glyph = letter.Glyph!;
         var enlargement = Math.Max(1, size / GlyphAtlas.MaxSize);
-        var quarters = (byte)Math.Min(MathF.Round(outline / enlargement * 4), byte.MaxValue);
-        var key = new GlyphKey(glyph.Face.Number, glyph.Id, GlyphAtlas.ToHalfPixels(size), quarters, glyph.Embolden, letter.HasStyle(FontStyles.Italic));
+        var outlineInQuarterPixels = (byte)Math.Min(MathF.Round(outline / enlargement * 4), byte.MaxValue);
+        var key = new GlyphKey(glyph.Face.Number, glyph.Id, GlyphAtlas.ToHalfPixels(size), outlineInQuarterPixels, glyph.Embolden, letter.HasStyle(FontStyles.Italic));
         var image = atlas.Get(key, glyph.Face);
         if (image.Page == null)
             return;

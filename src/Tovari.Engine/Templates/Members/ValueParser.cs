@@ -150,10 +150,10 @@ public static class ValueParser
     private static bool TryParseNumericStruct(Type type, string text, out object? value)
     {
         value = null;
-        if (FindNumericConstructor(type) is not var (constructor, parameters, least))
+        if (FindNumericConstructor(type) is not var (constructor, parameters, minCount))
             return false;
         var texts = text.Split(',');
-        if (texts.Length > parameters.Length || texts.Length < least)
+        if (texts.Length > parameters.Length || texts.Length < minCount)
             return false;
         var parts = new object?[parameters.Length];
         for (var i = 0; i < parts.Length; i++)

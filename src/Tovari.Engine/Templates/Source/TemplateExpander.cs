@@ -14,7 +14,7 @@ public sealed partial class TemplateExpander
     private const int MaxRepeats = 1000;
 
     private readonly TemplateSources sources;
-    private readonly TemplateSources ownParts = new();
+    private readonly TemplateSources partsDefinedInTemplate = new();
     private readonly List<ContentMistake> mistakes = [];
     private readonly ImmutableStack<string> filesBeingExpanded;
     private readonly Stack<SourceElement> partsBeingExpanded = new();
@@ -30,7 +30,7 @@ public sealed partial class TemplateExpander
     {
         var expander = new TemplateExpander(sources, depth, files.Push(template.Place.File));
         foreach (var part in template.Children.Where(c => c.Name == "part"))
-            expander.ownParts.AddPart(part);
+            expander.partsDefinedInTemplate.AddPart(part);
         var result = expander.ExpandElement(template, Scope.Empty);
         if (expander.mistakes.Count > 0)
             throw new ContentException(expander.mistakes);
@@ -62,13 +62,13 @@ public sealed partial class TemplateExpander
         foreach (var child in element.Children)
         {
             // Skips the parts that the template defines. A <part> in any other place is a mistake, which ExpandInto reports.
-            if (child.Name != "part" || ownParts.FindPart(child["name"] ?? "") != child)
+            if (child.Name != "part" || partsDefinedInTemplate.FindPart(child["name"] ?? "") != child)
                 ExpandInto(result.Children, child, scope);
         }
 
         if (element.Name == "Template")
             result = ExpandNestedTemplate(result);
-        else if ((ownParts.FindPart(element.Name) ?? sources.FindPart(element.Name)) is { } part)
+        else if ((partsDefinedInTemplate.FindPart(element.Name) ?? sources.FindPart(element.Name)) is { } part)
             result = ExpandPart(part, result);
         depth--;
         return result;

@@ -3,5 +3,5 @@ namespace Tovari.Engine;
 /// <summary>A member, and how to create its value for each copy of the template.</summary>
 internal readonly record struct TemplateField(MemberAccess Member, TemplateValue Value)
 {
-    public void Apply(object owner, EngineObject[] made) => Member.Set(owner, Value.Make(made));
+    public void Apply(object owner, EngineObject[] createdObjects) => Member.Set(owner, Value.Make(createdObjects));
 }

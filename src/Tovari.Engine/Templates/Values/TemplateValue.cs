@@ -5,12 +5,12 @@ namespace Tovari.Engine;
 /// <summary>Creates the value of a field for each copy of a template.</summary>
 internal abstract class TemplateValue
 {
-    /// <param name="made">All objects and components of the copy by <see cref="TemplateNode.Index"/>.</param>
-    public abstract object? Make(EngineObject[] made);
+    /// <param name="createdObjects">All objects and components of the copy by <see cref="TemplateNode.Index"/>.</param>
+    public abstract object? Make(EngineObject[] createdObjects);
 
     public sealed class Constant(object? value) : TemplateValue
     {
-        public override object? Make(EngineObject[] made) => value;
+        public override object? Make(EngineObject[] createdObjects) => value;
     }
 
     /// <summary>An object or component of the same copy.</summary>
@@ -21,11 +21,11 @@ internal abstract class TemplateValue
         /// <summary>Whether the value is the target's transform. Transforms aren't nodes of the template themselves.</summary>
         public bool IsTransform { get; init; }
 
-        public override object? Make(EngineObject[] made)
+        public override object? Make(EngineObject[] createdObjects)
         {
             if (Target == null)
                 return null;
-            var found = made[Target.Index];
+            var found = createdObjects[Target.Index];
             return IsTransform ? ((SceneObject)found).Transform : found;
         }
     }
@@ -40,7 +40,7 @@ internal abstract class TemplateValue
 
         public string Path => path;
 
-        public override object? Make(EngineObject[] made)
+        public override object? Make(EngineObject[] createdObjects)
         {
             if (AssetStore.IsNullOrDestroyed(loaded))
                 loaded = World.Current.Module<AssetStore>().LoadReferenced(type, path);
@@ -63,15 +63,15 @@ internal abstract class TemplateValue
             return list.IsGenericType && list.GetGenericArguments() is [var item] && list.IsAssignableFrom(typeof(List<>).MakeGenericType(item)) ? item : null;
         }
 
-        public override object Make(EngineObject[] made)
+        public override object Make(EngineObject[] createdObjects)
         {
             var result = concreteListType == null ? Array.CreateInstance(item, values.Count) : (IList)Activator.CreateInstance(concreteListType)!;
             for (var i = 0; i < values.Count; i++)
             {
                 if (concreteListType == null)
-                    result[i] = values[i].Make(made);
+                    result[i] = values[i].Make(createdObjects);
                 else
-                    result.Add(values[i].Make(made));
+                    result.Add(values[i].Make(createdObjects));
             }
             return result;
         }
@@ -79,11 +79,11 @@ internal abstract class TemplateValue
 
     public sealed class Record(Type type, List<TemplateField> fields) : TemplateValue
     {
-        public override object Make(EngineObject[] made)
+        public override object Make(EngineObject[] createdObjects)
         {
             var record = Activator.CreateInstance(type, nonPublic: true)!;
             foreach (var field in fields)
-                field.Apply(record, made);
+                field.Apply(record, createdObjects);
             return record;
         }
     }

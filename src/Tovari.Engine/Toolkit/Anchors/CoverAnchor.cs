@@ -21,8 +21,8 @@ public sealed class CoverAnchor : Anchoring
         var (place, half) = (Transform.LocalPosition, size / 2);
         var pin = new Vector2(place.X, place.Y) + Pin * widget.Size / size;
         // For each axis, the scale at which both sides of the widget reach those of the target. The pin stays in place.
-        var share = Vector2.Max((max - pin) / (half - Pin), (pin - min) / (half + Pin));
-        widget.Size = size * Math.Max(1, Math.Max(share.X, share.Y));
+        var scaleToCover = Vector2.Max((max - pin) / (half - Pin), (pin - min) / (half + Pin));
+        widget.Size = size * Math.Max(1, Math.Max(scaleToCover.X, scaleToCover.Y));
         Transform.LocalPosition = new Vector3(pin - Pin * widget.Size / size, place.Z);
     }
 }

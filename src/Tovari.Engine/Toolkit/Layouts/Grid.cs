@@ -43,18 +43,18 @@ public class Grid : Layout
     protected override void Place(List<Transform> children)
     {
         var lineLength = Rows > 0 ? Rows : Columns > 0 ? Columns : int.MaxValue;
-        var (along, across) = (Math.Min(children.Count, lineLength) - 1, (children.Count - 1) / lineLength);
-        var last = Rows > 0 ? new Vector2(across, along) : new Vector2(along, across);
+        var (lastStep, lastLine) = (Math.Min(children.Count, lineLength) - 1, (children.Count - 1) / lineLength);
+        var lastCell = Rows > 0 ? new Vector2(lastLine, lastStep) : new Vector2(lastStep, lastLine);
         var cell = new Vector2(CellWidth, -CellHeight);
         var fraction = Pivot.ToFraction();
-        var pivot = cell * new Vector2(fraction.X, 1 - fraction.Y);
-        var origin = last * pivot;
-        var emptyCells = PivotsLastLine ? (across + 1) * (along + 1) - children.Count : 0;
-        var shift = (Rows > 0 ? Vector2.UnitY : Vector2.UnitX) * emptyCells * pivot;
+        var pivotOffsetPerCell = cell * new Vector2(fraction.X, 1 - fraction.Y);
+        var origin = lastCell * pivotOffsetPerCell;
+        var emptyCells = PivotsLastLine ? (lastLine + 1) * (lastStep + 1) - children.Count : 0;
+        var shift = (Rows > 0 ? Vector2.UnitY : Vector2.UnitX) * emptyCells * pivotOffsetPerCell;
         for (var i = 0; i < children.Count; i++)
         {
             var (step, line) = (i % lineLength, i / lineLength);
-            Move(children[i], (Rows > 0 ? new Vector2(line, step) : new Vector2(step, line)) * cell - origin + (line == across ? shift : Vector2.Zero));
+            Move(children[i], (Rows > 0 ? new Vector2(line, step) : new Vector2(step, line)) * cell - origin + (line == lastLine ? shift : Vector2.Zero));
         }
     }
 }

@@ -11,7 +11,7 @@ public sealed class CameraHole : Component
     /// <summary>Transparent, but close to the usual background of lists, because soft edges blend into this colour.</summary>
     private static readonly Color Clear = new(0.98f, 0.94f, 0.86f, 0);
 
-    private int originalDepth;
+    private int depthWithoutPicture;
 
     /// <summary>The camera that draws the window; null for the camera of the UI that contains <see cref="TopLeft"/>.</summary>
     public Camera? WindowCamera { get; set; }
@@ -37,11 +37,11 @@ public sealed class CameraHole : Component
                 return;
             // This camera must draw before the one that draws the window.
             if (field == null)
-                (originalDepth, camera.Depth) = (camera.Depth, int.MinValue);
+                (depthWithoutPicture, camera.Depth) = (camera.Depth, int.MinValue);
             if (value == null)
             {
                 Scene.Destroy(camera.Target);
-                (camera.Depth, camera.Target, camera.ClearColor) = (originalDepth, null, null);
+                (camera.Depth, camera.Target, camera.ClearColor) = (depthWithoutPicture, null, null);
             }
             field = value;
             Fit();

@@ -50,14 +50,14 @@ public class CenterOnChild : ListPart
         centering.Raise(child);
         // A handler may have selected another child.
         if (centeredChild == child)
-            list.ScrollBy(GetDistanceTo(list, child), immediately);
+            list.ScrollBy(GetDistanceFromMiddle(list, child), immediately);
     }
 
     protected override void SubscribeTo(Scrollable list)
     {
         (originalAlwaysAcceptsDrags, list.AlwaysAcceptsDrags) = (list.AlwaysAcceptsDrags, true);
         list.TurnPage = TurnPage;
-        list.TouchEnded += SelectNearestChild;
+        list.TouchEnded += SelectChildAfterTouch;
         list.Arrived += OnArrived;
     }
 
@@ -65,7 +65,7 @@ public class CenterOnChild : ListPart
     {
         list.AlwaysAcceptsDrags = originalAlwaysAcceptsDrags;
         list.TurnPage = null;
-        list.TouchEnded -= SelectNearestChild;
+        list.TouchEnded -= SelectChildAfterTouch;
         list.Arrived -= OnArrived;
     }
 
@@ -83,14 +83,14 @@ public class CenterOnChild : ListPart
             CenterOn(FindNeighbour(list, from, side) ?? from);
     }
 
-    private void SelectNearestChild(Scrollable list)
+    private void SelectChildAfterTouch(Scrollable list)
     {
         var glideDistance = list.Momentum * PredictedFrames;
         var child = FindNearestChild(glideDistance);
         if (child != null && child == CenteredChild)
         {
             // Positive to the right and downwards.
-            var pull = ProjectOnScrollAxis(list, glideDistance - GetDistanceTo(list, child));
+            var pull = ProjectOnScrollAxis(list, glideDistance - GetDistanceFromMiddle(list, child));
             if (MathF.Abs(pull) > MinPullToNextChild)
                 child = FindNeighbour(list, child, MathF.Sign(pull)) ?? child;
         }
@@ -107,15 +107,15 @@ public class CenterOnChild : ListPart
 
     /// <summary>Returns the child that will be nearest to the middle after the list has moved by the given distance.</summary>
     private SceneObject? FindNearestChild(Vector2 distance)
-        => List is { } list ? FindChildWithSmallestDistance(child => MathF.Abs(ProjectOnScrollAxis(list, GetDistanceTo(list, child) - distance))) : null;
+        => List is { } list ? FindChildWithSmallestDistance(child => MathF.Abs(ProjectOnScrollAxis(list, GetDistanceFromMiddle(list, child) - distance))) : null;
 
     /// <summary>Returns the next child: to the right or below for 1, to the left or above for -1.</summary>
     private SceneObject? FindNeighbour(Scrollable list, SceneObject origin, int side)
     {
-        var from = ProjectOnScrollAxis(list, GetDistanceTo(list, origin));
+        var from = ProjectOnScrollAxis(list, GetDistanceFromMiddle(list, origin));
         return FindChildWithSmallestDistance(child =>
         {
-            var distance = (ProjectOnScrollAxis(list, GetDistanceTo(list, child)) - from) * side;
+            var distance = (ProjectOnScrollAxis(list, GetDistanceFromMiddle(list, child)) - from) * side;
             return distance > 0.01f ? distance : float.MaxValue;
         });
     }
@@ -135,7 +135,7 @@ public class CenterOnChild : ListPart
         return best;
     }
 
-    private static Vector2 GetDistanceTo(Scrollable list, SceneObject child)
+    private static Vector2 GetDistanceFromMiddle(Scrollable list, SceneObject child)
     {
         var place = list.Frame.WorldToLocalPoint(child.Transform.Position);
         var (min, max) = list.View;

@@ -28,7 +28,7 @@ public abstract partial class Scrollable
     private bool isFlicked;
     private bool wasPastEdge;
     private Vector2 speed;
-    private Vector2 draggedDistance;
+    private Vector2 draggedDistanceInFrame;
     private Vector2? remainingDistance;
 
     /// <summary>Seconds in which momentum falls to a third; 0 stops the list when the finger is lifted.</summary>
@@ -82,7 +82,7 @@ public abstract partial class Scrollable
     void IDragHandler.OnGrab()
     {
         fingerCount++;
-        (speed, draggedDistance, remainingDistance) = (Vector2.Zero, Vector2.Zero, null);
+        (speed, draggedDistanceInFrame, remainingDistance) = (Vector2.Zero, Vector2.Zero, null);
     }
 
     void IDragHandler.OnDrag(Vector2 pixels)
@@ -101,7 +101,7 @@ public abstract partial class Scrollable
             var (low, high) = GetScrollRange();
             distance = Vector2.Clamp(distance, low, high);
         }
-        draggedDistance += distance;
+        draggedDistanceInFrame += distance;
         MoveBy(distance);
     }
 
@@ -109,7 +109,7 @@ public abstract partial class Scrollable
     {
         if (fingerCount == 0 || --fingerCount > 0)
             return;
-        if (draggedDistance != Vector2.Zero)
+        if (draggedDistanceInFrame != Vector2.Zero)
             UpdateFingerSpeed();
         if (GlideSeconds <= 0)
             speed = Vector2.Zero;
@@ -154,8 +154,8 @@ public abstract partial class Scrollable
     private void UpdateFingerSpeed()
     {
         var seconds = Math.Max(Time.RealDelta, 0.001f);
-        speed = Vector2.Lerp(speed, draggedDistance / seconds, GetStepShare(FingerSpeedSmoothingRate));
-        draggedDistance = Vector2.Zero;
+        speed = Vector2.Lerp(speed, draggedDistanceInFrame / seconds, GetStepShare(FingerSpeedSmoothingRate));
+        draggedDistanceInFrame = Vector2.Zero;
     }
 
     private void AdvanceAnimation(Vector2 distance)
@@ -211,7 +211,7 @@ public abstract partial class Scrollable
 
     private void StopImmediately()
     {
-        (speed, remainingDistance, draggedDistance, isDragged) = (Vector2.Zero, null, Vector2.Zero, false);
+        (speed, remainingDistance, draggedDistanceInFrame, isDragged) = (Vector2.Zero, null, Vector2.Zero, false);
         if (isMoving)
             Stop();
     }

@@ -30,7 +30,7 @@ public abstract partial class Scrollable
 
     private void TurnPages(float notches)
     {
-        for (var left = CountPageTurns(notches); left > 0; left--)
+        for (var remainingTurns = CountPageTurns(notches); remainingTurns > 0; remainingTurns--)
             TurnPage?.Invoke(-MathF.Sign(notches));
     }
 

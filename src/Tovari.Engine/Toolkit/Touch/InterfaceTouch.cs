@@ -7,7 +7,7 @@ public sealed class InterfaceTouch
 {
     private SceneObject? pressed;
     private SceneObject? objectUnderFinger;
-    private Vector2 origin;
+    private Vector2 pressPosition;
     private double startTime;
 
     internal InterfaceTouch(int id, bool isMouse) => (Id, IsMouse) = (id, isMouse);
@@ -98,11 +98,11 @@ public sealed class InterfaceTouch
         if (phase == TouchPhase.Began)
         {
             RestartGesture();
-            (origin, MaxDistance, SecondsOutsideTapArea) = (position, 0, 0);
+            (pressPosition, MaxDistance, SecondsOutsideTapArea) = (position, 0, 0);
         }
         else if (phase != TouchPhase.Ended)
         {
-            MaxDistance = Math.Max(MaxDistance, Vector2.Distance(origin, position));
+            MaxDistance = Math.Max(MaxDistance, Vector2.Distance(pressPosition, position));
             // The finger may have left the area at any time between the two frames, so half a frame is counted.
             if (MaxDistance > InterfaceTouchDispatcher.TapDistance * Screen.PixelsPerCentimetre)
                 SecondsOutsideTapArea += SecondsOutsideTapArea > 0 ? Time.RealDelta : Time.RealDelta / 2;

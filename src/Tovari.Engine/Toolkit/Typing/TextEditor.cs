@@ -18,11 +18,11 @@ public sealed class TextEditor
     /// <summary>0 sets no limit.</summary>
     public int MaxLength { get; set; }
 
-    public int Start => Math.Min(Caret, Anchor);
+    public int SelectionStart => Math.Min(Caret, Anchor);
 
-    public int End => Math.Max(Caret, Anchor);
+    public int SelectionEnd => Math.Max(Caret, Anchor);
 
-    public string Selected => Text[Start..End];
+    public string SelectedText => Text[SelectionStart..SelectionEnd];
 
     /// <summary>Replaces the whole text and moves the caret to its end.</summary>
     public void Set(string text)
@@ -34,16 +34,16 @@ public sealed class TextEditor
     /// <summary>Replaces the selection with as much of the text as <see cref="MaxLength"/> allows.</summary>
     public void Insert(string text)
     {
-        var room = MaxLength > 0 ? Math.Max(MaxLength - (Text.Length - (End - Start)), 0) : int.MaxValue;
+        var room = MaxLength > 0 ? Math.Max(MaxLength - (Text.Length - (SelectionEnd - SelectionStart)), 0) : int.MaxValue;
         text = Truncate(text, room);
-        (Text, Caret) = (Text[..Start] + text + Text[End..], Start + text.Length);
+        (Text, Caret) = (Text[..SelectionStart] + text + Text[SelectionEnd..], SelectionStart + text.Length);
         Anchor = Caret;
     }
 
     /// <summary>Deletes the selection. If nothing is selected, deletes the text between the caret and the given position.</summary>
     public void DeleteTo(int position)
     {
-        if (Start == End)
+        if (SelectionStart == SelectionEnd)
             MoveTo(position, selects: true);
         Insert("");
     }

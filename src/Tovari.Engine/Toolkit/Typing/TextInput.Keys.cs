@@ -20,7 +20,7 @@ public partial class TextInput : IDragHandler
     {
     }
 
-    private void InsertTypedText()
+    private void HandleKeyboardInputs()
     {
         foreach (var input in Input.KeyboardInputs)
         {
@@ -64,9 +64,9 @@ public partial class TextInput : IDragHandler
             editor.SelectAll();
         if (key == Key.V)
             Insert(Input.ClipboardText);
-        if (key is not (Key.X or Key.C) || IsPassword || editor.Selected.Length == 0)
+        if (key is not (Key.X or Key.C) || IsPassword || editor.SelectedText.Length == 0)
             return;
-        Input.ClipboardText = editor.Selected;
+        Input.ClipboardText = editor.SelectedText;
         if (key == Key.X)
             Edit(() => editor.Insert(""));
     }
@@ -75,11 +75,11 @@ public partial class TextInput : IDragHandler
     private int? GetCaretTarget(KeyboardInput input)
     {
         var (caret, byWord) = (editor.Caret, input.HoldsControl);
-        var leavesSelection = !input.HoldsShift && editor.Start < editor.End;
+        var leavesSelection = !input.HoldsShift && editor.SelectionStart < editor.SelectionEnd;
         return input.Key switch
         {
-            Key.Left => leavesSelection ? editor.Start : byWord ? editor.GetPreviousWordStart(caret) : editor.GetPreviousPosition(caret),
-            Key.Right => leavesSelection ? editor.End : byWord ? editor.GetNextWordStart(caret) : editor.GetNextPosition(caret),
+            Key.Left => leavesSelection ? editor.SelectionStart : byWord ? editor.GetPreviousWordStart(caret) : editor.GetPreviousPosition(caret),
+            Key.Right => leavesSelection ? editor.SelectionEnd : byWord ? editor.GetNextWordStart(caret) : editor.GetNextPosition(caret),
             Key.Home => byWord ? 0 : GetLine(caret).Start,
             Key.End => byWord ? editor.Text.Length : GetLastPositionInLine(GetLine(caret)),
             Key.Up => GetPositionAboveOrBelow(-1),

@@ -78,7 +78,7 @@ public partial class TextInput
             return;
         // Text that exceeds the maximum length isn't displayed, because it won't be inserted either.
         displayedEditor.MaxLength = editor.MaxLength;
-        var start = displayedEditor.Start;
+        var start = displayedEditor.SelectionStart;
         displayedEditor.Insert(composition);
         var end = displayedEditor.Caret;
         displayedEditor.MoveTo(Math.Min(start + part.Start, end), selects: false);
@@ -112,7 +112,7 @@ public partial class TextInput
         if (!IsMultiline)
         {
             // While the input method is composing, the start of the selected part must be visible, too.
-            var index = Math.Min(firstVisibleIndex, lastState.Composition.Length > 0 ? displayedEditor.Start : displayedEditor.Caret);
+            var index = Math.Min(firstVisibleIndex, lastState.Composition.Length > 0 ? displayedEditor.SelectionStart : displayedEditor.Caret);
             var (caret, end) = (fullLayout.GetCaretPosition(displayedEditor.Caret).X, fullLayout.GetCaretPosition(displayedEditor.Text.Length).X);
             while (index < displayedEditor.Caret && caret - fullLayout.GetCaretPosition(index).X > room.X)
                 index = displayedEditor.GetNextPosition(index);
@@ -123,10 +123,10 @@ public partial class TextInput
 
         var lines = fullLayout.Lines;
         // The first line needs the height of the font, each further one the line spacing. 0.01 compensates for rounding errors.
-        var count = room.Y > 0 ? Math.Max((int)((room.Y - size) / (size * label.LineSpacing) + 1.01f), 1) : lines.Count;
-        var (top, at) = (GetLineIndex(firstVisibleIndex), GetLineIndex(displayedEditor.Caret));
-        top = Math.Clamp(top, Math.Max(at - count + 1, 0), at);
-        return lines[Math.Min(top, Math.Max(lines.Count - count, 0))].Start;
+        var visibleLineCount = room.Y > 0 ? Math.Max((int)((room.Y - size) / (size * label.LineSpacing) + 1.01f), 1) : lines.Count;
+        var (topLine, caretLine) = (GetLineIndex(firstVisibleIndex), GetLineIndex(displayedEditor.Caret));
+        topLine = Math.Clamp(topLine, Math.Max(caretLine - visibleLineCount + 1, 0), caretLine);
+        return lines[Math.Min(topLine, Math.Max(lines.Count - visibleLineCount, 0))].Start;
     }
 
     private void ShowSelection(Label label)
@@ -134,8 +134,8 @@ public partial class TextInput
         var used = 0;
         foreach (var line in label.Layout.Lines)
         {
-            var start = Math.Max(displayedEditor.Start - firstVisibleIndex, line.Start);
-            var end = Math.Min(displayedEditor.End - firstVisibleIndex, line.Start + line.Length);
+            var start = Math.Max(displayedEditor.SelectionStart - firstVisibleIndex, line.Start);
+            var end = Math.Min(displayedEditor.SelectionEnd - firstVisibleIndex, line.Start + line.Length);
             if (!IsFocused || start >= end)
                 continue;
             if (used == selectionWidgets.Count)

@@ -90,7 +90,7 @@ public partial class TextInput : Component, ISelectHandler, IBackHandler
     protected override void OnUpdate()
     {
         if (IsFocused)
-            InsertTypedText();
+            HandleKeyboardInputs();
         if (isDisplayOutdated || IsFocused)
             Show();
     }

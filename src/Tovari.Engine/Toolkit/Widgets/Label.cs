@@ -125,18 +125,18 @@ public class Label : Widget
     private (Vector2 Pixel, float Scale) builtView;
 
     private float lastScale;
-    private bool isOutdated;
+    private bool isRebuildPending;
 
     private protected override Material DefaultMaterial => WidgetMaterials.Text;
 
     private protected override void Draw(DrawList list, float parentAlpha, bool rebuild)
     {
-        isOutdated |= rebuild;
+        isRebuildPending |= rebuild;
         // Ignores cameras that don't show the label. Otherwise its letters would be rasterized for the scale of these cameras, too. For example, the
         // contents of a list are only visible to the list's own camera.
         if (!IsInView(list))
             return;
-        (rebuild, isOutdated) = (isOutdated, false);
+        (rebuild, isRebuildPending) = (isRebuildPending, false);
         var view = (Pixel: list.Middle + list.ToPixels(Transform.Position), list.PixelsPerUnit);
         if (rebuild || view != builtView)
         {
@@ -164,8 +164,8 @@ public class Label : Widget
     private bool IsInView(DrawList list)
     {
         var reach = ((layout.Size + layout.TextSize).Length() + 2 * FontSize) * GetScale(list);
-        var place = Vector2.Abs(list.ToPixels(Transform.Position)) - list.Middle;
-        return Math.Max(place.X, place.Y) <= reach;
+        var distanceBeyondEdge = Vector2.Abs(list.ToPixels(Transform.Position)) - list.Middle;
+        return Math.Max(distanceBeyondEdge.X, distanceBeyondEdge.Y) <= reach;
     }
 
     /// <summary>Returns the pixels per unit of the label in the camera's picture, measured along the label's height.</summary>
@@ -192,13 +192,13 @@ public class Label : Widget
     /// <summary>
     /// Returns the offset to the nearest whole pixel in world coordinates; zero for a rotated text and for one that is being scaled.
     /// </summary>
-    private Vector3 GetPixelShift(DrawList list, Vector2 pixel)
+    private Vector3 GetPixelShift(DrawList list, Vector2 positionInPixels)
     {
-        var right = list.Middle + list.ToPixels(Transform.LocalToWorldPoint(Vector3.UnitX)) - pixel;
-        var isUpright = right.X > 0 && MathF.Abs(right.Y) < right.X * ScaleTolerance;
+        var textDirection = list.Middle + list.ToPixels(Transform.LocalToWorldPoint(Vector3.UnitX)) - positionInPixels;
+        var isUpright = textDirection.X > 0 && MathF.Abs(textDirection.Y) < textDirection.X * ScaleTolerance;
         if (!isUpright || MathF.Abs(layout.PixelsPerUnit - lastScale) > ScaleTolerance)
             return Vector3.Zero;
-        return list.ToWorldMovement(new Vector2(MathF.Round(pixel.X), MathF.Round(pixel.Y)) - pixel);
+        return list.ToWorldMovement(new Vector2(MathF.Round(positionInPixels.X), MathF.Round(positionInPixels.Y)) - positionInPixels);
     }
 
     private void Build(ReadOnlySpan<TextBatch> batches, Vector3 shift, float parentAlpha)

@@ -179,7 +179,7 @@ public class Widget : Area, IDrawable, ITinted
 
     void IDrawable.Draw(DrawList list)
     {
-        if (!list.Camera.Sees(SceneObject) || Panel is { IsRunning: false })
+        if (!list.Camera.DrawsLayerOf(SceneObject) || Panel is { IsRunning: false })
             return;
         var parentAlpha = ParentAlpha;
         if (!(parentAlpha * Alpha > 0))

@@ -109,8 +109,8 @@ public partial class DLCComponent
     private static string GetFullName(string path) => DLC_BASE_PATH_LOWER + path.ToLowerInvariant();
 
     /// <summary>Returns the first asset whose name begins with the given one, which may lack the extension. Returns null if there is none.</summary>
-    private static string? FindNameWithPrefix(AssetPack pack, string fullName)
-        => pack.Names.FirstOrDefault(name => name.StartsWith(fullName, StringComparison.OrdinalIgnoreCase));
+    private static string? FindNameWithPrefix(AssetPack pack, string namePrefix)
+        => pack.Names.FirstOrDefault(name => name.StartsWith(namePrefix, StringComparison.OrdinalIgnoreCase));
 
     private sealed class PackMap : Dictionary<string, AssetPack>;
 }

@@ -91,20 +91,20 @@ public class UserSettingsUIView : GUISinglePopupView
     private void UpdateSwitches()
     {
         // The switch for notifications is hidden without a server, because the server stores this setting.
-        var records = new List<GUIInfo> { Visible("Push", GameLogicComponent.UseNetwork()) };
+        var viewInfos = new List<GUIInfo> { Visible("Push", GameLogicComponent.UseNetwork()) };
         AddSwitch("Push_", !GameLogicComponent.IsIgnoreUserPushNotification);
         AddSwitch("Tap_", settings.AllowTapSummon);
         AddSwitch("BuildModeUnit_", settings.BuildModeUnit);
         foreach (var (type, setting) in SoundManager.GetSoundSetting().TypeSettings)
             AddSwitch(type.ToString(), !setting.EnableMute);
-        UpdateProperties(records, ignoreEnableProperty: true);
+        UpdateProperties(viewInfos, ignoreEnableProperty: true);
 
         void AddSwitch(string name, bool isOn)
         {
             foreach (var part in (string[])["Background_", "Sprite_"])
             {
-                records.Add(Visible(part + name + "ON", isOn));
-                records.Add(Visible(part + name + "OFF", !isOn));
+                viewInfos.Add(Visible(part + name + "ON", isOn));
+                viewInfos.Add(Visible(part + name + "OFF", !isOn));
             }
         }
     }

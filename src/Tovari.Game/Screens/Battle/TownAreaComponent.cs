@@ -158,8 +158,8 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         foreach (var point in town)
             (low, high) = (Vector2.Min(low, point), Vector2.Max(high, point));
-        var needed = (high - low) / (targetArea.High - targetArea.Low);
-        var size = MathF.Max(MathF.Max(needed.X / camera.Aspect, needed.Y) / 2, pinch.DefaultOrthographicSize);
+        var neededViewSize = (high - low) / (targetArea.High - targetArea.Low);
+        var size = MathF.Max(MathF.Max(neededViewSize.X / camera.Aspect, neededViewSize.Y) / 2, pinch.DefaultOrthographicSize);
         // Moves the town to the centre of the free part, which isn't the centre of the screen.
         var offset = (targetArea.Low + targetArea.High) / 2 - new Vector2(0.5f);
         return (size, (low + high) / 2 - offset * new Vector2(camera.Aspect, 1) * size * 2);

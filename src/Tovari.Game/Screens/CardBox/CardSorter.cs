@@ -5,8 +5,8 @@ namespace Tovari;
 /// <summary>Compares cards for sorting. Comparisons of numbers put the highest one first.</summary>
 public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? barrack)
 {
-    private const int HealingTextId = 100;
-    private const int FightingTextId = 200;
+    private const int HealerSortValue = 100;
+    private const int FighterSortValue = 200;
 
     private readonly SortManager<Card> defaultSortManager = new();
 
@@ -104,7 +104,7 @@ public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? 
     public int SortByTier(Card a, Card b) => b.Type.Tier.CompareTo(a.Type.Tier) is not 0 and var order ? order : SortByCardTypeId(a, b);
 
     /// <summary>Returns a number that separates healers from the other cards. Cards with the higher number come first.</summary>
-    private static int GetCardAbilityDescriptionId(Card card) => card.Type.Branch == CardBranch.Medic ? HealingTextId : FightingTextId;
+    private static int GetCardAbilityDescriptionId(Card card) => card.Type.Branch == CardBranch.Medic ? HealerSortValue : FighterSortValue;
 
     private bool IsLastCardOfHero(Card card) => ConsumptionCardComfirmUIAction.IsLastCardOfHero(PlayerInstance, card, [card]);
 

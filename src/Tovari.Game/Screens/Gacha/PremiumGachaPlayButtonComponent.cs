@@ -8,7 +8,7 @@ public class PremiumGachaPlayButtonComponent : Component
     /// <param name="isDetails">Whether to show the price even if the draw isn't available now.</param>
     public void Initialize(GachaPriceSetting priceSetting, GachaPlayableChecker checker, bool isDetails)
     {
-        var visible = isDetails || checker.CanVisiblePlay;
+        var isShownAsAvailable = isDetails || checker.CanVisiblePlay;
         var suffix = priceSetting is { IsStepGacha: true, HasNextStep: true } && checker.Played.CurrentCount > 0 ? "_" + checker.Played.CurrentCount : "";
         if (Find<SpriteWidget>("FreeBg") != null)
         {
@@ -16,27 +16,27 @@ public class PremiumGachaPlayButtonComponent : Component
             Show("GemsBg", !priceSetting.IsFree && !priceSetting.IsButtonRed);
             Show("SpecialBg", !priceSetting.IsFree && priceSetting.IsButtonRed);
         }
-        SetSprite("RibbonSprite", GetRibbonName(priceSetting, checker, visible, suffix));
-        SetSprite("LabelSprite1", visible && !priceSetting.IsFree ? priceSetting.LabelName + suffix : "");
-        SetSprite("LabelSprite2", visible && priceSetting.IsFree ? priceSetting.LabelName + suffix : "");
+        SetSprite("RibbonSprite", GetRibbonName(priceSetting, checker, isShownAsAvailable, suffix));
+        SetSprite("LabelSprite1", isShownAsAvailable && !priceSetting.IsFree ? priceSetting.LabelName + suffix : "");
+        SetSprite("LabelSprite2", isShownAsAvailable && priceSetting.IsFree ? priceSetting.LabelName + suffix : "");
 
-        Show("TimeLabel", !visible);
-        if (!visible && GetWaitingTime(priceSetting, checker) is { } wait)
+        Show("TimeLabel", !isShownAsAvailable);
+        if (!isShownAsAvailable && GetWaitingTime(priceSetting, checker) is { } wait)
             Find<Label>("TimeLabel")!.Text = $"{UIStrings.Get("GACHA")}可能まで\nあと{wait.ToStringFormat("hh:mm")}";
 
-        var hasPrice = visible && priceSetting.IsPlayerResource;
+        var hasPrice = isShownAsAvailable && priceSetting.IsPlayerResource;
         SetSprite("GemsIcon", hasPrice ? UIUtils.ResourceTypeToSpriteName(priceSetting.Resource) : "");
         Show("Price", hasPrice);
         Find<Label>("GemsLabel")!.Text = (priceSetting.IsLimitedPurchaseGems ? "有償" : "") + checker.Price;
     }
 
-    private static string GetRibbonName(GachaPriceSetting step, GachaPlayableChecker checker, bool visible, string suffix)
+    private static string GetRibbonName(GachaPriceSetting step, GachaPlayableChecker checker, bool isShownAsAvailable, string stepSuffix)
     {
         if (checker.IsEnablePriceDown)
             return "sale_ribbon";
         // Also hidden if the guarantee for certain cards doesn't apply to the next draw.
-        var isHidden = string.IsNullOrEmpty(step.RibbonName) || !checker.IsEnableCommitment || !visible && step.IsLimitedBeginnerDays;
-        return isHidden ? "" : step.RibbonName + suffix;
+        var isHidden = string.IsNullOrEmpty(step.RibbonName) || !checker.IsEnableCommitment || !isShownAsAvailable && step.IsLimitedBeginnerDays;
+        return isHidden ? "" : step.RibbonName + stepSuffix;
     }
 
     /// <summary>Returns the time until the next draw; null if no wait applies. The price of a free draw is its waiting time in minutes.</summary>

@@ -37,7 +37,7 @@ public class GeneralAbilityUIView : GUIStackableView
 
     protected override bool IsEnableFooterGauges => false;
 
-    private BaseResource OwnedResource => Player.Resources.GeneralResource;
+    private BaseResource BooksOfStrategy => Player.Resources.GeneralResource;
 
     /// <summary>Returns the next level of the ability, or the ability itself if no further level has been released.</summary>
     public static GeneralAbilityType GetNextType(GeneralAbilityType type) => HasNext(type) ? type.ChildType : type;
@@ -125,9 +125,9 @@ public class GeneralAbilityUIView : GUIStackableView
             Text("HqAbilityLabel", UIUtils.GetHqLongFlavor(General, player)),
             Picture("GeneralTexture", GeneralTextureManager.Instance.GetTextureDataSetCache(type).SquareTextureData),
             Visible("GeneralMaxLevelCaution", General.IsMaxLevel),
-            new GUIControllerInfo { Name = "GeneralLevelUpButton", Visible = !General.IsMaxLevel, Enabled = OwnedResource.CanAfford(General.LevelUpCost), CallDisableButtonEvent = true },
+            new GUIControllerInfo { Name = "GeneralLevelUpButton", Visible = !General.IsMaxLevel, Enabled = BooksOfStrategy.CanAfford(General.LevelUpCost), CallDisableButtonEvent = true },
             GeneralPrice.GetInfo("GeneralLevelUpCostLabel", General.LevelUpCost),
-            Text("ResourceLabel", UIUtils.ToAmount(OwnedResource.Amount)),
+            Text("ResourceLabel", UIUtils.ToAmount(BooksOfStrategy.Amount)),
         ]);
     }
 
@@ -151,13 +151,13 @@ public class GeneralAbilityUIView : GUIStackableView
             Visible("AbilityMaxLevelCaution", isUnlocked && !hasNext),
             new GUIControllerInfo
             {
-                Name = "AbilityLevelUpButton", Visible = isUnlocked && canUnlockNext, Enabled = OwnedResource.CanAfford(next.UnlockCost), CallDisableButtonEvent = true,
+                Name = "AbilityLevelUpButton", Visible = isUnlocked && canUnlockNext, Enabled = BooksOfStrategy.CanAfford(next.UnlockCost), CallDisableButtonEvent = true,
             },
             Text("AbilityCantLevelUpLabel", $"レベル{next.UnlockGeneralLevel}以上で強化可能", isUnlocked && hasNext && !canUnlockNext),
             GeneralPrice.GetInfo("AbilityLevelUpCostLabel", next.UnlockCost),
             new GUIControllerInfo
             {
-                Name = "AbilityUnlockButton", Visible = canUnlock && !isUnlocked, Enabled = OwnedResource.CanAfford(type.UnlockCost), CallDisableButtonEvent = true,
+                Name = "AbilityUnlockButton", Visible = canUnlock && !isUnlocked, Enabled = BooksOfStrategy.CanAfford(type.UnlockCost), CallDisableButtonEvent = true,
             },
             Text("AbilityCantUnlockLabel", $"レベル{type.UnlockGeneralLevel}以上で解放可能", !isUnlocked && !canUnlock),
             GeneralPrice.GetInfo("AbilityUnlockCostLabel", type.UnlockCost),

@@ -14,7 +14,7 @@ public partial class BuildMainUIView
     public const string NAVIGATION_MESSAGE_NAME = "NavigationMessage";
     public const string NAVIGATION_DEST_BUTTON_NAME = "NavigationDestinationButton";
 
-    private const float AdviceMargin = 8;
+    private const float AdviceRightMargin = 8;
 
     private static readonly ResourceType[] ObservedResourceTypes = [ResourceType.Gold, ResourceType.Wheat, ResourceType.Milk, ResourceType.Builders];
 
@@ -98,7 +98,7 @@ public partial class BuildMainUIView
         var message = RootObject!.GetComponentInNamedChild<Label>(NAVIGATION_MESSAGE_NAME, includeInactive: true)!;
         var button = RootObject!.GetComponentInNamedChild<Widget>(NAVIGATION_DEST_BUTTON_NAME, includeInactive: true)!;
         var rightEdge = button.Transform.LocalPosition.X + (hasButton ? -button.Width : button.Width) / 2;
-        message.Width = rightEdge - AdviceMargin - message.Transform.LocalPosition.X;
+        message.Width = rightEdge - AdviceRightMargin - message.Transform.LocalPosition.X;
     }
 
     private void CloseNavigationContents() => SetNavigation(isOpened: false);

@@ -16,7 +16,7 @@ public sealed record PrizeRow(long Low, long High, List<ItemSet> Prizes, bool Is
 /// <summary>A window with a list of prizes.</summary>
 public abstract class PrizeUIView : GUIStackableView
 {
-    protected PrizeUIView() => Properties.AddRange(GetArrowRecords(0, 0));
+    protected PrizeUIView() => Properties.AddRange(GetPagingInfos(0, 0));
 
     public PrizeSubview? Subview { get; private set; }
 
@@ -28,7 +28,7 @@ public abstract class PrizeUIView : GUIStackableView
         // The window may have closed before the server returned the player's rank.
         if (!RootObject.Exists())
             return;
-        Subview = new PrizeSubview(this, rows, isForRanks, ShowPage);
+        Subview = new PrizeSubview(this, rows, isForRanks, UpdatePaging);
         UpdateProperties([
             new GUIControllerInfo { Name = "ToPrevButton", ClickEvent = _ => Subview.ToPrevPage(), Visible = false },
             new GUIControllerInfo { Name = "ToNextButton", ClickEvent = _ => Subview.ToNextPage(), Visible = false },
@@ -36,13 +36,13 @@ public abstract class PrizeUIView : GUIStackableView
         Subview.Create();
     }
 
-    private static GUIInfo[] GetArrowRecords(int page, int pages) => [
+    private static GUIInfo[] GetPagingInfos(int page, int pages) => [
         Text("PagesLabel", page > 0 ? $"{page}/{pages}" : ""),
         Visible("ToPrevButton", page > 1),
         Visible("ToNextButton", page < pages),
     ];
 
-    private void ShowPage(PrizeSubview list) => UpdateProperties(GetArrowRecords(list.CurrentPageNumber, list.MaxPageNumber));
+    private void UpdatePaging(PrizeSubview list) => UpdateProperties(GetPagingInfos(list.CurrentPageNumber, list.MaxPageNumber));
 }
 
 /// <summary>The tabs above an event's prizes. Each tab is a separate window.</summary>

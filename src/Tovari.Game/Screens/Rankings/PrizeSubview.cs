@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Lists prizes in pages. Scrolls to the prize for the player's rank, or to the first one for which he still lacks points.</summary>
 public class PrizeSubview : GUIRecordListSubview<PrizeRow>
 {
-    private const int PointsPerPage = 10;
+    private const int PointRowsPerPage = 10;
 
     private readonly List<PrizeRow> rows;
     private readonly bool isForRanks;
@@ -16,7 +16,7 @@ public class PrizeSubview : GUIRecordListSubview<PrizeRow>
     public PrizeSubview(GUIWindowedView view, List<PrizeRow> rows, bool isForRanks, Action<PrizeSubview> onPageDisplayed) : base(view, GUITemplatePaths.PRIZE_SCROLL)
     {
         (this.rows, this.isForRanks, this.onPageDisplayed) = (rows, isForRanks, onPageDisplayed);
-        rowsPerPage = isForRanks ? Math.Max(1, rows.Count) : PointsPerPage;
+        rowsPerPage = isForRanks ? Math.Max(1, rows.Count) : PointRowsPerPage;
         var next = rows.FindIndex(static row => !row.IsAchieved);
         CurrentPageNumber = isForRanks || rows.Count == 0 ? 1 : (next < 0 ? rows.Count - 1 : next) / rowsPerPage + 1;
         MaxPageNumber = isForRanks ? 1 : (rows.Count + rowsPerPage - 1) / rowsPerPage;

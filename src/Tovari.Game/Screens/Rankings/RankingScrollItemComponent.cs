@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Shows one player in a ranking.</summary>
 public class RankingScrollItemComponent : Component
 {
-    private const int MEDAL_COUNT = 3;
+    private const int RANKS_WITH_OWN_ICON = 3;
 
     [TemplateField] private SpriteWidget rank1stIcon;
     [TemplateField] private SpriteWidget rank2ndIcon;
@@ -38,8 +38,8 @@ public class RankingScrollItemComponent : Component
         rank1stIcon.SceneObject.SetActive(rank == 1);
         rank2ndIcon.SceneObject.SetActive(rank == 2);
         rank3rdIcon.SceneObject.SetActive(rank == 3);
-        rankElseIcon.SceneObject.SetActive(rank > MEDAL_COUNT);
-        rankElseLabel.SceneObject.SetActive(rank > MEDAL_COUNT);
+        rankElseIcon.SceneObject.SetActive(rank > RANKS_WITH_OWN_ICON);
+        rankElseLabel.SceneObject.SetActive(rank > RANKS_WITH_OWN_ICON);
         rankElseLabel.Text = rank + "位";
         squareCardComponent.SetCard(leaderCardType, "", isNew: false, "");
         nameLabel.Text = name;

@@ -41,23 +41,23 @@ public static class ItemSetUIAction
             new RewardUIAction(title, result, text, callback).Perform(screen);
     }
 
-    private static (string Title, string[] Introduction, bool ListsRemainingRewards) GetResultTexts(ItemSet itemSet, bool isNothing, bool isForceEmpty)
+    private static (string Title, string[] Introduction, bool ListsRemainingRewards) GetResultTexts(ItemSet itemSet, bool isNothing, bool isExcessMailed)
     {
-        var cards = itemSet.Contents.Count(static content => content.Data is ItemSet.CardData);
+        var cardCount = itemSet.Contents.Count(static content => content.Data is ItemSet.CardData);
         var resources = itemSet.Contents.FindAll(static content => content.Data is ItemSet.ResourceData);
-        var card = UIStrings.Get("CHARACTER");
+        var cardWord = UIStrings.Get("CHARACTER");
         // Rewards that exceed the player's storage only count as received if the server sends them by mail.
-        return (cards, resources.Count, isNothing) switch
+        return (cardCount, resources.Count, isNothing) switch
         {
             (>= 1, 0, false) => (UIStrings.Get("CHARACTER_ACQUISITION"), [], true),
             (>= 1, 0, true) => (
                 UIStrings.Get("CHARACTER_ACQUISITION_FAILURE"),
-                isForceEmpty ? [card + "を獲得しました。", $"({card}枠オーバー分は伝書箱に送られました)"] : ["所属将兵が上限に達しています。"],
+                isExcessMailed ? [cardWord + "を獲得しました。", $"({cardWord}枠オーバー分は伝書箱に送られました)"] : ["所属将兵が上限に達しています。"],
                 false),
             (0, 1, false) => (UIUtils.GetDisplayResourceType(((ItemSet.ResourceData)resources[0].Data).Type) + "獲得", [], true),
-            (0, 1, true) => ("資源が一杯です", isForceEmpty ? [FormatReceived(resources[0])] : [], true),
+            (0, 1, true) => ("資源が一杯です", isExcessMailed ? [FormatReceived(resources[0])] : [], true),
             (0, >= 2, false) => ("資源獲得", [], true),
-            (0, >= 2, true) => ("資源が一杯です", isForceEmpty ? [.. itemSet.Contents.Select(FormatReceived)] : [], true),
+            (0, >= 2, true) => ("資源が一杯です", isExcessMailed ? [.. itemSet.Contents.Select(FormatReceived)] : [], true),
             (_, _, false) => ("報酬獲得", [], true),
             _ => ("報酬獲得失敗", [UIStrings.Get("CHARACTER_BOX_FULL"), "資源が一杯です。"], false),
         };

@@ -29,9 +29,9 @@ public class ItemShopUIAction : GUISharedViewAction<ItemShopUIView>
             return;
         }
         GameLogicComponent.ExecutePlayerCommand(new BuyItemCommand(item.CategoryType, item.TypeId), localOnly: false);
-        var bought = Player.ItemBox.SafeGetItem(item.CategoryType, item.TypeId);
+        var boughtItem = Player.ItemBox.SafeGetItem(item.CategoryType, item.TypeId);
         var message = new MessageBoxUIAction(
-            bought.DisplayName, bought.DisplayName + "を購入しました。", () => new UseItemPopupUIAction(bought).Perform(), MessageBoxType.OkCancel);
+            boughtItem.DisplayName, boughtItem.DisplayName + "を購入しました。", () => new UseItemPopupUIAction(boughtItem).Perform(), MessageBoxType.OkCancel);
         message.OkSpriteName = "使う";
         message.CancelSpriteName = "あとで";
         message.Perform();

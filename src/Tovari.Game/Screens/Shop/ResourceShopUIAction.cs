@@ -26,7 +26,7 @@ public class ResourceShopUIAction : GUISharedViewAction<ResourceShopUIView>
             UIUtils.ResourceTypeToSpriteName(item.Type), () => Buy(item, element.Transform.Position)).Perform(element.SceneObject);
     }
 
-    private void Buy(ResourceShopItemInfo item, Vector3 position)
+    private void Buy(ResourceShopItemInfo item, Vector3 buttonPosition)
     {
         View.Close();
         if (!Player.Resources.Gems!.CanAfford(item.GetPrice(Player)))
@@ -36,7 +36,7 @@ public class ResourceShopUIAction : GUISharedViewAction<ResourceShopUIView>
         }
         GameLogicComponent.ExecutePlayerCommand(new BuyResourceFromShopCommand { ShopItemId = item.ShopItemId }, localOnly: false);
         SoundManager.PlayCommonSE(SEClips.AcceptPrize);
-        CollectedPictureComponent.ShowFromUI(position, item.Type, item.Ratio / 100f);
+        CollectedPictureComponent.ShowFromUI(buttonPosition, item.Type, item.Ratio / 100f);
         new NotificationLabelUIAction("資源を購入しました！", Color.White).Perform();
     }
 }

@@ -175,9 +175,9 @@ public class AttackMenuUIView : BeforeBattleUIView
         UpdateArrows(0);
     }
 
-    private void UpdateArrows(int page) => UpdateProperties([
-        Visible("LeftArrowButton", page > 0),
-        Visible("RightArrowButton", page + 1 < Subview!.ItemInfos.Count),
+    private void UpdateArrows(int eventIndex) => UpdateProperties([
+        Visible("LeftArrowButton", eventIndex > 0),
+        Visible("RightArrowButton", eventIndex + 1 < Subview!.ItemInfos.Count),
     ]);
 
     protected override void OnReturn()

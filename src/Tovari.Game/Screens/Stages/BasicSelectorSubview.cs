@@ -14,7 +14,7 @@ public class BasicSelectorSubview(
         for (var i = 0; i < list.Count; i++)
         {
             var item = View.AddChild(ContentObject!, template);
-            item.Name = SelectAreaUIView.AREA_NAME;
+            item.Name = SelectAreaUIView.AREA_ELEMENT_NAME;
             var element = item.GetComponent<VKUIDragPanelContentComponent>()!;
             element.Index = i;
             AddChild(element);

@@ -10,7 +10,7 @@ public class SelectAreaUIAction : GUISharedViewAction<SelectAreaUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        UpdateProperties([new GUIControllerInfo { Name = SelectAreaUIView.AREA_NAME, ClickEvent = OnClickedArea }]);
+        UpdateProperties([new GUIControllerInfo { Name = SelectAreaUIView.AREA_ELEMENT_NAME, ClickEvent = OnClickedArea }]);
         waiting = true;
         GameLogicComponent.GuaranteeCampaignDataAndExecute(() => waiting = false);
     }
@@ -24,7 +24,7 @@ public class SelectAreaUIAction : GUISharedViewAction<SelectAreaUIView>
 
 public class SelectAreaUIView : BeforeBattleUIView
 {
-    public const string AREA_NAME = "IndividualArea";
+    public const string AREA_ELEMENT_NAME = "IndividualArea";
 
     public SelectAreaUIView()
     {
@@ -92,7 +92,7 @@ public class AreaSelectorSubview(GUIViewNGUI view, SceneObject? contentObject, L
         for (var i = areas.Count - 1; i >= 0; i--)
         {
             var item = View.AddChild(ContentObject!, template);
-            item.Name = SelectAreaUIView.AREA_NAME;
+            item.Name = SelectAreaUIView.AREA_ELEMENT_NAME;
             var element = item.GetComponent<VKUIDragPanelContentComponent>()!;
             element.Index = areas[i].AreaId;
             AddChild(element);

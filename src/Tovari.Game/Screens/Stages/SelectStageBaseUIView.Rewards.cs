@@ -36,10 +36,10 @@ public abstract partial class SelectStageBaseUIView
     }
 
     /// <summary>Like <see cref="GetRemainingResources"/>, for games without a server. Cached, because each calculation loads a base.</summary>
-    private CampaignReward GetOfflineReward(int stageNum)
+    private CampaignReward GetOfflineReward(int stageId)
     {
-        if (!offlineRewards.TryGetValue(stageNum, out var reward))
-            offlineRewards.Add(stageNum, reward = GameLogicComponent.GetOfflineCampaignReward(stageNum));
+        if (!offlineRewards.TryGetValue(stageId, out var reward))
+            offlineRewards.Add(stageId, reward = GameLogicComponent.GetOfflineCampaignReward(stageId));
         return reward;
     }
 

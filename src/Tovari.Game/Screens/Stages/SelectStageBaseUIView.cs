@@ -144,17 +144,17 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     }
 
     /// <summary>Selects another stage on the map.</summary>
-    protected void ChangeSelectedStage(int nextId)
+    protected void ChangeSelectedStage(int newNumber)
     {
-        var stage = Area.Stages[nextId - 1];
+        var stage = Area.Stages[newNumber - 1];
         var isUnlocked = unlockStageList.Contains(stage);
-        var previousId = SelectStoryButtonId;
-        var wasUnlocked = previousId > Area.Stages.Count || unlockStageList.Contains(Area.Stages[previousId - 1]);
+        var previousNumber = SelectStoryButtonId;
+        var wasUnlocked = previousNumber > Area.Stages.Count || unlockStageList.Contains(Area.Stages[previousNumber - 1]);
         UpdateProperties([
-            new GUIViewInfo { Name = "Button" + previousId, SpriteName = GetButtonSprite(wasUnlocked, false) },
-            Visible("Story_Icon_Selected" + previousId, false),
-            new GUIViewInfo { Name = "Button" + nextId, SpriteName = GetButtonSprite(isUnlocked, true) },
-            Visible("Story_Icon_Selected" + nextId, true),
+            new GUIViewInfo { Name = "Button" + previousNumber, SpriteName = GetButtonSprite(wasUnlocked, false) },
+            Visible("Story_Icon_Selected" + previousNumber, false),
+            new GUIViewInfo { Name = "Button" + newNumber, SpriteName = GetButtonSprite(isUnlocked, true) },
+            Visible("Story_Icon_Selected" + newNumber, true),
             new GUIControllerInfo { Name = "Start_Button", Enabled = isUnlocked },
         ]);
         if (isUnlocked)
@@ -162,7 +162,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
             RestartTween(ref cardPictureTweenAlpha, "StoryCardPicture");
             RestartTween(ref namesTweenAlpha, "Names");
         }
-        SelectStoryButtonId = nextId;
+        SelectStoryButtonId = newNumber;
         UpdateGUIViews(stage);
     }
 

@@ -102,9 +102,9 @@ public class SelectStageUIView : SelectStageBaseUIView
         if (building == VKBuildingType.Castle)
             return $"城をレベル{condition.Level}に改良してください";
         // Japanese has a separate counting word for numbers below 10.
-        var counter = condition.ConstructionNum < 10 ? "つ" : "個";
-        return $"レベル{condition.Level}の{NameUtils.GetDisplayName(building)}を{condition.ConstructionNum}{counter}街に建築してください\n"
-            + $"(あと{condition.GetRemainingNeedCount(Player.Instance!)}{counter}必要です)";
+        var countingWord = condition.ConstructionNum < 10 ? "つ" : "個";
+        return $"レベル{condition.Level}の{NameUtils.GetDisplayName(building)}を{condition.ConstructionNum}{countingWord}街に建築してください\n"
+            + $"(あと{condition.GetRemainingNeedCount(Player.Instance!)}{countingWord}必要です)";
     }
 
     protected override bool CanGoToRequiredBuilding(CampaignData.Stage stage)

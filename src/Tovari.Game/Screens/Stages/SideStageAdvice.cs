@@ -18,8 +18,8 @@ public static class SideStageAdvice
     /// </summary>
     public static IEnumerable<int> GetWinnableStageIds(Player player)
     {
-        var best = player.Cards.GroupBy(static card => card.Type.CharaId).Select(static cards => cards.Max(static card => card.Level)).OrderDescending().Take(DECISIVE_CARD_COUNT).ToList();
-        return player.NotPlaySideStageIdList.Where(id => best.Count == DECISIVE_CARD_COUNT && best.Sum() >= GetRecommendedLevel(id) * DECISIVE_CARD_COUNT);
+        var bestLevels = player.Cards.GroupBy(static card => card.Type.CharaId).Select(static cards => cards.Max(static card => card.Level)).OrderDescending().Take(DECISIVE_CARD_COUNT).ToList();
+        return player.NotPlaySideStageIdList.Where(id => bestLevels.Count == DECISIVE_CARD_COUNT && bestLevels.Sum() >= GetRecommendedLevel(id) * DECISIVE_CARD_COUNT);
     }
 
     /// <summary>Returns the recommended level, or 0 if there is none.</summary>

@@ -41,7 +41,7 @@ public class LimitedStoryIndexUIAction : GUISharedViewAction<LimitedStoryIndexUI
         View.Create();
         UpdateProperties([new GUIControllerInfo
         {
-            Name = SelectAreaUIView.AREA_NAME, ClickEvent = element => OpenStoryList(View.SubviewElements[element.Index]),
+            Name = SelectAreaUIView.AREA_ELEMENT_NAME, ClickEvent = element => OpenStoryList(View.SubviewElements[element.Index]),
         }]);
     }
 

@@ -10,7 +10,7 @@ public class MainStoryIndexUIAction : GUISharedViewAction<MainStoryIndexUIView>
         View.Create();
         UpdateProperties([new GUIControllerInfo
         {
-            Name = SelectAreaUIView.AREA_NAME, ClickEvent = static element => OpenStoryList(SinglePlayerData.Instance.GetAreaById(element.Index)),
+            Name = SelectAreaUIView.AREA_ELEMENT_NAME, ClickEvent = static element => OpenStoryList(SinglePlayerData.Instance.GetAreaById(element.Index)),
         }]);
     }
 

@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 public class ScenarioPlayer : Component, IBackHandler
 {
-    private const float MusicFadeTime = 0.6f;
+    private const float FadeOutSeconds = 0.6f;
 
     private readonly Queue<ScenarioStep> steps = new();
     private ScenarioAssets? assets;
@@ -102,13 +102,13 @@ public class ScenarioPlayer : Component, IBackHandler
         var group = sound.Group.ToString();
         if (sound.Label.Length == 0)
         {
-            SoundSystem?.Stop(group, "", MusicFadeTime);
+            SoundSystem?.Stop(group, "", FadeOutSeconds);
             return;
         }
         var file = assets!.FindSoundPath(sound.Group, sound.Label) is { } path
             ? new ScenarioSoundFile(path, sound.Group == ScenarioSoundGroup.Voice ? null : sound.Label, Resources2.LoadAsync<AudioClip>(path, allowNull: true))
             : null;
-        SoundSystem?.Play(group, sound.Label, new ScenarioSoundData(sound.Label, file), 0, MusicFadeTime);
+        SoundSystem?.Play(group, sound.Label, new ScenarioSoundData(sound.Label, file), 0, FadeOutSeconds);
     }
 
     // Taps, keys, automatic mode and skipping:

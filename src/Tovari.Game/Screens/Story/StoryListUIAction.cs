@@ -20,7 +20,7 @@ public class StoryListUIAction : GUISharedViewAction<StoryListUIView>
     protected override void OnPerform(SceneObject? sender)
     {
         View.Create();
-        UpdateProperties([new GUIControllerInfo { Name = SelectAreaUIView.AREA_NAME, ClickEvent = OnClickedStory }]);
+        UpdateProperties([new GUIControllerInfo { Name = SelectAreaUIView.AREA_ELEMENT_NAME, ClickEvent = OnClickedStory }]);
     }
 
     private void OnClickedStory(VKUIElementComponent element)

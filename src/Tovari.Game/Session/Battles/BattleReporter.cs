@@ -41,9 +41,9 @@ internal sealed class BattleReporter(GameLogicComponent session)
     /// Returns whether a report is due: one in each interval, the first at the start of the battle. If a whole interval was skipped, no more reports
     /// follow.
     /// </summary>
-    internal static bool IsMidstreamReportDue(int time, int lastReportFrame)
-        => time is > 0 and < BattleStatus.MATCH_DURATION && time != lastReportFrame
-            && time / SingleBattleResourceSendRate == (lastReportFrame == 0 ? 0 : lastReportFrame / SingleBattleResourceSendRate + 1);
+    internal static bool IsMidstreamReportDue(int frame, int lastReportFrame)
+        => frame is > 0 and < BattleStatus.MATCH_DURATION && frame != lastReportFrame
+            && frame / SingleBattleResourceSendRate == (lastReportFrame == 0 ? 0 : lastReportFrame / SingleBattleResourceSendRate + 1);
 
     public void SendQueuedInputs()
     {

@@ -40,10 +40,10 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
         if (phase == Phase.None)
             return true;
         LogService.Log("フリーバトル中のサスペンド対応処理");
-        var frames = deffFrame + (long)missedTime.TotalMilliseconds / FrameMilliseconds;
-        if ((session.Field?.BattlePlayer?.Scheduler.GameTime ?? 0) + frames >= BattleStatus.MATCH_DURATION)
+        var missedFrames = deffFrame + (long)missedTime.TotalMilliseconds / FrameMilliseconds;
+        if ((session.Field?.BattlePlayer?.Scheduler.GameTime ?? 0) + missedFrames >= BattleStatus.MATCH_DURATION)
             return false;
-        deffFrame = (int)frames;
+        deffFrame = (int)missedFrames;
         return true;
     }
 

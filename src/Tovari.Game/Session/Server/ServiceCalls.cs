@@ -22,7 +22,7 @@ internal sealed class ServiceCalls(GameLogicComponent session)
     /// <summary>Measures time independently of the device's clock, which can be changed.</summary>
     private readonly Stopwatch clock = Stopwatch.StartNew();
 
-    private TimeSpan lastAnswerTime;
+    private TimeSpan lastAnswerOrPingTime;
 
     public bool IsConnected => executors.Count > 0;
 
@@ -139,16 +139,16 @@ internal sealed class ServiceCalls(GameLogicComponent session)
                 return;
             }
             pendingRequests.RemoveAt(index);
-            lastAnswerTime = now;
+            lastAnswerOrPingTime = now;
             Finish(future, action);
         }
     }
 
     public void KeepAlive()
     {
-        if (clock.Elapsed - lastAnswerTime < PingInterval)
+        if (clock.Elapsed - lastAnswerOrPingTime < PingInterval)
             return;
-        lastAnswerTime = clock.Elapsed;
+        lastAnswerOrPingTime = clock.Elapsed;
         Observe(ExecuteImmediately(new PingCommand()), static () => { });
     }
 

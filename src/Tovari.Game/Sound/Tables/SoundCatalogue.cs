@@ -29,7 +29,7 @@ public partial class SoundCatalogue
     /// <summary>Loads the sounds that the title screen needs.</summary>
     public void LoadTitleScreenSounds()
     {
-        LoadSettings("LocalData/");
+        LoadScenesAndAudioSources("LocalData/");
         const string music = "LocalData/Sounds/LocalBGMSettings";
         const string common = "LocalData/Sounds/LocalSystemSE";
         var files = new SoundFiles(music, common);
@@ -72,7 +72,7 @@ public partial class SoundCatalogue
         (Spells, Branches, Skills) = (other.Spells, other.Branches, other.Skills);
     }
 
-    public void LoadSettings(string basePath)
+    public void LoadScenesAndAudioSources(string basePath)
     {
         var (scenes, sources) = (basePath + "Sounds/SoundSceneSettings.csv", basePath + "Sounds/AudioSourceSettings.csv");
         var files = new SoundFiles(scenes, sources);

@@ -94,7 +94,7 @@ public class Quest : IFlatSerializable<QuestFlatData>, IBaseFlatSerializable
     /// Lets a daily or weekly quest expire at the end of the current period at the latest. Its time limit can be later if it was set while the system
     /// clock was ahead.
     /// </summary>
-    public void ResetFutureStartTimes()
+    public void CapTimeLimit()
     {
         if (IsDailyQuest && timeLimit > Schedule.GetExpirationDate())
             timeLimit = Schedule.GetExpirationDate();

@@ -88,8 +88,8 @@ public partial class QuestData
     /// <summary>Raises the counter to the total, but never lowers it.</summary>
     public void IncreaseCountTo(QuestConditionType type, int total)
     {
-        if (total - GetGlobalCount(QuestConditionMaster.CalculateConditionId(type)) is > 0 and var missing)
-            UpdateWithCount(type, missing, []);
+        if (total - GetGlobalCount(QuestConditionMaster.CalculateConditionId(type)) is > 0 and var missingCount)
+            UpdateWithCount(type, missingCount, []);
     }
 
     public void ResetCount(QuestConditionType type, int[] parameters)
@@ -168,16 +168,16 @@ public partial class QuestData
     {
         var key = QuestConditionMaster.CalculateConditionId(type, parameters);
         globalCounts[key] = MathUtils.SafeAdd(GetGlobalCount(key), count);
-        var completed = 0;
+        var completedConditionCount = 0;
         foreach (var condition in conditions.GetValueOrDefault(key) ?? [])
         {
             condition.Increment(count);
             if (condition.UpdateCompleteStatus(this))
-                completed++;
+                completedConditionCount++;
         }
         // Despite its name, this type counts conditions, not quests.
-        if (completed > 0)
-            CountEvents(QuestConditionType.CompletedQuestCount, completed, []);
+        if (completedConditionCount > 0)
+            CountEvents(QuestConditionType.CompletedQuestCount, completedConditionCount, []);
     }
 
     private bool RaiseQuestCompleted()

@@ -146,9 +146,9 @@ public abstract partial class AStarOrDirectMoveAlgorithm
     }
 
     /// <summary>Returns whether the unit must go to the path's current cell. Otherwise, the caller tries the following cell.</summary>
-    private bool IsNextCell(ITwoWayEnumerator<int> cells, int own)
+    private bool IsNextCell(ITwoWayEnumerator<int> cells, int ownCell)
     {
-        if (cells.Current == own)
+        if (cells.Current == ownCell)
             return false;
         if (unit.BattleSide == BattleSide.Defence)
             return !unit.Field.IsWall(cells.Current);
@@ -158,7 +158,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         if (unit.JumpWalls && unit.Field.IsEnabledWall(cells.Current))
             return false;
         // If the path leads from this cell to the unit's own cell, the unit is already past it.
-        return cells.Get(cells.Index + 1) != own;
+        return cells.Get(cells.Index + 1) != ownCell;
     }
 
     /// <summary>Returns the cells from which the unit can hit the element.</summary>

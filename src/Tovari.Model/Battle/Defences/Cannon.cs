@@ -71,7 +71,7 @@ public class Cannon : RotatingDefenceBuilding, FireObservable
             return;
         }
         if (++count >= FireSpanFrame)
-            Aim();
+            AimAndScheduleShot();
         if (fireCountQueue.Count > 0)
         {
             if (++motionCount < fireCountQueue.Peek())
@@ -88,7 +88,7 @@ public class Cannon : RotatingDefenceBuilding, FireObservable
         motionCount = 0;
     }
 
-    private void Aim()
+    private void AimAndScheduleShot()
     {
         var target = UpdateLockTarget();
         if (target == null)

@@ -12,7 +12,7 @@ public class Railgun : RotatingDefenceBuilding
     private const int DIRECTION_MASK = 15;
 
     // Frames between the end of a shot and the next search for attackers.
-    private const int SEARCH_INTERVAL = 5;
+    private const int PAUSE_AFTER_SHOT = 5;
 
     /// <summary>
     /// The visible beam is turned towards a point at this distance from the building's centre, in cells. Any distance gives the same direction.
@@ -194,7 +194,7 @@ public class Railgun : RotatingDefenceBuilding
             return;
         }
         positionData!.ExecuteDestroyObservers();
-        (count, charge, shooting) = (FireSpanFrame - SEARCH_INTERVAL, 0, false);
+        (count, charge, shooting) = (FireSpanFrame - PAUSE_AFTER_SHOT, 0, false);
     }
 
     private void UpdateDirection()

@@ -64,7 +64,7 @@ public partial class Field
 
     private static ObstacleMaster GetObstacleMaster(MapElementMaster master) => master.GetSpecialization(new ObstacleMaster())!;
 
-    private void GrowObstacles(int steps, int count, Func<bool> isJewel, Action<MapElementMaster, int> place)
+    private void GrowObstacles(int steps, int obstacleCount, Func<bool> isJewel, Action<MapElementMaster, int> place)
     {
         var masters = MapElementMasterGetter.GetList(MapElementMasterType)
             .Where(master => master.SpecializationType == MapElementSpecialization.ObstacleMaster)
@@ -79,7 +79,7 @@ public partial class Field
         for (; steps > 0; steps--)
         {
             // With n obstacles on the field, another one grows with a probability of 4 in n² + 24.
-            if (RandomUtils.RangeNonSync(0, count * count + 24) >= 4)
+            if (RandomUtils.RangeNonSync(0, obstacleCount * obstacleCount + 24) >= 4)
                 continue;
             var start = Map.GetPosFromXY(RandomUtils.RangeNonSync(0, width) & ~1, RandomUtils.RangeNonSync(0, height) & ~1);
             var pool = jewels.Count > 0 && (isJewel() || plain.Count == 0) ? jewels : plain;
@@ -90,7 +90,7 @@ public partial class Field
             if (pos >= 0)
             {
                 place(master, pos);
-                count++;
+                obstacleCount++;
             }
             else if (size == 4)
                 return;

@@ -60,11 +60,11 @@ public class FieldFootPrints : IFootPrints, IRemoveMapElementHandler
     public bool Remove(MapElement mapElement, Action<int, MapElement> addedFootprintAction)
     {
         if (mapElement is Wall { IsAlive: false })
-            AddCellsOfWall(mapElement, addedFootprintAction);
+            AddCellsOfDestroyedWall(mapElement, addedFootprintAction);
         return footPrints.Remove(mapElement);
     }
 
-    private void AddCellsOfWall(MapElement wall, Action<int, MapElement> addedFootprintAction)
+    private void AddCellsOfDestroyedWall(MapElement wall, Action<int, MapElement> addedFootprintAction)
     {
         var wallCell = field.Map.GetPosFromFixedPointPosition(wall.GetCenterPosition());
         var reach = Range + MAX_BODY_RADIUS;

@@ -58,9 +58,9 @@ public static class FreeBattleRewards
         var types = Master<EvolutionMaterialType>.GetList().Where(type => type.MaterialKind == kind).OrderBy(static type => type.Rarity).ToList();
         var rarest = Array.Find(MaxMaterialRarities, entry => town.Level >= entry.Level).Rarity;
         // Some kinds have rare materials only.
-        var found = Math.Max(1, types.Count(type => type.Rarity <= rarest));
+        var availableTypeCount = Math.Max(1, types.Count(type => type.Rarity <= rarest));
         var count = rate.ToIntCeil();
-        return [CreateReward(types[0]), CreateReward(types[found - 1 - (town.Number - 1) % found])];
+        return [CreateReward(types[0]), CreateReward(types[availableTypeCount - 1 - (town.Number - 1) % availableTypeCount])];
 
         BattleMedalReward CreateReward(EvolutionMaterialType type) => new([new(type.Id, count)]);
     }

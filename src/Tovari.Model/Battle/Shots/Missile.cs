@@ -101,16 +101,16 @@ public class Missile : IShell, IDestroyable
         var offset = collisionPosition - GroundPosition;
         var distance = offset.ApproximateMagnitude;
         var speed = velocityXY.ApproximateMagnitude;
-        var frames = distance / speed;
-        var inertia = GetAccelerationDivisor(speed, frames);
-        UpdateVerticalSpeed(frames);
+        var timeToMeeting = distance / speed;
+        var inertia = GetAccelerationDivisor(speed, timeToMeeting);
+        UpdateVerticalSpeed(timeToMeeting);
         if (distance > FixedPoint.ONE)
         {
             position += (offset / distance * speed / 30).ToVector3dAppendY(vy / 3);
             if (speed < TOP_SPEED)
                 velocityXY += offset / inertia;
         }
-        var rise = vy * frames;
+        var rise = vy * timeToMeeting;
         var nose = position.y + (rise >= FixedPoint.ZERO ? (FixedPoint.ONE + InitialNearness * 3) * rise * rise : -(rise * 10 * rise));
         FacingPosition = collisionPosition.ToVector3dAppendY(nose);
         if (distance <= FixedPoint.ONE)
@@ -128,21 +128,21 @@ public class Missile : IShell, IDestroyable
     /// <summary>
     /// Returns a divisor for the acceleration towards the meeting point. The faster the missile and the nearer the point, the smaller it is.
     /// </summary>
-    private int GetAccelerationDivisor(FixedPoint speed, FixedPoint frames)
+    private int GetAccelerationDivisor(FixedPoint speed, FixedPoint timeToMeeting)
     {
         var k = (speed >> 2) + InitialNearness * 2 * InitialNearness;
-        var wanted = (FixedPoint.Create(12) / (MathUtils.Max(FixedPoint.SMALLEST_FRACTION, k * k) + FixedPoint.ONE / (FixedPoint.ONE + frames))).ToInt();
+        var wanted = (FixedPoint.Create(12) / (MathUtils.Max(FixedPoint.SMALLEST_FRACTION, k * k) + FixedPoint.ONE / (FixedPoint.ONE + timeToMeeting))).ToInt();
         var low = (FixedPoint.Create(15) + requiredInitialDistance * 35).ToInt();
         var high = (FixedPoint.Create(500) + requiredInitialDistance * 1000).ToInt();
         return Math.Clamp(wanted, low, high);
     }
 
     /// <summary>Accelerates the missile upwards or downwards, towards the height of its target.</summary>
-    private void UpdateVerticalSpeed(FixedPoint frames)
+    private void UpdateVerticalSpeed(FixedPoint timeToMeeting)
     {
-        var missing = target.FixedAltitude - (position.y + vy * frames);
+        var missingHeight = target.FixedAltitude - (position.y + vy * timeToMeeting);
         var steepestFall = FixedPoint.CreateFromRaw(-27) - (InitialNearness * 13 >> 8);
-        vy += MathUtils.Clamp(missing / 20, steepestFall, FixedPoint.CreateFromRaw(50));
+        vy += MathUtils.Clamp(missingHeight / 20, steepestFall, FixedPoint.CreateFromRaw(50));
         // Lowers the speed by about vy² / 128.
         vy = (vy >> 1) + vy / (FixedPoint.TWO + (vy >> 5));
     }

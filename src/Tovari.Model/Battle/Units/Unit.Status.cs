@@ -79,10 +79,10 @@ public partial class Unit
     });
 
     /// <summary>Makes the allies around the target stronger and faster.</summary>
-    public void RaiseRage(Unit target) => RaiseAround(target, static unit => unit.AbilityValue);
+    public void RaiseRage(Unit target) => RaiseStatAndSpeedAround(target, static unit => unit.AbilityValue);
 
     /// <summary>Makes the allies around the target attack more often and walk faster.</summary>
-    public void RaiseAttackSpeed(Unit target) => RaiseAround(target, static unit => unit.AbilitySpeedValue);
+    public void RaiseAttackSpeed(Unit target) => RaiseStatAndSpeedAround(target, static unit => unit.AbilitySpeedValue);
 
     public void RaiseActionAroundTarget(Unit target, Func<Unit, bool> targetCondition, Action<Unit> raiseAction)
     {
@@ -126,7 +126,7 @@ public partial class Unit
 
     public bool IsEnabledPassiveBuff(Unit target) => algorithm.IsEnabledEffect(target);
 
-    private void RaiseAround(Unit target, Func<Unit, RaisableValue> getValue) => ActivateAbility(target, (FieldElement element) =>
+    private void RaiseStatAndSpeedAround(Unit target, Func<Unit, RaisableValue> getValue) => ActivateAbility(target, (FieldElement element) =>
         RaiseActionAroundTarget((Unit)element, static unit => unit.type.IsBuffTarget() && !unit.IsFlying, unit =>
         {
             Raise(getValue(unit), AbilityValue.Value);

@@ -56,7 +56,7 @@ internal sealed class RecordVerifier
         if (offsetsLength < 4 || offsetsLength % 2 != 0 || length < 4)
             throw CreateError(name, "has no valid list of fields");
         RequireInside(name, offsets, offsetsLength);
-        CountBytes(name, position, length);
+        RequireInsideAndCount(name, position, length);
 
         ReadOnlySpan<byte> fieldOffsets = record.AsSpan((int)offsets, offsetsLength);
         VerifyFields(name, length, MemoryMarshal.Cast<byte, ushort>(fieldOffsets[4..]), fieldSizes);
@@ -66,22 +66,22 @@ internal sealed class RecordVerifier
     public void Leave() => depth--;
 
     /// <summary>Checks a vector and returns the position of its first element.</summary>
-    public int VerifyVector(string location, int position, int elementSize, out int count)
+    public int VerifyVector(string nameInErrors, int position, int elementSize, out int count)
     {
-        var vector = Follow(location, position);
-        count = ReadInt(location, vector);
+        var vector = Follow(nameInErrors, position);
+        count = ReadInt(nameInErrors, vector);
         if (count < 0)
-            throw CreateError(location, "has an invalid length");
-        CountBytes(location, vector + 4, (long)count * elementSize);
+            throw CreateError(nameInErrors, "has an invalid length");
+        RequireInsideAndCount(nameInErrors, vector + 4, (long)count * elementSize);
         return vector + 4;
     }
 
     /// <summary>Returns the position to which an offset refers. Offsets only point forward, so that no table can contain itself.</summary>
-    public int Follow(string location, int position)
+    public int Follow(string nameInErrors, int position)
     {
-        var offset = ReadInt(location, position);
+        var offset = ReadInt(nameInErrors, position);
         if (offset <= 0 || offset > record.Count - position)
-            throw CreateError(location, "points outside the record");
+            throw CreateError(nameInErrors, "points outside the record");
         return position + offset;
     }
 
@@ -104,23 +104,23 @@ internal sealed class RecordVerifier
         }
     }
 
-    private int ReadInt(string location, int position)
+    private int ReadInt(string nameInErrors, int position)
     {
-        RequireInside(location, position, 4);
+        RequireInside(nameInErrors, position, 4);
         return BinaryPrimitives.ReadInt32LittleEndian(record.AsSpan(position));
     }
 
-    private void CountBytes(string location, long position, long length)
+    private void RequireInsideAndCount(string nameInErrors, long position, long length)
     {
-        RequireInside(location, position, length);
+        RequireInside(nameInErrors, position, length);
         remainingBytes -= length;
         if (remainingBytes < 0)
-            throw CreateError(location, "makes the record too large, because several fields refer to the same data");
+            throw CreateError(nameInErrors, "makes the record too large, because several fields refer to the same data");
     }
 
-    private void RequireInside(string location, long position, long length)
+    private void RequireInside(string nameInErrors, long position, long length)
     {
         if (position < 0 || position + length > record.Count)
-            throw CreateError(location, "lies outside the record");
+            throw CreateError(nameInErrors, "lies outside the record");
     }
 }

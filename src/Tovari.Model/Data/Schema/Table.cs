@@ -13,7 +13,7 @@ public abstract class Table
     private byte[] bytes = [];
 
     // Position in the buffer and length, in bytes, of the list with the offsets of the table's fields (vtable). A slot is a position in this list.
-    private int fieldOffsets;
+    private int fieldOffsetsPosition;
     private int fieldOffsetsLength;
 
     /// <summary>The buffer that contains the table; null until the view is opened.</summary>
@@ -49,8 +49,8 @@ public abstract class Table
         bb = buffer;
         bb_pos = position;
         bytes = bytesOfBuffer;
-        fieldOffsets = position - ReadAt<int>(position);
-        fieldOffsetsLength = ReadAt<ushort>(fieldOffsets);
+        fieldOffsetsPosition = position - ReadAt<int>(position);
+        fieldOffsetsLength = ReadAt<ushort>(fieldOffsetsPosition);
         ForgetTexts();
     }
 
@@ -162,7 +162,7 @@ public abstract class Table
     {
         if (slot >= fieldOffsetsLength)
             return 0;
-        int offset = ReadAt<ushort>(fieldOffsets + slot);
+        int offset = ReadAt<ushort>(fieldOffsetsPosition + slot);
         return offset == 0 ? 0 : bb_pos + offset;
     }
 

@@ -5,8 +5,8 @@ namespace Tovari;
 /// <summary>Curves for animations. They use floats and must not influence the result of a battle.</summary>
 public class InterpolateUtils
 {
-    private const float Step = 0.01f;
-    private const float HalfStep = 0.005f;
+    private const float IntegralStep = 0.01f;
+    private const float HalfIntegralStep = 0.005f;
 
     /// <summary>From 0 to 1, flat at both ends.</summary>
     public static float SmoothStepBase(float t) => t * t * (t * -2 + 3);
@@ -73,16 +73,16 @@ public class InterpolateUtils
 
     public static float ApproximateIntegral(Func<float, float> f, float T1, float T2)
     {
-        var x = T1 + HalfStep;
-        var last = T2 - HalfStep;
+        var x = T1 + HalfIntegralStep;
+        var last = T2 - HalfIntegralStep;
         var sum = 0f;
         while (x <= last)
         {
             sum += f(x);
-            x += Step;
+            x += IntegralStep;
         }
-        var restStart = x - HalfStep;
+        var restStart = x - HalfIntegralStep;
         var restWidth = T2 - restStart;
-        return sum * Step + restWidth * f(restStart + restWidth * 0.5f);
+        return sum * IntegralStep + restWidth * f(restStart + restWidth * 0.5f);
     }
 }

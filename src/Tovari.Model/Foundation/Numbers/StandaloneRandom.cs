@@ -61,8 +61,8 @@ public class StandaloneRandom : IRandom
     /// <summary>Returns the next 1 to 32 random bits.</summary>
     private uint NextBits(int count)
     {
-        var remaining = 64 - bitCount;
-        if (count <= remaining)
+        var remainingBits = 64 - bitCount;
+        if (count <= remainingBits)
         {
             var value = (uint)(cur >> (64 - count));
             cur <<= count;
@@ -70,12 +70,12 @@ public class StandaloneRandom : IRandom
             return value;
         }
 
-        var missing = count - remaining;
-        var high = remaining == 0 ? 0 : cur >> bitCount;
+        var missingBits = count - remainingBits;
+        var high = remainingBits == 0 ? 0 : cur >> bitCount;
         var word = Next64();
-        cur = word << missing;
-        bitCount = missing;
-        return (uint)((high << missing) | (word >> (64 - missing)));
+        cur = word << missingBits;
+        bitCount = missingBits;
+        return (uint)((high << missingBits) | (word >> (64 - missingBits)));
     }
 }
 

@@ -5,13 +5,13 @@ public sealed class ScenarioAssets
 {
     public const string SPEAKER_TABLE_PATH = "Stories/Speakers.csv";
     public const string MUSIC_TABLE_PATH = "Sounds/ScenarioBGM.csv";
-    public const string SOUND_TABLE_PATH = "Sounds/ScenarioSE.csv";
+    public const string SOUND_EFFECT_TABLE_PATH = "Sounds/ScenarioSE.csv";
 
     private const string VoiceFolder = "Sounds/Voice/";
 
     // Also contains the ambience.
     private readonly Dictionary<string, string> musicPaths;
-    private readonly Dictionary<string, string> soundPaths;
+    private readonly Dictionary<string, string> soundEffectPaths;
 
     /// <param name="load">Returns the text of a CSV file.</param>
     public ScenarioAssets(Func<string, string> load)
@@ -20,7 +20,7 @@ public sealed class ScenarioAssets
             static line => line.GetString("Name"), static line => new ScenarioSpeaker(line.GetString("Picture"), line.GetString("Moods")));
         musicPaths = Read(load, MUSIC_TABLE_PATH).Where(static line => line.GetString("Id").Length > 0)
             .ToDictionary(static line => line.GetString("Id"), static line => "Sounds/BGM/" + line.GetString("FileName"));
-        soundPaths = Read(load, SOUND_TABLE_PATH).ToDictionary(static line => line.GetString("Id"), static line => "Sounds/SE/" + line.GetString("SE"));
+        soundEffectPaths = Read(load, SOUND_EFFECT_TABLE_PATH).ToDictionary(static line => line.GetString("Id"), static line => "Sounds/SE/" + line.GetString("SE"));
     }
 
     public IReadOnlyDictionary<string, ScenarioSpeaker> Speakers { get; }
@@ -29,7 +29,7 @@ public sealed class ScenarioAssets
     public string? FindSoundPath(ScenarioSoundGroup group, string label) => group switch
     {
         ScenarioSoundGroup.Voice => VoiceFolder + label,
-        ScenarioSoundGroup.Se => soundPaths.GetValueOrDefault(label),
+        ScenarioSoundGroup.Se => soundEffectPaths.GetValueOrDefault(label),
         _ => musicPaths.GetValueOrDefault(label),
     };
 

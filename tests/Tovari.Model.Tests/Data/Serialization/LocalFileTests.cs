@@ -208,9 +208,9 @@ public class LocalFileTests
     public void Folders_are_listed_once_in_lower_case()
         => Assert.Equal(["ui/a", ""], FileUtils.GetUniqueFolderSet(["Top/UI/A/x", "Top/UI/A/y", "Top/z", "lone"], "Top/"));
 
-    private static void SetLastWriteTimes(string[] slots, int[] minutes)
+    private static void SetLastWriteTimes(string[] slots, int[] minutesFromNow)
     {
-        foreach (var (slot, minute) in slots.Zip(minutes))
+        foreach (var (slot, minute) in slots.Zip(minutesFromNow))
             File.SetLastWriteTimeUtc(GetFullPath(slot), DateTime.UtcNow.AddMinutes(minute));
     }
 

@@ -17,23 +17,23 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
 
     public override void Draw(SolidSvgWriter pen)
     {
-        var top = Part.GetPaint("top", Paint.Light);
+        var topPaint = Part.GetPaint("top", Paint.Light);
         pen.AddArea(pen.DefineVerticalGradient(Paint.Light.Mix(Paint, 0.4f), Paint.Mix(Paint.Shade, 0.14f)), GetWallOutline(true));
         pen.AddArea(pen.DefineVerticalGradient(Paint.Shade, Paint.Shade.Mix(Paint.Shade.Shade, 0.5f)), GetWallOutline(false));
-        var roof = new[] { (-1, -1), (1, -1), (1, 1), (-1, 1) }.Select(c => GetPoint(c.Item1, c.Item2, 1)).ToArray();
-        pen.AddArea(top.Hex, roof);
+        var topCorners = new[] { (-1, -1), (1, -1), (1, 1), (-1, 1) }.Select(c => GetPoint(c.Item1, c.Item2, 1)).ToArray();
+        pen.AddArea(topPaint.Hex, topCorners);
         foreach (var isLeft in new[] { true, false })
             DrawWall(pen, isLeft);
         if (Part.GetAttribute("floor") is { } floor and not "none")
-            DrawFloor(pen, floor, top);
+            DrawFloor(pen, floor, topPaint);
         if (SolidsOnTop.Count > 0)
         {
-            pen.AddSvg($"<g clip-path=\"url(#{pen.DefineClipPath([.. roof.Select(FieldProjection.Project)])})\" opacity=\".25\">");
+            pen.AddSvg($"<g clip-path=\"url(#{pen.DefineClipPath([.. topCorners.Select(FieldProjection.Project)])})\" opacity=\".25\">");
             foreach (var solid in SolidsOnTop)
                 pen.AddOverlay(Paint.ShadowColor, 1, Shadow.Create(solid));
             pen.AddSvg("</g>");
         }
-        pen.AddLine(Paint.Light.Light.Hex, 1.1f, 0.85f, [roof[3], roof[0], roof[1]]);
+        pen.AddLine(Paint.Light.Light.Hex, 1.1f, 0.85f, [topCorners[3], topCorners[0], topCorners[1]]);
         foreach (var fitting in Fittings)
             Fitting.Draw(pen, fitting, WallPlane.Create(fitting.GetAttribute("side") ?? WallPlane.Left, Min, Max));
         if (EavesShadeHeight > 0)
@@ -114,7 +114,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
             pen.AddLine(timber.Hex, 3f, 1, [GetWallPoint(isLeft, -1, up), GetWallPoint(isLeft, 1, up)]);
     }
 
-    private void DrawFloor(SolidSvgWriter pen, string floor, Paint top)
+    private void DrawFloor(SolidSvgWriter pen, string floor, Paint topPaint)
     {
         if (floor == "water")
         {
@@ -122,15 +122,15 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
             for (var i = 0; i < Size.X * Size.Y; i++)
             {
                 var (x, y) = (i * 0.755f % 1 * 1.8f - 0.9f, i * 0.57f % 1 * 1.8f - 0.9f);
-                pen.AddLine(top.Light.Hex, 1.4f, 0.7f, FieldProjection.Project(GetPoint(x, y, 1)), FieldProjection.Project(GetPoint(x, y, 1)) + new Vector2(7 + i % 3 * 4, 0));
+                pen.AddLine(topPaint.Light.Hex, 1.4f, 0.7f, FieldProjection.Project(GetPoint(x, y, 1)), FieldProjection.Project(GetPoint(x, y, 1)) + new Vector2(7 + i % 3 * 4, 0));
             }
             return;
         }
         var step = floor == "boards" ? 0.35f : 0.8f;
         for (var at = step; at < Size.Y - 0.1f; at += step)
-            pen.AddLine(top.Line.Hex, 0.9f, 0.28f, [GetPoint(-1, at / Size.Y * 2 - 1, 1), GetPoint(1, at / Size.Y * 2 - 1, 1)]);
+            pen.AddLine(topPaint.Line.Hex, 0.9f, 0.28f, [GetPoint(-1, at / Size.Y * 2 - 1, 1), GetPoint(1, at / Size.Y * 2 - 1, 1)]);
         for (var at = step; at < Size.X - 0.1f && floor == "slabs"; at += step)
-            pen.AddLine(top.Line.Hex, 0.9f, 0.28f, [GetPoint(at / Size.X * 2 - 1, -1, 1), GetPoint(at / Size.X * 2 - 1, 1, 1)]);
+            pen.AddLine(topPaint.Line.Hex, 0.9f, 0.28f, [GetPoint(at / Size.X * 2 - 1, -1, 1), GetPoint(at / Size.X * 2 - 1, 1, 1)]);
     }
 
     private void DrawEavesShade(SolidSvgWriter pen)

@@ -124,25 +124,25 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         // A whole gable reaches down to the eaves, a smaller one to the slope below it.
         // The inset is the distance of the wall from the end of the ridge.
         var isWhole = shape.GableShare >= 1;
-        var (inset, half, foot) = isWhole ? (shape.EavesWidth, shape.HalfRim.Y - shape.EavesWidth, 0) : (0.12f, shape.GetHalfSize(shape.GableShare).Y, shape.GetHeight(shape.GableShare));
+        var (inset, halfWidth, bottom) = isWhole ? (shape.EavesWidth, shape.HalfRim.Y - shape.EavesWidth, 0) : (0.12f, shape.GetHalfSize(shape.GableShare).Y, shape.GetHeight(shape.GableShare));
         var (wall, boards) = (Part.GetPaint("walls", "plaster"), Part.GetPaint("boards", "timber"));
         if (!shape.IsRidgeAlongX)
             (wall, boards) = (wall.Shade, boards.Shade);
         var steps = Enumerable.Range(-CurveSteps, CurveSteps * 2 + 1).Select(static i => (float)i / CurveSteps).ToArray();
-        var top = steps.Select(across => GetWallPoint(across, shape.GetHeight((Math.Abs(across * half) - shape.HalfRidge.Y) / (shape.HalfRim.Y - shape.HalfRidge.Y)))).ToArray();
+        var top = steps.Select(across => GetWallPoint(across, shape.GetHeight((Math.Abs(across * halfWidth) - shape.HalfRidge.Y) / (shape.HalfRim.Y - shape.HalfRidge.Y)))).ToArray();
         if (!isWhole)
-            pen.AddArea(Paint.Hex, [shape.GetPoint(-shape.HalfRidge.X, -half, foot), shape.GetPoint(-shape.HalfRidge.X, half, foot), GetWallPoint(1, foot), GetWallPoint(-1, foot)]);
-        pen.AddArea(wall.Hex, [GetWallPoint(-1, foot), .. top, GetWallPoint(1, foot)]);
-        pen.AddOverlay(Paint.UnderEavesColor, 0.36f, top.Concat(top.Select(p => p with { Z = Math.Max(BaseCenter.Z + foot, p.Z - 0.34f) }).Reverse()));
+            pen.AddArea(Paint.Hex, [shape.GetPoint(-shape.HalfRidge.X, -halfWidth, bottom), shape.GetPoint(-shape.HalfRidge.X, halfWidth, bottom), GetWallPoint(1, bottom), GetWallPoint(-1, bottom)]);
+        pen.AddArea(wall.Hex, [GetWallPoint(-1, bottom), .. top, GetWallPoint(1, bottom)]);
+        pen.AddOverlay(Paint.UnderEavesColor, 0.36f, top.Concat(top.Select(p => p with { Z = Math.Max(BaseCenter.Z + bottom, p.Z - 0.34f) }).Reverse()));
         if (isWhole)
-            pen.AddLine(boards.Hex, 3, 1, [GetWallPoint(0, foot), GetWallPoint(0, Size.Z - 0.3f)]);
+            pen.AddLine(boards.Hex, 3, 1, [GetWallPoint(0, bottom), GetWallPoint(0, Size.Z - 0.3f)]);
 
         DrawOverhang(pen, inset, boards.Shade);
         var gableEdge = steps.Select(across => shape.GetSlopePoint(MathF.Sign(across), -1, Math.Abs(across) * shape.GableShare, false)).ToArray();
         pen.AddArea(boards.Hex, gableEdge.Concat(gableEdge.Zip(steps, (p, across) => p - new Vector3(0, 0, isWhole ? 0.2f : 0.16f * (1 - Math.Abs(across)))).Reverse()));
         pen.AddLine(boards.Light.Hex, 1.1f, 0.8f, gableEdge);
 
-        Vector3 GetWallPoint(float across, float up) => shape.GetPoint(inset - shape.HalfRidge.X, across * half, up);
+        Vector3 GetWallPoint(float across, float up) => shape.GetPoint(inset - shape.HalfRidge.X, across * halfWidth, up);
     }
 
     /// <summary>Draws the far half of the roof where it projects beyond the gable. Steep parts show their underside.</summary>

@@ -44,13 +44,13 @@ internal static class BuildingChecks
     private static void CheckResources(MapElementMaster master, MasterEntry entry)
     {
         // If a building produces or stores a resource, its id contains the resource above the lower 16 bits.
-        var variant = master.Id >> 16;
+        var resourceInId = master.Id >> 16;
         var producer = master.GetSpecialization(new ResourceProduceBuildingMaster());
         if (producer is { ResourcePerHour: < 1 })
             entry.Report(nameof(producer.ResourcePerHour), "Must be at least 1. Otherwise the building produces nothing.");
         var resource = producer?.ResourceType ?? master.GetSpecialization(new ResourceStoreBuildingMaster())?.ResourceType;
-        if (resource != null && (int)resource != variant)
-            entry.Report(nameof(producer.ResourceType), $"Must be {(ResourceType)variant}, the resource of this kind of building");
+        if (resource != null && (int)resource != resourceInId)
+            entry.Report(nameof(producer.ResourceType), $"Must be {(ResourceType)resourceInId}, the resource of this kind of building");
     }
 
     /// <summary>Checks that the storages have room for the price, because players can't save more.</summary>
@@ -68,10 +68,10 @@ internal static class BuildingChecks
     /// <summary>Returns how much of a resource all storages together can hold at a castle level.</summary>
     private static int GetStorageCapacity(ResourceType resource, int castleLevel)
     {
-        var storage = (int)resource << 16 | (int)MapType.ResourceStorage << 8;
+        var storageType = (int)resource << 16 | (int)MapType.ResourceStorage << 8;
         var castle = Master<MapElementMaster>.GetOrDefault((int)VKBuildingType.Castle | castleLevel)?.GetSpecialization(new CastleMaster());
-        var best = Master<MapElementMaster>.GetList().FindLast(m => m.BuildingType == storage && m.RequiredCastleLevel <= castleLevel);
-        var capacity = best?.GetSpecialization(new ResourceStoreBuildingMaster())?.MaxCapacity ?? 0;
-        return capacity * (castle?.GetMaxBuildingCounts().GetValueOrDefault(storage) ?? 0);
+        var bestStorage = Master<MapElementMaster>.GetList().FindLast(m => m.BuildingType == storageType && m.RequiredCastleLevel <= castleLevel);
+        var capacityPerStorage = bestStorage?.GetSpecialization(new ResourceStoreBuildingMaster())?.MaxCapacity ?? 0;
+        return capacityPerStorage * (castle?.GetMaxBuildingCounts().GetValueOrDefault(storageType) ?? 0);
     }
 }

@@ -43,11 +43,11 @@ internal static class CastleChecks
     private static void CheckBuildings(CastleMaster castle, CastleMaster? previous, MasterEntry entry)
     {
         var counts = castle.GetMaxBuildingCounts();
-        var before = previous?.GetMaxBuildingCounts() ?? [];
+        var previousCounts = previous?.GetMaxBuildingCounts() ?? [];
         // Only buildings that the previous level doesn't list, so that each missing building is reported once.
-        foreach (var id in counts.Keys.Except(before.Keys).Where(id => !Master<MapElementMaster>.Exists(id)))
+        foreach (var id in counts.Keys.Except(previousCounts.Keys).Where(id => !Master<MapElementMaster>.Exists(id)))
             entry.Report(GetFieldName(id), $"{nameof(MapElementMaster)} doesn't contain this building");
-        foreach (var (id, count) in before)
+        foreach (var (id, count) in previousCounts)
         {
             if (counts.GetValueOrDefault(id) < count)
                 entry.Report(GetFieldName(id), $"Must be at least {count}, as at the previous castle level, because players keep their buildings");

@@ -28,11 +28,11 @@ internal static class ItemChecks
     private static void CheckProductionBoostPrices(MasterRegistry registry, ResourceType resource)
     {
         var cost = Master<BoostResourceCostMaster>.GetList().Find(c => c.ResourceType == resource && c.IsValidAt(TimeService.UtcNow));
-        var kind = (int)resource << 16 | (int)MapType.ResourceProduction << 8;
-        var levels = Master<MapElementMaster>.GetList().Count(m => m.BuildingType == kind);
+        var producerType = (int)resource << 16 | (int)MapType.ResourceProduction << 8;
+        var levels = Master<MapElementMaster>.GetList().Count(m => m.BuildingType == producerType);
         if (cost == null)
             registry.ReportTableMistake(nameof(BoostResourceCostMaster), $"No price for boosting the production of {resource} is valid today. Add a row.");
         else if (cost.RequiredGemsLength < levels)
-            registry.GetEntry(cost).Report("RequiredGems", $"{(VKBuildingType)kind} has {levels} levels. Add a price for each of them.");
+            registry.GetEntry(cost).Report("RequiredGems", $"{(VKBuildingType)producerType} has {levels} levels. Add a price for each of them.");
     }
 }

@@ -33,10 +33,10 @@ internal static partial class MasterValues
         [typeof(DateTime)] = text => ParseDate(text),
         [typeof(TimeSpan)] = text => new TimeSpan((long)ParseLong(text)),
         [typeof(FixedPoint)] = ParseFixedPoint,
-        [typeof(SkillTargetFinder)] = ParseFinder,
+        [typeof(SkillTargetFinder)] = ParseTargetFinder,
         [typeof(StoryMedalReward)] = ParseStoryMedalReward,
         [typeof(ClearTimeReward)] = ParseTimeReward,
-        [typeof(CampaignReleaseCondition)] = ParseCondition,
+        [typeof(CampaignReleaseCondition)] = ParseReleaseCondition,
         [typeof(ItemSet)] = ParseItemSet,
     };
 
@@ -123,7 +123,7 @@ internal static partial class MasterValues
             : throw new FormatException($"'{text}' isn't a number");
 
     /// <summary>Parses the units that a skill or headquarters can affect: "All" or a branch, such as "Berserker".</summary>
-    private static object ParseFinder(string text) => new SkillTargetFinder(
+    private static object ParseTargetFinder(string text) => new SkillTargetFinder(
         text == "All" ? new SkillTargetFinderConditionAll() : new SkillTargetFinderConditionBranch((CardBranch)ParseEnum(text, typeof(CardBranch))));
 
     /// <summary>Parses "Gem 10", "Card 5000101" or "EvolutionMaterial 80000101 x2".</summary>
@@ -171,7 +171,7 @@ internal static partial class MasterValues
     }
 
     /// <summary>Parses the buildings that a stage requires, such as "Cannon 3 x2": two cannons whose displayed level is 3 or higher.</summary>
-    private static object ParseCondition(string text)
+    private static object ParseReleaseCondition(string text)
     {
         var parts = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (parts.Length != 3 || !parts[2].StartsWith('x'))

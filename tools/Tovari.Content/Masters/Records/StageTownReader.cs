@@ -80,8 +80,8 @@ internal static class StageTownReader
             owner.Resources.GetResourceByType(resource)!.SetAmount(number);
         else if (words is [var kind, _, ..] && Enum.TryParse<ItemBox.CategoryType>(kind, out var category))
             AddItems(owner, category, words[1..], place);
-        else if (words is [[var letter], var name, var level, .. var more] && int.TryParse(level, out var displayLevel) && more.Length < 2)
-            buildings[letter] = (FindBuildingId(name, displayLevel, place), more.FirstOrDefault());
+        else if (words is [[var letter], var name, var level, .. var garrisonWords] && int.TryParse(level, out var displayLevel) && garrisonWords.Length < 2)
+            buildings[letter] = (FindBuildingId(name, displayLevel, place), garrisonWords.FirstOrDefault());
         else
             throw new ContentException(place, "BAS03", "Invalid line. Valid ones are \"name …\", \"Gold 500\", \"c Cannon 2\" and \"b Barrack 1 9100101:5\".");
     }

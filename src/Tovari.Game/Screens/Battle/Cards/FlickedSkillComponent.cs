@@ -59,7 +59,7 @@ public abstract class FlickedSkillComponent : Component
         arrowAnimator = Arrow?.GetComponent<Animator>();
         element.SetFlickMagnitudeByCenti(FLICK_CENTI);
         element.MouseDownEvent += OnHold;
-        element.FlickCancelEvent += OnTap;
+        element.FlickCancelEvent += OnReleasedWithoutFlick;
         element.FlickEvent += OnFlick;
         element.UseChangeAvailableFlickEvent = arrowAnimator != null;
         element.ChangeAvailableFlickEvent += OnChangeAvailableFlick;
@@ -71,7 +71,7 @@ public abstract class FlickedSkillComponent : Component
         if (touchElement == null)
             return;
         touchElement.MouseDownEvent -= OnHold;
-        touchElement.FlickCancelEvent -= OnTap;
+        touchElement.FlickCancelEvent -= OnReleasedWithoutFlick;
         touchElement.FlickEvent -= OnFlick;
         touchElement.ChangeAvailableFlickEvent -= OnChangeAvailableFlick;
     }
@@ -115,7 +115,7 @@ public abstract class FlickedSkillComponent : Component
 
     private void OnHold(VKUIElementComponent element) => isHeld = TryBeginHold();
 
-    private void OnTap(VKUIElementComponent element)
+    private void OnReleasedWithoutFlick(VKUIElementComponent element)
     {
         if (!isHeld)
             return;

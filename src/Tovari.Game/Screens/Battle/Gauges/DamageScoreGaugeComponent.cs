@@ -169,9 +169,9 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallTarge
         gradeIconSprite.SpriteName = UIUtils.ToGaugeIconSpriteName(grade);
     }
 
-    private void AssignSprite(ProgressBar slider, int number, int depthOffset)
+    private void AssignSprite(ProgressBar slider, int gradeNumber, int depthOffset)
     {
-        var index = number % gaugeSprites.Length;
+        var index = gradeNumber % gaugeSprites.Length;
         gaugeSprites[index].Depth = gaugeSpritesDepth![index] + depthOffset;
         gaugeSprites[index].Enabled = true;
         slider.Bar = gaugeSprites[index];

@@ -23,12 +23,12 @@ public partial class BattleResultComponent
     /// <summary>Called by the first animation clip, or by <see cref="StartExperienceGauge"/> if that clip was skipped.</summary>
     public void StartPercentLabelAnimation()
     {
-        counters.Add(VKUITextAnimation.Begin(percentLabel, CountingSeconds, 0, Result.CurrentValue, "%"));
-        var time = VKUITextAnimation.Begin(clearTimeLabel, CountingSeconds, 0, Result.BattleEndTime / Scheduler.FIXED_FPS, mode: VKUITextAnimation.Mode.TIME);
-        if (BattlePlayer.BattleMode is not (BattleMode.Multi or BattleMode.Tournament) && !IsEventBattle)
+        counters.Add(VKUITextAnimation.Begin(percentLabel, CountUpSeconds, 0, Result.CurrentValue, "%"));
+        var time = VKUITextAnimation.Begin(clearTimeLabel, CountUpSeconds, 0, Result.BattleEndTime / Scheduler.FIXED_FPS, mode: VKUITextAnimation.Mode.TIME);
+        if (BattlePlayer.BattleMode is not (BattleMode.Multi or BattleMode.Tournament) && !IsScoreEventBattle)
             time.Finished += () => clearTimeLabel.Text = UIUtils.ToBattleTimeFrameString(Result.BattleEndTime);
         counters.Add(time);
-        if (IsEventBattle)
+        if (IsScoreEventBattle)
             AnimateScore();
     }
 
@@ -132,7 +132,7 @@ public partial class BattleResultComponent
 
     private void AnimateScore()
     {
-        var score = VKUITextAnimation.Begin(damageScoreLabel, CountingSeconds, 0, Result.ScoreEventTotalScore ?? 0);
+        var score = VKUITextAnimation.Begin(damageScoreLabel, CountUpSeconds, 0, Result.ScoreEventTotalScore ?? 0);
         score.Finished += ShowGrade;
         counters.Add(score);
     }

@@ -7,7 +7,7 @@ namespace Tovari;
 /// </summary>
 public partial class BattleResultComponent : Component, IBattleResultUIViewEventHandler
 {
-    private const float CountingSeconds = 0.5f;
+    private const float CountUpSeconds = 0.5f;
     private const float resourceGaugeAnimationDuration = 1;
 
     [TemplateField] private Animator animator;
@@ -57,13 +57,13 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
 
     private BattleResult Result => view!.BattleResult;
 
-    private bool IsEventBattle => BattlePlayer.Field.EventId != null;
+    private bool IsScoreEventBattle => BattlePlayer.Field.EventId != null;
 
     public void Initialize(BattleResultUIView view)
     {
         this.view = view;
-        SetActive(eventInfoRoot, IsEventBattle);
-        SetActive(normalInfoRoot, !IsEventBattle);
+        SetActive(eventInfoRoot, IsScoreEventBattle);
+        SetActive(normalInfoRoot, !IsScoreEventBattle);
         mainCardType = BattlePlayer.GetBattleMainCard().Type;
         cardTextureData = UnitTextureManager.Instance.GetUnitTextureData(mainCardType);
         leaderMood.Mood = Result.Won ? "glad" : "worry";
@@ -119,7 +119,7 @@ public partial class BattleResultComponent : Component, IBattleResultUIViewEvent
     /// </summary>
     private void ShowAdvice()
     {
-        var (isLost, isStage) = (!Result.Won, BattlePlayer.BattleMode == BattleMode.Single && !IsEventBattle);
+        var (isLost, isStage) = (!Result.Won, BattlePlayer.BattleMode == BattleMode.Single && !IsScoreEventBattle);
         var showsAdvice = isStage || (isLost && BattlePlayer.BattleMode == BattleMode.Multi);
         adviceLabel!.Text = showsAdvice ? BattleAdvice.Get(BattlePlayer) ?? "" : "";
         againButton.SceneObject.SetActive(isLost && isStage && view!.CanTryAgain);

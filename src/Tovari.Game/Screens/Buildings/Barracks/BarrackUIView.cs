@@ -40,7 +40,7 @@ public class BarrackUIView : GUIStackableView
             unitBackgroundTexture = UIUtils.GetBackgroundTexture(guard.Type);
         }
         UpdateProperties(GetStatusGUIViewInfo(true));
-        UpdateProperties(GetUnitRecords());
+        UpdateProperties(GetUnitViewInfos());
         unitSpriteComp?.SetEmpty();
         if (Card is { } card)
             unitSpriteComp?.StartAnimation(card.Type);
@@ -130,7 +130,7 @@ public class BarrackUIView : GUIStackableView
         ? "0秒後"
         : UIUtils.RemainingTime(TimeSpan.FromSeconds(attackStartTime), TimeLabelStyle.Standard, true, false) + "後");
 
-    private GUIInfo[] GetUnitRecords()
+    private GUIInfo[] GetUnitViewInfos()
     {
         var (barrack, card) = (IBarrack!, Card);
         var all = barrack.AllBarracks.ToList();

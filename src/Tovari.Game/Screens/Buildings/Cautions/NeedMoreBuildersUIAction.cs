@@ -67,16 +67,16 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
         });
     }
 
-    private void ShowFinishDialog(MapElement cheapest)
+    private void ShowFinishDialog(MapElement elementToFinish)
     {
         CloseAndCallCloseAction();
         var load = Loader.StartLoad();
-        var isCameraMoving = GameEnvironment.GetFieldComponent()?.SelectBuilding(cheapest, () =>
+        var isCameraMoving = GameEnvironment.GetFieldComponent()?.SelectBuilding(elementToFinish, () =>
         {
             load.Dispose();
             // The work may have ended while the camera was moving to the building.
-            if (!cheapest.IsEndUpgrade)
-                new FinishUpgradeUIAction(cheapest).Perform();
+            if (!elementToFinish.IsEndUpgrade)
+                new FinishUpgradeUIAction(elementToFinish).Perform();
         });
         if (isCameraMoving != true)
             load.Dispose();

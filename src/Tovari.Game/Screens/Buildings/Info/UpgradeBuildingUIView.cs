@@ -65,7 +65,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
         Add(Text("TimeLabel", TimeLabelText));
         Add(Text("ErrorLabel", "", isVisible: false));
         Add(Visible("UnlockBuildings", IsVisibleUnlockBuildings));
-        Array.ForEach(GetPriceRecords(), Add);
+        Array.ForEach(GetPriceViewInfos(), Add);
     }
 
     protected override void SetHpInfo()
@@ -220,7 +220,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
         if (element is not Castle || !NewMapElement.IsAchieveCastleLevel(element.Field))
             return;
         SetErrorMessage(GetResourceLossWarning());
-        UpdateProperties(GetPriceRecords());
+        UpdateProperties(GetPriceViewInfos());
     }
 
     /// <summary>Returns a warning if the upgrade would discard resources for which the storages have no room; otherwise an empty string.</summary>
@@ -228,7 +228,7 @@ public class UpgradeBuildingUIView : BuildingInfoUIView
         ? UIStrings.Get("UPGRADE_LOSES_STOCK", NameUtils.GetDisplayName(producer.ResType) + UIUtils.ToAmount(excess))
         : "";
 
-    private GUIInfo[] GetPriceRecords()
+    private GUIInfo[] GetPriceViewInfos()
     {
         var price = NewMapElement.GetPrice(MapElement.Field);
         var wallet = Player.Resources.GetResourceByType(price.Type);

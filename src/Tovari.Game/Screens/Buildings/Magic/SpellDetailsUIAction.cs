@@ -33,8 +33,8 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
         var logic = type.SpellLogicType;
         WindowTitle = UIUtils.ToStringExt(logic);
         // All stages of a spell share the description of the first one.
-        UpdateOrStoreRecord(Text("AbilityDescLabel", type.FirstEvolutionType.Flavor));
-        UpdateOrStoreRecord(Picture("SpellPicture", Resources2.Load<Texture>(UIUtils.ToTexturePath(type), allowNull: false)));
+        UpdateOrStoreViewInfo(Text("AbilityDescLabel", type.FirstEvolutionType.Flavor));
+        UpdateOrStoreViewInfo(Picture("SpellPicture", Resources2.Load<Texture>(UIUtils.ToTexturePath(type), allowNull: false)));
 
         row = 0;
         AddParameter("生産コスト", UIUtils.ToAmount(type.CreateCost) + UIStrings.Get("WHEAT"), UIUtils.ResourceTypeToSpriteName(ResourceType.Wheat));
@@ -58,11 +58,11 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
 
     public void SetUnitParameter(int num, string title, string param, string iconName, bool isVisible)
     {
-        UpdateOrStoreRecord(new GUIViewInfo { Name = $"Line{num}", Enabled = isVisible, Visible = isVisible });
-        UpdateOrStoreRecord(Text($"Title{num}", title));
-        UpdateOrStoreRecord(Text($"Param{num}", param));
+        UpdateOrStoreViewInfo(new GUIViewInfo { Name = $"Line{num}", Enabled = isVisible, Visible = isVisible });
+        UpdateOrStoreViewInfo(Text($"Title{num}", title));
+        UpdateOrStoreViewInfo(Text($"Param{num}", param));
         if (iconName.Length > 0)
-            UpdateOrStoreRecord(Picture($"Icon{num}", iconName));
+            UpdateOrStoreViewInfo(Picture($"Icon{num}", iconName));
     }
 
     public void SetUnitParameter(int num, string title, int param, string iconName, bool isVisible)
@@ -77,11 +77,11 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
     private void AddParameter(string title, string param, string iconName) => SetUnitParameter(++row, title, param, iconName, true);
 
     /// <summary>Updates the view, or stores the value until the view is created.</summary>
-    private void UpdateOrStoreRecord(GUIViewInfo record)
+    private void UpdateOrStoreViewInfo(GUIViewInfo info)
     {
         if (IsCreated)
-            UpdateProperties([record]);
+            UpdateProperties([info]);
         else
-            Properties.Add(record);
+            Properties.Add(info);
     }
 }

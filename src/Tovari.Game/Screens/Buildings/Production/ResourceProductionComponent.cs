@@ -18,7 +18,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
     /// </summary>
     private const float BubbleMinutesPerLevel = 5;
 
-    private const float FadeSeconds = 2;
+    private const float BoostEffectFadeSeconds = 2;
 
     /// <summary>Height of the boost gauge above the ground. Lower than the bubble, which often appears during a boost.</summary>
     private const float BoostGaugeHeight = 6;
@@ -289,7 +289,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
     {
         foreach (var system in boostEffect!.GetComponentsInChildren<ParticleEmitter>())
             system.Emitting = false;
-        yield return new WaitSeconds(FadeSeconds);
+        yield return new WaitSeconds(BoostEffectFadeSeconds);
         if (boostEffect.Exists())
             FXPool.ReleaseInstance(boostEffect);
         boostEffect = null;

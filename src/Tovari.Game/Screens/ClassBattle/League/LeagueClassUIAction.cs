@@ -25,7 +25,7 @@ public class LeagueClassUIAction(LeagueCurrentData currentData) : LeagueDetailUI
     private void AddClassViewInfos(string name, LeagueClass value, LeagueCurrentData data, Func<ClassRating, int, int> getScore)
     {
         var band = data.ClassRates?.GetValueOrDefault(value) ?? new ClassRating();
-        var first = new LeagueDailyPrizeKey { LeagueClass = value, RankingOrderLow = 1, RankingOrderHigh = 1 };
+        var firstRankKey = new LeagueDailyPrizeKey { LeagueClass = value, RankingOrderLow = 1, RankingOrderHigh = 1 };
         Properties.AddRange([
             Picture(name + "ClassIcon", UIUtils.GetClassSpriteName(value)),
             Picture(name + "ClassNumIcon", UIUtils.GetClassSpriteNum(value), value != LeagueClass.Champion),
@@ -34,7 +34,7 @@ public class LeagueClassUIAction(LeagueCurrentData currentData) : LeagueDetailUI
             Text(name + "ScoreRange", band.RateLow + "～" + (band.RateHigh == int.MaxValue ? "" : band.RateHigh)),
             Text(name + "Score", getScore(band, data.LeagueUser.LeagueRate).ToString()),
             Text(name + "Reward", GetPrizeAmount(data.Matching!.AttackPrizes, new LeagueAttackPrizeKey { LeagueClass = value }, ResourceType.Gems).ToString()),
-            Text(name + "TopReward", GetPrizeAmount(data.Matching.DailyPrizes, first, ResourceType.GeneralResource).ToString()),
+            Text(name + "TopReward", GetPrizeAmount(data.Matching.DailyPrizes, firstRankKey, ResourceType.GeneralResource).ToString()),
         ]);
     }
 }

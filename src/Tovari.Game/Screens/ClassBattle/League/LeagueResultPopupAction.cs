@@ -24,11 +24,11 @@ public class LeagueResultPopupAction : GUISharedViewAction<LeagueResultPopupView
         => LeagueDataGetter.Instance.GetHistoryMatching(matchingUserId, matching =>
         {
             new LeagueResultPopupAction(currentData, matchingUserId, matching, isCurrent: true, callback).Perform();
-            var (seen, now) = (LeagueFirstViewManager.Instance, currentData.LeagueUser.LeagueClass);
-            if (seen.Data.LastViewClass == now)
+            var (seen, currentClass) = (LeagueFirstViewManager.Instance, currentData.LeagueUser.LeagueClass);
+            if (seen.Data.LastViewClass == currentClass)
                 return;
-            new LeagueClassChangePopupAction(seen.Data.LastViewClass, now, null).Perform();
-            seen.Data.LastViewClass = now;
+            new LeagueClassChangePopupAction(seen.Data.LastViewClass, currentClass, null).Perform();
+            seen.Data.LastViewClass = currentClass;
             seen.Save();
         });
 

@@ -138,7 +138,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
 
     private static void ShowResult(TournamentResultPopupData result, TournamentCurrentData data, Action<TournamentSummaryData> updateBadge)
     {
-        var (season, now) = (data.SummaryData.SeasonResultPopupData, data.TournamentUser.TournamentClass);
+        var (seasonResult, currentClass) = (data.SummaryData.SeasonResultPopupData, data.TournamentUser.TournamentClass);
         TournamentResultPopupAction.CreateAndPerform(result.TermUserId, result.Round, null, () =>
         {
             // Marks the result as seen only after the popup has opened.
@@ -146,9 +146,9 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
             data.SummaryData.ResultPopupData = null;
             TournamentSummaryDataCache.Instance.UpdateToExecuteByOpenResultPopup(updateBadge);
             // The result of a season, which opens next, shows the new class itself.
-            if (result.ChangeFromClass != now && season == null)
-                new TournamentClassChangePopupAction(result.ChangeFromClass, now).Perform();
-        }, () => ShowSeasonResultPopup(season));
+            if (result.ChangeFromClass != currentClass && seasonResult == null)
+                new TournamentClassChangePopupAction(result.ChangeFromClass, currentClass).Perform();
+        }, () => ShowSeasonResultPopup(seasonResult));
     }
 }
 

@@ -3,9 +3,9 @@ namespace Tovari;
 /// <summary>Shows the opponent of the current round, or the times of the next registration and round.</summary>
 public class TournamentMainUIView : BeforeBattleUIView
 {
-    private readonly List<ITextureData> pictures = [];
+    private readonly List<ITextureData> leaderPictures = [];
     private TournamentCurrentData currentData = null!;
-    private bool reopensConfirmation;
+    private bool reopensBattleConfirmation;
 
     public TournamentMainUIView() => TemplatePathList.Add(GUITemplatePaths.TOURNAMENT_MAIN);
 
@@ -22,7 +22,7 @@ public class TournamentMainUIView : BeforeBattleUIView
     }
 
     /// <summary>Makes the dialog before a battle open again when the player returns from editing his team.</summary>
-    public void OpenedEditTeamByPopup() => reopensConfirmation = true;
+    public void OpenedEditTeamByPopup() => reopensBattleConfirmation = true;
 
     public void UpdateView()
     {
@@ -57,7 +57,7 @@ public class TournamentMainUIView : BeforeBattleUIView
     {
         var picture = leaderCardType == null ? null : UnitTextureManager.Instance.GetUnitTextureData(leaderCardType);
         if (picture != null)
-            pictures.Add(picture);
+            leaderPictures.Add(picture);
         UpdateProperties([
             Picture(name + "LeaderTexture", picture, picture != null),
             PlainText(name + "NameLabel", roundUser.Name),
@@ -78,9 +78,9 @@ public class TournamentMainUIView : BeforeBattleUIView
         base.OnReturn();
         // Updated, because the player may have selected another leader.
         UpdateView();
-        if (!reopensConfirmation)
+        if (!reopensBattleConfirmation)
             return;
-        reopensConfirmation = false;
+        reopensBattleConfirmation = false;
         // The round may have ended while the player was editing his team.
         if (currentData.LastRound is { IsEnd: false } round)
             new TournamentBattleConfirmPopupAction(round, OpenedEditTeamByPopup).Perform();
@@ -89,7 +89,7 @@ public class TournamentMainUIView : BeforeBattleUIView
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        pictures.ForEach(static picture => (picture as UnitTextureData)?.Destroy());
+        leaderPictures.ForEach(static picture => (picture as UnitTextureData)?.Destroy());
         TournamentRibbonComponent.Instance?.UpdateRibbon(currentData.SummaryData);
     }
 

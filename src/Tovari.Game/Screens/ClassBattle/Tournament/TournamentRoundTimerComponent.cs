@@ -12,7 +12,7 @@ public class TournamentRoundTimerComponent : Component
     /// </summary>
     private static readonly TimeSpan EvaluationTime = TimeSpan.FromSeconds(3);
 
-    private Label? remainingLabel;
+    private Label? remainingTimeLabel;
     private TournamentRound? round;
     private DateTime refreshTime;
     private Action? refresh;
@@ -22,7 +22,7 @@ public class TournamentRoundTimerComponent : Component
     public void RefreshAtNextChange(TournamentCurrentData data, Action refresh)
     {
         this.refresh = refresh;
-        remainingLabel ??= SceneObject.GetComponentsInChildren<Label>(true).First(static label => label.SceneObject.Name == "RoundRemainingLabel");
+        remainingTimeLabel ??= SceneObject.GetComponentsInChildren<Label>(true).First(static label => label.SceneObject.Name == "RoundRemainingLabel");
         round = data.LastRound is { IsFinished: false } running ? running : null;
         var now = TimeService.UtcNow;
         DateTime[] changeTimes = round == null ? [data.EntryStartDate, data.EntryEndDate, data.RoundStartDate] : [round.EndDate];
@@ -34,7 +34,7 @@ public class TournamentRoundTimerComponent : Component
     {
         var now = TimeService.UtcNow;
         if (round is { IsEnd: false })
-            UIUtils.TrySetRemainingTimeLabel(remainingLabel!, round.EndDate - now, ref displayedSeconds, TimeLabelStyle.Standard, true);
+            UIUtils.TrySetRemainingTimeLabel(remainingTimeLabel!, round.EndDate - now, ref displayedSeconds, TimeLabelStyle.Standard, true);
         // Waits until dialogs are closed, because they use the data with which they were opened, and change it.
         if (now < refreshTime || GameLogicComponent.IsWaitingFuture || GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
             return;

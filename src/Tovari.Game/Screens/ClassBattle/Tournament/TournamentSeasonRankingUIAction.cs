@@ -129,9 +129,9 @@ public class TournamentSeasonRankingUIView : GUIStackableView
         ShowList([CreateRow(border, false), new(null, 0, IsMine: false, null), CreateRow(header.Myself!, true)], -1, false, false);
     }
 
-    private void ShowList(List<RankingRow> rows, int focus, bool hasPrev, bool hasNext)
+    private void ShowList(List<RankingRow> rows, int focusIndex, bool hasPrev, bool hasNext)
     {
-        list.ShowRows(rows, focus);
+        list.ShowRows(rows, focusIndex);
         UpdateProperties([
             .. RankingUIView.GetButtonBackgroundViewInfos(mode == Mode.Top ? RankingViewMode.Ranker : RankingViewMode.MySelf),
             new GUIControllerInfo { Name = "ToTopButton", Enabled = !header.InAggregating },

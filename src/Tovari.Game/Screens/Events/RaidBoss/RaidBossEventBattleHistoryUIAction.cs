@@ -17,7 +17,7 @@ public class RaidBossEventBattleHistoryUIAction : GUISharedViewAction<RaidBossEv
 
 public class RaidBossEventBattleHistoryUIView : GUIPopupView
 {
-    private const int MAX_BATTLES = 100;
+    private const int MAX_DISPLAYED_BATTLES = 100;
 
     private RaidBossEventMap map = null!;
     private ViewMode viewMode;
@@ -67,7 +67,7 @@ public class RaidBossEventBattleHistoryUIView : GUIPopupView
         if (isHistory)
         {
             session.WhenAnswered(session.ExecuteRaidBossEventService(new GetRaidBossEventBattleHistoryCommand(map.MapId)), history => FillList(
-                ViewMode.History, history.History?.Take(MAX_BATTLES), GUITemplatePaths.RAIDBOSS_EVENT_BATTLE_HISTORY_SCROLL_ITEM,
+                ViewMode.History, history.History?.Take(MAX_DISPLAYED_BATTLES), GUITemplatePaths.RAIDBOSS_EVENT_BATTLE_HISTORY_SCROLL_ITEM,
                 (BattleHistoryScrollItemComponent row, RaidBossEventStageResult battle) => row.Initialize(battle)));
         }
         else

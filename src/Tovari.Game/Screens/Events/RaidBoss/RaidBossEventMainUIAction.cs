@@ -94,9 +94,9 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
         if (!View.IsEnabledLevelDown())
             return;
         // Players see the hour in their own time zone.
-        var reset = TimeService.ConvertFromUtc(TimeService.UtcNow.Date.AddHours(EventPlayer.Event!.LevelDownLimitResetHours)).Hour;
+        var resetHour = TimeService.ConvertFromUtc(TimeService.UtcNow.Date.AddHours(EventPlayer.Event!.LevelDownLimitResetHours)).Hour;
         var text = $"作戦難易度を下げますか？(難易度: {EventPlayer.Level} →  {EventPlayer.LoweredLevel})\n"
-            + $"※あと{EventPlayer.RemainingLevelDownCount}回使用できます。\n※使用回数は毎日{reset}時にリセットされます。";
+            + $"※あと{EventPlayer.RemainingLevelDownCount}回使用できます。\n※使用回数は毎日{resetHour}時にリセットされます。";
         MessageBoxUIAction.CreatePopup("作戦難易度", text, LowerLevel, MessageBoxType.OkCancel);
     }
 

@@ -54,7 +54,7 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
         var (isEnd, isAggregating) = (raid.IsEnd(), raid.IsAggregating());
         var (cost, total) = (RaidBossEventPlayer.GetCreateMapCost(), RaidBossEventPlayer.TotalEventPoint);
         var price = UIUtils.GetResourceAmountStringForBitMap(cost.t1, cost.t2, RaidBossEventPlayer.HasEnoughCreateMapCost(Player));
-        var missing = RaidBossEventPlayer.GetNextTotalScoreReward(-1) is { } next ? $"{UIUtils.ToAmount(Math.Max(0, next.t1 - total))}pt" : "-";
+        var missingPoints = RaidBossEventPlayer.GetNextTotalScoreReward(-1) is { } next ? $"{UIUtils.ToAmount(Math.Max(0, next.t1 - total))}pt" : "-";
         UpdateProperties([
             Visible("CreateButton", map == null),
             new GUIControllerInfo { Name = "CreateButton", Enabled = !isEnd },
@@ -63,7 +63,7 @@ public class RaidBossEventMainUIView : BeforeBattleUIView, IRaidBossEventUIView
             new GUIControllerInfo { Name = "Lobby_Button", Enabled = !isEnd },
             Text("EventTitleLabel", raid.Title),
             Text("TotalScore_Label", $"{UIUtils.ToAmount(total)}pt"),
-            Text("NextScoreLabel", missing),
+            Text("NextScoreLabel", missingPoints),
             Text("AnnounceLabel", map == null
                 ? UIStrings.Get("RAIDBOSS_EVENT_CREATE_MAP_ANNOUNCE")
                 : UIStrings.Get("RAIDBOSS_EVENT_PLAY_MAP_ANNOUNCE", map.Level, map.MapType?.Name ?? "")),

@@ -52,18 +52,18 @@ public class RaidBossEventMapSheetComponent : Component
     public void UpdateSheet(IRaidBossEventUIView view)
     {
         var map = view.RaidBossEventMap!;
-        var isFirst = previousHp < 0;
+        var isFirstUpdate = previousHp < 0;
         mainBackground.SetActive(map.IsAlive());
         clearBackground.SetActive(!map.IsAlive());
-        ShowFriends(map.MembersCount - 1, isFirst);
-        if (isFirst || previousHp <= map.Hp)
+        ShowFriends(map.MembersCount - 1, isFirstUpdate);
+        if (isFirstUpdate || previousHp <= map.Hp)
             bossFace.SpriteName = GetBossFaceSpriteName(map);
         else if (map.IsAlive())
             SendFriendToBoss(previousHp - map.Hp, GetBossFaceSpriteName(map));
         else
             ShowHit(previousHp - map.Hp, GetBossFaceSpriteName(map));
         if (!map.IsAlive() && previousHp != map.Hp)
-            MoveFriendsToBoss(isFirst);
+            MoveFriendsToBoss(isFirstUpdate);
         previousHp = map.Hp;
     }
 
@@ -101,13 +101,13 @@ public class RaidBossEventMapSheetComponent : Component
     private Vector3 GetRestPosition(int friendIndex) => GetPosition(GetFortIndex(friendIndex)) + friendPieceOffsets[friendIndex / FORT_COUNT];
 
     /// <summary>Shows a piece for each other player on the map. Pieces that appear later walk in from the start of the road.</summary>
-    private void ShowFriends(int count, bool isFirst)
+    private void ShowFriends(int count, bool isFirstUpdate)
     {
         for (var i = 0; i < friendPieces.Length; i++)
         {
             var (piece, wasVisible) = (friendPieces[i], friendPieces[i].SceneObject.ActiveSelf);
             piece.SceneObject.SetActive(i < count);
-            if (isFirst)
+            if (isFirstUpdate)
                 piece.PlaceAt(GetRestPosition(i));
             else if (i < count && !wasVisible)
             {
@@ -120,19 +120,19 @@ public class RaidBossEventMapSheetComponent : Component
     /// <summary>Sends a friend's piece to hit the boss and back. If no piece is free, shows the hit immediately.</summary>
     private void SendFriendToBoss(int damage, string face)
     {
-        var attacker = Enumerable.Range(nextAttackerIndex, friendPieces.Length).Select(i => i % friendPieces.Length)
+        var attackerIndex = Enumerable.Range(nextAttackerIndex, friendPieces.Length).Select(i => i % friendPieces.Length)
             .FirstOrDefault(i => friendPieces[i].SceneObject.ActiveSelf && !friendPieces[i].IsWalking, -1);
-        if (attacker < 0)
+        if (attackerIndex < 0)
         {
             ShowHit(damage, face);
             return;
         }
-        nextAttackerIndex = attacker + 1;
-        var (piece, fort, bossIndex) = (friendPieces[attacker], GetFortIndex(attacker), road.Length - 1);
+        nextAttackerIndex = attackerIndex + 1;
+        var (piece, fort, bossIndex) = (friendPieces[attackerIndex], GetFortIndex(attackerIndex), road.Length - 1);
         piece.WalkAlong([.. GetPath(fort, bossIndex).SkipLast(1), GetPosition(bossIndex) + attackOffset], () =>
         {
             ShowHit(damage, face);
-            piece.WalkAlong([.. GetPath(bossIndex, fort).SkipLast(1), GetRestPosition(attacker)]);
+            piece.WalkAlong([.. GetPath(bossIndex, fort).SkipLast(1), GetRestPosition(attackerIndex)]);
         });
     }
 
@@ -143,12 +143,12 @@ public class RaidBossEventMapSheetComponent : Component
         clipPlayer.Play("Hit");
     }
 
-    private void MoveFriendsToBoss(bool isFirst)
+    private void MoveFriendsToBoss(bool isFirstUpdate)
     {
         for (var i = 0; i < friendPieces.Length; i++)
         {
             var position = lastPlaces[i].Transform.LocalPosition;
-            if (isFirst)
+            if (isFirstUpdate)
                 friendPieces[i].PlaceAt(position);
             else if (friendPieces[i].SceneObject.ActiveSelf)
                 friendPieces[i].WalkAlong([position]);

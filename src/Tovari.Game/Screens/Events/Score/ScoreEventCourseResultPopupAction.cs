@@ -98,22 +98,22 @@ public class ScoreEventCourseResultPopupView : GUIStackableView
     {
         // The first stage decides for the whole course whether there is a bonus for the battle score.
         var hasScoreBonus = Bonuses.GetBattleScoreBonus(course.Rank, 1) != null;
-        var (times, scores) = (0L, 0L);
+        var (totalTimeBonus, totalScoreBonus) = (0L, 0L);
         for (var stage = 1; stage <= course.StageResults.Count; stage++)
         {
             var result = course.StageResults[stage - 1];
-            var time = result.GetRemainingTimeTotalBonusBuildings(Bonuses, course.Rank);
-            var score = hasScoreBonus ? Bonuses.GetBattleScoreBonus(course.Rank, stage, result.TotalBattleScore) : 0;
-            (times, scores) = (times + time, scores + score);
+            var timeBonus = result.GetRemainingTimeTotalBonusBuildings(Bonuses, course.Rank);
+            var scoreBonus = hasScoreBonus ? Bonuses.GetBattleScoreBonus(course.Rank, stage, result.TotalBattleScore) : 0;
+            (totalTimeBonus, totalScoreBonus) = (totalTimeBonus + timeBonus, totalScoreBonus + scoreBonus);
             UpdateProperties([
-                Text("timebonus_" + stage, $"{UIUtils.ToAmount(time)}"),
-                Text("BattleScoreBonus_" + stage, $"{UIUtils.ToAmount(score)}"),
+                Text("timebonus_" + stage, $"{UIUtils.ToAmount(timeBonus)}"),
+                Text("BattleScoreBonus_" + stage, $"{UIUtils.ToAmount(scoreBonus)}"),
             ]);
         }
         UpdateProperties([
             Visible("BattleScoreBonus", hasScoreBonus),
-            Text("BattleScoreBonus_Total", $"＋ {UIUtils.ToAmount(scores)}pt"),
-            Text("Bonus_Total", $"＋ {UIUtils.ToAmount(times + scores)}pt"),
+            Text("BattleScoreBonus_Total", $"＋ {UIUtils.ToAmount(totalScoreBonus)}pt"),
+            Text("Bonus_Total", $"＋ {UIUtils.ToAmount(totalTimeBonus + totalScoreBonus)}pt"),
         ]);
     }
 

@@ -231,10 +231,10 @@ public class ScoreEventMainUIView : BeforeBattleUIView
 
     public void UpdateTotalScoreInofs()
     {
-        var missing = eventPlayer.GetNextTotalScoreReward(-1) is { } next ? $"{UIUtils.ToAmount(Math.Max(0, next.t1 - eventPlayer.TotalEventPoint))}pt" : "-";
+        var missingPoints = eventPlayer.GetNextTotalScoreReward(-1) is { } next ? $"{UIUtils.ToAmount(Math.Max(0, next.t1 - eventPlayer.TotalEventPoint))}pt" : "-";
         UpdateProperties([
             Text("TotalScore_Label", $"{UIUtils.ToAmount(eventPlayer.TotalEventPoint)}pt"),
-            Text("NextScoreLabel", missing),
+            Text("NextScoreLabel", missingPoints),
         ]);
     }
 

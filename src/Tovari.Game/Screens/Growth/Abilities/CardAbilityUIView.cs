@@ -152,15 +152,15 @@ public class CardAbilityUIView : GUIFullScreenStackableView
         UpdateSpecialAttackIconView();
     }
 
-    private static GUIViewInfo[] CreateValueTexts(string name, int plain, int value) =>
-        [Text(name + "Label", UIUtils.ToAmount(plain)), Text(name + "UpValueLabel", value > plain ? "+" + UIUtils.ToAmount(value - plain) : "")];
+    private static GUIViewInfo[] CreateValueTexts(string name, int baseValue, int value) =>
+        [Text(name + "Label", UIUtils.ToAmount(baseValue)), Text(name + "UpValueLabel", value > baseValue ? "+" + UIUtils.ToAmount(value - baseValue) : "")];
 
     /// <summary>Returns a value with two bars. The front one shows the value without abilities.</summary>
-    private static GUIViewInfo[] CreateBars(string name, int plain, int value, int maximum) =>
+    private static GUIViewInfo[] CreateBars(string name, int baseValue, int value, int maximum) =>
     [
-        .. CreateValueTexts(name, plain, value),
+        .. CreateValueTexts(name, baseValue, value),
         new() { Name = name + "Bar", Value = ToRate(value, maximum) },
-        new() { Name = name.Replace("Unit", "UnitDefault") + "Bar", Value = ToRate(plain, maximum) },
+        new() { Name = name.Replace("Unit", "UnitDefault") + "Bar", Value = ToRate(baseValue, maximum) },
     ];
 
     private static float ToRate(int value, int maximum) => maximum > 0 ? Math.Clamp((float)value / maximum, 0, 1) : 0;

@@ -51,8 +51,8 @@ public class CardCombineUIEffectUIView : GUIFullScreenStackableView
             Text("HpLabel", UIUtils.ToAmount(card.Hp(Player, null, displayLevel))),
             Text("NextHpLabel", UIUtils.ToAmount(card.Hp(Player, null, nextLevel)), isVisible: false),
             Text("DiffHpLabel", GrowthTexts.FormatHpGain(card, displayLevel, nextLevel)),
-            Text("SpecialParamLabel", GrowthTexts.FormatAbility(card, displayLevel), hasAbility),
-            Text("NextSpecialParamLabel", GrowthTexts.FormatAbility(card, nextLevel), isVisible: false),
+            Text("SpecialParamLabel", GrowthTexts.FormatAbilityValue(card, displayLevel), hasAbility),
+            Text("NextSpecialParamLabel", GrowthTexts.FormatAbilityValue(card, nextLevel), isVisible: false),
             Text("DiffSpecialParamLabel", GrowthTexts.FormatAbilityGain(card, displayLevel, nextLevel)),
             Text("SkillLabel", type.AbilityValueDescription, hasAbility),
         ]);

@@ -117,7 +117,7 @@ public class CardCombineUIView : GUIStackableView
             Text("MaxLevelWarning", "最大レベルです。" + GrowthTexts.GetHintAfterMaxLevel(card), isMax),
             Visible("Experience", !isMax),
             Text("MaxLevelLabel", card.CurrentMaxLevel.ToString()),
-            Text("SpecialParamLabel", GrowthTexts.FormatAbility(card, level), hasAbility),
+            Text("SpecialParamLabel", GrowthTexts.FormatAbilityValue(card, level), hasAbility),
             Text("TargetLabel", "対象: " + UIUtils.GetFavoriteTargetString(type.Favorite)),
             Text("SkillLabel", type.AbilityValueDescription, hasAbility),
             Text("ExpLabel", UIUtils.ToAmount(card.GetNextLevelExp() - card.Exp)),

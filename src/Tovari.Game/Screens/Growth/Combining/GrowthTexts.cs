@@ -19,14 +19,14 @@ internal static class GrowthTexts
 
     public static string FormatGain(int difference) => $"(+{UIUtils.ToAmount(difference)})";
 
-    public static string FormatHpGain(Card card, int level, int next) => FormatGain(card.Hp(Owner, null, next) - card.Hp(Owner, null, level));
+    public static string FormatHpGain(Card card, int level, int newLevel) => FormatGain(card.Hp(Owner, null, newLevel) - card.Hp(Owner, null, level));
 
-    public static string FormatAbility(Card card, int level) => UIUtils.ToAbilityAmount(card.Type, card.AbilityValue(Owner, null, level));
+    public static string FormatAbilityValue(Card card, int level) => UIUtils.ToAbilityAmount(card.Type, card.AbilityValue(Owner, null, level));
 
     /// <summary>Returns the gain or, for values that are shown with a unit such as seconds or cells, the new value.</summary>
-    public static string FormatAbilityGain(Card card, int level, int next)
+    public static string FormatAbilityGain(Card card, int level, int newLevel)
     {
-        var (old, value) = (card.AbilityValue(Owner, null, level), card.AbilityValue(Owner, null, next));
+        var (old, value) = (card.AbilityValue(Owner, null, level), card.AbilityValue(Owner, null, newLevel));
         return UIUtils.ToAbilityValueStringInternal(card.Type, value) is var text && text == value.ToString() ? FormatGain(value - old) : $"(→{text})";
     }
 }

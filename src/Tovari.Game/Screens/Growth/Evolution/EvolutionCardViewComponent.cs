@@ -6,7 +6,7 @@ namespace Tovari;
 public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCardInfo>
 {
     private const string TextColor = "4a3548";
-    private const string ChangedTag = $"[{UIUtils.WARNING_COLOR_STRING_2}]";
+    private const string HighlightTag = $"[{UIUtils.WARNING_COLOR_STRING_2}]";
 
     private static readonly Color changedParamColor = UIUtils.WARNING_COLOR_2;
 
@@ -39,14 +39,14 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
         abilityTitleLabel.Text = ability;
         abilityValueLabel.Enabled = now.CardType.HasAbilityValueDescription();
         if (abilityValueLabel.Enabled)
-            Show(abilityValueLabel, FormatAbility(now, now.Level), FormatAbility(before, before.Level));
+            Show(abilityValueLabel, FormatAbilityValue(now, now.Level), FormatAbilityValue(before, before.Level));
         grownLabel.Text = now == before
             ? ""
-            : $"レベル{now.MaxLevel}で　体力{UIUtils.ToAmount(now.MaxLevelHp)}" + (abilityValueLabel.Enabled ? $"　{ability}{FormatAbility(now, now.MaxLevel)}" : "");
+            : $"レベル{now.MaxLevel}で　体力{UIUtils.ToAmount(now.MaxLevelHp)}" + (abilityValueLabel.Enabled ? $"　{ability}{FormatAbilityValue(now, now.MaxLevel)}" : "");
         skillLabel.Text = GetSkill(now, before);
     }
 
-    private static string FormatAbility(EvolutionCardInfo info, int level) => UIUtils.ToAbilityAmount(info.CardType, info.GetAbilityValue(level));
+    private static string FormatAbilityValue(EvolutionCardInfo info, int level) => UIUtils.ToAbilityAmount(info.CardType, info.GetAbilityValue(level));
 
     /// <summary>Returns the description of the skill. Only values that the evolution changes are highlighted.</summary>
     private static string GetSkill(EvolutionCardInfo now, EvolutionCardInfo before)
@@ -54,11 +54,11 @@ public class EvolutionCardViewComponent : EvolutionBaseInfoComponent<EvolutionCa
         // Every part after the first one begins with a value.
         string[] parts = Split(now), old = Split(before);
         for (var i = 1; i < parts.Length; i++)
-            parts[i] = (i < old.Length && parts[i] == old[i] ? $"[{TextColor}]" : ChangedTag) + parts[i];
+            parts[i] = (i < old.Length && parts[i] == old[i] ? $"[{TextColor}]" : HighlightTag) + parts[i];
         return string.Concat(parts);
 
         static string[] Split(EvolutionCardInfo info) => info.CardType.SkillType() is { } skill
-            ? UIUtils.GetFlavor(skill, info.SkillLevel, UIUtils.WARNING_COLOR_STRING_2, TextColor).Split(ChangedTag)
+            ? UIUtils.GetFlavor(skill, info.SkillLevel, UIUtils.WARNING_COLOR_STRING_2, TextColor).Split(HighlightTag)
             : [];
     }
 

@@ -4,7 +4,7 @@ namespace Tovari;
 
 public class EvolutionDialogUIView : GUIStackableView
 {
-    private const float TimerInterval = 0.25f;
+    private const float TimerIntervalSeconds = 0.25f;
 
     /// <summary>A cell for each material that the template has room for.</summary>
     private readonly List<EvolutionMaterialCharactorComponent> materialCompsCache = [];
@@ -72,7 +72,7 @@ public class EvolutionDialogUIView : GUIStackableView
         ShowMenu(EvolutionDialogComponent.Menu.Running, "IN_EVOLUTION");
         CheckRunningInfos();
         var timer = RootObject!.AddComponent<VKUITimerComponent>();
-        timer.Interval = TimerInterval;
+        timer.Interval = TimerIntervalSeconds;
         timer.IntervalEvent += OnTimer;
         timer.Activate();
     }

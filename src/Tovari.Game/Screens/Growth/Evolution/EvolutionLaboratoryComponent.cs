@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
 {
-    private const double CHECK_INTERVAL = 1;
+    private const double CHECK_INTERVAL_SECONDS = 1;
 
     /// <summary>Null except on the home screen, because other modes, such as battles, don't show the state of the laboratory.</summary>
     private EvolutionLaboratory? evolutionLaboratory;
@@ -183,7 +183,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
     {
         if (Time.RealNow < nextCheckTime)
             return;
-        nextCheckTime = Time.RealNow + CHECK_INTERVAL;
+        nextCheckTime = Time.RealNow + CHECK_INTERVAL_SECONDS;
         if (laboratory.GetState() != EvolutionState.None || Player.Instance!.GetEvolvableCardCount() == evolvableCardCount)
             return;
         OnChangeEvolution(EvolutionState.None);

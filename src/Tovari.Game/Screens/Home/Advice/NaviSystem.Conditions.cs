@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The conditions for showing a row of advice.</summary>
 public partial class NaviSystem
 {
-    private const int CASTLE_BATTLE_QUEST_ID = 0;
+    private const int SINGLE_WIN_QUEST_ID = 0;
     private const int WINS_QUEST_ID = 2;
     private const int COMBINE_QUEST_ID = 3;
     private const int TWEET_QUEST_ID = 4;
@@ -73,7 +73,7 @@ public partial class NaviSystem
         ConditionType.UPGRADE_GOLD_STORAGE => static player => player.Field.MapElements.Exists(
             element => element.GetId() == (int)VKBuildingType.GoldStorage && (element.IsUpgrading() || element.CanUpgrade() && CanPayUpgrade(player, element))),
         ConditionType.MOVE_MAIN_STORY => static player =>
-            !Story.IsClearAreaByAreaIndex(player, 0) && IsNextBattleOpen(player),
+            !Story.IsClearAreaByAreaIndex(player, 0) && CanFightNextStage(player),
         ConditionType.UPGRADE_CASTLE => static player => CanStartUpgrade(player, player.Field.Castle!),
         ConditionType.BUILD_BUILDING => _ => canBuildBuildingCache != null,
         ConditionType.UPGRADE_BUILDING => _ => canUpgradeBuildingCache != null,
@@ -83,8 +83,8 @@ public partial class NaviSystem
         ConditionType.NOT_CLEAR_SUB_STORY => static player =>
             player.CanAffordBattle() && SideStoryData.HasNotClearSideStory(player) && SideStageAdvice.GetWinnableStageIds(player).Any(),
         ConditionType.COMPLETE_BATTLE_DAILY_QUEST_1 => static player =>
-            CanFightOthers(player) && IsVisibleQuestNavi(player, CASTLE_BATTLE_QUEST_ID),
-        ConditionType.COMPLETE_BATTLE_DAILY_QUEST_5 => static player => CanFightOthers(player) && IsVisibleQuestNavi(player, WINS_QUEST_ID),
+            CanStartFreeBattle(player) && IsVisibleQuestNavi(player, SINGLE_WIN_QUEST_ID),
+        ConditionType.COMPLETE_BATTLE_DAILY_QUEST_5 => static player => CanStartFreeBattle(player) && IsVisibleQuestNavi(player, WINS_QUEST_ID),
         ConditionType.COMPLETE_COMBINE_DAILY_QUEST => static player => CanTrain(player) && IsVisibleQuestNavi(player, COMBINE_QUEST_ID),
         ConditionType.COMPLETE_TWEET_DAILY_QUEST => static player => IsVisibleQuestNavi(player, TWEET_QUEST_ID),
         ConditionType.CHECK_BATTLE_COST => static player => player.CanAffordBattle(),
@@ -100,7 +100,7 @@ public partial class NaviSystem
         ConditionType.SEND_REINFORCEMENT_UNOPENED_TIMELINE => _ => HasReinforcementRequestsFromFriends && !IsOpenedTimeline,
         ConditionType.EVOLVE_CARD => static player => EvolutionLaboratory.FindIdle(player.Field) != null && FindEvolvableCard(player) != null,
         ConditionType.COLLECT_EVOLUTION_MATERIALS => player =>
-            CanFightOthers(player) && EvolutionLaboratory.FindIdle(player.Field) != null && FindCardLackingMaterials(player) != null,
+            CanStartFreeBattle(player) && EvolutionLaboratory.FindIdle(player.Field) != null && FindCardLackingMaterials(player) != null,
         ConditionType.LEVELING_CARD => static player => GameEnvironment.GetGameLogicComponent()!.IsLastBattleDefeated
             && player.Teams.Any(static team => team.CardList.Exists(static card => !card.IsMaxLevel)) && CanTrain(player),
         ConditionType.EDIT_TEAM => player => !IsOpenedEditTeam && !Story.IsClearAreaByAreaIndex(player, 0)
@@ -128,10 +128,10 @@ public partial class NaviSystem
         _ => "",
     };
 
-    private static bool IsNextBattleOpen(Player player)
+    private static bool CanFightNextStage(Player player)
         => Story.IsOpenedLatestStage(player) && !Story.IsClearLatestStage(player) && player.CanAffordBattle();
 
-    private static bool CanFightOthers(Player player) => player.Field.Castle!.IsReleasedFreeBattle && player.CanAffordBattle();
+    private static bool CanStartFreeBattle(Player player) => player.Field.Castle!.IsReleasedFreeBattle && player.CanAffordBattle();
 
     /// <summary>
     /// Returns whether the player can train a card: he needs a card to use up, another one that can still gain levels, and enough wine (Milk).
@@ -149,7 +149,7 @@ public partial class NaviSystem
         : MapElement.GetPurchasableBuildingItems(player.Field.MapElementMasterType, gameLogic.CurrentServerTime)
             .OrderBy(MapElementExtensions.IsTrap).ThenBy(static master => master.Price).ThenBy(MapElementExtensions.GetTotalBuildTime)
             .FirstOrDefault(master => MapElementExtensions.GetTotalBuildTime(master) > TimeSpan.Zero && CanBuildBuilding(player, master.Id)
-                && !(MapElementExtensions.IsTrap(master) && IsNextBattleOpen(player)));
+                && !(MapElementExtensions.IsTrap(master) && CanFightNextStage(player)));
 
     /// <summary>Returns the building with the lowest level among those that can be upgraded now.</summary>
     private static MapElement? SelectCanUpgradeBuildElement(Player player) => !HasFreeBuilder(player)
@@ -188,8 +188,8 @@ public partial class NaviSystem
 
     private static int CountMissingWins(Player player)
     {
-        var wins = player.QuestData.GetQuest(WINS_QUEST_ID)?.Conditions.FirstOrDefault(static condition => condition.ConditionType == QuestConditionType.WinBattle);
-        return wins == null ? 0 : Math.Max(0, wins.CompleteCount - wins.GetCount(player.QuestData));
+        var winsCondition = player.QuestData.GetQuest(WINS_QUEST_ID)?.Conditions.FirstOrDefault(static condition => condition.ConditionType == QuestConditionType.WinBattle);
+        return winsCondition == null ? 0 : Math.Max(0, winsCondition.CompleteCount - winsCondition.GetCount(player.QuestData));
     }
 
     private static CampaignReleaseCondition? GetNextStageReleaseCondition(Player player) => Story.GetLatestStage(player)?.ReleaseCondition;

@@ -109,7 +109,7 @@ public class BattleHistorySelecterSubview(BattleHistoryUIView view, DateTime las
     /// <summary>Updates all rows, because after sharing one battle the player can't share another one for a while.</summary>
     private void OnUpdateShareButtons()
     {
-        foreach (var row in GetRows<BattleHistoryItemComponent>())
+        foreach (var row in GetCreatedRows<BattleHistoryItemComponent>())
             row.OnUpdateShareButton();
     }
 }

@@ -126,7 +126,7 @@ public class DirectMessageUIView : GUIStackableView
         UpdateProperty(new GUIControllerInfo { Name = "ReceiveAllButton", Enabled = isEnabled });
     }
 
-    private static int CountPages(int letters) => (Math.Max(0, letters) + ITEMS_PER_PAGE - 1) / ITEMS_PER_PAGE;
+    private static int CountPages(int letterCount) => (Math.Max(0, letterCount) + ITEMS_PER_PAGE - 1) / ITEMS_PER_PAGE;
 
     /// <summary>Opens the page with older letters.</summary>
     private void OnScrollRight()

@@ -9,7 +9,7 @@ public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) 
 
     public void OnAddTweet(TweetMessage tweet)
     {
-        foreach (var row in GetRows<TimeLineScrollItemComponent>())
+        foreach (var row in GetCreatedRows<TimeLineScrollItemComponent>())
             row.UpdateTimeLabel();
         AddOnTop(tweet);
         // FindRow only finds the row if the top of the list is displayed. The player then sees the post arrive, so the row needs no mark.

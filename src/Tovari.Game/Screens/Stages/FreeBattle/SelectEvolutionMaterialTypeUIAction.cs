@@ -17,7 +17,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
 {
     private readonly int playerLevel = Player.Instance!.Field.GetCastleLevel();
     private readonly (ResourceType Type, int Amount) price = Player.Instance!.CalculateSearchBattleTargetsResource();
-    private readonly List<(EvolutionMaterialKind Kind, SelectEvolutionMaterialTypeItemComponent Tile)> openTiles = [];
+    private readonly List<(EvolutionMaterialKind Kind, SelectEvolutionMaterialTypeItemComponent Tile)> unlockedTiles = [];
 
     public SelectEvolutionMaterialTypeUIView() => TemplatePathList.Add(GUITemplatePaths.SELECT_EVOLUTION_MATERIAL_TYPE_MENU);
 
@@ -105,7 +105,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
     {
         base.OnReturn();
         Subview?.OnReturn();
-        foreach (var (kind, tile) in openTiles)
+        foreach (var (kind, tile) in unlockedTiles)
             tile.ShowPrice(GetPrice(kind));
     }
 
@@ -128,7 +128,7 @@ public class SelectEvolutionMaterialTypeUIView : BeforeBattleUIView
             button.ClickEvent += _ => new NotificationLabelUIAction($"城レベル{status.ReleaseCastleLevel + 1}から選べます。", UIUtils.WARNING_COLOR).Perform();
             return;
         }
-        openTiles.Add((status.Kind, tile));
+        unlockedTiles.Add((status.Kind, tile));
         tile.SetEnableProperty(GetPrice(status.Kind), status);
         button.ClickEvent += _ => OnClickEvent(status.Kind);
     }

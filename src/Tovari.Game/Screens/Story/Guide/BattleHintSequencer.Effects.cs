@@ -75,13 +75,13 @@ public partial class BattleHintSequencer
     /// <summary>Finds a building by the script's coordinates, whose unit is 2 cells.</summary>
     private MapElement? FindMapElement(int x, int y) => session.Field!.GetMapElement(session.Field.Map.GetPosFromXY(2 * x, 2 * y));
 
-    private void Highlight(string kind, string id, MapElement element, bool isBlink, bool hasArrow, int left, int top)
+    private void Highlight(string effectNameInLog, string id, MapElement element, bool isBlink, bool hasArrow, int arrowLeft, int arrowTop)
     {
         if (session.FieldComponent!.GetMapElementComponent(element) is not { } component)
             return;
         if (isBlink)
             component.SpriteComponent?.OnSelected(true);
-        executedEffects.Add(id, new ExecutedEffect(id, component, isBlink, hasArrow ? AppendArrowEffect(component, left, top) : null));
-        LogService.LogOnClient($"{kind} id={id} mapElement={element.MapType}");
+        executedEffects.Add(id, new ExecutedEffect(id, component, isBlink, hasArrow ? AppendArrowEffect(component, arrowLeft, arrowTop) : null));
+        LogService.LogOnClient($"{effectNameInLog} id={id} mapElement={element.MapType}");
     }
 }

@@ -13,7 +13,7 @@ public static partial class GUIViewUtils
     private const float SearchInterval = 0.5f;
 
     /// <summary>Number of cells by which the permitted area is larger than the marked one, along each axis.</summary>
-    private const int DraggedBuildingOffset = 4;
+    private const int PermittedAreaMargin = 4;
 
     public static event Action<SceneObject?>? OnGroupButtonsOpened
     {
@@ -134,10 +134,10 @@ public static partial class GUIViewUtils
         mark.FindInChildren("Ground")!.Transform.LocalScale = Vector3.Abs(size) with { Y = 1 };
         // The permitted area is larger than the marked one, because a dragged object is shown above the finger. It is enough if one of them is in the
         // marked area.
-        field.Field.UpdateTutorialPlacement(x, maxX + DraggedBuildingOffset, y, maxY + DraggedBuildingOffset, activate: true);
+        field.Field.UpdateTutorialPlacement(x, maxX + PermittedAreaMargin, y, maxY + PermittedAreaMargin, activate: true);
         finish = () =>
         {
-            field.Field.UpdateTutorialPlacement(x, maxX + DraggedBuildingOffset, y, maxY + DraggedBuildingOffset, activate: false);
+            field.Field.UpdateTutorialPlacement(x, maxX + PermittedAreaMargin, y, maxY + PermittedAreaMargin, activate: false);
             RemoveArrowObj(mark);
             doneCallback.Call();
         };

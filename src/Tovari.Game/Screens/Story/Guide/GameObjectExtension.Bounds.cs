@@ -69,7 +69,7 @@ public static partial class GameObjectExtension
     private static Bounds GetScreenBounds(Camera camera, BoxCollider collider)
     {
         var center = camera.WorldToScreen(collider.Transform.LocalToWorldPoint(collider.Center));
-        var end = camera.WorldToScreen(collider.Transform.LocalToWorldPoint(collider.Center + collider.Size));
-        return new Bounds(center, end - center);
+        var centerPlusSize = camera.WorldToScreen(collider.Transform.LocalToWorldPoint(collider.Center + collider.Size));
+        return new Bounds(center, centerPlusSize - center);
     }
 }

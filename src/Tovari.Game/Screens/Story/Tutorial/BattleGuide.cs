@@ -13,7 +13,7 @@ internal sealed partial class BattleGuide
 
     private const int REQUIRED_DAMAGE = 2000;
     private const int ReinforcementCardTypeId = 9100204;
-    private const int ReinforcementCount = 45;
+    private const int ReinforcementUnitCount = 45;
 
     /// <summary>Time that the player has for each task, in seconds.</summary>
     private const float TaskTimeout = 120;
@@ -89,7 +89,7 @@ internal sealed partial class BattleGuide
         SkillGaugeComponent.IsDisabledForTutorial = HQDragDropCardComponent.IsDisabledForTutorial = true;
         Player.SetTutorialSettings();
         Player.SetTutorialCard([.. CardTypeIds.Select(CreateCard)]);
-        Player.SetTutorialReinforcementContents([new(CreateCard(ReinforcementCardTypeId, CardTypeIds.Length), ReinforcementCount)], REQUIRED_DAMAGE);
+        Player.SetTutorialReinforcementContents([new(CreateCard(ReinforcementCardTypeId, CardTypeIds.Length), ReinforcementUnitCount)], REQUIRED_DAMAGE);
         // Loads the opponent once before the loading screen, because an error here only ends the lessons. An error during the loading screen would
         // end the session.
         session.LoadTutorialUser(TUTORIAL_BATTLE_FIELD_ID);

@@ -12,10 +12,10 @@ internal static class NewcomerName
     {
         var background = new ArrivalUIView();
         background.Create();
-        var (name, reason) = ("", "");
+        var (name, refusalReason) = ("", "");
         do
         {
-            var dialog = new InputUserNameUIAction(text => name = text, "領主の名前", "お名前をどうぞ（10文字まで）", reason, isVisibleCloseButton: false);
+            var dialog = new InputUserNameUIAction(text => name = text, "領主の名前", "お名前をどうぞ（10文字まで）", refusalReason, isVisibleCloseButton: false);
             dialog.Perform();
             var input = dialog.View.RootObject!.GetComponentInChildren<TextInput>()!;
             input.DefaultText = DEFAULT_NAME;
@@ -30,7 +30,7 @@ internal static class NewcomerName
             }
             player.Name = name.Length == 0 ? DEFAULT_NAME : name;
         }
-        while (!Player.IsValidUserName(player.Name, out reason));
+        while (!Player.IsValidUserName(player.Name, out refusalReason));
         // Closes the picture only when a loading screen covers it.
         using var loadingScreen = Loader.StartLoad(LoadingMode.FullScreen);
         while (!Loader.IsReady)

@@ -18,7 +18,7 @@ public class TutorialRewardSingleCardUIAction : GUISharedViewAction<TutorialRewa
     {
         this.okAction = okAction;
         View.CardId = cardId;
-        OnClick("OkButton", CloseAndContinue);
+        OnClick("OkButton", CloseAllWindowsAndContinue);
     }
 
     protected override void OnPerform(SceneObject? sender)
@@ -34,7 +34,7 @@ public class TutorialRewardSingleCardUIAction : GUISharedViewAction<TutorialRewa
             audioSourceWrapper = SoundManager.StopAndPlay(type, UnitSEType.Get);
     }
 
-    private void CloseAndContinue()
+    private void CloseAllWindowsAndContinue()
     {
         GameLogicComponent.StopCoroutine(waitRoutine);
         audioSourceWrapper?.Stop(0, null);

@@ -11,7 +11,7 @@ public class TutorialSummaryUIAction : GUISharedViewAction<TutorialSummaryUIView
         ScrollOnClick("RightArrowButton", 1);
     }
 
-    private void ScrollOnClick(string name, int offset) => OnClick(name, () => View.Subview!.UpdateScrollPage(View.Subview.LastUpdatedIndex + offset));
+    private void ScrollOnClick(string name, int pageOffset) => OnClick(name, () => View.Subview!.UpdateScrollPage(View.Subview.LastUpdatedIndex + pageOffset));
 }
 
 public class TutorialSummaryUIView : GUISinglePopupView

@@ -8,7 +8,7 @@ public class MessageBoxUIView : GUISinglePopupView
 {
     public const int MAX_INCLUDE_ICON_LINE = 4;
 
-    private const int MaxLoggedLength = 20;
+    private const int MaxLoggedMessageLength = 20;
 
     private bool isIncludeIcon;
     private int lineCountAtIncludeIcon;
@@ -26,7 +26,7 @@ public class MessageBoxUIView : GUISinglePopupView
         get
         {
             var text = message.Replace("\r", "").Replace("\n", "");
-            return $"{base.BaseLogName},{text[..Math.Min(text.Length, MaxLoggedLength)]}...";
+            return $"{base.BaseLogName},{text[..Math.Min(text.Length, MaxLoggedMessageLength)]}...";
         }
     }
 

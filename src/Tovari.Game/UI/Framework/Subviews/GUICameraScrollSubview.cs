@@ -148,13 +148,13 @@ public abstract class GUICameraScrollSubview
 
     public void Show()
     {
-        HideOthers();
+        HideOtherLists();
         SetVisible();
     }
 
     public virtual void Hide()
     {
-        HideOthers();
+        HideOtherLists();
         if (ViewCamera.Exists())
             ViewCamera.SceneObject.SetActive(false);
     }
@@ -162,7 +162,7 @@ public abstract class GUICameraScrollSubview
     /// <param name="enable">False while a popup covers the window. The list then stays visible, but the player can't scroll or tap it.</param>
     public void SetActive(bool enable)
     {
-        HideOthers();
+        HideOtherLists();
         if (enable)
             SetVisible();
         else
@@ -291,7 +291,7 @@ public abstract class GUICameraScrollSubview
         }
         isCreated = true;
         SetDragTarget();
-        HideOthers();
+        HideOtherLists();
         View.RegisterCameraScrollSubview(this);
         Shared.CreatedSubviews.Add(this);
         OnInitialize();
@@ -338,7 +338,7 @@ public abstract class GUICameraScrollSubview
         popup.CameraScrollSubview?.SetActive(true);
     }
 
-    private void HideOthers()
+    private void HideOtherLists()
     {
         foreach (var other in Shared.CreatedSubviews)
         {

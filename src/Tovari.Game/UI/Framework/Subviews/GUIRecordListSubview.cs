@@ -57,7 +57,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     /// <summary>Returns the row of a record, or null if the row doesn't exist at the moment.</summary>
     public TRow? FindRow<TRow>(long id) where TRow : Component => FindScrollItemComponent<RecordPlaceholderComponent>(id)?.Row?.GetComponent<TRow>();
 
-    public IEnumerable<TRow> GetRows<TRow>() where TRow : Component
+    public IEnumerable<TRow> GetCreatedRows<TRow>() where TRow : Component
         => ObjectList.Select(static placeholder => placeholder.GetComponent<RecordPlaceholderComponent>()?.Row?.GetComponent<TRow>()).OfType<TRow>();
 
     protected sealed override void GenerateElements()

@@ -9,7 +9,7 @@ public abstract class GUISharedViewController<T> : GUIController where T : GUIVi
     {
         View = GUIView.PooledViews.FirstOrDefault(static view => view.GetType() == typeof(T)) as T ?? new T();
         if (View is IPooledGUIView)
-            GUIView.AddToPool(View);
+            GUIView.RegisterPooledView(View);
     }
 
     public T View { get; protected set; }

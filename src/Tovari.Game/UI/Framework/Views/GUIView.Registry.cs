@@ -77,7 +77,7 @@ public abstract partial class GUIView
     protected static T? FirstordefaultView<T>(Func<T, bool> func) where T : class
         => Registry.CreatedViews.OfType<T>().FirstOrDefault(func);
 
-    internal static void AddToPool(GUIView view) => Registry.AddPooled(view);
+    internal static void RegisterPooledView(GUIView view) => Registry.AddPooled(view);
 
     /// <summary>Removes views whose objects were destroyed without closing the view, for example with the scene.</summary>
     private static void RemoveLostViews()

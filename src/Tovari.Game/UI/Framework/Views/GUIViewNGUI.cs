@@ -12,8 +12,8 @@ public abstract partial class GUIViewNGUI : GUIView
     /// <summary>The parent object of most views. Set after the user interface of the scene has been created.</summary>
     public static SceneObject? UITargetObject
     {
-        get => World.Current.State<Target>().Object;
-        set => World.Current.State<Target>().Object = value;
+        get => World.Current.State<Target>().ViewParent;
+        set => World.Current.State<Target>().ViewParent = value;
     }
 
     /// <summary>The view's list with its own camera; null if the view has no such list.</summary>
@@ -147,6 +147,6 @@ public abstract partial class GUIViewNGUI : GUIView
 
     private class Target
     {
-        public SceneObject? Object { get; set; }
+        public SceneObject? ViewParent { get; set; }
     }
 }

@@ -55,15 +55,15 @@ public class PopupSizeComponent : Component
         if (!hasChanged)
             return;
         parts.Sort(static (a, b) => b.Top.CompareTo(a.Top));
-        var (totalOffset, end) = (0f, parts[0].Bottom);
+        var (totalOffset, lowestBottom) = (0f, parts[0].Bottom);
         foreach (var part in parts)
         {
-            totalOffset += Math.Max(end - part.Top - MaxGap, 0);
+            totalOffset += Math.Max(lowestBottom - part.Top - MaxGap, 0);
             part.MoveUp(totalOffset);
-            end = Math.Min(end, part.Bottom);
+            lowestBottom = Math.Min(lowestBottom, part.Bottom);
         }
         var topMargin = Title!.ActiveSelf ? TopMarginWithTitle : Margin;
-        var height = parts[0].Top - (end + totalOffset) + topMargin + Margin;
+        var height = parts[0].Top - (lowestBottom + totalOffset) + topMargin + Margin;
         var newOffset = height / 2 - topMargin - parts[0].Top;
         Contents!.Transform.LocalPosition += new Vector3(0, newOffset - contentOffset, 0);
         contentOffset = newOffset;

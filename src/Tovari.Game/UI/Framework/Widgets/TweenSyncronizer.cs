@@ -69,7 +69,7 @@ public class AlphaTweenSyncComponent : TweenAlpha, ISyncronizableTween
     }
 
     /// <summary>Applies the progress of the group's first tween, without easing, so that all tweens of the group look the same.</summary>
-    protected override void Apply(float value)
+    protected override void Apply(float easedFactor)
     {
         CopyProgress(TweenSyncronizer.GetLeader(this));
         base.Apply(Factor);
@@ -94,7 +94,7 @@ public class ColorTweenSyncComponent : TweenColor, ISyncronizableTween
         SetFactor(0);
     }
 
-    protected override void Apply(float value)
+    protected override void Apply(float easedFactor)
     {
         CopyProgress(TweenSyncronizer.GetLeader(this));
         base.Apply(Factor);

@@ -55,7 +55,7 @@ public class VKUITextAnimation : Tween
     }
 
     // Calculated with double and long, because float would lose the last digits of large amounts.
-    protected override void Apply(float value) => SetValue(value >= 1 ? to : from + (long)((to - from) * (double)value));
+    protected override void Apply(float easedFactor) => SetValue(easedFactor >= 1 ? to : from + (long)((to - from) * (double)easedFactor));
 
     protected virtual void SetValue(long value)
     {

@@ -6,7 +6,7 @@ namespace Tovari;
 /// </summary>
 public static partial class UIUtils
 {
-    private const float SecondsPerFrame = 0.02f;
+    private const float SecondsPerSimulationFrame = 0.02f;
 
     /// <param name="generalPassivePlayer">The player whose generals' permanent bonuses are included; null for none.</param>
     public static string ToAbilityValueString(CardType cardType, int level, Player? generalPassivePlayer)
@@ -21,7 +21,7 @@ public static partial class UIUtils
 
     public static string ToAbilityValueStringInternal(CardType cardType, int value) => cardType.AbilityValueDescription switch
     {
-        "秒数" => FormatValue(value * SecondsPerFrame) + " 秒",
+        "秒数" => FormatValue(value * SecondsPerSimulationFrame) + " 秒",
         "停止範囲" => value / 10 + cardType.TargetRange + " マス",
         "毒ダメージ" => ToPoisonString(value),
         "ダメージ無効" or "攻撃速度上昇量" or "攻撃力上昇量" => value + " %",

@@ -25,7 +25,7 @@ public static partial class UIUtils
     /// <summary>Index of the calculated value: higher than that of any parameter, as <see cref="CalculateValue"/> expects.</summary>
     private const int ComputedValueIndex = 99;
 
-    private const int FramesPerSecond = 50;
+    private const int SimulationFramesPerSecond = 50;
 
     /// <summary>Each evolution level of a card has its own skill id. These ids differ by 1; from this id on, by 10.</summary>
     private const int FirstSkillIdWithStepTen = 10000000;
@@ -163,7 +163,7 @@ public static partial class UIUtils
     private static string FormatParameter(FixedPoint value, string unit) => unit switch
     {
         "" => value.ToString(),
-        SecondsUnit => ((int)(value.ToFloat() / FramesPerSecond)).ToString(),
+        SecondsUnit => ((int)(value.ToFloat() / SimulationFramesPerSecond)).ToString(),
         "実数" => (MathF.Floor(value.ToFloat() * 10) / 10).ToString("0.#"),
         IntegerUnit => value.ToInt().ToString(),
         _ => "",
@@ -172,7 +172,7 @@ public static partial class UIUtils
     /// <summary>Rounds a value to the whole seconds or the integer that <see cref="FormatParameter"/> displays.</summary>
     private static FixedPoint RoundDown(FixedPoint value, string unit) => unit switch
     {
-        SecondsUnit => FixedPoint.Create(value.ToInt() / FramesPerSecond * FramesPerSecond),
+        SecondsUnit => FixedPoint.Create(value.ToInt() / SimulationFramesPerSecond * SimulationFramesPerSecond),
         IntegerUnit => FixedPoint.Create(value.ToInt()),
         _ => value,
     };

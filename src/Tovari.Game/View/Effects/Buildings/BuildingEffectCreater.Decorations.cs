@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 public partial class BuildingEffectCreater
 {
-    private const float FINISH_SECONDS = 1.5f;
+    private const float FINISH_EFFECT_SECONDS = 1.5f;
     private const float BALL_FLIGHT_SECONDS = 1.2f;
     private const float RESOURCE_FLIGHT_SECONDS = 0.8f;
 
@@ -51,7 +51,7 @@ public partial class BuildingEffectCreater
         var path = size <= SMALL_EFFECT_MAX_CELLS ? FXPrefabPaths.FINISHI_BUILDING_SMALL
             : size <= MIDDLE_EFFECT_MAX_CELLS ? FXPrefabPaths.FINISHI_BUILDING_MEDIUM
             : FXPrefabPaths.FINISHI_BUILDING_LARGE;
-        Place(CreateDestroyEvent(path, owner, comp.TransCache, FINISH_SECONDS), owner.Position3d);
+        Place(CreateDestroyEvent(path, owner, comp.TransCache, FINISH_EFFECT_SECONDS), owner.Position3d);
         comp.SceneObject.GetComponent<BaseBuildingSpriteComponent>()?.PlayAnimationFinishBuilding();
     }
 
@@ -107,9 +107,9 @@ public partial class BuildingEffectCreater
 
     /// <summary>Creates an effect that flies from an element on the field to a target in the user interface.</summary>
     private static void SendBall(
-        string path, FieldElementComponent from, Transform gauge, Transform target, Action? arrived = null, float seconds = BALL_FLIGHT_SECONDS)
+        string path, FieldElementComponent from, Transform parent, Transform target, Action? arrived = null, float seconds = BALL_FLIGHT_SECONDS)
     {
-        var ball = FXPool.GetInstanceUI(path, ClipWrap.Loop, gauge, false);
+        var ball = FXPool.GetInstanceUI(path, ClipWrap.Loop, parent, false);
         var viewportPosition = GameEnvironment.GetMainCamera()!.WorldToViewport(from.TransCache.Position);
         var start = ball.Transform.Position = GameEnvironment.GetNGUICamera()!.ViewportToWorld(viewportPosition) with { Z = 0 };
         ValueTween.Start(ball, 0, 1, seconds, t => ball.Transform.Position = Vector3.Lerp(start, target.Position, t),

@@ -6,20 +6,20 @@ namespace Tovari;
 public class RailgunEffectComponent : Component
 {
     private Animator? anim;
-    private IDestroyable? positioned;
+    private IDestroyable? beamOrCharge;
 
-    public void Initialize(IDestroyable positioned)
+    public void Initialize(IDestroyable beamOrCharge)
     {
         Clear();
-        this.positioned = positioned;
-        positioned.DestroyObservers += OnDestroyTarget;
+        this.beamOrCharge = beamOrCharge;
+        beamOrCharge.DestroyObservers += FadeOut;
         anim ??= SceneObject.GetComponent<Animator>();
         anim?.Play("Base Layer.RAILGUN_Enable");
     }
 
     protected override void OnDestroy() => Clear();
 
-    private void OnDestroyTarget()
+    private void FadeOut()
     {
         Clear();
         anim?.SetBool("Disable", true);
@@ -27,8 +27,8 @@ public class RailgunEffectComponent : Component
 
     private void Clear()
     {
-        if (positioned != null)
-            positioned.DestroyObservers -= OnDestroyTarget;
-        positioned = null;
+        if (beamOrCharge != null)
+            beamOrCharge.DestroyObservers -= FadeOut;
+        beamOrCharge = null;
     }
 }

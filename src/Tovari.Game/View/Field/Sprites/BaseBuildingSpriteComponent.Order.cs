@@ -255,12 +255,12 @@ public partial class BaseBuildingSpriteComponent
         var former = data.Standing;
         data.Standing = data.NearbyUnitCount >= 1 ? GroupStanding.NOT_EDGE
             : data.Overlaps.Count == 0 ? GroupStanding.EDGE
-            : IsBlocked(data.Overlaps, side) ? GroupStanding.NOT_EDGE
+            : IsAnyOverlapRelevant(data.Overlaps, side) ? GroupStanding.NOT_EDGE
             : GroupStanding.MAYBE_EDGE;
         return data.Standing != former;
     }
 
-    private bool IsBlocked(List<BaseBuildingSpriteComponent> overlaps, Side side)
+    private bool IsAnyOverlapRelevant(List<BaseBuildingSpriteComponent> overlaps, Side side)
     {
         foreach (var other in overlaps)
         {
@@ -325,9 +325,9 @@ public partial class BaseBuildingSpriteComponent
             SetBuildingSortingDepth(VKSortingLayers.RIVER_EFFECT, FrontOrder);
         else if (forceFloor)
             SetBuildingSortingDepth(VKSortingLayers.FLOOR, order);
-        else if (!bottomData.IsBlocked)
+        else if (!bottomData.HasRelevantOverlap)
             SetBuildingSortingDepth(VKSortingLayers.EARLY_BUILDINGS, order);
-        else if (!topData.IsBlocked)
+        else if (!topData.HasRelevantOverlap)
             SetBuildingSortingDepth(VKSortingLayers.LATE_BUILDINGS, order);
         else
             SetBuildingSortingDepth(VKSortingLayers.DEFAULT, -1);
@@ -342,7 +342,7 @@ public partial class BaseBuildingSpriteComponent
         /// <summary>Number of units whose pictures overlap the building's picture.</summary>
         public int NearbyUnitCount { get; set; }
 
-        public bool IsBlocked => Standing == GroupStanding.NOT_EDGE || NearbyUnitCount > 0;
+        public bool HasRelevantOverlap => Standing == GroupStanding.NOT_EDGE || NearbyUnitCount > 0;
 
         public void Clear()
         {

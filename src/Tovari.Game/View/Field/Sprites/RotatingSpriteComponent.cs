@@ -92,16 +92,16 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 
     private void Rotation()
     {
-        var away = MapElement?.Field.Castle == null ? 0 : rotateNum - GetTextureNum(defenceBuilding!.GetAngleToCastle());
-        rotateNum = UpdateMaxRotationNum(rotateNum + ChooseStep(away, UpdateMaxRotationNum(-1) + 1, Random.Shared.NextSingle()));
+        var directionDifference = MapElement?.Field.Castle == null ? 0 : rotateNum - GetTextureNum(defenceBuilding!.GetAngleToCastle());
+        rotateNum = UpdateMaxRotationNum(rotateNum + ChooseStep(directionDifference, UpdateMaxRotationNum(-1) + 1, Random.Shared.NextSingle()));
         SetBarrelSprite(rotateNum);
     }
 
-    /// <summary>Returns a random step of 1 or −1, mostly the one that brings <paramref name="away"/> closer to 0.</summary>
-    /// <param name="away">Index of the current direction minus that of the direction away from the castle.</param>
+    /// <summary>Returns a random step of 1 or −1, mostly the one that brings <paramref name="directionDifference"/> closer to 0.</summary>
+    /// <param name="directionDifference">Index of the current direction minus that of the direction away from the castle.</param>
     /// <param name="directions">Number of directions in which the weapon can be drawn.</param>
-    internal static int ChooseStep(int away, int directions, float randomValue) => away == 0
+    internal static int ChooseStep(int directionDifference, int directions, float randomValue) => directionDifference == 0
         ? randomValue >= 0.5f ? 1 : -1
         // The directions form a circle: if this bit is set, steps of 1 reach 0 sooner than steps of −1.
-        : randomValue >= 0.2f == ((away & directions / 2) == 0) ? -1 : 1;
+        : randomValue >= 0.2f == ((directionDifference & directions / 2) == 0) ? -1 : 1;
 }

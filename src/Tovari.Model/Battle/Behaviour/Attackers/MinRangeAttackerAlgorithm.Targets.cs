@@ -136,13 +136,13 @@ public partial class MinRangeAttackerAlgorithm
                 continue;
             var mode = costMode;
             costMode = CostMode.NotBreakableWall;
-            SwitchTarget(candidate, priority, goal, SearchPath(unit.OwnWalkCostMap, goal, newPosition));
+            SwitchTargetIfBetter(candidate, priority, goal, SearchPath(unit.OwnWalkCostMap, goal, newPosition));
             costMode = mode;
             return;
         }
     }
 
-    private void SwitchTarget(MapElement candidate, int priority, int goal, ITwoWayEnumerator<int> newPath)
+    private void SwitchTargetIfBetter(MapElement candidate, int priority, int goal, ITwoWayEnumerator<int> newPath)
     {
         if (target is MapElement current && priority == curPriority && path != null)
         {

@@ -35,12 +35,12 @@ public class RangeChangeFavoriteSkillLogic(SkillActivation activation) : ChangeF
     {
         if (BelongsToOwner(target))
             return 0;
-        var nearest = int.MaxValue;
+        var nearestSqrDistance = int.MaxValue;
         foreach (var other in Targets)
         {
             if (BelongsToOwner(other))
-                nearest = Math.Min(nearest, field.Map.GetSqrDistance(other.MapPosition, target.MapPosition));
+                nearestSqrDistance = Math.Min(nearestSqrDistance, field.Map.GetSqrDistance(other.MapPosition, target.MapPosition));
         }
-        return (MathUtils.Sqrt(nearest) >> 1) * DELAY_FRAME;
+        return (MathUtils.Sqrt(nearestSqrDistance) >> 1) * DELAY_FRAME;
     }
 }

@@ -77,13 +77,13 @@ public class SummonUnitSkillLogic : SkillLogic
     private static FixedPoint GetFramesFromEdge(VectorFixedPoint2 hqPosition, VectorFixedPoint2 step)
     {
         var frames = FixedPoint.MAX_VALUE;
-        foreach (var (start, speed) in new[] { (hqPosition.x, step.x), (hqPosition.y, step.y) })
+        foreach (var (hqCoordinate, speed) in new[] { (hqPosition.x, step.x), (hqPosition.y, step.y) })
         {
             if (speed == FixedPoint.ZERO)
                 continue;
             foreach (var border in new[] { FixedPoint.HALF, FixedPoint.Create(Field.EXPECTED_WIDTH) - FixedPoint.HALF })
             {
-                var time = (start - border) / speed;
+                var time = (hqCoordinate - border) / speed;
                 if (time >= FixedPoint.ZERO && time < frames)
                     frames = time;
             }

@@ -67,8 +67,8 @@ public partial class ResourceProduceBuildingMaster
 
 public partial class ObstacleMaster
 {
-    private const int MIN_REWARD_OF_JEWEL_OBSTACLE = 10;
+    private const int MIN_GEMS_OF_JEWEL_OBSTACLE = 10;
 
     /// <summary>Returns whether this is one of the rare obstacles that yield many gems.</summary>
-    public bool IsJewel() => MinReward >= MIN_REWARD_OF_JEWEL_OBSTACLE;
+    public bool IsJewel() => MinReward >= MIN_GEMS_OF_JEWEL_OBSTACLE;
 }

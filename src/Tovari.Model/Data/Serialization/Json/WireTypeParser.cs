@@ -6,7 +6,7 @@ namespace Tovari;
 /// <param name="construct">Creates a generic type from its definition and arguments or, without arguments, an array type.</param>
 internal ref struct WireTypeParser(string text, IReadOnlyDictionary<string, Type> types, Func<Type, Type[], Type> construct)
 {
-    private const int MaxDepth = 8;
+    private const int MaxArgumentDepth = 8;
     private const int MaxArrayDepth = 3;
 
     private readonly ReadOnlySpan<char> text = text;
@@ -20,7 +20,7 @@ internal ref struct WireTypeParser(string text, IReadOnlyDictionary<string, Type
 
     private Type ReadType(int depth)
     {
-        if (depth > MaxDepth)
+        if (depth > MaxArgumentDepth)
             throw CreateError();
         var length = text[position..].IndexOfAny("[],");
         var name = length < 0 ? text[position..] : text.Slice(position, length);

@@ -30,15 +30,15 @@ internal sealed partial class SendWindow
     /// <returns>The number of bytes that were added.</returns>
     public int AddStreamData(ReadOnlySpan<byte> bytes)
     {
-        var rest = bytes;
-        while (!rest.IsEmpty)
+        var remainingBytes = bytes;
+        while (!remainingBytes.IsEmpty)
         {
-            var length = SelectLength(rest);
-            if (!TryAdd(rest[..length]))
+            var length = SelectLength(remainingBytes);
+            if (!TryAdd(remainingBytes[..length]))
                 break;
-            rest = rest[length..];
+            remainingBytes = remainingBytes[length..];
         }
-        return bytes.Length - rest.Length;
+        return bytes.Length - remainingBytes.Length;
     }
 
     /// <summary>

@@ -12,13 +12,13 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
     private readonly PacketKeys keys = new("key");
     private readonly Packet[] outgoing = new Packet[ReliableUDPClient.MAX_COUNT];
     private readonly (ReliableUDPClient.HeaderData Header, byte[]? Payload)[] incoming = new (ReliableUDPClient.HeaderData, byte[]?)[ReliableUDPClient.MAX_COUNT];
-    private readonly Queue<byte[]> acknowledgements = new();
+    private readonly Queue<byte[]> outgoingAcknowledgements = new();
     // Number of the oldest packet that isn't acknowledged yet. The lowest byte of a packet's number is its slot.
     private int oldestNumber;
-    private int end;
+    private int nextNumber;
     private byte nextDone;
     private byte doneSequence;
-    private byte lastAcknowledgementId;
+    private byte lastReceivedAcknowledgementId;
     private bool mustSendAcknowledgement;
 
     public override void Update(long now)
@@ -28,18 +28,18 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
         mustSendAcknowledgement = false;
         doneSequence = doneSequence == byte.MaxValue ? (byte)1 : (byte)(doneSequence + 1);
         var newest = (byte)(nextDone - 1);
-        acknowledgements.Enqueue(Write(new(doneSequence, doneSequence, false, 0), [newest]));
+        outgoingAcknowledgements.Enqueue(Write(new(doneSequence, doneSequence, false, 0), [newest]));
     }
 
     public override bool TryGetDatagram(long now, out ReadOnlySpan<byte> datagram)
     {
         EnqueueWaitingMessages();
-        if (acknowledgements.TryDequeue(out var acknowledgement))
+        if (outgoingAcknowledgements.TryDequeue(out var acknowledgement))
         {
             datagram = acknowledgement;
             return true;
         }
-        for (var number = oldestNumber; number < end; number++)
+        for (var number = oldestNumber; number < nextNumber; number++)
         {
             ref var packet = ref outgoing[(byte)number];
             if (!packet.IsDue && (packet.IsResendSuspended || now - packet.SentAt < RESEND_INTERVAL))
@@ -64,19 +64,19 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
         else if (header.idx == ReliableUDPClient.RESEND_MSG_ID)
             ReceiveResendRequest(payload);
         // An acknowledgement contains the newest delivered slot. It is ignored if it is outdated or if no packet in this slot is in flight.
-        else if ((byte)(header.idx - lastAcknowledgementId) is > 0 and < 128 && (byte)(payload[0] - oldestNumber) < end - oldestNumber)
-            (lastAcknowledgementId, oldestNumber) = (header.idx, oldestNumber + (byte)(payload[0] - oldestNumber) + 1);
+        else if ((byte)(header.idx - lastReceivedAcknowledgementId) is > 0 and < 128 && (byte)(payload[0] - oldestNumber) < nextNumber - oldestNumber)
+            (lastReceivedAcknowledgementId, oldestNumber) = (header.idx, oldestNumber + (byte)(payload[0] - oldestNumber) + 1);
     }
 
-    private void ReceiveResendRequest(byte[] slots)
+    private void ReceiveResendRequest(byte[] missingSlots)
     {
         // The request begins with the newest missing slot.
-        var newest = (byte)(slots[0] - oldestNumber);
-        if (newest >= end - oldestNumber)
+        var newestOffset = (byte)(missingSlots[0] - oldestNumber);
+        if (newestOffset >= nextNumber - oldestNumber)
             return;
-        for (var i = 0; i < newest; i++)
+        for (var i = 0; i < newestOffset; i++)
             (outgoing[(byte)(oldestNumber + i)].IsDue, outgoing[(byte)(oldestNumber + i)].IsResendSuspended) = (false, true);
-        foreach (var slot in slots)
+        foreach (var slot in missingSlots)
             (outgoing[slot].IsDue, outgoing[slot].IsResendSuspended) = (true, false);
     }
 
@@ -100,12 +100,12 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
     protected override bool TryEnqueue(byte[] message)
     {
         var pieces = message.Chunk(ReliableUDPClient.DATA_MTU).ToArray();
-        if (end + pieces.Length - oldestNumber >= ReliableUDPClient.MAX_COUNT)
+        if (nextNumber + pieces.Length - oldestNumber >= ReliableUDPClient.MAX_COUNT)
             return false;
-        var (first, last) = ((byte)end, (byte)(end + pieces.Length - 1));
+        var (first, last) = ((byte)nextNumber, (byte)(nextNumber + pieces.Length - 1));
         foreach (var piece in pieces)
         {
-            var slot = (byte)end++;
+            var slot = (byte)nextNumber++;
             // The header of the first packet contains the last slot of the message. The other headers contain the first slot.
             outgoing[slot] = new Packet { Datagram = Write(new(slot, slot == first ? last : first, slot == first, 0), piece), IsDue = true };
         }

@@ -96,11 +96,11 @@ public class PacketTests
     }
 
     /// <summary>Receives a packet and reads all messages that are complete.</summary>
-    private void Receive(byte slot, byte param, bool isFirst, byte payload)
+    private void Receive(byte slot, byte lastSlot, bool isFirst, byte payload)
     {
         var datagram = new byte[4];
         // The parity of a single byte below 128 is the byte itself.
-        new ReliableUDPClient.HeaderData(slot, param, isFirst, payload).Write(datagram);
+        new ReliableUDPClient.HeaderData(slot, lastSlot, isFirst, payload).Write(datagram);
         datagram[3] = Encrypt(slot, payload);
         Assert.Equal(ReliableConnection.ReceiveResult.Accepted, connection.Receive(datagram, 0));
         while (connection.TryRead(0, out _))
@@ -108,11 +108,11 @@ public class PacketTests
     }
 
     /// <summary>Encrypts one byte of a payload. The result depends on the slot or id of the packet and on the position in the payload.</summary>
-    private byte Encrypt(byte number, byte value, int position = 0)
+    private byte Encrypt(byte slotOrId, byte value, int position = 0)
     {
         var bytes = new byte[8];
         bytes[position] = value;
-        keys.Apply(number, bytes, bytes);
+        keys.Apply(slotOrId, bytes, bytes);
         return bytes[position];
     }
 }

@@ -3,7 +3,7 @@ namespace Tovari;
 public class ReliableConnectionTests
 {
     private const int SEED_COUNT = 5;
-    private const int USUAL_LENGTH = 15 * ReliableUDPClient.DATA_MTU;
+    private const int USUAL_MESSAGE_LENGTH = 15 * ReliableUDPClient.DATA_MTU;
 
     [Theory]
     [InlineData(0, 30, 0, 0, 0, 3)]
@@ -24,7 +24,7 @@ public class ReliableConnectionTests
             {
                 LossPercent = loss, Delay = delay, MaxJitter = jitter, DuplicatePercent = duplicates, Interruption = (1000, 1000 + cutSeconds * 1000)
             };
-            var messages = CreateMessages(seed, 3_000_000 / USUAL_LENGTH, _ => USUAL_LENGTH);
+            var messages = CreateMessages(seed, 3_000_000 / USUAL_MESSAGE_LENGTH, _ => USUAL_MESSAGE_LENGTH);
             network.Client.Send(messages);
 
             Assert.True(network.RunUntil(() => network.Server.ReceivedMessages.Count == messages.Length, limitSeconds * 1000), $"Seed {seed}: not all messages arrived in time");
@@ -41,8 +41,8 @@ public class ReliableConnectionTests
         ForEachSeed(seed =>
         {
             var network = new SimulatedNetwork(seed) { LossPercent = loss, Delay = delay, MaxJitter = jitter, DuplicatePercent = duplicates };
-            var up = CreateMessages(seed, 300, random => random.Next(1, random.Next(2, USUAL_LENGTH)));
-            var down = CreateMessages(-seed, 300, random => random.Next(1, random.Next(2, USUAL_LENGTH)));
+            var up = CreateMessages(seed, 300, random => random.Next(1, random.Next(2, USUAL_MESSAGE_LENGTH)));
+            var down = CreateMessages(-seed, 300, random => random.Next(1, random.Next(2, USUAL_MESSAGE_LENGTH)));
             network.Client.Send(up);
             network.Server.Send(down);
 
@@ -61,8 +61,8 @@ public class ReliableConnectionTests
         ForEachSeed(seed =>
         {
             var network = new SimulatedNetwork(seed) { LossPercent = loss, Delay = 30, MaxJitter = jitter, Server = new ForeignPeer() };
-            var up = CreateMessages(seed, 100, random => random.Next(1, USUAL_LENGTH));
-            var down = CreateMessages(-seed, 100, random => random.Next(1, USUAL_LENGTH));
+            var up = CreateMessages(seed, 100, random => random.Next(1, USUAL_MESSAGE_LENGTH));
+            var down = CreateMessages(-seed, 100, random => random.Next(1, USUAL_MESSAGE_LENGTH));
             network.Client.Send(up);
             network.Server.Send(down);
 
@@ -74,7 +74,7 @@ public class ReliableConnectionTests
 
     [Theory]
     [InlineData(200)]
-    [InlineData(USUAL_LENGTH)]
+    [InlineData(USUAL_MESSAGE_LENGTH)]
     public void Duplicates_that_arrive_seconds_late_are_not_taken_for_new_packets(int longest)
     {
         ForEachSeed(seed =>
@@ -92,7 +92,7 @@ public class ReliableConnectionTests
     [Theory]
     [InlineData(1, 0, 500)]
     [InlineData(1000, 0, 500)]
-    [InlineData(USUAL_LENGTH, 0, 500)]
+    [InlineData(USUAL_MESSAGE_LENGTH, 0, 500)]
     [InlineData(1, 20, 5000)]
     public void Repetitive_data_is_transferred_intact_and_in_time(int period, int late, int limit)
     {
@@ -180,7 +180,7 @@ public class ReliableConnectionTests
         ForEachSeed(seed =>
         {
             var (connection, random) = (new ReliableConnection("key", 0), new Random(seed));
-            connection.TryEnqueue(new byte[USUAL_LENGTH]);
+            connection.TryEnqueue(new byte[USUAL_MESSAGE_LENGTH]);
             // Parity has only seven bits, so hundreds of these datagrams are accepted.
             for (var now = 0; now < 200_000; now++)
             {
@@ -205,7 +205,7 @@ public class ReliableConnectionTests
         ForEachSeed(seed =>
         {
             var network = new SimulatedNetwork(seed) { LossPercent = 5, Delay = 30 };
-            var messages = CreateMessages(seed, 3_000_000 / USUAL_LENGTH, _ => USUAL_LENGTH);
+            var messages = CreateMessages(seed, 3_000_000 / USUAL_MESSAGE_LENGTH, _ => USUAL_MESSAGE_LENGTH);
             network.Client.Send(messages);
             network.RunUntil(() => network.Server.ReceivedMessages.Count == messages.Length, 60_000);
             Interlocked.Add(ref sent, network.Client.SentDatagramCount);
@@ -226,7 +226,7 @@ public class ReliableConnectionTests
         {
             var network = new SimulatedNetwork(seed) { Delay = 10, LossPercent = loss };
             // Short messages in between let the long ones begin at any slot.
-            var messages = CreateMessages(seed, 10, random => random.Next(2) == 0 ? length : random.Next(1, USUAL_LENGTH));
+            var messages = CreateMessages(seed, 10, random => random.Next(2) == 0 ? length : random.Next(1, USUAL_MESSAGE_LENGTH));
             network.Client.Send(messages);
 
             Assert.True(network.RunUntil(() => network.Server.ReceivedMessages.Count == messages.Length, 60_000));
