@@ -24,7 +24,7 @@ public class ReplayVersionTests
     public void Changed_battle_results_require_a_higher_version_in_MasterParams()
     {
         var battles = $"Version {Masters.VERSION}: {string.Join(' ', Enumerable.Range(1, BATTLE_COUNT).Select(Fight).Concat(Enumerable.Range(1, EVOLUTION_STAGE_COUNT).Select(UseAllSkills)))}";
-        Assert.True(battles == EXPECTED_RESULTS, $"The results of battles have changed, or new cards or buildings appear in them. Raise the version in MasterParams.csv, then copy this text to EXPECTED_RESULTS: {battles}");
+        Assert.True(battles == EXPECTED_RESULTS, $"The results of battles have changed, or new cards or buildings appear in them. Raise the version in MasterParams.csv and run this test again. Then copy the new results from this message to EXPECTED_RESULTS: {battles}");
     }
 
     private static string Fight(int seed)

@@ -26,7 +26,7 @@ public static class BattleSoakTest
         });
         foreach (var (seed, fault) in faults.OrderBy(static entry => entry.Key))
             Console.Error.WriteLine($"--random {seed}{(HasConstructionWork(seed) ? " --works" : "")}: {fault}");
-        Console.WriteLine($"{faults.Count} of {count} battles failed. Each was simulated twice and has {frames / count} frames on average. All took {Stopwatch.GetElapsedTime(start).TotalSeconds:F0} s.");
+        Console.WriteLine($"{faults.Count} of {count} battles failed. The average battle has {frames / count} frames. Simulating every battle twice took {Stopwatch.GetElapsedTime(start).TotalSeconds:F0} s in total.");
         return faults.IsEmpty ? 0 : 1;
     }
 

@@ -122,7 +122,7 @@ public static class StageBalanceCheck
                 faults++;
             }
         }
-        Console.WriteLine($"{fights.Count} battles, {faults} faults. A player who tries the plans only after simpler attacks has won a star in all {stages.Count} stages after {tries} battles.");
+        Console.WriteLine($"{fights.Count} battles, {faults} faults. A player who tries the plans only after simpler attacks needs {tries} battles in total to win a star in each of the {stages.Count} stages.");
         return Math.Min(faults, 1);
     }
 
@@ -159,7 +159,7 @@ public static class StageBalanceCheck
     [
         new($"Too hard: the plan wins all stars in less than {MIN_FULL_VICTORY_SHARE} % of its battles", MIN_FULL_VICTORY_SHARE - GetShareWithStars(results[AttackKind.Plan], 3)),
         new("Too hard for one of the first stages: less than 90 % of the attacks without a plan win a star", 90 - GetShareWithStars(results[AttackKind.Lazy], 1)),
-        new("Too easy: more than half of the attacks without a plan or new cards win all stars", GetShareWithStars(results[AttackKind.SameTeam], 3) - 50),
+        new("Too easy: more than half of the attacks that use neither a plan nor new cards win all stars", GetShareWithStars(results[AttackKind.SameTeam], 3) - 50),
     ];
 
     /// <summary>Checks that the plan earns a better grade than the lazy attack.</summary>
@@ -173,7 +173,7 @@ public static class StageBalanceCheck
         Fault[] rules =
         [
             new($"Too hard: the plan wins all stars in less than {MIN_FULL_VICTORY_SHARE} % of its battles", MIN_FULL_VICTORY_SHARE - GetShareWithStars(results[AttackKind.Plan], 3)),
-            new($"Too easy: more than {MAX_LAZY_SHARE_WITH_TWO_STARS} % of the lazy attacks, without a plan and skills, win two stars", GetShareWithStars(results[AttackKind.Lazy], 2) - MAX_LAZY_SHARE_WITH_TWO_STARS),
+            new($"Too easy: more than {MAX_LAZY_SHARE_WITH_TWO_STARS} % of the lazy attacks (without a plan or skills) win two stars", GetShareWithStars(results[AttackKind.Lazy], 2) - MAX_LAZY_SHARE_WITH_TWO_STARS),
             new($"Too easy: more than {maxStormVictories} % of the attacks without a plan, but with skills and the horn, win all stars", GetShareWithStars(results[AttackKind.Storm], 3) - maxStormVictories),
             new("Skills make too little difference", unskilled + MIN_DESTRUCTION_DIFFERENCE - planned),
             new("Skills make too much difference", planned - unskilled - MAX_DIFFERENCE_BY_SKILLS),
@@ -186,7 +186,7 @@ public static class StageBalanceCheck
         return !stage.IsBoss ? rules :
         [
             .. rules,
-            new($"Too easy for a chapter's last stage: more than {MAX_LAZY_SHARE_WITH_STAR} % of the lazy attacks, without a plan and skills, win a star", GetShareWithStars(results[AttackKind.Lazy], 1) - MAX_LAZY_SHARE_WITH_STAR),
+            new($"Too easy for a chapter's last stage: more than {MAX_LAZY_SHARE_WITH_STAR} % of the lazy attacks (without a plan or skills) win a star", GetShareWithStars(results[AttackKind.Lazy], 1) - MAX_LAZY_SHARE_WITH_STAR),
             new("Too hard: less than 30 % of the attacks with evolved cards, but without a plan, win a star", 30 - GetShareWithStars(results[AttackKind.Evolved], 1)),
         ];
     }
@@ -199,7 +199,7 @@ public static class StageBalanceCheck
     {
         var results = GroupByAttackKind(fights);
         var (withUntrainedGeneral, withTrainedGeneral) = (GetMeanDestruction(results[AttackKind.NoSkills]), GetMeanDestruction(results[AttackKind.General]));
-        Console.WriteLine($"The plans without skills destroy {withUntrainedGeneral:F1} % on average, with a trained general {withTrainedGeneral:F1} %, and with a trained general whose camp is far away {GetMeanDestruction(results[AttackKind.FarCamp]):F1} %");
+        Console.WriteLine($"Average destruction by the plans without skills: {withUntrainedGeneral:F1} % with an untrained general, {withTrainedGeneral:F1} % with a trained one, {GetMeanDestruction(results[AttackKind.FarCamp]):F1} % with a trained one whose camp is far away");
         var others = fights.Where(static fight => fight.AttackKind == AttackKind.OtherGeneral).GroupBy(static fight => fight.General)
             .Select(static general => (general.Key.Name, Destroyed: GetMeanDestruction(general.Select(static fight => fight.Result!)))).ToList();
         Console.WriteLine($"Average destruction by the plans without skills, with each of the other generals: {string.Join(", ", others.Select(static other => $"{other.Name} {other.Destroyed:F1} %"))}");

@@ -158,7 +158,7 @@ public sealed class ContentBuilderTests : IDisposable
         store.AddPacksFromFolder(PacksFolder);
         var pixels = store.Load<Texture>("UI/tile")!.Pixels;
         for (var i = 0; i < pixels.Length; i += 4)
-            Assert.True(Math.Abs(pixels[i] - 0xa3) + Math.Abs(pixels[i + 1] - 0xc9) + Math.Abs(pixels[i + 2] - 0x74) <= 3, $"Pixel {i / 4} has another colour");
+            Assert.True(Math.Abs(pixels[i] - 0xa3) + Math.Abs(pixels[i + 1] - 0xc9) + Math.Abs(pixels[i + 2] - 0x74) <= 3, $"Pixel {i / 4} doesn't have the colour of the drawing");
     }
 
     [Fact]

@@ -134,7 +134,7 @@ public class PrioritizedResources : BaseResource
             for (var i = 0; i < batches.ResourcesLength; i++)
             {
                 var batch = new PrioritizedResource(batches.GetPlatformTypes(i), batches.GetBaseCosts(i), batches.GetBaseAmounts(i));
-                batch.Deserialize(batches.GetResources(i) ?? throw RecordVerifier.CreateError("the gems", "have an empty entry"));
+                batch.Deserialize(batches.GetResources(i) ?? throw RecordVerifier.CreateError("the list of gems", "has an empty entry"));
                 resources.Add(batch);
             }
             resourcePlatformType = batches.ResourcePlatformType;

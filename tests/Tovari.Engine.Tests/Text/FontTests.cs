@@ -20,10 +20,10 @@ public sealed class FontTests : IDisposable
     }
 
     [Theory]
-    [InlineData("d coin\nx", "line 2: x has no value")]
+    [InlineData("d coin\nx", "line 2: Expected a value after \"x\"")]
     [InlineData("d banana", "line 1: There is no picture banana")]
-    [InlineData("size large", "line 1: size needs a number")]
-    [InlineData("d coin offset 3", "line 1: 3 needs a number")]
+    [InlineData("size large", "line 1: Expected a number after \"size\"")]
+    [InlineData("d coin offset 3", "line 1: Expected a number after \"3\"")]
     [InlineData("coin d", "line 1: coin is neither a single character nor one of the words \"letters\" and \"size\"")]
     public void Mistakes_in_a_font_description_are_reported_with_their_line(string description, string message)
         => Assert.Equal(message, Assert.Throws<FormatException>(() => Font.Parse(description, PictureFont.CreateSpriteLookup())).Message);

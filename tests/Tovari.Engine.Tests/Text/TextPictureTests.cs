@@ -103,7 +103,7 @@ public sealed class TextPictureTests : IDisposable
         canvas.Save("text.png");
 
         var (left, top, right, bottom) = canvas.GetPaintedBounds();
-        Assert.True(left >= 16 && top >= 10 && right < 899 && bottom < 559, $"a text is drawn outside its area: {left}, {top} to {right}, {bottom}");
+        Assert.True(left >= 16 && top >= 10 && right < 899 && bottom < 559, $"a text is drawn outside its area: the painted pixels reach from {left}, {top} to {right}, {bottom}");
     }
 
     /// <summary>Returns the colour of each letter as hexadecimal RGB, or RGBA if it isn't opaque.</summary>

@@ -37,7 +37,7 @@ public sealed class CitizenTests : IDisposable
                 if (!unit.IsMove || policy == "~" || !lastMovements.TryGetValue(unit, out var last) || last.Position != unit.Position)
                     lastMovements[unit] = (unit.Position, frame);
                 else
-                    Assert.True(frame - last.Frame < 100, $"{unit.Card.Type.Branch} ({policy}) is walking but hasn't left {unit.Position} for 100 frames. Current frame: {frame}");
+                    Assert.True(frame - last.Frame < 100, $"{unit.Card.Type.Branch} (policy {policy}) is walking but hasn't left {unit.Position} for 100 frames. Current frame: {frame}");
             }
         }
         Assert.Equal(people, Field.Units[BattleSide.Defence].Count + citizensInBuildings.Count);

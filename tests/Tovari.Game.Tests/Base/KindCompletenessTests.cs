@@ -43,7 +43,7 @@ public sealed class KindCompletenessTests : UITest
             AssertHasTemplate(type, template);
             // Without a class such as BaseBuildingSpriteComponent, the building always looks the same: it shows no scaffolds and no rubble.
             if (master.Level == 0)
-                AssertHas(type, $"a class for its pictures in {template}, such as BaseBuildingSpriteComponent", HasBuildingSpriteComponent(template));
+                AssertHas(type, $"a component that shows its pictures, such as BaseBuildingSpriteComponent, in the template {template}", HasBuildingSpriteComponent(template));
             if (BuildingData.GetOrDefault(element).Shells > 0)
                 AssertHasTemplate(type, BuildingEffectCreater.GetFireFXPrefabPath(element, FXPrefabPaths.FIRE_SHELL));
             if (BuildingEffectCreater.TryGetSmogEffectPath(element, out var smoke))
@@ -82,7 +82,7 @@ public sealed class KindCompletenessTests : UITest
                 continue;
             var appearance = ProducerAppearance.Get(type);
             foreach (var path in (string[])[appearance.CollectButton, appearance.BubbleTemplate, appearance.CollectEffect, BuildingEffectCreater.GetResourceEffectPath(type)])
-                Assert.True(Assets.Contains<Template>(path), $"{type} needs the missing template {path}");
+                Assert.True(Assets.Contains<Template>(path), $"{type} needs the template {path}, which is missing");
         }
     }
 

@@ -58,7 +58,7 @@ internal sealed class FontDescription(Func<string, Sprite?> findSprite)
     private void ReadLine(string[] words)
     {
         if (words.Length < 2)
-            throw new FormatException($"{words[0]} has no value");
+            throw new FormatException($"Expected a value after \"{words[0]}\"");
         if (words[0] == "letters")
             ReadFamilyNames(words);
         else if (words[0] == "size")
@@ -125,5 +125,5 @@ internal sealed class FontDescription(Func<string, Sprite?> findSprite)
     private static float ReadNumber(string[] words, int index)
         => index < words.Length && float.TryParse(words[index], NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
             ? value
-            : throw new FormatException($"{words[Math.Min(index, words.Length) - 1]} needs a number");
+            : throw new FormatException($"Expected a number after \"{words[Math.Min(index, words.Length) - 1]}\"");
 }

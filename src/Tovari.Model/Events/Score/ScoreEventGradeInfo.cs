@@ -73,7 +73,7 @@ public class ScoreEventGradeInfo : IFlatSerializable<ScoreEventGradeInfoData>, I
     private static long[] ReadScores(ArraySegment<byte>? bytes, string name)
     {
         var scores = FlatArray.ToNumbers<long>(bytes);
-        return scores.Length == Grades.Length ? scores : throw RecordVerifier.CreateError(name, $"has {scores.Length} entries instead of one per grade");
+        return scores.Length == Grades.Length ? scores : throw RecordVerifier.CreateError(name, $"has {scores.Length} entries, but there are {Grades.Length} grades");
     }
 
     /// <summary>Returns the highest grade whose minimum score is reached; -1 for none.</summary>

@@ -91,7 +91,7 @@ public static class ScenarioReader
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (words.Length == 0 || !StageDirectionParsers.TryGetValue(words[0], out var read))
             return (null, $"@{words.FirstOrDefault()} is unknown. Use one of @{string.Join(", @", StageDirectionParsers.Keys)}");
-        return read(words[1..]) is { } step ? (step, null) : (null, $"@{words[0]} can't be followed by \"{string.Join(' ', words[1..])}\"");
+        return read(words[1..]) is { } step ? (step, null) : (null, $"The values after @{words[0]} are missing or invalid: \"{string.Join(' ', words[1..])}\"");
     }
 
     /// <param name="canStop">Whether the label may be missing. The scene then stops the sound of this group.</param>

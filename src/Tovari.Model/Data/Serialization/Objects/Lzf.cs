@@ -48,7 +48,7 @@ internal static class Lzf
     {
         var length = GetUncompressedLength(compressed);
         if (length > maxLength)
-            throw new InvalidDataException($"The uncompressed length of {length} bytes exceeds the limit");
+            throw new InvalidDataException($"The uncompressed length of {length} bytes exceeds the limit of {maxLength} bytes");
         var data = new byte[length];
         var written = 0;
         for (var i = 0; i < compressed.Length;)

@@ -143,7 +143,7 @@ public static partial class SerializeUtils
     {
         { InnerException: UnknownWireTypeException unknown } => unknown.Message,
         JsonReaderException reader => $"Invalid JSON at character {reader.LinePosition}",
-        JsonSerializationException binding => $"The JSON doesn't match its type at character {binding.LinePosition}",
+        JsonSerializationException binding => $"The JSON doesn't match the type of the object: mistake at character {binding.LinePosition}",
         _ => "The JSON can't be read: " + error.GetType().Name,
     };
 

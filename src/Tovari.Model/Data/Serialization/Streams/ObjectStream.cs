@@ -148,7 +148,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
         catch (Exception error)
         {
             // Doesn't log the error message, because it may contain received data.
-            LogService.LogWarning($"Exception in the handler of an ObjectStream: {error.GetType().Name}{Environment.NewLine}{error.StackTrace}");
+            LogService.LogWarning($"Exception while an ObjectStream decompressed or handled a message: {error.GetType().Name}{Environment.NewLine}{error.StackTrace}");
         }
         onEnd();
     }

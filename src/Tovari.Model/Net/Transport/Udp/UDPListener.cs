@@ -107,7 +107,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
         if (login.Length != PASS_OFFSET + pass.Length)
             return LogRefusal($"Invalid pass length ({login.Length} vs {PASS_OFFSET + pass.Length}) packet from {from}");
         // In constant time, so that an attacker can't see from the duration how much of a guess is right.
-        return pass.Length > 0 && CryptographicOperations.FixedTimeEquals(login[PASS_OFFSET..], pass) || LogRefusal($"Wrong pass in the packet from {from}");
+        return pass.Length > 0 && CryptographicOperations.FixedTimeEquals(login[PASS_OFFSET..], pass) || LogRefusal($"Wrong login hash in the packet from {from}");
     }
 
     private static bool LogRefusal(string warning)
