@@ -32,7 +32,7 @@ public sealed class LabelBench : IBench
         var measured = BenchTimer.MeasureBestMilliseconds(() => Measure(font));
         var drawn = BenchTimer.MeasureBestMilliseconds(() => Draw(canvas, font, paint));
 
-        output.WriteLine($"layout of the engine: {quads:0.000} ms, {bytes} bytes allocated");
+        output.WriteLine($"layout by the engine: {quads:0.000} ms, {bytes} bytes allocated");
         output.WriteLine($"SkiaSharp, size only: {measured:0.000} ms ({measured / quads:0.0} times as long)");
         output.WriteLine($"SkiaSharp, drawing:   {drawn:0.000} ms ({drawn / quads:0.0} times as long)");
     }

@@ -43,12 +43,12 @@ public sealed class LoadingStutterBench : IBench
             var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
             while (visibleFrames.Count < VISIBLE_FRAMES)
                 visibleFrames.Add(Measure(window));
-            output.WriteLine($"{destination} in {seconds:0.0} s: {Describe(hiddenFrames)} behind the loading screen, {Describe(visibleFrames)} after it");
+            output.WriteLine($"{destination} in {seconds:0.0} s. Frames behind the loading screen: {Describe(hiddenFrames)}. Frames after it: {Describe(visibleFrames)}");
         }
     }
 
     private static string Describe(List<double> frames)
-        => $"{frames.Max():0} ms at worst and {frames.Count(static frame => frame > ALLOWED_FRAME_MILLISECONDS)} of {frames.Count} frames above {ALLOWED_FRAME_MILLISECONDS} ms";
+        => $"{frames.Max():0} ms at worst, {frames.Count(static frame => frame > ALLOWED_FRAME_MILLISECONDS)} of {frames.Count} above {ALLOWED_FRAME_MILLISECONDS} ms";
 
     private static double Measure(GameWindow window)
     {

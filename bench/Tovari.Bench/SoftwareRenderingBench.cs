@@ -55,7 +55,7 @@ public sealed class SoftwareRenderingBench : IBench
                 variants[i].Switch(false);
             }
         }
-        output.WriteLine($"{scene}: {GetMedian(normalFrameTimes):0.0} ms per frame; {string.Join(", ", variants.Zip(ratios, static (variant, all) => $"{variant.Name} {GetMedian(all):0.00}"))} times as long");
+        output.WriteLine($"{scene}: {GetMedian(normalFrameTimes):0.0} ms per frame; relative frame times: {string.Join(", ", variants.Zip(ratios, static (variant, all) => $"{variant.Name} {GetMedian(all):0.00}"))}");
     }
 
     private static double GetMedian(List<double> all) => all.Order().ElementAt(all.Count / 2);

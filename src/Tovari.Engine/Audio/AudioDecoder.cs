@@ -36,7 +36,7 @@ internal static class AudioDecoder
         else if (tags.GetTagSingle(AudioClip.TakesTag).Split(' ') is [var count, var each])
             (takes, frames) = (int.Parse(count, CultureInfo.InvariantCulture), int.Parse(each, CultureInfo.InvariantCulture));
         if (takes is < 1 or > MaxTakes || frames < 0 || (long)takes * frames > reader.TotalSamples)
-            throw new InvalidDataException($"the file can't contain {takes} takes of {frames} frames");
+            throw new InvalidDataException($"its tags define {takes} takes of {frames} frames, but a file can have at most {MaxTakes} takes, and this one ends after {reader.TotalSamples} frames");
         if (frames > MaxSecondsInMemory * rate)
             return AudioData.CreateStreamed(file, channels, rate, frames);
         var samples = new float[takes * frames * channels];

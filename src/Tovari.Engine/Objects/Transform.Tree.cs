@@ -58,7 +58,7 @@ public sealed partial class Transform
     public void SetParent(Transform? parent, Parenting keep = Parenting.KeepWorldTransform)
     {
         if (parent != null && parent.IsSelfOrDescendantOf(this))
-            throw new InvalidOperationException($"{parent.Name} is {Name} itself or one of its descendants and can't become its parent");
+            throw new InvalidOperationException($"{parent.Name} can't become the parent of {Name}, because it is the same object or a descendant of {Name}");
 
         if (Lifetime != Lifetime.Alive)
             return;

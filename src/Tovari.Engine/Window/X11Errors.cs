@@ -16,7 +16,7 @@ internal static unsafe partial class X11Errors
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int LogAndContinue(nint display, X11Error* error)
     {
-        DebugLog.LogEngineWarning($"The X11 display rejected request {error->Request}: error {error->Code}");
+        DebugLog.LogEngineWarning($"The X11 display rejected a request with the opcode {error->Request}: error code {error->Code}");
         return 0;
     }
 

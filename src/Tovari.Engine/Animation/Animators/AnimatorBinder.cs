@@ -144,7 +144,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
         var target = element["state"] ?? "";
         var next = plan.FindState(target);
         if (element.Name != "to" || next == null && target != Exit)
-            ReportMistake(element.Place, "ANM09", $"A transition must have the form <to state=\"Name\" when=\"Parameter\"/> and name an existing state, not \"{target}\"");
+            ReportMistake(element.Place, "ANM09", $"Expected <to state=\"Name\" when=\"Parameter\"/> with the name of an existing state, but got {element} with the state \"{target}\"");
         var conditions = (element["when"] ?? "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
             .Select(text => BindCondition(text, element.Find("when")!.Place)).OfType<AnimatorCondition>().ToList();
         float? after = element.Find("after") is { } written ? Read(written, 1f) : null;

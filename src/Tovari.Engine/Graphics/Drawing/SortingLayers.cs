@@ -29,7 +29,7 @@ public static class SortingLayers
             if (layer.Name == name)
                 return layer.Id;
         }
-        DebugLog.LogEngineWarning($"The default sorting layer is used, because there is none called {name}");
+        DebugLog.LogEngineWarning($"There is no sorting layer {name}: the default layer is used instead");
         return Default;
     }
 

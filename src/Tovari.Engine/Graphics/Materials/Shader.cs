@@ -50,7 +50,7 @@ public sealed partial class Shader
         lock (MissingNames)
         {
             if (MissingNames.Add(name))
-                DebugLog.LogEngineWarning($"The plain sprite shader is used, because there is none called {name}");
+                DebugLog.LogEngineWarning($"There is no shader {name}: the plain sprite shader is used instead");
         }
         return Plain;
     }

@@ -79,7 +79,7 @@ public sealed partial class TemplateExpander
     {
         if (change.Find("at") is not { } at)
         {
-            ReportMistake(change.Place, "TMP06", "<set> needs at=\"name of an object inside\"");
+            ReportMistake(change.Place, "TMP06", "<set> needs the attribute at=\"Name\" with the name of the object to change");
             return;
         }
         var target = at.Value.Split('/').Aggregate((SourceElement?)body, (from, name) => from == null ? null : FindDescendant(from, name));

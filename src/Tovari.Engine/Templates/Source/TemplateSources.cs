@@ -17,7 +17,7 @@ public class TemplateSources
     public void AddPart(SourceElement part)
     {
         if (part.Name != "part" || part["name"] is not { Length: > 0 } name || !char.IsUpper(name[0]) || part.Children.Count != 1)
-            throw new ContentException(part.Place, "TMP01", "A part must have the form <part name=\"Capital\">one element</part>");
+            throw new ContentException(part.Place, "TMP01", "A part must have the form <part name=\"Name\">one element</part>, and its name must begin with a capital letter");
         if (TemplateTypes.FindComponent(name) != null)
             throw new ContentException(part.Place, "TMP01", $"{name} is the name of a component. Choose another name for the part.");
         if (!parts.TryAdd(name, part))

@@ -37,7 +37,7 @@ public static class AttributionUtils
             return;
         var callbacks = CurrentState.TrackerCallbacks = new SceneObject("Attribution") { SurvivesReload = true }.AddComponent<AttributionCallbacks>();
         if (GameEnvironment.IsDevelop())
-            LogService.LogWarning("Installations and events are reported in debug mode");
+            LogService.LogWarning("The service that counts installations runs in debug mode");
         SubscribeToStatistics(PlayStatistics.Instance);
         client.Start("JPY", GameEnvironment.IsDevelop());
         callbacks.StartCoroutine(UploadConversionData(client, callbacks));

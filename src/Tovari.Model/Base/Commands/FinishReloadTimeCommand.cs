@@ -27,7 +27,7 @@ public class FinishReloadTimeCommand : PlayerCommand
     private static bool ExecuteForRequestReinforcement(Player player)
     {
         var castle = player.Field.GetAnyMapElement<ReinforcementCastle>()
-            ?? throw new InvalidOperationException("The player has no reinforcement castle, so he can't be waiting for its next request.");
+            ?? throw new InvalidOperationException("Can't end the waiting time before the next reinforcement request: the player has no reinforcement castle.");
         var now = TimeService.CommandTime;
         var remaining = castle.GetAvailableRequestTime()!.Value - now;
         if (remaining <= TimeSpan.Zero)

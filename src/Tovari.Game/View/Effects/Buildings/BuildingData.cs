@@ -95,6 +95,6 @@ public sealed class MaterialByLevel((int Level, BuildingMaterialType Material)[]
         var level = 0;
         return (parts.Length == 1 || parts.Length == 2 && int.TryParse(parts[0], out level)) && Enum.TryParse<BuildingMaterialType>(parts[^1], out var material)
             ? (level, material)
-            : throw new FormatException($"\"{text}\" isn't a material. Write STONE, or 7:STONE to use it from level 7 on, where the first level is 0");
+            : throw new FormatException($"\"{text}\" isn't a material. Write a name such as STONE, or 7:STONE to use this material from level 7 on. Levels start at 0.");
     }
 }

@@ -57,7 +57,7 @@ public static class Master<T> where T : class
 
     private static Dictionary<int, T> ReadJson(ObjectStream stream)
     {
-        var records = stream.Read<Dictionary<int, T>>() ?? throw new InvalidDataException("The message contains no records");
+        var records = stream.Read<Dictionary<int, T>>() ?? throw new InvalidDataException("The JSON data contains no records");
         foreach (var (id, record) in records)
         {
             if (record == null)
