@@ -386,7 +386,7 @@ public sealed class ContentBuilderTests : IDisposable
     public void Drawings_without_a_size_or_with_unknown_sprite_fields_are_reported()
     {
         Write("UI/a.svg", "<svg xmlns='http://www.w3.org/2000/svg' data-pivto='0,0'><rect width='8' height='8'/></svg>");
-        Assert.Equal(["A drawing needs the attributes width and height, or viewBox", "Sprites have no data-pivto; did you mean data-pivot?"], Build(out _).Select(m => m.Text));
+        Assert.Equal(["A drawing needs the attributes width and height, or viewBox", "Sprites have no attribute data-pivto; did you mean data-pivot?"], Build(out _).Select(m => m.Text));
     }
 
     [Fact]

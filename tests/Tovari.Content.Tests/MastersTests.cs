@@ -124,7 +124,7 @@ public sealed class MastersTests : IDisposable
     [InlineData("SkillType.csv", " Assault,", " HealHp,", "Battles need a skill with the logic Assault")]
     [InlineData("SkillType.csv", " RangeAttackUp,", " AttackUp,", "EffectTarget: Must not be OwnAndOwnAround, because skills with the logic AttackUp")]
     [InlineData("GeneralAbilityType.csv", " 101,", " 998,", "UnlockableGeneralTypeId: There is no general 998")]
-    [InlineData("GeneralType/Erna.csv", @"(LevelUpCostCoefficient, *)\d+", "${1}12", "LevelUpCostSeed: Level 24 costs 91, less than the 1728 of the level before")]
+    [InlineData("GeneralType/Erna.csv", @"(LevelUpCostCoefficient, *)\d+", "${1}12", "LevelUpCostSeed: The calculation of the price overflows: level 24 costs 91, but level 23 costs 1728")]
     [InlineData("BoostResourceCostMaster.csv", "2100-01-01", "2020-01-01", "No price for boosting the production of Gold is valid today")]
     [InlineData("QuestMaster.csv", "6000101", "6000109", "CardTypeId: There is no card 6000109")]
     [InlineData("QuestConditionMaster.csv", @"(\n108,.*) no,", "$1 yes,", "Requirements: A required quest has a local condition of the same type")]

@@ -278,7 +278,7 @@ public sealed class WalkGame : IDisposable
             throw new StepException($"There is no template {path}");
         var place = Vector3.Zero;
         if (GameEnvironment.GetMainCamera()?.GetScreenRay(pixel).TryHit(new Plane(Vector3.UnitY, 0), out place) != true)
-            throw new StepException("An effect needs a field, but none is visible");
+            throw new StepException("Effects can only be played on the field of a base or battle, but none is visible");
         FXPool.GetInstance(path, null).Transform.Position = place;
     }
 

@@ -47,7 +47,7 @@ public static class Program
         var hasDensity = float.TryParse(drawingsAndDensity[^1], CultureInfo.InvariantCulture, out var density);
         var files = hasDensity ? drawingsAndDensity[..^1] : drawingsAndDensity;
         if (files.Length == 0)
-            throw new CommandLineException("Name at least one drawing");
+            throw new CommandLineException("Specify at least one drawing");
         if (Array.Find(files, static file => !File.Exists(file)) is { } missing)
             throw new FileNotFoundException("Can't find the file " + missing);
         // A drawing needs other files of the content folder that contains it. Outside such a folder, the search for them would read the whole disk.

@@ -222,7 +222,7 @@ internal static class StepKinds
     public static ConnectionFaults ParseConnectionFaults(StepWords words)
         => words.ReadInteger("The loss in percent") is var loss and >= 0 and < 50
             ? new ConnectionFaults(loss, words.ReadInteger("The delay in milliseconds")) { InterruptionPerMinute = TimeSpan.FromSeconds(words.ReadSeconds() ?? 0) }
-            : throw new StepException("The loss must be less than 50 percent");
+            : throw new StepException("The loss must be from 0 to 49 percent");
 
     private static Action<WalkGame> ParseWait(StepWords words)
     {

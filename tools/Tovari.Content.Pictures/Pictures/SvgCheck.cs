@@ -31,7 +31,7 @@ internal sealed partial class SvgCheck
         if (drawing.Find("viewBox") == null && (drawing.Find("width") == null || drawing.Find("height") == null))
             check.AddMistake(drawing.Place, "A drawing needs the attributes width and height, or viewBox");
         foreach (var attribute in drawing.Attributes.Where(a => a.Name.StartsWith("data-", StringComparison.Ordinal) && !SpriteAttributes.Contains(a.Name)))
-            check.AddMistake(attribute.Place, $"Sprites have no {attribute.Name}{Spelling.FormatSuggestion(attribute.Name, SpriteAttributes)}");
+            check.AddMistake(attribute.Place, $"Sprites have no attribute {attribute.Name}{Spelling.FormatSuggestion(attribute.Name, SpriteAttributes)}");
         check.Check(drawing);
         if (check.mistakes.Count > 0)
             throw new ContentException(check.mistakes);

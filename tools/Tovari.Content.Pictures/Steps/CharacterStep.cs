@@ -76,7 +76,7 @@ public sealed class CharacterStep : IContentStep
             else if (!isKnown)
             {
                 yield return new ContentJob([file.Path], [file],
-                    _ => throw new ContentException(new SourcePlace(file.Path, 1, 1), "CHR04", $"There is no sheet {name}.csv of a card or general that would use this picture. Correct the name of the file, or add the attribute \"speaks\" for a speaker."));
+                    _ => throw new ContentException(new SourcePlace(file.Path, 1, 1), "CHR04", $"No card or general uses this picture, because there is no sheet {name}.csv. Correct the name of the file, or add speaks=\"yes\" if the character only appears in scenes."));
             }
         }
         foreach (var place in places)

@@ -26,7 +26,7 @@ internal static class BuildingChecks
         }
         var obstacles = Master<MapElementMaster>.GetList().ConvertAll(m => m.GetSpecialization(new ObstacleMaster()));
         if (!obstacles.Exists(o => o?.IsJewel() == false))
-            registry.ReportTableMistake("MapElementMaster/ObstacleType", "At least one obstacle must have a MinReward below 10 gems. Otherwise only the rare, valuable obstacles grow, or none.");
+            registry.ReportTableMistake("MapElementMaster/ObstacleType", "At least one obstacle must have a MinReward below 10 gems. Obstacles with a higher MinReward should be rare, but would be the only ones that grow.");
         if (!Master<MapElementMaster>.GetList().Exists(m => m.SkillPowerValue > 0))
             registry.ReportTableMistake(nameof(MapElementMaster), "At least one building needs a SkillPowerValue. Otherwise players can't use skills.");
     }
@@ -38,7 +38,7 @@ internal static class BuildingChecks
         if (defence.FireTime < 1)
             entry.Report(nameof(defence.FireTime), "The time between two shots must be at least 1");
         if (defence.MinRange > defence.MaxRange)
-            entry.Report(nameof(defence.MinRange), "Must not be greater than MaxRange, because nothing would be in range");
+            entry.Report(nameof(defence.MinRange), "Must not be greater than MaxRange. Otherwise nothing is in range.");
     }
 
     private static void CheckResources(MapElementMaster master, MasterEntry entry)

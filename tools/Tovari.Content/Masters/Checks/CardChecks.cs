@@ -68,7 +68,7 @@ internal static class CardChecks
         for (var (i, previousValue) = (0, max); i < extendedMaxCount; previousValue = getExtendedMax(i++))
         {
             if (getExtendedMax(i) - previousValue < minIncrease)
-                entry.Report(field, $"Each limit break must add at least {minIncrease}, because {Card.EXTENSION_LV_BY_LIMIT_BREAK} levels add that much on average");
+                entry.Report(field, $"Each limit break must add at least {minIncrease}, because it allows {Card.EXTENSION_LV_BY_LIMIT_BREAK} more levels, which add that much on average");
         }
     }
 
@@ -86,7 +86,7 @@ internal static class CardChecks
         if (range is < 1 or > MaxRange || card.MinRange > range)
             entry.Report(nameof(card.MaxRange), $"The range must be from 1 to {MaxRange}, and not less than MinRange. If MaxRange is 0, the range is TargetRange - 1.");
         if (Math.Max(card.MaxAbility, card.InitialAbility) >= AttackLimit)
-            entry.Report(nameof(card.MaxAbility), $"Must be less than {AttackLimit}. Higher values can overflow in battle when bonuses are added.");
+            entry.Report(nameof(card.MaxAbility), $"Must be less than {AttackLimit}, and so must InitialAbility. Higher values can overflow in battle when bonuses are added.");
         CheckRole(card, entry);
     }
 

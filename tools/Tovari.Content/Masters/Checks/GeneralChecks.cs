@@ -41,7 +41,7 @@ internal static class GeneralChecks
             var (previousCost, cost) = (general.GetLevelUpCost(level - 1), general.GetLevelUpCost(level));
             if (cost >= previousCost)
                 continue;
-            entry.Report(nameof(general.LevelUpCostSeed), $"Level {level + 1} costs {cost}, less than the {previousCost} of the level before. Reduce this value or LevelUpCostCoefficient.");
+            entry.Report(nameof(general.LevelUpCostSeed), $"The calculation of the price overflows: level {level + 1} costs {cost}, but level {level} costs {previousCost}. Reduce this value or LevelUpCostCoefficient.");
             return;
         }
     }

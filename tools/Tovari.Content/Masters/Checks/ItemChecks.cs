@@ -18,9 +18,9 @@ internal static class ItemChecks
         foreach (var kind in Enum.GetValues<EvolutionMaterialKind>().Except(Master<EvolutionMaterialType>.GetList().Select(m => m.MaterialKind)))
             registry.ReportTableMistake(nameof(EvolutionMaterialType), $"The kind {kind} needs at least one material, because the first one defines the name of the kind");
         if (Master<ConstructionTimeTicketType>.GetList().Count == 0)
-            registry.ReportTableMistake(nameof(ConstructionTimeTicketType), "The construction screens need at least one ticket to show");
+            registry.ReportTableMistake(nameof(ConstructionTimeTicketType), "Add at least one ticket, because the construction screens show one even to players without tickets");
         foreach (var type in Enum.GetValues<BoostBattleType>().Except(Master<BoostBattleTicketType>.GetList().Select(t => t.BoostType)))
-            registry.ReportTableMistake(nameof(BoostBattleTicketType), $"There is no ticket that boosts {type}. The screens need one to show.");
+            registry.ReportTableMistake(nameof(BoostBattleTicketType), $"There is no ticket that boosts {type}. Add one, because the menu for boosts shows a ticket of each type.");
         foreach (var resource in ProducedResources)
             CheckProductionBoostPrices(registry, resource);
     }

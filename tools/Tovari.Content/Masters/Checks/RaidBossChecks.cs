@@ -36,7 +36,7 @@ internal static class RaidBossChecks
         if (Master<RaidBossEventMaster>.GetList().Exists(other => other != raid && other.ReleaseDate < raid.CloseDate && raid.ReleaseDate < other.CloseDate))
             entry.Report(nameof(raid.ReleaseDate), "Another raid is open at the same time");
         if (!Master<RaidBossEventMapType>.GetList().Exists(map => map.EventId == raid.Id && map.AppearanceRate > 0))
-            entry.Report(nameof(raid.Id), "The raid needs a map with an AppearanceRate above 0. Players who create a map without a plan get such a map.");
+            entry.Report(nameof(raid.Id), "The raid needs a map with an AppearanceRate above 0. Players get such a map if they create one without using a plan (StrategyPlanningItemType).");
     }
 
     private static void CheckMap(RaidBossEventMapType map, MasterEntry entry)

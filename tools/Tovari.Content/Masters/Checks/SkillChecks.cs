@@ -22,7 +22,7 @@ internal static class SkillChecks
         foreach (var (skill, entry) in registry.All<SkillType>())
         {
             if (skill.IsSpendAll && (!LogicTypesThatCanConsumeAllPower.Contains(skill.SkillLogicType) || skill.EffectConditions[0].EffectIdStep == null))
-                entry.Report(nameof(skill.IsSpendAll), $"Must be \"no\". Skills with \"yes\" need a value for Effect1.EffectIdStep and one of the logics {string.Join(", ", LogicTypesThatCanConsumeAllPower)}.");
+                entry.Report(nameof(skill.IsSpendAll), $"Can only be \"yes\" for skills that have a value for Effect1.EffectIdStep and one of the logics {string.Join(", ", LogicTypesThatCanConsumeAllPower)}.");
             if (skill.SkillLogicType == SkillLogicType.Stopper && skill.TargetFinder == null)
                 entry.Report(nameof(skill.TargetFinder), "Must be the branch of the units that the skill can stop, or All");
             if (skill.EffectTarget != SkillTargetType.OwnAndOwnAround)

@@ -13,7 +13,7 @@ internal static class StartingBaseChecks
         {
             var name = $"{MapElementExtensions.ToMapType((VKBuildingType)kind.Key)}";
             if (!Master<MapElementMaster>.Exists(kind.Key))
-                registry.ReportTableMistake(nameof(MapElementMaster), $"The base of new players contains a {name} with the id {kind.Key}, which is missing here");
+                registry.ReportTableMistake(nameof(MapElementMaster), $"There is no {name} with the id {kind.Key}, but the base of new players contains one");
             else if (castle != null && name != nameof(MapType.Obstacle) && counts.GetValueOrDefault(kind.Key) < kind.Count())
                 registry.GetEntry(castle).Report($"BuildingStatus.{(VKBuildingType)kind.Key}", $"Must be at least {kind.Count()}, the number in the base of new players");
         }

@@ -114,7 +114,7 @@ internal static class StageTownReader
     {
         if (text.Split(':') is not [var type, var level] || !int.TryParse(type, out var typeId) || !int.TryParse(level, out var wantedLevel)
             || Master<CardType>.GetOrDefault(typeId) is not { } found)
-            throw new ContentException(place, "BAS08", $"{text} isn't an existing card with its level, such as 9100101:5");
+            throw new ContentException(place, "BAS08", $"{text} must be the id of an existing card and its level, such as 9100101:5");
         var card = new Card(-1, found, 0, 0, [], id);
         card.AddExp(card.GetNeedExpByLevel(wantedLevel), ResourceChangeReason.UNKNOWN, "");
         return card;
