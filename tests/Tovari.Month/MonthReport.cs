@@ -69,7 +69,7 @@ public class MonthReport(string name)
     /// <summary>Prints the progress on selected days. Battles, gold and idle time are those of the last three days.</summary>
     public void PrintDays(TextWriter writer)
     {
-        writer.WriteLine($"{name}: day | castle level | builders, their busy time in the next 12 hours | strength of the team | free battles, those won with all stars | evolutions | levels of the generals | gems so far | gold per day | share of gold lost | share of time with nothing to do");
+        writer.WriteLine($"{name}: day | castle level | builders, their busy time in the next 12 hours | strength of the team | free battles, those won with all stars | evolutions | levels of the generals | gems so far | gold per day | share of looted gold lost to full storages | share of time with nothing to do");
         foreach (var day in shownDays.Where(day => day <= Sessions[^1].Day + 1))
         {
             var all = Sessions.FindAll(session => session.Day < day);
@@ -83,7 +83,7 @@ public class MonthReport(string name)
     public void PrintSessions(TextWriter writer)
     {
         foreach (var (index, session) in Sessions.Index())
-            writer.WriteLine($"{name}, session {index + 1} on day {session.Day + 1}: {string.Join(", ", session.NewThings.Keys)}; reasons to return: {session.ReasonsToReturn}");
+            writer.WriteLine($"{name}, session {index + 1} on day {session.Day + 1} | new: {string.Join(", ", session.NewThings.Keys)} | reasons to return: {session.ReasonsToReturn}");
     }
 
     public void PrintHours(TextWriter writer)
@@ -110,7 +110,7 @@ public class MonthReport(string name)
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
         {
             faults.AddRange(Sessions.GroupBy(static session => session.Day / 7).Where(week => GetLostPercentage([.. week], type) > 10)
-                .Select(week => $"{GetLostPercentage([.. week], type)} % of the {type} won in week {week.Key + 1} is lost"));
+                .Select(week => $"the storages have no room for {GetLostPercentage([.. week], type)} % of the {type} from the battles of week {week.Key + 1}"));
             if (Sessions.Count(session => session.FullStorages.Contains(type)) * 100 / Sessions.Count is > 30 and var full)
                 faults.Add($"{type} is full at the end of {full} % of the sessions");
         }

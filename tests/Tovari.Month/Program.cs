@@ -54,8 +54,8 @@ public static class Program
         if (stage > 0)
         {
             var (before, after) = SimulatedMonth.MeasureEvening(stage, day: 1);
-            Console.WriteLine($"The plan for stage {stage} destroys {before.Destroyed:F0} % and wins {before.Stars:F1} stars before the evening, "
-                + $"and {after.Destroyed:F0} % and {after.Stars:F1} stars after it");
+            Console.WriteLine($"Before the session on the second day, the plan for stage {stage} destroys {before.Destroyed:F0} % and wins {before.Stars:F1} stars. "
+                + $"After the session, it destroys {after.Destroyed:F0} % and wins {after.Stars:F1} stars");
             return 0;
         }
         var faults = 0;

@@ -52,7 +52,7 @@ public sealed class ClientConnectionTests : IDisposable
         CutConnection(45);
         var answer = lost.Execute(new PingCommand());
 
-        Polling.WaitUntil(() => lost.IsDisconnection && player.Account.Session == null, "The client and the server didn't both close the interrupted connection");
+        Polling.WaitUntil(() => lost.IsDisconnection && player.Account.Session == null, "The interrupted connection is still open on the client or on the server");
         Assert.NotNull(answer.Exception);
         Polling.WaitUntil(() => !server.Clock.IsDisconnected, "The interruption of the connection never ended");
         using var again = new TestClient(server.GameServer, player.Certification, Connect());

@@ -22,7 +22,7 @@ internal static class BattleSimulator
         var result = battle.Battle.BattleResult;
         return (result.BattleEndTime, result.CurrentValue, result.CurrentStars) == (claimed.BattleEndTime, claimed.CurrentValue, report.StarNum)
             ? battle
-            : throw new VokServiceException($"The simulated result differs from the report: {result.CurrentValue} % destroyed after {result.BattleEndTime} frames, not {claimed.CurrentValue} % after {claimed.BattleEndTime} frames");
+            : throw new VokServiceException($"The simulated result differs from the report: {result.CurrentStars} stars and {result.CurrentValue} % destroyed after {result.BattleEndTime} frames, not {report.StarNum} stars and {claimed.CurrentValue} % after {claimed.BattleEndTime} frames");
     }
 
     /// <summary>Simulates a battle that the attacker has left, with his inputs so far, to its end.</summary>

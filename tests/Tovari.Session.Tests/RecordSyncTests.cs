@@ -76,7 +76,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
                 GUIViewNGUI.GetFirstView<MessageBoxUIView>()?.Close();
             }
             var difference = FindDifference();
-            Assert.True(difference == null, $"After {i} actions and {action.Method.Name}, the server's record differs from the game's in {difference}");
+            Assert.True(difference == null, $"After action {i + 1} ({action.Method.Name}), the game isn't synchronized with the server: {difference}");
             Assert.Empty(server.Errors);
         }
     }
@@ -121,7 +121,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
             if (difference == null && !GameLogicComponent.IsWaitingFuture)
                 return null;
         }
-        return difference ?? "nothing, but the server hasn't answered all requests";
+        return difference ?? "the records are equal, but the server hasn't answered all requests";
     }
 
     private T? PickRandom<T>(IEnumerable<T> all) where T : class => all.ToArray() is { Length: > 0 } list ? list[random.Next(list.Length)] : null;

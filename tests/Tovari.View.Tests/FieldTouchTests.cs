@@ -191,7 +191,7 @@ public sealed class FieldTouchTests : SessionTest
         {
             var (position, size) = (camera.Transform.Position, camera.Size);
             World.Step(1 / 60f);
-            Assert.True(position != camera.Transform.Position && size != camera.Size, $"The camera doesn't both move and zoom in frame {i}");
+            Assert.True(position != camera.Transform.Position && size != camera.Size, $"In frame {i}, the camera didn't move, or it didn't zoom");
         }
     }
 

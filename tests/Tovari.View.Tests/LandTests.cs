@@ -29,7 +29,7 @@ public sealed class LandTests : SessionTest
         Step(0.1f);
         Assert.Equal(0, Vector3.Distance(position, camera.Transform.Position), 0.01f);
         var middle = camera.WorldToViewport(session.FieldComponent!.GetWorldPositionFromXY(Field.EXPECTED_WIDTH / 2, Field.EXPECTED_WIDTH / 2));
-        Assert.True(middle is { X: > 0.2f and < 0.8f, Y: > 0.2f and < 0.8f }, $"The centre of the field is too far from the middle of the screen: {middle}, where 0 and 1 are the edges");
+        Assert.True(middle is { X: > 0.2f and < 0.8f, Y: > 0.2f and < 0.8f }, $"The centre of the field is too far from the middle of the screen: it is at {middle}, and the edges of the screen are at 0 and 1");
     }
 
     [Fact]

@@ -81,7 +81,7 @@ public class GameWalkTests
         {
             var (exitCode, _, errors) = Run("Tovari.Walkthrough.dll", [walk, "--pictures", folder], []);
             Assert.Equal(1, exitCode);
-            Assert.Contains($"town.walk:8: {next}\n  No gesture may change Window", errors);
+            Assert.Contains($"town.walk:8: {next}\n  Something has changed that the gestures may not change: Window", errors);
         }
         finally
         {

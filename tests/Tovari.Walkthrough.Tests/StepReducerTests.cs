@@ -16,8 +16,8 @@ public class StepReducerTests
 
     /// <summary>The reducer recognizes a fault by the first line of its message, without the numbers.</summary>
     [Theory]
-    [InlineData("No gesture may change Payment Gems\n  30, then 29", "No gesture may change Payment Gems\n  7, then 5", true)]
-    [InlineData("No gesture may change Payment Gems\n  30, then 29", "No gesture may change Payment Gold\n  30, then 29", false)]
+    [InlineData("Something has changed that the gestures may not change: Payment Gems\n  30, then 29", "Something has changed that the gestures may not change: Payment Gems\n  7, then 5", true)]
+    [InlineData("Something has changed that the gestures may not change: Payment Gems\n  30, then 29", "Something has changed that the gestures may not change: Payment Gold\n  30, then 29", false)]
     [InlineData("The game logged an error: No card 5\n  at Team", "The game logged an error: No card 17\n  at Field", true)]
     [InlineData("The game logged an error: No card 5", "The game logged an error: No team 5", false)]
     public void Faults_that_differ_only_in_numbers_count_as_the_same(string one, string other, bool isSame)

@@ -48,7 +48,7 @@ internal sealed partial class InvariantChecker
         if (openScreens.SequenceEqual(lastScreens))
         {
             if (++actionsOnScreen == MaxActionsPerScreen)
-                throw new StepException($"The player can't leave {string.Join(", ", openScreens)}, although {tappableCount} objects take touches");
+                throw new StepException($"The player can't leave {string.Join(", ", openScreens)}: the same screens are open after {MaxActionsPerScreen} actions, although {tappableCount} objects take touches");
             return;
         }
         // Different messages may be open together, for example if one comes while the player opens another.

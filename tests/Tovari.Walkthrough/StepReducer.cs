@@ -52,7 +52,7 @@ internal sealed class StepReducer(Predicate<List<string>> causesFault)
             otherPictures.Delete(recursive: true);
             throw new WalkException(error.Message + (shortest == null
                 ? "\n  The same steps don't cause the fault again"
-                : $"\n  The shortest list of steps found that causes the fault if it replaces the step \"roam\":\n    {string.Join("\n    ", shortest)}"));
+                : $"\n  To reproduce the fault, replace the step \"roam\" with these steps:\n    {string.Join("\n    ", shortest)}"));
         }
     }
 

@@ -38,7 +38,7 @@ public sealed class SoundLevelTests : IDisposable
             foreach (var volume in sound.Select(static sound => sound.Volume).Distinct())
             {
                 if (loudness + 20 * Math.Log10(volume) is < -38 or > -17 || loudest * volume > 0.5f)
-                    errors.Add($"{name} is too loud or too quiet at volume {volume}: {loudness + 20 * Math.Log10(volume):F1} dB");
+                    errors.Add($"{name} is too loud or too quiet at volume {volume}: it has {loudness + 20 * Math.Log10(volume):F1} dB (allowed: -38 to -17) and a peak of {loudest * volume:F3} (allowed: up to 0.5)");
             }
             if (MathF.Abs(output[0]) > 0.005f || GetLargestStepAt(output, length) > 0.005f)
                 errors.Add($"{name} clicks");
@@ -56,7 +56,7 @@ public sealed class SoundLevelTests : IDisposable
             var part = piece.AudioSourceInfos[AudioSourceType.BASE_BGM];
             var output = Render(part.LoopFileName, part.IsInternal, part.LoopVolume, AudioSourceType.BASE_BGM, true, out var length);
             if (MeasureLoudness(output) is < -28 or > -19)
-                errors.Add($"{piece.Label} is too loud or too quiet: {MeasureLoudness(output):F1} dB");
+                errors.Add($"{piece.Label} is too loud or too quiet: it has {MeasureLoudness(output):F1} dB (allowed: -28 to -19)");
             if (GetLargestStepAt(output, length) > 0.01f + GetLargestStepBeforeAndAfter(output, length) || MeasureLoudness(output[(length - Rate / 10)..(length + Rate / 10)]) < -45)
                 errors.Add($"{piece.Label} has a gap or a click where its loop starts again");
             var tones = MeasureTones(output);
@@ -131,8 +131,8 @@ public sealed class SoundLevelTests : IDisposable
             var part = catalogue.Music[piece.Clip.ToString()].AudioSourceInfos[AudioSourceType.BASE_BGM];
             return MeasureLoudness(Render(part.LoopFileName, part.IsInternal, part.LoopVolume, AudioSourceType.BASE_BGM, true, out _));
         });
-        Assert.True(touches[^1].Loudness < reward - 1, $"{touches[^1]} is nearly as loud as the quietest reward sound, which has {reward:F1} dB");
-        Assert.True(loudestMusic < touches[0].Loudness - 1, $"{touches[0]} is hardly louder than the music, which has {loudestMusic:F1} dB");
+        Assert.True(touches[^1].Loudness < reward - 1, $"The touch sound {touches[^1].Name} has {touches[^1].Loudness:F1} dB, but must be at least 1 dB quieter than the quietest reward sound, which has {reward:F1} dB");
+        Assert.True(loudestMusic < touches[0].Loudness - 1, $"The touch sound {touches[0].Name} has {touches[0].Loudness:F1} dB, but must be at least 1 dB louder than the music, which has {loudestMusic:F1} dB");
 
         double Measure(SEInfo info) => MeasureLoudness(Render(info.Name, info.IsInternal, info.Volume, info.AudioSourceType, false, out _));
     }

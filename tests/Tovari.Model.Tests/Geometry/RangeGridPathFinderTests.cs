@@ -142,7 +142,7 @@ public class RangeGridPathFinderTests
         for (var pos = 0; pos < 7056; pos++)
         {
             if (expected.GetCost(pos) != finder.GetCost(pos) || expected.GetPath(pos) != finder.GetPath(pos))
-                Assert.Fail($"Cell {pos} has the cost {finder.GetCost(pos)} instead of {expected.GetCost(pos)}, or a wrong next step");
+                Assert.Fail($"Cell {pos}: expected the cost {expected.GetCost(pos)} and the next cell {expected.GetPath(pos)}, but got {finder.GetCost(pos)} and {finder.GetPath(pos)}");
             Assert.Equal((expected.GetInRangeMapElements(pos) ?? []).ToHashSet(), (finder.GetInRangeMapElements(pos) ?? []).ToHashSet());
         }
     }

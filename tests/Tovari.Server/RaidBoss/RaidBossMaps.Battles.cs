@@ -30,7 +30,7 @@ public sealed partial class RaidBossMaps
         if (!raid.Members.TryGetValue(account.Id, out var member))
             throw new VokServiceException("The user hasn't joined this raid");
         if (GetMapForUser(raid, account.Id).StageTypeIdDictionary!.GetValueOrDefault(report.StageDifficulty) != report.StageNum)
-            throw new VokServiceException($"Stage {report.StageNum} isn't the map's fort of the difficulty {report.StageDifficulty}");
+            throw new VokServiceException($"On this map, stage {report.StageNum} isn't the fort for the difficulty {report.StageDifficulty}");
         return member.LastResult is { } result && member.LastBattle == report.BattleStartTime ? SerializeUtils.GetObject<RaidBossBattleResult>(result) : null;
     }
 

@@ -92,7 +92,7 @@ internal sealed class SideEffectChecker(WalkGame game)
             still = game.HasPlannedActions || BattlePause.IsActive || Loader.IsIndicatorNeeded || Loader.IsActiveEffect || now != last ? 0 : still + 0.1f;
             last = now;
         }
-        CheckChanges(snapshot ?? throw new StepException("\"nothing else\" needs a \"watch\" before it"));
+        CheckChanges(snapshot ?? throw new StepException("The step \"nothing else\" is only allowed after a step \"watch\""));
         snapshot = null;
     }
 
@@ -142,7 +142,7 @@ internal sealed class SideEffectChecker(WalkGame game)
             if (allowedEffects.Count(it => it.Allows(difference)) >= difference.Times)
                 continue;
             var what = $"{difference.Change} {difference.Subject}".TrimEnd();
-            throw new StepException($"No gesture may change {what}\n  {difference.Text}\n  after {string.Join(", ", performedGestures)}");
+            throw new StepException($"Something has changed that the gestures may not change: {what}\n  {difference.Text}\n  after {string.Join(", ", performedGestures)}");
         }
         // Payments stay allowed until the server has answered, because the player pays some prices only then.
         if (Loader.IsAwaitingAnswer)

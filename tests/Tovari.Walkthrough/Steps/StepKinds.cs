@@ -74,12 +74,12 @@ internal static class StepKinds
             var keys = words.ReadWord("The key").Split('+').Select(ParseKey).ToList();
             return game => game.Input.PressKeys(keys);
         }),
-        new("show TEMPLATE", "shows a template in front of everything else, such as UI/Prefabs/Shop", words =>
+        new("show TEMPLATE", "shows a template, such as UI/Prefabs/Shop, in front of everything else", words =>
         {
             var path = words.ReadWord("The template").Trim('"', '\'');
             return game => game.ShowTemplate(path);
         }),
-        new("effect TEMPLATE TARGET", "plays an effect on the field, such as Effects/Skill/METEOR", words =>
+        new("effect TEMPLATE TARGET", "plays an effect, such as Effects/Skill/METEOR, at the target on the field", words =>
         {
             var (path, target) = (words.ReadWord("The template").Trim('"', '\''), words.ReadTarget());
             return game => game.PlayEffect(path, game.WaitUntilVisible(target));
@@ -125,7 +125,7 @@ internal static class StepKinds
                 throw new StepException("The size must have the form 1000x700");
             return game => game.Resize(width, height);
         }),
-        new(Step.NewcomerWord, "anywhere in the file: the player begins with the tutorial instead of after it", static _ => static _ => { }),
+        new(Step.NewcomerWord, "anywhere in the file: the game begins with the tutorial, which is skipped otherwise", static _ => static _ => { }),
         new(Step.RestartWord, "closes the game as a player does, and opens it again with its saved data", static _ => static _ => { }),
         new(Gift.Usage, "gives the player something, as a quest would: see GIFTS below", Gift.ParseStep),
         new(RandomPlayer.Usage, "plays at random until the first fault: see RANDOM PLAYERS below", static words =>
@@ -157,7 +157,7 @@ internal static class StepKinds
                 throw new StepException($"The player's number must be between 1 and {Step.MaxPlayers}");
             return static _ => { };
         }),
-        new("cut SECONDS", "cuts the connection to the server for this time, which passes faster than real time", words =>
+        new("cut SECONDS", "cuts the connection to the server for this many simulated seconds, which pass faster than real ones", words =>
         {
             var span = TimeSpan.FromSeconds(words.ReadNumber("The number of seconds"));
             return game => Disconnect(game, span);
