@@ -15,7 +15,7 @@ public static class TemplateNames
         TemplateTypes.Register(typeof(TemplateNames).Assembly);
         for (var i = 0; i < RenderLayerNames.Length; i++)
             RenderLayers.Define(i, RenderLayerNames[i]);
-        // The layers are in their drawing order, from the ground up. Code uses some of the ids, so they must not change when the order changes.
+        // The layers are in their drawing order, from the ground up. The ids don't depend on this order.
         SortingLayers.Define(
             ("Field", 1), ("Floor", 2), ("Rubble", 13), ("BehindEffect", 3), ("EarlyBuildings", 4), ("Default", 0),
             ("LateBuildings", 6), ("GroundUnit", 7), ("RiverEffect", 8), ("FlightUnit", 5), ("Effect", 9), ("UIElement", 10));

@@ -26,7 +26,7 @@ public partial class MoveSceneKPIManager
 
     internal static event Action<MoveSceneKPI[]>? SendRequested;
 
-    /// <summary>Raised with a coroutine that must run in the session.</summary>
+    /// <summary>Raised with a coroutine that the handler must start.</summary>
     internal static event Action<IEnumerator>? CoroutineRequested;
 
     public static MoveSceneKPIManager Instance => World.Current.State<MoveSceneKPIManager>();

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Sorting layers that code uses.</summary>
+/// <summary>All sorting layers.</summary>
 public static class VKSortingLayers
 {
     /// <summary>For the ground of the field and the land around it.</summary>

@@ -10,7 +10,7 @@ public sealed class WWWWrapper : WaitCondition, IDisposable
 {
     public const int TIMEOUT_SECONDS = 30;
 
-    /// <summary>The download of a text can't time out any more after it has reached this progress.</summary>
+    /// <summary>Progress after which the download of a text can no longer time out.</summary>
     public const float TextTimeoutProgress = 0.999f;
 
     /// <summary>All downloads that haven't been disposed yet.</summary>
@@ -21,8 +21,7 @@ public sealed class WWWWrapper : WaitCondition, IDisposable
     private float lastTotalProgress;
 
     /// <param name="parent">The request. <see cref="Dispose"/> disposes it, too.</param>
-    /// <param name="timeoutProgress">The download can't time out any more after it has reached this progress, from 0 to 1; 0 disables the
-    /// timeout.</param>
+    /// <param name="timeoutProgress">Progress after which the download can no longer time out, from 0 to 1; 0 disables the timeout.</param>
     public WWWWrapper(WebRequest parent, float timeoutProgress)
     {
         this.parent = parent;

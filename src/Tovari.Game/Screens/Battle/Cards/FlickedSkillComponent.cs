@@ -46,9 +46,7 @@ public abstract class FlickedSkillComponent : Component
     {
     }
 
-    /// <summary>
-    /// Returns the object that shakes if the skill isn't ready. Null if it is ready or can't be used at all, for example because the platoon is dead.
-    /// </summary>
+    /// <summary>Returns the object that shakes because the skill isn't ready. Null if the skill is ready or nothing should shake.</summary>
     protected abstract SceneObject? GetShakingObject();
 
     protected void SubscribeToTouches(VKUIElementComponentNGUI? element)
