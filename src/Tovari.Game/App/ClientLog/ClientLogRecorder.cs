@@ -1,9 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// Stores the newest entries of the client log. Thread-safe. Ignores an entry with a priority if its text has been recorded before, unless the
-/// earlier entry was removed because there were too many.
-/// </summary>
+/// <summary>Stores the newest entries of the client log, and ignores repeated entries with a priority. Thread-safe.</summary>
 public class ClientLogRecorder
 {
     internal static readonly string[] Filenames = ["cl.dat"];

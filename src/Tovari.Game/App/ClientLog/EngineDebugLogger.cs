@@ -4,7 +4,7 @@ namespace Tovari;
 
 /// <summary>
 /// The logger of the client. Writes warnings, client messages and serious errors to the client log and ignores everything else. Creating a logger
-/// also limits <see cref="DebugLog"/> to exceptions, and warnings of the engine.
+/// also limits <see cref="DebugLog"/> to exceptions and engine warnings.
 /// </summary>
 public class EngineDebugLogger : ILogger
 {

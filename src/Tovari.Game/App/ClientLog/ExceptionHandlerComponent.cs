@@ -12,7 +12,7 @@ public class ExceptionHandlerComponent : Component
 
     public string Stack { get; private set; } = "";
 
-    /// <summary>The stack trace of the exception. For an error without one, the stack trace of the call of <see cref="HandleLog"/>.</summary>
+    /// <summary>The stack trace of the last error. If it has none, the stack trace of the call of <see cref="HandleLog"/>.</summary>
     public string SystemStackTrace { get; private set; } = "";
 
     public void HandleLog(string logString, string stackTrace, LogKind type)
@@ -29,7 +29,6 @@ public class ExceptionHandlerComponent : Component
         WriteLogFile();
     }
 
-    /// <summary>Replaces the contents of the file with the stack trace.</summary>
     public void WriteLogFile() => File.WriteAllText(FileUtils.GetFullFilename(FileName), SystemStackTrace + Environment.NewLine);
 
     protected override void OnEnable() => EngineLogHandler.Add(HandleLog);

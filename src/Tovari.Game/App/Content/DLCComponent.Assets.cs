@@ -45,13 +45,13 @@ public partial class DLCComponent
         return new AssetRequest(() => Assets.LoadFrom<T>(pack, fullName));
     }
 
-    /// <summary>Loads all assets of the pack that contains the path.</summary>
+    /// <summary>Loads all assets of the pack that contains the folder of the path.</summary>
     public static object[] LoadAllBundle(string path)
         => FindPack(path) is { } pack ? [.. pack.Names.Select(name => Assets.LoadFrom(pack, AssetLoaders.GetAssetType(name), name)!)] : [];
 
     /// <summary>
-    /// Returns whether a variant of a template, for example for another aspect ratio, may be used. If a pack replaces the folder of the template, the
-    /// pack must contain the variant: an older, built-in variant must not replace the new template.
+    /// Returns whether a variant of a template, for example for another aspect ratio, may be used. Returns false if a downloaded pack contains the
+    /// template's folder, but not the variant: the built-in variant may be older than the template.
     /// </summary>
     public static bool CheckExtensionPrefab(string path) => FindPack(path) is not { } pack || pack.Names.Contains(GetFullName(path));
 
@@ -108,7 +108,6 @@ public partial class DLCComponent
 
     private static string GetFullName(string path) => DLC_BASE_PATH_LOWER + path.ToLowerInvariant();
 
-    /// <summary>Returns the first asset whose name begins with the given one, which may lack the extension. Returns null if there is none.</summary>
     private static string? FindNameWithPrefix(AssetPack pack, string namePrefix)
         => pack.Names.FirstOrDefault(name => name.StartsWith(namePrefix, StringComparison.OrdinalIgnoreCase));
 

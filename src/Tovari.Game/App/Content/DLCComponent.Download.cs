@@ -140,7 +140,7 @@ public partial class DLCComponent
         packLoadSet.AddToProcess(size);
         if (!isCached)
             downloadSet.AddToProcess(size);
-        // Waits for the next frame, when the coroutines of all packs have been started, because a failure must stop all of them.
+        // Waits until the coroutines of all packs have been started, because a failure must stop all of them.
         yield return null;
         if (!isCached)
         {

@@ -12,9 +12,7 @@ public sealed class PackRequest(string address, DLCPackJson pack, bool isCached)
     private readonly string filePath = ContentPackCache.GetFilePath(pack);
     private AssetPack? openedPack;
 
-    /// <summary>
-    /// Returns the opened pack, but only to the first caller, who must dispose it. Returns null if the file matches the list, but isn't a valid pack.
-    /// </summary>
+    /// <summary>Returns the opened pack, but only to the first caller, who must dispose it. Returns null if the file isn't a valid pack.</summary>
     public AssetPack? DetachPack() => Interlocked.Exchange(ref openedPack, null);
 
     public override void Dispose()

@@ -14,7 +14,7 @@ public static class EnvironmentUtils
     /// <summary>Whether the program builds the masters instead of using them.</summary>
     public static readonly bool IS_MASTERBUILDER;
 
-    /// <summary>Whether players can read the parts of the story again that they have seen. Has no effect at the moment.</summary>
+    /// <summary>Whether players can read parts of the story again. Has no effect at the moment.</summary>
     public static readonly bool IS_AVAILABLE_STORY_REMINISCENCE = true;
 
     /// <summary>The identifier of the program. Nothing reads this at the moment.</summary>

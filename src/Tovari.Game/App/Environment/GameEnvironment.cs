@@ -111,7 +111,7 @@ public static partial class GameEnvironment
 
     public static VokSettings GetVokSettings() => CurrentState.Settings ??= LoadSettings();
 
-    /// <summary>Restores the server type in the settings after a server has requested another one.</summary>
+    /// <summary>Restores the server type that the settings had before a redirect to another server.</summary>
     public static void ResetServerType()
     {
         if (CurrentState.Settings != null)

@@ -18,7 +18,7 @@ public enum ConnectServerType
 [TemplateRecord]
 public class VokSettings
 {
-    /// <summary>Whether the game uses a server. Without one, it only uses files on this machine.</summary>
+    /// <summary>Whether the game uses a server.</summary>
     public bool UseNetWork { get; set; }
 
     public ConnectServerType ServerType { get; set; }

@@ -25,7 +25,6 @@ public sealed class DesktopNotices : INoticeDevice
 
     public void CancelAll() => Run("systemctl", "--user", "stop", TimerNamePrefix + "*.timer");
 
-    /// <summary>Waits until all commands have finished.</summary>
     internal void WaitForCommands() => lastCommand.Wait();
 
     /// <summary>

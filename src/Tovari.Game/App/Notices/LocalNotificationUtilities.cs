@@ -26,7 +26,6 @@ public static class LocalNotificationUtilities
         set => CurrentState.Device = value;
     }
 
-    /// <summary>Returns whether the player wants notifications.</summary>
     internal static Func<bool> AreNotificationsEnabled { get; set; } = static () => true;
 
     private static State CurrentState => World.Current.State<State>();
@@ -63,8 +62,7 @@ public static class LocalNotificationUtilities
     }
 
     /// <summary>
-    /// Schedules a notification for the end of an element's construction or upgrade. Returns its id, which the caller stores in the element, or 0 if
-    /// there is no notification.
+    /// Schedules a notification for the end of an element's construction or upgrade. Returns its id, or 0 if there is no notification.
     /// </summary>
     public static int TryRegister(MapElement mapElement)
     {

@@ -11,7 +11,6 @@ public class ServerConnector
     /// <summary>The current time for the timers of connections.</summary>
     public virtual DateTime UtcNow => ReliableUDPClient.Time.GetUtcNow().UtcDateTime;
 
-    /// <summary>Returns the time since the timestamp.</summary>
     public virtual TimeSpan GetAge(long timestamp) => Stopwatch.GetElapsedTime(timestamp);
 
     /// <summary>Returns a new session immediately. Requests are sent when the session is connected.</summary>
