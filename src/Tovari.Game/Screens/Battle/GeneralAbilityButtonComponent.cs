@@ -27,7 +27,7 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
     private SkillType? skillType;
     private TimeSpan? remainingTime;
 
-    /// <summary>Whether the ability is fully charged.</summary>
+    /// <summary>Whether the ability is shown as ready.</summary>
     private bool isMax;
     private bool isUsed;
     private bool isReinforcement;

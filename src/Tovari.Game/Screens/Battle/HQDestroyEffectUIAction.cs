@@ -10,7 +10,7 @@ public class HQDestroyEffectUIAction(HQ? hq, Action endHandler) : GUISharedViewA
     /// <summary>Share of the camera's distance to the headquarters that remains after each 1/50 s.</summary>
     private const float SwipeDamping = 0.92f;
 
-    /// <summary>The same for the zoom.</summary>
+    /// <summary>Share of the zoom distance that remains after each 1/50 s.</summary>
     private const float ZoomDamping = 0.93f;
     private const float EffectSeconds = 5;
 

@@ -18,7 +18,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
     /// </summary>
     [TemplateField] private ProgressBar? slider;
 
-    /// <summary>Remaining time of the effect.</summary>
+    /// <summary>Remaining time of the skill's effect.</summary>
     [TemplateField] private ProgressBar? brightSlider;
     [TemplateField] private SpriteWidget? maxSprite;
 
@@ -101,7 +101,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
         StopGlow();
     }
 
-    /// <summary>Hides the gauge, for a square that shows a spell or nothing.</summary>
+    /// <summary>Hides the gauge, for a spell or an empty slot.</summary>
     public void SetVoid()
     {
         SetVisible(false);
@@ -236,7 +236,7 @@ public class SkillGaugeComponent : FlickedSkillComponent
 
     private IEnumerator UseSkillAndFlash()
     {
-        // Subscribes before the input is sent, because a short cut-in may end before the flash.
+        // Subscribes before the skill is used, because a short cut-in may end during the flash.
         if (skill!.IsFirstUse)
             battlePlayer!.EndCutinObservers += OnEndCutin;
         GameEnvironment.GetGameLogicComponent()!.SendAddReplayStep(new SkillEvent(card!.Id, battlePlayer!.Scheduler.GameTime));

@@ -22,8 +22,7 @@ internal static class DeploymentTouch
         => !GestureRecognizer.IsZooming && !GameEnvironment.IsPinchingOrSwiping() && InterfaceTouch.Get(touch.fingerId) is { MayBeTap: true, IsCanceled: false };
 
     /// <summary>
-    /// Returns whether a finger on a placed object belongs to a zoom gesture, because a second finger came down before the first one dragged the
-    /// object.
+    /// Returns whether a touch on a placed object is part of a zoom: a second finger came down before the first one dragged the object.
     /// </summary>
     public static bool BelongsToZoom(int touchId) => GestureRecognizer.IsZooming && !InterfaceTouch.Get(touchId).WasDragBefore(InterfaceTouch.Get(1));
 

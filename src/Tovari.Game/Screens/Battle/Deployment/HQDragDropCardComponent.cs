@@ -112,7 +112,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
 
     private bool IsOnMyArea(TouchWrapper touch) => DeploymentTouch.IsOver(SceneObject.GetComponentInChildren<Widget>(), touch.position);
 
-    /// <summary>Returns the cell for headquarters at a position, or at the map's edge. Like all buildings, they need even coordinates.</summary>
+    /// <summary>Returns the cell for headquarters at a position, clamped to the map. Like all buildings, they need even coordinates.</summary>
     private int ToCell(VectorFixedPoint2 pos) => field!.Map.GetEvenPosFromFixedPointPosition(
         new VectorFixedPoint2(pos.x.Clamp(FixedPoint.ZERO, Field.MAX_X), pos.y.Clamp(FixedPoint.ZERO, Field.MAX_Y)));
 
@@ -199,7 +199,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         else
             PutHQ(cell, true);
         placedTime = Time.ClampedRealNow;
-        // Replaces the previous click. If that was on a card, dragging the same card now would otherwise count as the second click of a double click.
+        // Otherwise, a drag of a card that was clicked shortly before would be ignored as the second click of a double click.
         VKUIElementComponentNGUI.RegisterTap(touch.position, ignoresSecondTap: false);
         if (field!.IsAssaulted)
             SendHQCreation(field.BattlePlayer!.Scheduler.GameTime);

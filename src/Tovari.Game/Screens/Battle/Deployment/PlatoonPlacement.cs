@@ -79,7 +79,7 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
         return direction;
     }
 
-    /// <summary>Crosses the nearest border of the cell, or two at a corner, and returns the point at which the next cell begins.</summary>
+    /// <summary>Sets x and y to the next cell in the direction, and returns the point at which the line from the start enters it.</summary>
     private static VectorFixedPoint2 EnterNextCell(VectorFixedPoint2 start, VectorFixedPoint2 direction, ref int x, ref int y)
     {
         var (borderX, borderY) = (FixedPoint.Create(direction.x > 0 ? x + 1 : x), FixedPoint.Create(direction.y > 0 ? y + 1 : y));

@@ -4,8 +4,8 @@ namespace Tovari;
 
 /// <summary>
 /// Summons the selected card where a finger touches the field: once for a tap, repeatedly while the finger stays down. Each finger has its own
-/// instance. Works only during the assault, after the headquarters have got their final position. At present, the card bar doesn't let the player
-/// select cards then, and <see cref="UnitDragDropCardComponent"/> deploys all platoons.
+/// instance. Works only during the assault, after the headquarters have got their final position. Currently summons nothing, because the card bar
+/// doesn't let the player select cards during the assault.
 /// </summary>
 public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
 {
@@ -145,7 +145,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
             ShowWarning("CANNOT_SPAWN_NEAR_BUILDING");
     }
 
-    /// <summary>Notifies the player, once per touch, if the card has no units left.</summary>
+    /// <summary>Notifies the player, once per touch, if the card's platoon has already been deployed.</summary>
     private void CheckMana()
     {
         if (BattleElementComponent.SelectedElement is not Card card)

@@ -52,7 +52,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     private bool IsPressed => touchId != -1;
 
     /// <summary>
-    /// The player's setting for taps on the field. If it is on, a platoon at an invalid position also moves to a valid one nearby.
+    /// Whether the player's settings allow deploying with a tap. If so, a platoon at an invalid position also moves to a valid one nearby.
     /// </summary>
     private bool AllowsTapSummon => GameEnvironment.GetCurrentPlayer()!.Settings.AllowTapSummon;
 
@@ -208,7 +208,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     private bool IsOnMap(VectorFixedPoint2 pos) => field!.Map.IsFixedPointOnMap(pos);
 
     /// <summary>
-    /// Searches for a valid position, first at the wanted one and behind it, as seen from the target, then in all directions. Returns the wanted
+    /// Searches for a valid position: first from the desired one in the direction away from the target, then in all directions. Returns the desired
     /// position if there is none.
     /// </summary>
     /// <param name="maxDisplacement">Squared maximum distance, in cells.</param>

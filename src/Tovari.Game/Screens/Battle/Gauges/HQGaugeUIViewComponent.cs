@@ -51,7 +51,7 @@ public class HQGaugeUIViewComponent : Component
     {
         Alpha = 1;
         slider!.Value = cachedHQ!.MaxHp == 0 ? 0 : Math.Clamp((float)cachedHQ.Hp / cachedHQ.MaxHp, 0, 1);
-        // The gauge stays visible for the same time before it fades out.
+        // The last argument is the delay before the fade-out.
         TweenAlpha.Begin(SceneObject, HIDE_DURATION, 0, HIDE_DURATION);
     }
 

@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 public class SkillPowerGaugeUIViewComponent : Component, IPowerBallTarget
 {
-    /// <summary>Flight time of the energy ball that brings new skill power.</summary>
+    /// <summary>Delay before new skill power can mark a gauge as full. The energy ball has arrived by then.</summary>
     private const float FlightSeconds = 1.35f;
     private const float GaugesFilledPerSecond = 5;
 
