@@ -15,11 +15,12 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     /// <summary>Height of buildings including the icons above them, in world units.</summary>
     private const float RoofHeight = 8;
 
-    /// <summary>The button appears when the view has moved by this share of the screen, or shrunk by this share of its size.</summary>
+    /// <summary>The button that shows the town again appears when the view has moved by this share of the screen, or shrunk by this share.</summary>
     private const float MaxDeviationShare = 0.3f;
 
     /// <summary>
-    /// The camera's maximum size, as a multiple of the town's view. Above 1, because the camera settles somewhat below its maximum.
+    /// The maximum size of the view, as a multiple of the size that shows the whole town. Above 1, because the view springs back to slightly below
+    /// its maximum.
     /// </summary>
     private const float ZoomMargin = 1.06f;
 
@@ -150,8 +151,8 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     }
 
     /// <summary>
-    /// Returns the smallest view, but not smaller than the default one, in which the town fits into a part of the screen: half of the view's height,
-    /// and its centre.
+    /// Returns the size (half of the height) and the centre of the smallest view in which the town fits into a part of the screen. The size is at
+    /// least the default one.
     /// </summary>
     private static (float Size, Vector2 Middle) FitTown(List<Vector2> town, (Vector2 Low, Vector2 High) targetArea, Camera camera, CameraPinch pinch)
     {

@@ -9,7 +9,6 @@ public class BuildingNotificationUIAction : GUISharedViewAction<BuildingNotifica
         View.PlaceAbove(component);
         Properties.Add(Picture("LabelSprite", GetLabelSpriteName(type, isValueFull)));
         Properties.Add(Picture("BackGround", GetBackBackGroundSpriteName(type)));
-        // A click on the bubble selects the building.
         OnClick("BackGround", () => component.BuildModeSelect());
     }
 

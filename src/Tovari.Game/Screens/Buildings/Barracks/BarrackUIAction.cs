@@ -79,7 +79,7 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
         holdCoroutine = null;
     }
 
-    /// <summary>Switches to the building's new object. It already exists, because the field's view handles the event first.</summary>
+    /// <summary>Switches to the building's new object. It already exists, because MapElementComponent handles the event first.</summary>
     private void OnFinishedUpgrade()
     {
         if (barrack.Field.GetMapElement(Element.MapPosition) is not IBarrack finished)

@@ -52,7 +52,7 @@ public class ReinforcementCastleComponent : MapElementHoverButtonComponent
 
     public void OnChangeUnit()
     {
-        // Replaces the buttons only if the castle is full, because a click is lost if its button is replaced in the meantime.
+        // Replaces the buttons only if the castle is full, because a click is lost if the button is replaced while it is pressed.
         if (ReinforcementCastle.IsFull)
             RefreshGroupButtons();
         if (!NeedsBubble)

@@ -9,7 +9,7 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
 
     private readonly int needAmount;
 
-    /// <summary>Whether <see cref="TryBuy"/> has already raised the events.</summary>
+    /// <summary>Whether the dialog has already raised its events. If not, closing it counts as a cancellation.</summary>
     private bool closed;
 
     public NeedMoreResourceUIAction(ResourceType resourceType, int requiredAmount, int haveAmount)

@@ -13,7 +13,7 @@ public abstract class ElementGroupButtonUIView : GUIGroupButtonView
 
     protected override string BaseLogName => $"{base.BaseLogName},{buildingName},{mapElement?.FieldSequenceId}";
 
-    /// <summary>The leftmost object of the row. The home screen hides its quest button if this object is too close to it.</summary>
+    /// <summary>The leftmost object of the row. The home screen hides its quest button if this object is too close.</summary>
     protected virtual SceneObject LeftmostButton => RootObject!;
 
     protected void SetElement(MapElement element)

@@ -127,7 +127,7 @@ public class BuildingInfoUIView : GUIPopupView
     }
 
     /// <summary>
-    /// Called when a construction or an upgrade ends while the window is open. The element's new object already exists, because the field's view
+    /// Called when a construction or an upgrade ends while the window is open. The element's new object already exists, because MapElementComponent
     /// handles the event first.
     /// </summary>
     private void ShowFinishedBuilding()
@@ -257,7 +257,7 @@ public class BuildingInfoUIView : GUIPopupView
         SetParameterPercentage();
     }
 
-    /// <summary>Adds a row, except for −1: the element doesn't have the value then.</summary>
+    /// <summary>Adds a row, unless the value is −1, which means that the element doesn't have it.</summary>
     /// <param name="divisor">2 for ranges, because players see squares of 2 × 2 cells.</param>
     private void AddValue(string key, int value, int divisor = 1, string unit = "")
     {

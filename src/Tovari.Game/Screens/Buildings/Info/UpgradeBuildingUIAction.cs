@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Asks whether to upgrade an element, then starts the upgrade of all selected ones.</summary>
+/// <summary>Asks whether to upgrade the selected element, then starts the upgrade.</summary>
 public class UpgradeBuildingUIAction : GUISharedViewAction<UpgradeBuildingUIView>
 {
     public UpgradeBuildingUIAction(MapElementComponent component)

@@ -32,7 +32,7 @@ public class SpellDetailsUIView : GUIFullScreenStackableView
         var type = spell.SpellType;
         var logic = type.SpellLogicType;
         WindowTitle = UIUtils.ToStringExt(logic);
-        // All stages of a spell share the description of the first one.
+        // All evolution stages of a spell share the description of the first one.
         UpdateOrStoreViewInfo(Text("AbilityDescLabel", type.FirstEvolutionType.Flavor));
         UpdateOrStoreViewInfo(Picture("SpellPicture", Resources2.Load<Texture>(UIUtils.ToTexturePath(type), allowNull: false)));
 
