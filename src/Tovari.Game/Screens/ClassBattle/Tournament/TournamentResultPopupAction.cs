@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the rounds of one of the player's tournaments, and its prize.</summary>
+/// <summary>Shows the rounds of one of the player's tournaments, with a button for receiving the prize.</summary>
 public class TournamentResultPopupAction : GUISharedViewAction<TournamentResultPopupView>
 {
     private readonly TournamentTerm term;

@@ -18,7 +18,7 @@ public class TournamentRoundTimerComponent : Component
     private Action? refresh;
     private int displayedSeconds;
 
-    /// <param name="refresh">Called once, when new data is needed. After receiving it, call this method again.</param>
+    /// <param name="refresh">Called once, when new data is needed. Must request the data and call this method again.</param>
     public void RefreshAtNextChange(TournamentCurrentData data, Action refresh)
     {
         this.refresh = refresh;

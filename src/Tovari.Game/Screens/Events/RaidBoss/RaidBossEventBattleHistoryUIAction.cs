@@ -150,7 +150,7 @@ public class BattleRankingScrollItemComponent : Component
 
 internal static class UserMenuButtonExtension
 {
-    /// <summary>Makes the button open the menu of a player. The button is disabled if that is the current player himself.</summary>
+    /// <summary>Makes the button open the menu of the given player, or disables it for the current player.</summary>
     public static void OpenUserMenuOnClick(this VKUIButtonComponent button, long userId)
     {
         button.IsEnabled = userId != Player.Instance!.Id;

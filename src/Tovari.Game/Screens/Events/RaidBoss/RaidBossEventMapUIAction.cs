@@ -150,13 +150,13 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
 
     private void GiveRewards(RaidBossMapResult result)
     {
-        // Gives copies to the player, because Give reduces the amounts in the set. The amounts in the result must not change.
+        // Gives copies to the player, because Give reduces the amounts in the set.
         foreach (var reward in result.DropItems ?? [])
             reward.Clone(true).Give(Player, ResourceChangeReason.RAIDBOSS_EVENT_DROP, "", -1);
         GameLogicComponent.LatestRaidBossResults = result;
         var eventId = View.RaidBossEventPlayer.EventId;
         RaidBossEventPlayerCache.Clear();
-        // Shows the victory even if the request fails: the next screen repeats it.
+        // Shows the victory even if the request fails, because the next screen repeats the request.
         RaidBossEventPlayerCache.GetData(eventId, _ => new RaidBossEventEffectUIAction(result, View.OtherParticipants, () => RaidBossEventMainUIAction.TransitionAndCreate(null)).Perform());
     }
 }

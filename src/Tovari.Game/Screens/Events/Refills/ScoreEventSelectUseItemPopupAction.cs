@@ -62,7 +62,7 @@ public class ScoreEventSelectUseItemPopupView : GUIPopupView
         UIUtils.Clear(grid);
         listItems.Clear();
         var (cost, gems) = (EventPlayer.ChallengeResourceInfo.RecoveryGemCost, Player.Resources.Gems!.Amount);
-        // The row for gems is enabled even if the player has too few of them, because the next dialogs lead to the shop.
+        // The row for gems is enabled even if the player has too few of them, because a later dialog explains how to get more.
         var gemRow = AddRow(grid, new RewardResource(ResourceType.Gems, gems));
         gemRow.Initialize(
             NameUtils.GetDisplayName(ResourceType.Gems), $"{cost}個消費して{ResourceName}を最大まで回復します。", gems, cost, Resource.MaxAmount, Resource.MaxAmount,
@@ -118,7 +118,6 @@ public class ScoreEventSelectUseItemInfoComponent : Component
     [TemplateField] private Label countLabel;
     [TemplateField] private VKUIButtonComponent buttonComp;
 
-    /// <summary>Whether the player can pay for a refill, or the button is enabled even if he can't.</summary>
     private bool HasEnoughOrIgnoresCount => ignoreHavingCount || havingCount >= needCount;
 
     /// <param name="needCount">The amount that one refill costs.</param>
@@ -142,7 +141,7 @@ public class ScoreEventSelectUseItemInfoComponent : Component
         UpdateCount();
     }
 
-    /// <summary>Starts the refill. If the button is disabled because the refill would exceed the maximum, shows a message instead.</summary>
+    /// <summary>Opens the refill dialog. If the button is disabled because the refill would exceed the maximum, shows a message instead.</summary>
     private void StartRefillOrShowError(Action onClick)
     {
         if (buttonComp.IsEnabled)
