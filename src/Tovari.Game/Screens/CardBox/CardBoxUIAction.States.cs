@@ -17,7 +17,7 @@ public partial class CardBoxUIAction
     public static InventoryState<Card> GetBasicState() => CreateState("CHARACTER_BOX",
         (SortType.Evolution, Descending), (SortType.Level, Descending), (SortType.Id, Descending), (SortType.CardId, Ascending));
 
-    /// <summary>Returns the settings for selecting which card goes into a barrack or an ambush. The empty slot removes the current card.</summary>
+    /// <summary>Returns the settings for selecting which card goes into a barrack or an ambush.</summary>
     public static InventoryState<Card> GetBarrackCardState(
         Func<Card?, bool> selectCallback, Func<Card?, CardBoxDisableLevel> disableCheckFunc, IBarrack barrack)
     {

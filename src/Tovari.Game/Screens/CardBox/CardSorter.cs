@@ -17,7 +17,7 @@ public class CardSorter(Player owner, bool enableGeneral, Team? team, IBarrack? 
 
     public Team? Team { get; } = team;
 
-    /// <summary>Free space in the friend's reinforcement castle to which the selected card will be sent.</summary>
+    /// <summary>Free space in the reinforcement castle to which the selected card will be sent.</summary>
     public int RemainingSpace { get; set; }
 
     /// <summary>Adds a comparison to the default order.</summary>

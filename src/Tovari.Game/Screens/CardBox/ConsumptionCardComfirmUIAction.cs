@@ -72,9 +72,7 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
         return reasons;
     }
 
-    /// <summary>
-    /// Returns whether the player would lose his last card of this hero together with the given cards. False for heroes without a side story.
-    /// </summary>
+    /// <summary>Returns whether the player has no card of this hero besides the given cards. False for heroes without a side story.</summary>
     internal static bool IsLastCardOfHero(Player player, Card card, List<Card> removedCards)
         => SideStoryData.HasSideStory(card.Type) && player.Cards.Contains(card)
             && !player.Cards.Exists(other => !removedCards.Contains(other) && other.Type.FirstCardTypeId() == card.Type.FirstCardTypeId());

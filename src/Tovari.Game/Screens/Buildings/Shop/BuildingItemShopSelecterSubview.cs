@@ -15,7 +15,7 @@ public class BuildingItemShopSelecterSubview(GUIViewNGUI view, SceneObject? pare
 
     public int PageCount { get; private set; }
 
-    /// <summary>Index of the page to show when the player returns from a building's details; −1 for none.</summary>
+    /// <summary>Index of the page to show when the player returns to the window; −1 for none.</summary>
     public int ReturnToIndex { get; set; } = -1;
 
     public List<MapElementMaster> GetItems()

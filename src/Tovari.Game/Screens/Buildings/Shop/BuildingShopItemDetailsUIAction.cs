@@ -15,7 +15,7 @@ public class BuildingShopItemDetailsUIAction : GUISharedViewAction<BuildingShopI
     private void OnClicked()
     {
         View.Close();
-        // Closes only windows, because the home screen is a view, too, and wouldn't open again.
+        // Closes the shop, too.
         GUIStackableView.CloseAllWindows();
         BuildingShop.StartPlacing(mapElement);
     }

@@ -24,7 +24,7 @@ public abstract class BuildingShopUIView : GUIStackableView
 
     public void JumpToMapElement(MapElementMaster master) => Subview!.JumpToMapElement(master);
 
-    /// <summary>Stores the current page, so that the player returns to it from a building's details.</summary>
+    /// <summary>Stores the current page, to show it again when the player returns to this window.</summary>
     public void UpdateIndex() => Subview!.ReturnToIndex = Subview.LastUpdatedIndex;
 
     /// <summary>Shows the arrows that lead to other pages.</summary>

@@ -114,8 +114,8 @@ public class PurchaseBuildingHoverButtonUIView : GUIHoverView
     public int Width { get; set; }
 
     /// <summary>
-    /// The corner of the building that is nearest to the viewer, so that the buttons don't cover its picture. The centre of the building is one cell
-    /// away from the origin in both directions.
+    /// The corner of the building that is nearest to the viewer, so that the buttons don't cover its picture. The building's centre is one cell in x
+    /// and z from the origin of its view.
     /// </summary>
     public override Vector3 Anchor => new Vector3(FieldComponent.TILE_W, 0, FieldComponent.TILE_H) * (1 - Width / 2f);
 

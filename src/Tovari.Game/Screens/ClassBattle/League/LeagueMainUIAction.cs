@@ -61,7 +61,7 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         var seen = LeagueFirstViewManager.Instance;
         if (seen.Data.IsFirstView)
         {
-            // Stores the class without reporting it as a change, because the player may have reached it on another device.
+            // Stores the class, so that the player is informed only of later changes.
             (seen.Data.IsFirstView, seen.Data.LastViewClass) = (false, data.LeagueUser.LeagueClass);
             seen.Save();
             ShowIntroduction(data);
