@@ -4,7 +4,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Receives the events of the draw's animation. Cards are counted from 0.</summary>
+/// <summary>Receives the events of the gacha animation. Cards are counted from 0.</summary>
 public interface IGachaUIViewEventHandler
 {
     void OnShowCard(int count);

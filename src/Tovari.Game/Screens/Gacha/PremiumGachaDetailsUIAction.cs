@@ -10,7 +10,7 @@ public class PremiumGachaDetailsUIAction : GUISharedViewAction<PremiumGachaDetai
 
     public PremiumGachaDetailsUIAction(GachaBaseSetting baseSetting)
     {
-        // If there are no probabilities for single cards, the pages show only those for the rarities.
+        // If there are no probabilities for individual cards, the pages show only those for the rarities.
         displayPriceIds = baseSetting.DisplayRateMaps.Count > 0 ? [.. baseSetting.DisplayRateMaps.Keys] : [.. baseSetting.PriceSettings.Keys];
         View.SetBaseSetting(baseSetting);
         OnClick("LeftArrowButton", () => SetDisplayRate(index - 1));

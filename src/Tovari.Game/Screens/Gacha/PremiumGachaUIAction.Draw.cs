@@ -57,7 +57,7 @@ public partial class PremiumGachaUIAction
                 Lineup?.BaseSettings.Remove(baseSetting.Id);
             try
             {
-                // The player may have changed to another screen during the animation.
+                // This screen may have been closed during the animation.
                 if (!View.RootObject.Exists())
                     return;
                 // Replaces this screen.

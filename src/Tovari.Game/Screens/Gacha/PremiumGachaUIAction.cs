@@ -24,7 +24,7 @@ public partial class PremiumGachaUIAction : GUISharedViewAction<PremiumGachaUIVi
     [UIAction(UIActionType.GachaMenuUIAction, AllowedInNewsPages = true)]
     public static GUIController Create() => new PremiumGachaUIAction(-1, -1);
 
-    /// <summary>Enables the buttons of draws that are available now. Later changes are shown when the screen opens again.</summary>
+    /// <summary>Enables the buttons of draws that are available now.</summary>
     public void UpdateButtons() => UpdateProperties(BaseSettings.SelectMany(gacha => gacha.PriceSettings.Values.Select(step => new GUIControllerInfo
     {
         Name = PremiumGachaScrollItemComponent.GetButtonName(gacha, step),
@@ -54,7 +54,7 @@ public partial class PremiumGachaUIAction : GUISharedViewAction<PremiumGachaUIVi
 
     private void Initialize(GachaLineup lineup)
     {
-        // The player may have left the screen before the server answered.
+        // The screen may have been closed before the server answered.
         if (!View.RootObject.Exists())
             return;
         (Lineup, BaseSettings) = (lineup, lineup.GetBaseSettingsByPriority());

@@ -12,7 +12,7 @@ public class ScoreEventCourseResultPopupAction : GUISharedViewAction<ScoreEventC
     }
 
     /// <summary>Shows the oldest result that the player hasn't seen yet.</summary>
-    /// <returns>An action that marks the result as seen, to call when no window covers it any more; null if there is no result.</returns>
+    /// <returns>An action that marks the result as seen. Call it when no other window covers the result. Null if there is no result.</returns>
     public static Action? CreateAndPerform(ScoreEventPlayer eventPlayer, SceneObject? sender = null)
     {
         if (!eventPlayer.NeedPopupCourseResult.TryPeek(out var result))

@@ -68,7 +68,7 @@ public class ScoreEventPayCostPopupAction : GUISharedViewAction<ScoreEventPayCos
 
     private void OpenNextBattle()
     {
-        // The payment delays the notification that the resource is full.
+        // After the payment, it takes longer until the resource is full.
         LocalNotificationUtilities.TryRegisterScoreEventResourceMax(eventPlayer);
         onChangedResource?.Invoke();
         ScoreEventConfirmBattlePopupAction.CreateAndPerform(eventPlayer);

@@ -39,7 +39,7 @@ public class ScoreEventRankingUIView() : EventRankingUIView(RankingScrollItemCom
 
     public ScoreEventRankingFocusType FocusType { get; set; }
 
-    /// <param name="initialPosition">The position before a replay, or null. If set, shows the cached ranking, so that the ranks haven't changed.</param>
+    /// <param name="initialPosition">The position before a replay, or null. If set, uses the cached ranking, because a new one could differ.</param>
     /// <param name="onDisplayed">Called when the list is displayed.</param>
     public void Initialize(RankingPosition? initialPosition, Action? onDisplayed)
     {

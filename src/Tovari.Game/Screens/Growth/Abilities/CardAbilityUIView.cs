@@ -129,7 +129,7 @@ public class CardAbilityUIView : GUIFullScreenStackableView
     {
         var (card, player, team) = (OwnerCard, GeneralPassivePlayer, GeneralPassiveTeam);
         var type = card.Type;
-        // The same card without abilities. Calculated again, because subtracting the bonuses from the rounded total would be inexact.
+        // The same card without abilities. Subtracting the bonuses from the rounded values would be inexact.
         var plain = card.WithAbilities([]);
         UpdateProperties(
         [
