@@ -72,7 +72,7 @@ public partial class BuildMainUIView
                 break;
             var next = QueuedScreens[0];
             QueuedScreens.RemoveAt(0);
-            // Otherwise, a full-screen view would clear the queue when it opens.
+            // Otherwise, even a popup would clear the queue when it opens.
             next.View.IsAutoPerformOnBuildMainUI = true;
             next.Action.Perform(RootObject);
             // After the last screen there is nothing to wait for.

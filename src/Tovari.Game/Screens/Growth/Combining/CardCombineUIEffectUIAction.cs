@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows what a card has gained by using up others. The card has already been changed, so the player can leave at any time.</summary>
+/// <summary>Shows what a card has gained by using up others. The gains have already been applied.</summary>
 public class CardCombineUIEffectUIAction : GUISharedViewAction<CardCombineUIEffectUIView>
 {
     private readonly Card card;

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Animates the card's experience bar level by level, as soon as the template's animation allows it.</summary>
+/// <summary>Animates the card's experience bar level by level.</summary>
 public class CardCombineUIEffectUIViewComponent : Component
 {
     private readonly CardExperienceGaugeComponent gaugeComponent = new();

@@ -47,7 +47,7 @@ public class CardLimitBreakResultUIView : GUIFullScreenStackableView
 /// <summary>Plays the sounds of the animation and handles taps: the first one skips to the end, the next one closes the view.</summary>
 public class CardLimitBreakResultComponent : Component
 {
-    /// <summary>Part of the animation, from 0 to 1, that ignores taps, so that a double tap on the confirmation doesn't skip it.</summary>
+    /// <summary>Share of the animation, at its start, that ignores taps. Prevents a double tap on the confirmation from skipping it.</summary>
     private const float MinProgressToSkip = 0.1f;
 
     [TemplateField] private VKUIBaseButtonComponent closeButtonComponent;

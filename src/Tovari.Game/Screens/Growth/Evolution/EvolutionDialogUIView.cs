@@ -81,7 +81,7 @@ public class EvolutionDialogUIView : GUIStackableView
     {
         if (!RootObject.Exists() || !Labo!.IsExecuteEvolution)
             return;
-        // Without enough gems, the button looks disabled but can be tapped. After the confirmation, the player is told how to get more gems.
+        // Without enough gems, the button looks disabled, but the player can tap it to find out how to get more.
         UpdateProperties([new GUIControllerInfo { Name = "FinishButton", Enabled = Player.Resources.Gems!.CanAfford(Labo.FinishGems), CallDisableButtonEvent = true }]);
         UpdateRunningTimer();
     }

@@ -25,7 +25,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
     private double nextCheckTime;
 
     /// <summary>
-    /// Called from menus. Opens a laboratory with a finished evolution, otherwise an idle or a busy one, or the shop if the player has none.
+    /// Opens the screen of a laboratory with a finished evolution, otherwise an idle or a busy one, or the shop if the player has none.
     /// </summary>
     public static void ShowEvolutionDialog(SceneObject? sender)
     {
@@ -43,7 +43,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         }
         else
         {
-            // The laboratory is still being built or upgraded. Its buttons can complete the construction.
+            // The laboratory is still being built. Its buttons can complete the construction.
             GUIStackableView.CloseAllWindows();
             GameEnvironment.GetFieldComponent()?.SelectBuilding(all[0], null);
         }
@@ -187,7 +187,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
         if (laboratory.GetState() != EvolutionState.None || Player.Instance!.GetEvolvableCardCount() == evolvableCardCount)
             return;
         OnChangeEvolution(EvolutionState.None);
-        // The menu of cards shows this number, too.
+        // Updates the badges that show this number.
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.EvolutionCardCardCount, evolvableCardCount);
     }
 

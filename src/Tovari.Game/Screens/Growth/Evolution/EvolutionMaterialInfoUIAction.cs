@@ -85,7 +85,7 @@ public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMateri
         : ReleaseCastleLevel is { } level ? $"城レベル{level + 1}から、対戦で手に入ります。"
         : "本伝を進めると手に入ります。";
 
-    /// <summary>Opens the stage on the map, or the latest chapter of the main story if the id is null.</summary>
+    /// <summary>Opens the map with the stage, or the latest chapter of the main story if the id is null.</summary>
     private void ShowStage(int? stageId) => GameLogicComponent.GuaranteeCampaignDataAndExecute(() =>
     {
         // Closes the open windows, because they refer to the player's base, which is unloaded for a battle.

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the evolution of a card. It has already been applied, so the player can leave at any time.</summary>
+/// <summary>Shows the evolution of a card, which has already been applied.</summary>
 public class EvolutionResultUIAction : GUISharedViewAction<EvolutionResultUIView>
 {
     public EvolutionResultUIAction(Card elem)

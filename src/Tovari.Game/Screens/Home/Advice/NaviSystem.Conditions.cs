@@ -201,23 +201,20 @@ public partial class NaviSystem
         ? GetBuildingsNearestToRequiredLevel(player, condition).FirstOrDefault(element => element.Level < condition.Level - 1 && CanStartUpgrade(player, element))
         : null;
 
-    /// <summary>
-    /// Returns those buildings of the required kind that need the fewest upgrades to open the stage. They are the ones with the highest levels, as
-    /// many as the stage requires, sorted by ascending level.
-    /// </summary>
+    /// <summary>Returns as many buildings as the stage requires: those that need the fewest upgrades, by ascending level.</summary>
     private static IEnumerable<MapElement> GetBuildingsNearestToRequiredLevel(Player player, CampaignReleaseCondition condition) => condition.BuildingType is { } type
         ? player.Field.GetBuildingsByBuildingType(type).OrderByDescending(static element => element.Level).ThenByDescending(static element => element.IsUpgrading())
             .Take(condition.ConstructionNum).OrderBy(static element => element.Level)
         : [];
 
     /// <summary>
-    /// Returns a card whose evolution can begin and would open a stage of its side story; if several, the one with the highest type id.
+    /// Returns a card whose evolution can begin and may open a stage of its side story; if several, the one with the highest type id.
     /// </summary>
     private static Card? FindEvolvableCard(Player player) => player.Cards.OrderByDescending(static card => card.Type.Id)
         .FirstOrDefault(card => card.CheckSelectEvolution(player) == CanEvolveType.Ok && OpensSideStory(player, card));
 
     /// <summary>
-    /// Returns a card that lacks materials for its evolution, if the player can win them and the evolution would open a stage of its side story.
+    /// Returns a card that lacks materials for its evolution, if the player can win them and the evolution may open a stage of its side story.
     /// Ignores evolutions that cost more than his stores can hold.
     /// </summary>
     private Card? FindCardLackingMaterials(Player player) => player.Cards.Find(card =>
@@ -229,7 +226,7 @@ public partial class NaviSystem
         .Where(need => player.ItemBox.GetItemCount(ItemBox.CategoryType.EvolutionMaterial, need.Key.Id) < need.Value)
         .MinBy(static need => need.Key.Id).Key.Name ?? "";
 
-    /// <summary>Returns whether the evolution of the card opens a stage of its side story.</summary>
+    /// <summary>Returns whether the evolution of the card may open a stage of its side story.</summary>
     private static bool OpensSideStory(Player player, Card card) => SideStoryData.HasSideStory(card.Type)
         && card.Type.NextCardType() is { } next && !SideStoryData.IsUnlockStage(player, next);
 

@@ -34,10 +34,7 @@ public class AppealBannerManager(List<AppealBannerTarget> targets)
         AppealTargets.Clear();
     }
 
-    /// <summary>
-    /// Returns whether the gacha can be advertised: it must have pictures for banners, and its draws that are marked with CheckBanner must be
-    /// available.
-    /// </summary>
+    /// <summary>Returns whether the gacha has pictures for banners, and all ways to draw that are marked with CheckBanner are available.</summary>
     public static bool CheckShowBanner(GachaBaseSetting baseSetting) => baseSetting.Banners > 0
         && baseSetting.PriceSettings.Values.All(step => !step.CheckBanner || new GachaPlayableChecker(baseSetting, step).CanVisiblePlay);
 
