@@ -31,13 +31,13 @@ public class BuildSubMenuComponent : Component, IBackHandler
     private bool isHide;
     private bool isFrozen;
 
-    /// <summary>The object that slides. It contains all buttons.</summary>
+    /// <summary>The object that slides, with all buttons except <see cref="toggleButton"/>.</summary>
     [TemplateField] public SceneObject tweenTarget;
     [TemplateField] public VKUIButtonComponent? toggleButton;
     [TemplateField] public Vector3 basePosition;
     [TemplateField] public Vector3 hidePosition;
 
-    /// <summary>All buttons, in the order of <see cref="buttonPosAll"/>.</summary>
+    /// <summary>The sliding buttons, in the order of <see cref="buttonPosAll"/>.</summary>
     [TemplateField] public SceneObject[] allButtons = [];
 
     /// <summary>The buttons that are hidden while the storage is empty. They must not include the first button of <see cref="allButtons"/>.</summary>

@@ -19,7 +19,7 @@ internal static class HomeNews
             yield return DefenceReport.Instance.Check();
         if (Player.Instance!.PreviousRankType != Player.Instance.RankType)
             session.ExecutePlayerCommand(new UpdateRankCommand(), localOnly: false);
-        // At the start of the session, not if the player still has to see the end of a story: the popup would lead him to the next stage.
+        // Skipped at the start of the session if the player still has to see the end of a story, because the popup would lead him to the next stage.
         if (session.IsFinishedBuildMainUI || PendingStorySceneUIAction.Find(Player.Instance) == null)
             NewOpenedStageNews.Instance.CheckSingleStagePopup();
     }
@@ -40,7 +40,7 @@ internal static class HomeNews
         if (page == null || !WebViewNews.IsUnread)
             yield break;
         BatchCountManager.Instance.UpdateBatchCounts(NotifyCountType.News, 1);
-        // Waits until no screen is open, because the news would hide an open one.
+        // Waits until the player is on the home screen, because the news would hide any other screen.
         while (!IsIdleAtHome(session))
             yield return null;
         // The player may have read the news meanwhile, or its window may be queued already because he has returned home twice.

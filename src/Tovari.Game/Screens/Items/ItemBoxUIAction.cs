@@ -117,7 +117,7 @@ public class ItemBoxUIView : InventoryBoxUIView<Item>
             DefaultLabelFuncList = DefaultLabelFuncList,
         });
         Subview.Create();
-        // Hides the empty slots, because they would cover the text that says that there are no items.
+        // Hides the empty frames, because they would cover the text that says that there are no items.
         if (items.Count == 0 && !AllowEmpty)
             Subview.ContentObject!.FindInChildren("Places")!.SetActive(false);
     }

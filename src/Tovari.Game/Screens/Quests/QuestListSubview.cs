@@ -43,7 +43,7 @@ public class QuestListSubview : GUICameraScrollListSubview
     public static QuestCategory GetCategory(Quest quest)
         => quest.IsDailyQuest ? QuestCategory.DAILY : quest.IsLimitedQuest ? QuestCategory.LIMITED : QuestCategory.NORMAL;
 
-    /// <summary>Returns whether to list a quest. Expired quests are hidden, and without a server also the quests that need one.</summary>
+    /// <summary>Returns whether to list a quest. Expired limited quests are hidden, and without a server also the quests that need one.</summary>
     public static bool IsVisibleQuest(Quest quest) => (!quest.IsLimitedQuest || quest.Schedule.IsActive())
         && (GameEnvironment.GetGameLogicComponent()?.UseNetwork() == true
             || !quest.Conditions.Any(static condition => condition.HasMaster && OnlineDestinations.Contains(condition.Destination)));

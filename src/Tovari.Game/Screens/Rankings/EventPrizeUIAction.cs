@@ -27,7 +27,7 @@ public abstract class EventPrizeUIView<TPlayer, TTab> : PrizeUIView
     public abstract void Initialize(TPlayer eventPlayer, TTab tab);
 }
 
-/// <summary>The first tab: a web page that explains how to win the prizes.</summary>
+/// <summary>The first tab of an event's prizes: a web page that explains how to win them.</summary>
 public abstract class EventPrizeInfoUIAction<TView> : GUISharedViewAction<TView> where TView : EventPrizeInfoUIView, new()
 {
     protected EventPrizeInfoUIAction(URLType page, int eventId) => View.SetTitleAndURL(page, eventId);

@@ -4,7 +4,7 @@ namespace Tovari;
 internal static class RankingReplay
 {
     /// <param name="selectedCard">The card from whose details the player opened the stage, or null.</param>
-    /// <param name="onReturn">Opens the ranking again. Called when the screen with the stage is open.</param>
+    /// <param name="onReturn">Opens the ranking again. Called when the screen below it is open.</param>
     public static void Play(int stageId, Card? selectedCard, long replayId, long userId, Action onReturn)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;

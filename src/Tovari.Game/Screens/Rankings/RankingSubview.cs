@@ -20,7 +20,7 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
         Create();
     }
 
-    /// <summary>Scrolls to the first row of the page: by as many screens as there are rows, because the list stops at its edge.</summary>
+    /// <summary>Scrolls to the first row of the page. The exact distance doesn't matter, because the list stops at its edge.</summary>
     public void ScrollToStart() => ViewCamera?.ScrollByShare(rows.Count);
 
     protected override IEnumerable<RankingRow> GetRecords() => rows;
@@ -45,7 +45,7 @@ public class RankingSubview(GUIWindowedView view, RankingScrollItemComponent.Val
     protected override void OnCreateDelay()
     {
         base.OnCreateDelay();
-        // Each page starts at its first row.
+        // A new page doesn't keep the scroll position of the previous one.
         ResetPosition();
         if (focusIndex >= 0 && focusIndex < ObjectList.Count)
         {

@@ -37,9 +37,7 @@ public partial class LoginBonusCache
         BuildMainUIView.StartAutoPerform();
     }
 
-    /// <summary>
-    /// Updates the quests that the login has advanced, and queues the window for the bonus, except after the last prize of a special campaign.
-    /// </summary>
+    /// <summary>Updates the quests that the login has advanced, and queues the window for the bonus. Some bonuses have no window.</summary>
     private static void QueueWindow(LoginBonusResult result)
     {
         Player.Instance!.QuestData.SynchronizeConditions(result.QuestConditions);

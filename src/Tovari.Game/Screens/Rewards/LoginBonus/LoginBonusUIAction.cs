@@ -51,9 +51,7 @@ public class LoginBonusUIViewComponent : Component
         notificationLabel.Text = "※報酬は伝書箱に送られます";
     }
 
-    /// <summary>
-    /// Returns whether to announce tomorrow's prize. Not on the last day with a prize of its own, even if the prizes start again the next day.
-    /// </summary>
+    /// <summary>Returns whether to announce tomorrow's prize. Not announced on day DayCount, even if the prizes start again the next day.</summary>
     private static bool HasPrizeTomorrow(LoginBonusCampaign campaign, int today)
     {
         var now = TimeService.GetCurrentServerTime();
