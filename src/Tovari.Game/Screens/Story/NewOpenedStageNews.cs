@@ -37,8 +37,8 @@ public class NewOpenedStageNews
     }
 
     /// <summary>
-    /// Like <see cref="CheckSingleStagePopup"/>, for the side stage that a card unlocks, but does nothing without a server. If the player must win
-    /// another stage first, nothing is announced.
+    /// Like <see cref="CheckSingleStagePopup"/>, for the side stage that a card unlocks. Does nothing without a server, or if the player must win
+    /// another stage first.
     /// </summary>
     public bool CheckSideStagePopup(CardType cardType)
         => OnlinePlayer is { } player && SideStoryData.Instance.GetStageIdByCardType(cardType) is not -1 and var stageId

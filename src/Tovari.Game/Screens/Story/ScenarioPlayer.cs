@@ -22,7 +22,6 @@ public class ScenarioPlayer : Component, IBackHandler
     /// <summary>Plays the scene's sounds. While it is null, the scene is silent.</summary>
     public IScenarioSoundSystem? SoundSystem { get; set; }
 
-    /// <summary>Whether the scene has ended.</summary>
     public bool IsEnded { get; private set; }
 
     /// <summary>Whether the current page or card is the last one.</summary>

@@ -39,7 +39,7 @@ public partial class BattleHintSequencer
         }
     }
 
-    /// <summary>Whether the explanation has ended. It can't be started again.</summary>
+    /// <summary>Whether the explanation has ended.</summary>
     public bool IsStoped { get; private set; }
 
     private static SequencerState CurrentState => World.Current.State<SequencerState>();

@@ -31,9 +31,7 @@ public class BattleSummaryUIAction : GUISharedViewAction<BattleSummaryUIView>
         View.Initialize();
     }
 
-    /// <summary>
-    /// Closes the tips. Then opens the free battles, if they are unlocked: the player wins materials there that make cards stronger.
-    /// </summary>
+    /// <summary>Closes the tips, and opens the free battles if they are unlocked.</summary>
     private void OnClickedButton()
     {
         View.Close();

@@ -12,7 +12,7 @@ public static partial class GUIViewUtils
     /// <summary>Time between searches for an object that doesn't exist yet, in seconds.</summary>
     private const float SearchInterval = 0.5f;
 
-    /// <summary>Number of cells by which the permitted area is larger than the marked one, along each axis.</summary>
+    /// <summary>Number of cells beyond the marked area where the player may still place a dragged object.</summary>
     private const int PermittedAreaMargin = 4;
 
     public static event Action<SceneObject?>? OnGroupButtonsOpened
@@ -146,7 +146,7 @@ public static partial class GUIViewUtils
         static FixedPoint GetMiddle(int min, int max) => FixedPoint.CreateFromRaw((min + max + 1) * FixedPoint.HALF_INTERNAL);
     }
 
-    /// <summary>Removes a pointer of the tutorial. If it no longer exists, removes all pointers.</summary>
+    /// <summary>Removes a pointer of the tutorial. If it no longer exists, removes all tutorial objects in the interface.</summary>
     public static void RemoveArrowObj(SceneObject? arrow)
     {
         if (arrow.Exists())
@@ -162,7 +162,7 @@ public static partial class GUIViewUtils
 
     public static void HideTutorialPinchIndicator() => Scene.Destroy(Find("Tutorial_finger_pinch"));
 
-    /// <summary>Shows a finger at an object on the field. With a callback, only touches near the object count until the player touches it.</summary>
+    /// <summary>Shows a finger at an object on the field. With a callback, only touches near the object count.</summary>
     public static SceneObject ShowObjectTutorialArrow(SceneObject target, bool enableSwipe, Action? doneCallback)
     {
         SetDisabledModeAll(childrenOfView: true);

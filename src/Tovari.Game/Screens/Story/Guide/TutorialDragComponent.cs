@@ -19,7 +19,7 @@ public class TutorialDragComponent : Component
     private Vector3 start;
     private Vector3 end;
 
-    /// <summary>Bends the finger's path: halfway, the finger is −¼ of this offset away from the straight line.</summary>
+    /// <summary>Determines how far and to which side the finger's path bends away from the straight line.</summary>
     private Vector3 curveOffset;
     private Vector3 worldTargetPos;
     private float iterationStartTime;

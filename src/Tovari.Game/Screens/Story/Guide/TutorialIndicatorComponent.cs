@@ -23,7 +23,7 @@ public class TutorialIndicatorComponent : Component
     /// <summary>Bounds of the target, in the space of the interface.</summary>
     protected Bounds bounds { get; private set; }
 
-    /// <summary>Whether the target exists and is visible. An object on the field is hidden with the whole field.</summary>
+    /// <summary>Whether the target exists and is visible.</summary>
     protected bool IsTargetVisible
         => uiCamera.Exists() && (usingField || targetObject.Exists() && targetObject.ActiveInHierarchy)
             && (!usingMainCamera || fieldComp.Exists() && fieldComp.SceneObject.ActiveInHierarchy && GameEnvironment.GetMainCamera() != null && !BackgroundMode.IsEnabled);
