@@ -22,7 +22,6 @@ public abstract partial class SelectStageBaseUIView
         IsMoveBattle = true;
         var session = GameLogicComponent;
         session.TargetUser = session.ReturnSingleStageId = stage.id;
-        // Created again, because the last battle may have changed the player's result.
         session.SingleStageInfo = GetPlaySingleStageInfo(stage);
         session.SetupBattle(BattleMode.Single, isRevenge: false);
     }

@@ -95,7 +95,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
     /// <summary>Returns whether the player can fulfil a locked stage's condition in his town.</summary>
     protected virtual bool CanGoToRequiredBuilding(CampaignData.Stage stage) => false;
 
-    /// <summary>Takes the player to the place in his town where he can fulfil the condition.</summary>
+    /// <summary>Takes the player to the place in his town where he can fulfil the stage's condition.</summary>
     protected virtual void GoToRequiredBuilding()
     {
     }

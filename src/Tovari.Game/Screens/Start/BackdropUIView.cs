@@ -5,7 +5,7 @@ internal class BackdropUIView : GUISafeFixedView
 {
     public BackdropUIView() => TemplatePathList.Add(GUITemplatePaths.BACKDROP);
 
-    /// <summary>Opens the background, except while the title screen, which has its own, is open.</summary>
+    /// <summary>Opens the background, unless the title screen is open, which has its own.</summary>
     public static void Open()
     {
         if (GUIViewNGUI.GetFirstView<TitleScreenUIView>() is not { IsClosing: false })

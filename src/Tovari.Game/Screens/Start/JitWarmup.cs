@@ -19,7 +19,7 @@ public static class JitWarmup
     private static bool hasPreparedOpening;
     private static bool hasPreparedTown;
 
-    /// <summary>Prepares the code for the title screen while the window opens.</summary>
+    /// <summary>Makes the runtime compile the code for the title screen while the window opens.</summary>
     /// <param name="content">The folder with the content packs.</param>
     public static void PrepareOpening(string content)
     {
@@ -44,7 +44,7 @@ public static class JitWarmup
     }
 
     /// <summary>
-    /// Prepares the code for the town: creates a new player, saves and loads his data, and lets a unit walk. The masters must be loaded.
+    /// Makes the runtime compile the code for the town: creates, saves and loads a new player, and lets a unit walk. Requires the masters.
     /// </summary>
     internal static void PrepareTown()
     {

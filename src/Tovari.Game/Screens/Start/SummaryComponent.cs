@@ -11,7 +11,7 @@ public class SummaryComponent : UpdatableMonoBehaviour
     private const float TextChangeShare = 0.5f;
     private const float NewPictureDelayShare = 0.75f;
 
-    /// <summary>Height for which the interface was designed, in its units.</summary>
+    /// <summary>Height for which the UI was designed, in UI units.</summary>
     private const float ScreenHeight = 720;
     private const string PictureFolder = "LocalData/UI/Textures/Summary/";
 

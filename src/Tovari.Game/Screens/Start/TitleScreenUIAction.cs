@@ -106,7 +106,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
     }
 
     /// <summary>Connects to the server without a login, and then shows a dialog. The session ends when the dialog closes.</summary>
-    /// <param name="setMode">Passes the session the callback that replaces the login.</param>
+    /// <param name="setMode">Sets the function that the session calls instead of the login.</param>
     /// <param name="show">Shows the dialog, which must call the second argument when it closes.</param>
     private void OpenDialogWithTemporarySession(Action<GameLogicComponent, Action> setMode, Action<GameLogicComponent, Action> show)
     {

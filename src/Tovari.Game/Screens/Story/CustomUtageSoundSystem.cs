@@ -64,7 +64,6 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
     {
         switch (groupName)
         {
-            // Music and ambience have separate audio sources, so each can be stopped without the other.
             case "Bgm":
                 SoundManager.BGMManagerComp?.Stop(AudioSourceType.BASE_BGM, fadeTime);
                 break;
@@ -86,7 +85,7 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
             => Array.ForEach(types, type => SoundManager.GetMainAudioSource(type, AudioSourceMultiType.PRIMARY)?.Stop(fadeTime, null));
     }
 
-    /// <returns>Always false, which <see cref="IsPlaying(string, string)"/> returns for unknown groups.</returns>
+    /// <returns>Always false: the result of <see cref="IsPlaying(string, string)"/> for unknown groups.</returns>
     private static bool Warn(string text)
     {
         LogService.LogWarning(text);

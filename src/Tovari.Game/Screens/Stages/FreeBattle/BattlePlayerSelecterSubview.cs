@@ -36,7 +36,7 @@ public class BattlePlayerSelecterSubview(
             processElem(element);
             AddChild(element);
         }
-        // The player returns to these opponents when he leaves the battle.
+        // Stored so that this list can be reopened after the battle.
         GameLogicComponent.BattleTargetInfos = view.BattleTargetInfos;
     }
 

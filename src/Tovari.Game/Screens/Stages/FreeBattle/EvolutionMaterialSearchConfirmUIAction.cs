@@ -14,8 +14,7 @@ public class EvolutionMaterialSearchConfirmUIAction : MessageBoxUIAction
     }
 
     /// <summary>
-    /// Searches for opponents after the player has confirmed the price. Before that, the server, if there is one, checks whether he may fight for
-    /// this kind of materials. Opponents for whom he has already paid are shown immediately.
+    /// Searches for opponents after the player has confirmed the price. Opponents for whom he has already paid are shown immediately.
     /// </summary>
     public static void Open(EvolutionMaterialKind kind)
     {
