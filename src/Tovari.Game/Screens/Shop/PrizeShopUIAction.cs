@@ -47,7 +47,7 @@ public class PrizeShopUIView : GUIStackableView
 {
     private PrizeShopSubview? subview;
 
-    /// <summary>The kind of goods in the open tab, for the label of an empty list.</summary>
+    /// <summary>The kind of goods in the open tab, for the message that there are none.</summary>
     private string tabName = GetTabName(-1);
 
     public PrizeShopUIView()

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows at the start of a session by whom the player's base was attacked while he was away.</summary>
+/// <summary>At the start of a session, shows who attacked the player's base while he was away.</summary>
 public class DefenceReport
 {
     public static DefenceReport Instance => World.Current.State<DefenceReport>();

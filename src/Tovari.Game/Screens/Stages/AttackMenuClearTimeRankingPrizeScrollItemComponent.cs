@@ -19,7 +19,7 @@ public class AttackMenuClearTimeRankingPrizeScrollItemComponent : Component, IAt
 
     internal void Show(ScrollItemInfo info, StageClearTimeRankingPrizeHeaderData prize)
     {
-        // Shows the time one millisecond later, so that a snapshot in the last millisecond of a minute is displayed with the next full minute.
+        // One millisecond later, so that 23:59:59.999 is displayed as 00:00.
         endDateTimeLabel.Text = "集計日時：" + UIUtils.DateTimeToString(TimeService.ConvertFromUtc(prize.SnapshotTimestamp.AddMilliseconds(1)));
         stageTitleLabel.Text = $"{AllStoryData.GetAreaByStageId(info.id).Name} {AllStoryData.GetStageById(info.id).name}";
         button.IsEnabled = info.enable;
@@ -38,7 +38,7 @@ public class AttackMenuClearTimeRankingPrizeScrollItemComponent : Component, IAt
                 OpenWithClearTimes(new SelectLimitedStoryStageUIAction(AllStoryData.GetAreaByStageId(stageId)));
                 break;
             case CampaignData.StageCategory.SideStory:
-                // Opens the list of characters, and the stages on top of it when the list has its cards.
+                // Opens the list of characters and, once that has been created, the stages on top of it.
                 var characters = new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState());
                 characters.View.CreatedSuviewObservers += ()
                     => OpenWithClearTimes(new SelectSideStoryStageUIAction(SideStoryData.Instance.GetAreaByStageId(stageId), Player.Instance!.GotCardTypeIdList, null));

@@ -64,7 +64,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     public static bool HasStackableUI() => CreatedViews.Any(static view => view is GUIStackableView);
 
     /// <summary>Rebuilds the home base if a battle has removed it, unless a new battle is starting or a window that leads to one is open.</summary>
-    /// <param name="isBack">Whether the player has used the back button, which leads to the window below, if there is one.</param>
+    /// <param name="isBack">Whether the player has used the back button.</param>
     internal static void RebuildHomeIfNeeded(bool isBack)
     {
         var session = GameEnvironment.GetGameLogicComponent()!;

@@ -30,7 +30,7 @@ public class SearchFriendResultUIView : GUIStackableView, FriendListUIViewInterf
         CreateList();
     }
 
-    /// <summary>Repeats the search and reverses the result, so that it begins with other players than the first result.</summary>
+    /// <summary>Repeats the search and reverses the result, so that other players come first.</summary>
     public void SearchAgain() => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteFriendService(new SearchSameCastleLevelUsersCommand()), found =>
     {
         found.Reverse();

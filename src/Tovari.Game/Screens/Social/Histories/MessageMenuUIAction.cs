@@ -9,7 +9,7 @@ public class MessageMenuUIAction : GUISharedViewAction<GUIGridMenuView>
         View.WindowTitle = UIStrings.Get("HISTORIES");
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_MENU);
         OnClick("AttackRecordButton", static button => new AttackHistoryUIAction().Perform(button));
-        // Needs a server, because only other players attack.
+        // Needs a server, because only other players attack the town.
         Properties.Add(OnlineFeatures.GetButton("DefenceRecordButton", static button => new DefenceHistoryUIAction().Perform(button)));
     }
 }

@@ -37,6 +37,6 @@ public class DirectMessageSelectorSubview(DirectMessageUIView view) : GUIRecordL
     protected override void FillRow(SceneObject row, DirectMessage record)
         => row.GetComponent<DirectMessageScrollItemComponent>()!.Initialize(record, record.CreateDate > lastReadDate);
 
-    /// <summary>Returns whether the list shows a letter. It omits plain messages, because players write to each other on timelines.</summary>
+    /// <summary>Returns whether the list shows the letter. Plain messages have no row template.</summary>
     private static bool HasRow(DirectMessage message) => message.Type != DirectMessageType.Message;
 }

@@ -25,9 +25,7 @@ public class DirectMessageUIView : GUIStackableView
     private DirectMessageSelectorSubview? subView;
     private bool canReceiveAny;
 
-    /// <summary>
-    /// Whether closing this window marks the letters as read. False after the player has opened another page, because each page is a separate window.
-    /// </summary>
+    /// <summary>Whether closing this window marks the letters as read. False if it closes because the player opens another page.</summary>
     private bool isEnableUpdateReadTime = true;
 
     /// <summary>The letters that the button "receive all" still has to process. A copy, because letters may be added or removed meanwhile.</summary>

@@ -45,7 +45,7 @@ public class NewsUIView : GUIStackableView
     private void OnAddSummary(NewsSummary summary)
     {
         newsSubview!.AddOnTop(summary);
-        // FindRow only finds the row if the top of the list is displayed. The player then sees the news arrive, so the row needs no mark.
+        // FindRow returns null if the player has scrolled far down. Otherwise, he notices the news without a mark.
         newsSubview.FindRow<NewsScrollItemComponent>(NewsSubview.GetKey(summary))?.HideNewMark();
         ShowEmptyLabel();
         NewsCache.Instance.UpdateLastReadTime(null);

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a post's sender, recipient, time and text. A tap on a name opens that player's popup.</summary>
+/// <summary>Shows a post's sender, recipient, time and text.</summary>
 public class TimeLineScrollItemComponent : Component
 {
     private const float GapBetweenNames = 6;

@@ -12,7 +12,7 @@ public class TimeLineSubview(GUIWindowedView view, TimeLineCache timeLineCache) 
         foreach (var row in GetCreatedRows<TimeLineScrollItemComponent>())
             row.UpdateTimeLabel();
         AddOnTop(tweet);
-        // FindRow only finds the row if the top of the list is displayed. The player then sees the post arrive, so the row needs no mark.
+        // FindRow returns null if the player has scrolled far down. Otherwise, he notices the post without a mark.
         FindRow<TimeLineScrollItemComponent>(tweet.Id)?.HideNewMark();
         if (IsCameraActive)
             timeLineCache.UpdateLastReadTime(null);
