@@ -19,7 +19,7 @@ public class StoryIndexUIAction : GUISharedViewAction<StoryIndexUIView>
     /// <summary>Lists the scenes of the selected card's character.</summary>
     private static void SelectedSideStoryCard(Card selectedCard)
     {
-        // Each character has one story, which all of his cards lead to.
+        // All cards of a character have the same story.
         var area = SideStoryData.GetAreaOf(selectedCard.Type)!;
         new StoryListUIAction(
             GetSideStoryTitle(selectedCard, area),

@@ -83,7 +83,7 @@ public static partial class StoryUIUtils
     [GeneratedRegex(@"\s\d*/\d*")]
     private static partial Regex PartCountRegex();
 
-    /// <summary>Returns whether the player has opened a stage: the scene before its battle then counts as read.</summary>
+    /// <summary>Returns whether the player has read the scene before the stage's battle.</summary>
     private static bool HasOpenedStage(CampaignData.Stage stage)
         => IsRead(GameEnvironment.GetGameLogicComponent()?.StoryDatabase, new StoryUtageSettings(stage, isBattleEnded: false));
 

@@ -115,7 +115,7 @@ public class StoryUtageUIAction : GUISharedViewAction<StoryUtageUIView>
         while (field.Exists() && !field.SceneObject.ActiveSelf)
             yield return null;
         End(isSkipped);
-        // The callback may have opened another field.
+        // If the callback has opened another field, waits until it is active.
         while ((field = GameEnvironment.GetFieldComponent()).Exists() && !field.SceneObject.ActiveSelf)
             yield return null;
     }

@@ -34,7 +34,7 @@ internal sealed partial class BattleGuide
         };
         while (castle.IsAlive && !Battle.BattleStatus.IsBattleOver)
         {
-            // Not while the battle is already paused, for example by a skill's cut-in, which must end first.
+            // No lesson begins while the battle is already paused, for example by a skill's cut-in.
             if (session.LogicSpeed > FixedPoint.ZERO && lessons.FindIndex(static lesson => lesson.IsDue()) is >= 0 and var next)
             {
                 var lesson = lessons[next];
@@ -56,7 +56,7 @@ internal sealed partial class BattleGuide
         yield return TutorialScenes.ShowTexts([.. Enumerable.Range(13057, 14)]);
     }
 
-    /// <summary>Returns whether the buildings have lost half of their hit points in total, or one of them three quarters of its own.</summary>
+    /// <summary>Returns whether the buildings have lost half of their total hit points, or a single building three quarters of its own.</summary>
     internal static bool AreHalfDestroyed((int Hp, int MaxHp)[] buildings)
         => Array.Exists(buildings, static it => it.Hp <= it.MaxHp / 4) || buildings.Sum(static it => it.Hp) <= buildings.Sum(static it => it.MaxHp) / 2;
 

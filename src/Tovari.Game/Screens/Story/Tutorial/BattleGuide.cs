@@ -29,7 +29,7 @@ internal sealed partial class BattleGuide
     private GameLogicComponent session = null!;
     private BattleScreenUIAction? screen;
 
-    /// <summary>The ids of the sentences in this class. The id 13024 isn't used.</summary>
+    /// <summary>The ids of the sentences that the guide shows. The id 13024 isn't used.</summary>
     internal static IEnumerable<int> TextIds => Enumerable.Range(13000, 71).Where(static id => id != 13024);
 
     private static Player Player => Player.Instance!;
@@ -90,8 +90,7 @@ internal sealed partial class BattleGuide
         Player.SetTutorialSettings();
         Player.SetTutorialCard([.. CardTypeIds.Select(CreateCard)]);
         Player.SetTutorialReinforcementContents([new(CreateCard(ReinforcementCardTypeId, CardTypeIds.Length), ReinforcementUnitCount)], REQUIRED_DAMAGE);
-        // Loads the opponent once before the loading screen, because an error here only ends the lessons. An error during the loading screen would
-        // end the session.
+        // ForceStartGame loads the opponent again. But an error here only ends the lessons, while an error there would end the session.
         session.LoadTutorialUser(TUTORIAL_BATTLE_FIELD_ID);
         var isLoaded = false;
         session.ForceStartGame(TUTORIAL_BATTLE_FIELD_ID, battle: true, () => isLoaded = true);
@@ -174,7 +173,7 @@ internal sealed partial class BattleGuide
         yield return WaitForTask(() => Field.IsAssaulted, screen!.View.StartAssault);
         NavigationUIAction.ForceClose();
         TutorialScenes.DestroyIndicator();
-        // The camera is still near the last platoon, so most of the town is outside the screen.
+        // The camera is still near the last platoon.
         GuideCamera.Move(FieldCentre, 0.5f);
     }
 

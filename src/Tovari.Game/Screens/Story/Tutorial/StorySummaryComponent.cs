@@ -48,7 +48,7 @@ public class StorySummaryComponent : Component, IStorySummaryEventHandler
 
     void IStorySummaryEventHandler.OnStateMachineExit() => view?.Close();
 
-    /// <summary>Starts the music if the template was opened without its view, as during development.</summary>
+    /// <summary>Starts the music if the template was opened without its view.</summary>
     protected override void OnStart()
     {
         if (view != null)
