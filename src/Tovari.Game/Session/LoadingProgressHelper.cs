@@ -27,7 +27,7 @@ public static class LoadingProgressHelper
                 text = "コンテンツのリストを取得中";
                 return 0;
             }
-            // Unpacking is faster than downloading, so its bytes only count a quarter.
+            // Loading is faster than downloading, so its bytes only count a quarter.
             total += AMOUNT_LIST + content.TotalDataToDownload + (content.TotalDataToLoad >> 2);
             done = AMOUNT_LIST + content.DataDownloaded + (content.DataLoaded >> 2);
             text = !content.IsDoneDownloading

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Tovari;
 
-/// <summary>Connects the layers below the session with functions of the session, which they can't reference.</summary>
+/// <summary>Connects lower layers with functions of higher ones, which they can't reference.</summary>
 internal static class LowerLayerBinding
 {
     [ModuleInitializer]

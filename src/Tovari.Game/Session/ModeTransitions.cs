@@ -42,7 +42,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
 
     /// <param name="startCallback">Runs before the field changes. The old screens are already closed, except before battles.</param>
     /// <param name="endCallback">Runs when the new field is complete, but the loading screen is still shown.</param>
-    /// <param name="internalCallback">Runs when the model of the new field exists, but its view isn't built yet.</param>
+    /// <param name="internalCallback">Runs when the model of the new field exists, but its view may be incomplete.</param>
     /// <param name="freezeTime">Fixed time for the game rules while a base is scouted; otherwise null.</param>
     public IEnumerator Change(
         GameMode mode, bool disableLoader, Action? startCallback, Action? endCallback, Action? internalCallback, DateTime? freezeTime)
@@ -122,7 +122,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         }
         finally
         {
-            // Also after an error, so that the next change shows the loading screen.
+            // Also after an error. Otherwise, the loading indicators would stay hidden.
             Loader.IsDisableLoader = false;
         }
     }

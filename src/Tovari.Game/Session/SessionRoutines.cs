@@ -21,7 +21,7 @@ internal static class SessionRoutines
         yield return RunUntilError(routine, errors);
         if (errors.Count == 0)
             yield break;
-        // Wait a frame, because the caller that has started the coroutine may not have continued yet.
+        // Wait a frame, because the error may have occurred before StartCoroutine has returned to the caller.
         yield return null;
         handler(errors[0]);
     }

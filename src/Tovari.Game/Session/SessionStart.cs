@@ -95,7 +95,7 @@ internal sealed class SessionStart(GameLogicComponent session)
         while (!Loader.IsReady)
             yield return null;
         closeIntroduction();
-        // A new coroutine usually runs after the one that builds the base. The loading screen then closes in the frame in which the base is complete.
+        // A new coroutine runs after the older ones in each frame, so the loading screen usually closes in the frame in which the base is complete.
         session.StartCoroutine(SessionRoutines.WaitUntil(() => session.IsInitialized || session.IsStartInterrupted, load.Dispose));
     }
 }

@@ -143,7 +143,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
         }
     }
 
-    /// <summary>Moves the units of a building to its replacement after an upgrade. Without a replacement, removes them from the queue.</summary>
+    /// <summary>Moves the units of a building to its replacement. Without a replacement, removes them from the queue.</summary>
     public void Replace(MapElement oldElement, MapElement? newElement)
     {
         if (!AreEnabled)

@@ -73,8 +73,8 @@ internal sealed class ServiceCalls(GameLogicComponent session)
                 $"{command} can't be sent yet, because the executor of {typeof(SERVICE).Name} hasn't been received. Send it after the login.");
 
     /// <summary>
-    /// Sends the command, if necessary after its service's executor has been received. If the request for the executor fails, the
-    /// command fails with the same error, and the next command requests the executor again.
+    /// Sends the command as soon as its service's executor has been received. If the request for the executor fails, the command fails with the same
+    /// error, and the next command requests the executor again.
     /// </summary>
     public IFunctionFuture<T> Execute<T, SERVICE>(ServiceFunctionCommand<T, SERVICE> command)
     {

@@ -16,7 +16,7 @@ public class ClientLogSenderComponent : Component
 
     private readonly Queue<(Func<GameLogicComponent, IFunctionFuture<int>?> Send, Action OnSucceeded)> queue = new();
 
-    /// <param name="sendFunction">Sends the data and returns the expected answer; returns null if it can't be sent yet.</param>
+    /// <param name="sendFunction">Sends the data and returns a future for the answer; returns null if it can't be sent yet.</param>
     public void Send(Func<GameLogicComponent, IFunctionFuture<int>?> sendFunction, Action succeedCallback)
         => queue.Enqueue((sendFunction, succeedCallback));
 

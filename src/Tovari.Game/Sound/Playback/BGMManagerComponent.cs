@@ -98,8 +98,7 @@ public class BGMManagerComponent : BaseSoundManagerComponent
         }
         Stop(type, fadeOutTime);
         currentBGMs[type] = bgmInfo;
-        // Wait until no fade-out is running, because it would delay the intro, but not the loop. Also wait for a change of scene, because it would
-        // stop this piece.
+        // A fade-out would delay the intro, which would then overlap the loop. A change of scene would stop this piece.
         while (intro is { IsLoaded: false } || loop is { IsLoaded: false } || IsFadingOut(type) || SoundManager.SceneManagerComp.IsTransitionning)
             yield return null;
         // The piece was stopped or replaced by another one in the meantime.
