@@ -18,9 +18,7 @@ public partial class GameLogicComponent
     public static void AgreeTermsOfService()
         => FileUtils.SaveLatestFile(termsOfServiceConditionFilenames, SerializeUtils.GetByteArray(DateTime.UtcNow));
 
-    /// <summary>
-    /// Returns the name of the file with the credentials. Each server type has its own file, and so has each server that isn't in the settings.
-    /// </summary>
+    /// <summary>Returns the name of the file with the credentials. Each server type and each custom server has its own file.</summary>
     public static string[] GetUserCertificationFilenames()
         => [GameEnvironment.CustomServer is { } own ? $"c{own.Type}-{GetFilename(own)}.dat" : $"c{GameEnvironment.GetVokSettings().ServerType}.dat"];
 

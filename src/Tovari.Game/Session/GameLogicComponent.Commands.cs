@@ -40,7 +40,7 @@ public partial class GameLogicComponent
         }
         if (!UseNetwork())
             SaveSoon();
-        // Screens that close with the connection may still execute commands, but can't send them. The next connection loads the server's record.
+        // At the end of a session, the connection closes before the screens. The last commands of these screens aren't sent.
         else if (transportCommandExecutor != null)
             ExecutePlayerService(new PlayerExecuteCommand(playerCommand));
     }

@@ -47,7 +47,7 @@ public partial class GameLogicComponent
         versionCheck.Connect();
     }
 
-    /// <summary>Like <see cref="StartNetwork"/>, but also shows the introduction, which <see cref="Cleanup"/> has closed.</summary>
+    /// <summary>Like <see cref="StartNetwork"/>, but also shows the introduction to the game.</summary>
     internal void RestartNetwork()
     {
         StartNetwork();
@@ -75,10 +75,8 @@ public partial class GameLogicComponent
         serviceCalls.Disconnect();
     }
 
-    /// <summary>Called when a connection is being opened.</summary>
     internal void OnConnecting(TransportCommandExecutor transport) => (transportCommandExecutor, ignoreDisconnectionError) = (transport, false);
 
-    /// <summary>Called when the connection is open.</summary>
     internal void OnConnected(TransportCommandExecutor transport)
     {
         transport.ReceivedObservers += (serverTime, _) =>
@@ -97,7 +95,7 @@ public partial class GameLogicComponent
         notificationReceiver = receiver;
     }
 
-    /// <summary>Returns whether a notification is about an earlier connection of the player.</summary>
+    /// <summary>Returns whether a notification with this hash is about another connection of the player.</summary>
     internal bool IsAboutOtherConnection(string? hash)
         => !string.IsNullOrEmpty(hash) && transportCommandExecutor?.EncryptionHash is { } currentHash && currentHash != hash;
 
@@ -144,8 +142,7 @@ public partial class GameLogicComponent
             return false;
         }
         CurrentServerTime = now;
-        // Don't wait for the next logic step to set this time: the player's record is loaded earlier, and the device's clock, which
-        // was used until now, may be wrong.
+        // Logic steps also set this time, but the player's record is loaded before the first one.
         TimeService.CommandTime = GetCommandTime();
         return true;
     }

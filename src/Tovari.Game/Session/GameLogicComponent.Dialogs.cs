@@ -20,7 +20,7 @@ public partial class GameLogicComponent
         Pivot? textPivot = null)
         => MessageBoxUIAction.CreatePopup(title, message, okAction, type, visibleCloseButton, popupType, isIncludeIcon, textPivot);
 
-    /// <summary>Shows a notification after the current loading, because a change of the game mode closes all notifications.</summary>
+    /// <summary>Shows a notification after the current loading, because a change of the game mode can close it.</summary>
     internal void ShowNotificationAfterLoad(NotificationLabelUIAction notification) => RegisterLoadEndAction(() => notification.Perform());
 
     /// <summary>Shows that no battle can begin before the maintenance.</summary>
@@ -29,7 +29,7 @@ public partial class GameLogicComponent
 
     /// <summary>Ends the session with a message, after which the title screen opens. Further errors aren't shown while the message is open.</summary>
     /// <param name="native">Whether to use a dialog that works before the game's content is loaded.</param>
-    /// <param name="isMaint">Whether to use the window for a closed server, which also has a button for the official website.</param>
+    /// <param name="isMaint">Whether to use the maintenance window, which can have a button for the official website.</param>
     /// <param name="buttonText">The button's text; null for the default.</param>
     public void ShowRestartDialog(string title, string message, bool native, bool isMaint, string? buttonText = null)
     {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Drawings over and under the field that aren't scene objects.</summary>
+/// <summary>Tiles and numbers that are drawn on the field without scene objects.</summary>
 public partial class GameLogicComponent
 {
     private PlaceTileRenderer? placeTileRenderer;

@@ -149,7 +149,7 @@ public partial class GameLogicComponent
         WhenAnswered(ExecuteServerService(new GetServerDateTimeCommand()), act);
     }
 
-    /// <summary>Sets the executor of the player's own service, which the login's answer contains.</summary>
+    /// <summary>Sets the executor for the player service, which the server has sent with its answer to the login.</summary>
     internal void SetPlayerServiceExecutor(ServiceExecutor<PlayerService> executor) => serviceCalls.Add(executor);
 
     private static Action UnlessFailed<T>(IFunctionFuture<T>? functionFuture, Action<T> action) => () =>

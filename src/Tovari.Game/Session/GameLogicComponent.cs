@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The session. Updates the game in each frame, and gives access to the classes that each handle one part of the session.</summary>
+/// <summary>The session. Updates the game in each frame, and forwards calls to the classes that each handle one part of the session.</summary>
 public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
 {
     private static readonly Color Cyan = new(0, 1, 1);

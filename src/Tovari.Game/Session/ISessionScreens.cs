@@ -39,7 +39,7 @@ internal interface ISessionScreens
     /// <summary>Makes the stage's explanation appear again before the player's next attempt.</summary>
     void ResetExplanation(int stageId);
 
-    /// <summary>Adds the handlers for touches on the field: one per finger for summoning units, and one for casting spells.</summary>
+    /// <summary>Sets up the handlers for touches on the field.</summary>
     void AddTouchHandlers(SceneObject field);
 
     void OnBattleCreated(SceneObject fieldObject, Field field);
