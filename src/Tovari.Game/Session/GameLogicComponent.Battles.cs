@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The selection, preparation, course and end of battles and replays.</summary>
 public partial class GameLogicComponent
 {
-    /// <summary>Time before and after the expected end of the shield in which the server is queried.</summary>
+    /// <summary>The stored end of the shield is only used if it is at least this far away. Otherwise, the server is queried.</summary>
     private static readonly TimeSpan ShieldCheckMargin = TimeSpan.FromMinutes(2);
 
     private readonly BattleSetup battleSetup;
@@ -221,7 +221,7 @@ public partial class GameLogicComponent
     /// <summary>Cancels a battle before its assault, because the player returns home or a maintenance was announced.</summary>
     internal void ReleaseOpponent()
     {
-        // Also for league battles, whose opponents aren't reserved: a suspension of the machine no longer counts as battle time.
+        // Suspensions of the machine no longer count as battle time. This also applies to league battles, whose opponents aren't reserved.
         ClearBattleSuspendSaveData();
         if (!IsOpponentReserved)
             return;

@@ -110,7 +110,7 @@ public class LoggedBattle
 
     public Replay? Replay { get; set; }
 
-    /// <summary>Ids of the attacker's spell types, because the serialized base doesn't contain his spells.</summary>
+    /// <summary>Ids of the attacker's spell types, because serialized players have no spells.</summary>
     public int[]? SpellTypeIds { get; set; }
 
     public void RestoreSpells()

@@ -15,7 +15,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
     public bool AreMidstreamReportsEnabled { get; private set; }
 
     /// <summary>
-    /// Time at which the server sent the stage's remaining resources. Rewards for fast victories that are released later can't be won.
+    /// Time at which the server sent the stage's remaining resources. Rewards for fast victories only count if they were released by then.
     /// </summary>
     public DateTime? ReleaseCheckTime { get; set; }
 
@@ -84,10 +84,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
         session.WhenAnsweredOrEndSession(session.ExecuteBattleService(new CheckBattleEndCommand(data, finalTime)), reward => onAnswer(data, reward));
     }
 
-    /// <summary>
-    /// Returns the time at which the stage's rewards for fast victories must already be available. Otherwise, the duration of this battle isn't
-    /// stored.
-    /// </summary>
+    /// <summary>Returns the time by which rewards for fast victories must be released, so that this battle's duration counts.</summary>
     public DateTime GetReleaseCheckTime()
     {
         if (ReleaseCheckTime is { } time)

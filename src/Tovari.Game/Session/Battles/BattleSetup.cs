@@ -115,7 +115,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         closeScreen = null;
     }
 
-    /// <param name="inputs">The inputs of a replay. In the tutorial, an empty recording that sets the battle's duration. Otherwise null.</param>
+    /// <param name="inputs">The inputs of a replay. In the tutorial, an empty recording without a time limit. Otherwise null.</param>
     private void CreateBattlePlayer(Player attacker, EventRecorder? inputs, DateTime searchedTime, BonusCampaignInfo? bonus)
     {
         session.BattleMode ??= BattleMode.Multi;

@@ -49,7 +49,6 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
 
     public void CollectionSuspend()
     {
-        // The player may leave before all missed frames are simulated.
         if (deffFrame == 0 || phase != Phase.ScreenOpen || session.Field?.BattlePlayer is not { } battle)
             return;
         if (session.IsPrebattleMode)
@@ -70,7 +69,7 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
         }
     }
 
-    /// <summary>The progress of a battle that doesn't wait for the player.</summary>
+    /// <summary>The progress of a battle against another player.</summary>
     private enum Phase
     {
         None,

@@ -9,7 +9,7 @@ public class TimeLineCache : PostCache<TweetMessage>
 
     private TimeLineCache(long userId) => UserId = userId;
 
-    /// <summary>Raised when the free space for units in a reinforcement request has changed.</summary>
+    /// <summary>Raised with a reinforcement request when its author's castle has more or less room for units.</summary>
     public event Action<ReinfTweetMessage> UpdateReinforcementObservers = static _ => { };
 
     public long UserId { get; }
