@@ -105,7 +105,7 @@ public static partial class SoundManager
         return source;
     }
 
-    /// <summary>Plays a sound after stopping the one that its audio source is playing. Returns the source; null if there is no such sound.</summary>
+    /// <summary>Stops the sound's audio source, plays the sound on it, and returns the source; null if there is no such sound.</summary>
     public static AudioSourceWrapper? StopAndPlay(GeneralType generalType, GeneralSEType type) => StopAndPlay(FindGeneralSE(generalType, type));
 
     /// <inheritdoc cref="StopAndPlay(GeneralType, GeneralSEType)"/>

@@ -11,10 +11,12 @@ public class SoundSkipManager
     /// <summary>Counts the sound. Returns false if it must not be played, because the limit is reached.</summary>
     public bool TryAdd(SEInfo info, AudioClip clip) => FindOrCreate(info).TryAdd(clip);
 
-    /// <summary>Removes a loop from the count. Returns false if the loop exceeded the limit: it was never played and needn't be stopped.</summary>
+    /// <summary>
+    /// Removes a loop from the count. Returns whether a playing loop must be stopped: false if more loops were requested than may play.
+    /// </summary>
     public bool TryRemoveLoop(SEInfo info) => FindOrCreate(info).TryRemoveLoop();
 
-    /// <summary>Called when the field is destroyed. Resets the counts and stops all loops, because the elements can't stop theirs any more.</summary>
+    /// <summary>Called when the field is destroyed. Resets the counts and stops all loops, because the buildings can't stop theirs any more.</summary>
     public void ClearCounters()
     {
         counters.Clear();

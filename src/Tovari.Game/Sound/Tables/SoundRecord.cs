@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>An entry of a table: the row with its key, and the following rows that have the same key or none.</summary>
 public record SoundRecord(string Key, List<CSVReader.CSVLine> Lines)
 {
-    /// <summary>Reads a table in which the same key can occur in several places. Each of these places becomes a separate record.</summary>
+    /// <summary>Reads a table. If the same key occurs in several places, each of them becomes a separate record.</summary>
     /// <param name="kind">Name of these records in the log.</param>
     public static List<SoundRecord> ReadList(SoundFiles files, string path, string keyColumn, string kind)
         => Read(files, path, keyColumn, $"SoundListInfoReader : 無効な行を取得（最初の行だけど{keyColumn}がない？）{kind}");

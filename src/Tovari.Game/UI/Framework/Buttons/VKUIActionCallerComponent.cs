@@ -108,7 +108,6 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
             LogService.LogWarning("未登録のアクション: " + (UIActionType)type);
     }
 
-    /// <summary>Returns whether news pages can perform the action.</summary>
     public static bool IsAllowedInNewsPages(int type)
     {
         InitializeControllers();

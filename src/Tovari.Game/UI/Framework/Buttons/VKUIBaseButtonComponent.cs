@@ -3,7 +3,6 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A touch element whose touch sound can be switched off.</summary>
 public class VKUIBaseButtonComponent : VKUIElementComponentNGUI
 {
     public bool IsEnabledTouchSE { get; set; } = true;

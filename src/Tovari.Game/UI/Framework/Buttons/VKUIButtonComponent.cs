@@ -282,7 +282,6 @@ public class VKUIGroupButtonComponent : VKUIButtonComponent
     }
 }
 
-/// <summary>A button on the frame of a window.</summary>
 public class VKUIWindowButtonComponent : VKUIButtonComponent;
 
 /// <summary>A button that gets its contents later. Its screen then calls <see cref="InitDelayLoadUIButtonColor"/>.</summary>

@@ -23,7 +23,7 @@ public partial class VKUIElementComponentNGUI
         set => logName = value;
     }
 
-    /// <summary>Whether touches are logged. False for items of lists, because players touch them too often.</summary>
+    /// <summary>Whether touches are logged. False for many list items.</summary>
     protected virtual bool IsNeedLog => true;
 
     /// <summary>Logs a click. If elements with the same name are clicked several times in a row, only logs the first click.</summary>

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Ignores unintended clicks. Many players double-click or click repeatedly. Therefore an element that appears under the pointer ignores clicks for a
-/// short time, in which the player can't have seen yet that it confirms a price, shows another card or closes the window.
+/// Ignores unintended clicks. Many players double-click or click repeatedly. If a new element appears under the pointer, they could confirm a
+/// purchase by mistake, for example. Therefore new elements ignore clicks for a short time.
 /// </summary>
 public partial class VKUIElementComponentNGUI
 {
@@ -27,8 +27,8 @@ public partial class VKUIElementComponentNGUI
     protected double CreatedTime { get; private set; }
 
     /// <summary>
-    /// Time for which the element ignores clicks after the previous click or its own creation, whichever is later, in seconds. An element
-    /// that appeared late after that click uses the full time of a double click.
+    /// Time for which the element ignores clicks after the previous click or its own creation, whichever is later, in seconds. Shorter if
+    /// <see cref="AllowsRepeatedClicks"/> is set, unless the element appeared late after that click.
     /// </summary>
     private double IgnoreTime
         => AllowsRepeatedClicks && CreatedTime - PreviousClick.Time <= RepeatedClickIgnoreTime ? RepeatedClickIgnoreTime : VKUIElementUtils.DOUBLE_CLICK_TIME.TotalSeconds;

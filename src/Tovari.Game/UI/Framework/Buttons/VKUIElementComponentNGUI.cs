@@ -25,7 +25,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     private static SharedState Shared => World.Current.State<SharedState>();
 
-    /// <summary>Whether a button raises click events even while it is disabled. Other elements always do.</summary>
+    /// <summary>Whether a <see cref="VKUIButtonComponent"/> raises click events even while it is disabled. Other elements always do.</summary>
     public bool CallDisableButtonEvent { get; set; }
 
     /// <summary>
