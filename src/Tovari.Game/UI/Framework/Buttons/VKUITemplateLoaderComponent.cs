@@ -48,7 +48,7 @@ public class VKUITemplateLoaderComponent : UniqueMonoBehaviour
         vkuiRoot = newInstance;
     }
 
-    /// <summary>Calls the action with the new and the old component for each object path that exists in both objects.</summary>
+    /// <summary>Calls the action with each new component and the old component whose object has the same path.</summary>
     public static void CopyProperties<T>(SceneObject newObject, SceneObject oldObject, Action<T, T> action) where T : Component
     {
         var copies = new Dictionary<string, int>();

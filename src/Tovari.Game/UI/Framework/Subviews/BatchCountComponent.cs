@@ -60,7 +60,7 @@ public class BatchCountManager
             Refresh(badge);
     }
 
-    /// <summary>Removes all counts, so that the next player doesn't see them. He may never open the screens that would update some of them.</summary>
+    /// <summary>Removes all counts, so that the next player doesn't see them. Some are only updated when a certain screen opens.</summary>
     public void Clear()
     {
         counts.Clear();

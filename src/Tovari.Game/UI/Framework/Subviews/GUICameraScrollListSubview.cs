@@ -29,7 +29,7 @@ public abstract class GUICameraScrollListSubview(
     /// <summary>Whether inactive items take no space.</summary>
     public bool IsUseHideInactive { get; protected set; }
 
-    /// <summary>Creates an item. The caller fills it and then adds it to the list with <see cref="AddChild"/>.</summary>
+    /// <summary>Creates an item. The caller must add it to the list with <see cref="AddChild"/>.</summary>
     public SceneObject CreateScrollElement(int index, string name, Template template)
     {
         var item = Scene.Instantiate(template, ElementParent);
@@ -98,7 +98,7 @@ public abstract class GUICameraScrollListSubview(
         CheckVisible();
     }
 
-    /// <summary>Enables the widgets of items in or near the visible area, and disables those of all other items.</summary>
+    /// <summary>Disables widgets of items far from the visible area, and restores those of all other items.</summary>
     public virtual void CheckVisible()
     {
         if (IsDestroyed)
@@ -112,8 +112,7 @@ public abstract class GUICameraScrollListSubview(
     }
 
     /// <summary>
-    /// Disables new widgets in the given part of an item if the item is too far away to be drawn. Must be called after parts of an item have been
-    /// added or activated.
+    /// Disables widgets in the given part of an item if the item is too far away to be drawn. Needed after widgets were added or enabled there.
     /// </summary>
     public void RefreshCache(SceneObject parent)
     {

@@ -89,8 +89,8 @@ public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? con
 
     /// <summary>Scrolls a page to the middle.</summary>
     /// <param name="indexDiff">
-    /// On an endless strip, the direction in which the page is: 1 or -1. If no page follows the current one in that direction, the page at the other
-    /// end is moved there first. Ignored for other strips.
+    /// On an endless strip, the direction of the page: 1 for right, -1 for left. If no page follows the current one in that direction, the page at
+    /// the other end is moved there first. Ignored for other strips.
     /// </param>
     public void ForceCenter(int index, int indexDiff)
     {

@@ -2,10 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// Shows several pages of explanations, which a CSV file lists. Each page has a picture, a text and optionally an icon. The window contains a sorted
-/// grid, a row of dots and the buttons "LeftArrowButton" and "RightArrowButton".
-/// </summary>
+/// <summary>Shows several pages of explanations, which a CSV file lists. Each page has a picture, a text and optionally an icon.</summary>
 public class InfoImageListSubview : GUIScrollSubviewPerPage
 {
     private readonly List<ItemInfo> pages = [];

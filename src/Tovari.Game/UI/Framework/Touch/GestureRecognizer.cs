@@ -8,10 +8,10 @@ namespace Tovari;
 /// distinguish the gestures of the player:
 /// <list type="bullet">
 /// <item>A tap: the finger is still where it was put down, or has left this position only a moment ago.</item>
-/// <item>A drag: a quick finger has left that position, or a slow one has moved even farther. Between these two distances, a slow touch is neither a
+/// <item>A drag: the finger has moved far from that position, or a shorter distance quickly. A slow movement over the shorter distance is neither a
 /// tap nor a drag.</item>
 /// <item>A zoom: two fingers are on the field. It continues until both are lifted.</item>
-/// <item>No gesture: the touch is the second click of a double click.</item>
+/// <item>A double click: the second click comes shortly after the first one.</item>
 /// </list>
 /// Long presses and flicks are detected by the touched element, with the limits in <see cref="VKUIElementUtils"/>.
 /// </summary>
@@ -65,7 +65,7 @@ public static class GestureRecognizer
         /// </summary>
         public bool WasDragBefore(InterfaceTouch other)
         {
-            // The time doesn't include the frame in which the finger is lifted.
+            // SecondsOutsideTapArea doesn't include the frame in which the finger is lifted.
             var secondsOutside = touch.IsDown ? touch.SecondsOutsideTapArea : touch.SecondsOutsideTapArea + Time.RealDelta;
             return touch.WasBeyondTapDistance && secondsOutside > other.Age;
         }
