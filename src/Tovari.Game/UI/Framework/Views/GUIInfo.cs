@@ -24,14 +24,14 @@ public class GUIInfo
     public Action<VKUIElementComponent>? DragEvent { get; set; }
     public Action<VKUIElementComponent>? DestroyEvent { get; set; }
 
-    /// <summary>Whether the elements are enabled. By default, applying a record enables them.</summary>
+    /// <summary>Whether the elements are enabled. By default, applying the settings enables them.</summary>
     public bool Enabled
     {
         get => enabledFunc();
         set => enabledFunc = () => value;
     }
 
-    /// <summary>A function that returns whether the elements are enabled. It is called each time the record is applied.</summary>
+    /// <summary>A function that returns whether the elements are enabled. It is called each time the settings are applied.</summary>
     public Func<bool> EnabledFunc
     {
         set => enabledFunc = value;

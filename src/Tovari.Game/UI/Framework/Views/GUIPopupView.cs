@@ -43,8 +43,8 @@ public class GUIPopupView : GUIWindowedView
     }
 
     /// <summary>
-    /// Called when another popup covers this one. Keeps the collider around this popup enabled, because a second popup of the same size doesn't
-    /// enable its own. Otherwise the player could touch the town behind the popups.
+    /// Called when another popup covers this one. Keeps the modal collider enabled, because a second popup of the same size doesn't enable its own.
+    /// Otherwise the player could touch the town behind the popups.
     /// </summary>
     public override void HideByPopupView()
     {
@@ -130,9 +130,7 @@ public class GUISinglePopupView : GUIPopupView
     /// <summary>Whether the buttons leave the popup open. Must be set before the view is created.</summary>
     public bool CancelAutoClose { get; set; }
 
-    /// <summary>
-    /// Returns the text that the player has entered. Until he touches the input field, it contains only a hint, so the result is empty.
-    /// </summary>
+    /// <summary>Returns the text of an input field, or an empty string if the field contains only a hint.</summary>
     public string GetInputText(string name)
         => FastFindInChildrenCache(name)?.GetComponent<TextInput>() is { ClearsOnFocus: false } input ? input.Text ?? "" : "";
 

@@ -12,7 +12,7 @@ public abstract class GUISafeFixedView : GUIViewNGUI
     }
 }
 
-/// <summary>A display that closes all other displays, windows and popups when it opens, such as the home screen.</summary>
+/// <summary>A display, such as the home screen, that closes all other displays, windows and popups when it opens.</summary>
 public abstract class GUIFixedView : GUISafeFixedView
 {
     protected override SceneObject[] CreateInternal()

@@ -18,7 +18,7 @@ public abstract partial class GUIView
 
     public void UpdateProperty(GUIInfo record, bool ignoreEnableProperty = false) => UpdateProperties([record], ignoreEnableProperty);
 
-    /// <summary>Removes all event handlers from the elements with this name.</summary>
+    /// <summary>Overrides remove all event handlers from the elements with this name.</summary>
     public virtual void ClearEvents(string name)
     {
     }
@@ -40,7 +40,7 @@ public abstract partial class GUIView
     }
 
     /// <summary>
-    /// Calls an action for each record and each component of the given type on the objects that the record names: <paramref name="cAction"/> for a
+    /// Calls an action for each component of the given type and each record with the name of its object: <paramref name="cAction"/> for a
     /// <see cref="GUIControllerInfo"/>, <paramref name="vAction"/> for a <see cref="GUIViewInfo"/>.
     /// </summary>
     protected void SetProperties<T>(

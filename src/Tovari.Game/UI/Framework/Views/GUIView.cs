@@ -27,7 +27,9 @@ public interface IPooledGUIView
     bool IgnorePoolFlag { get; set; }
 }
 
-/// <summary>A screen, dialog or floating panel. It is created from templates, and filled with records that refer to its objects by name.</summary>
+/// <summary>
+/// A screen, dialog or floating panel, created from templates. Each <see cref="GUIInfo"/> contains settings for some of its objects.
+/// </summary>
 public abstract partial class GUIView
 {
     protected static readonly Action DoNothing = static () => { };

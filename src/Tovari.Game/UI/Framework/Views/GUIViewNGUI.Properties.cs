@@ -116,7 +116,7 @@ public abstract partial class GUIViewNGUI
         label.Font = info.Font ?? label.Font;
         if (info.Color is { } color)
         {
-            // Stops the colour animation that runs if the button of the label was enabled or disabled just before.
+            // Stops the colour animation that starts when the button of the label is enabled or disabled.
             label.SceneObject.GetComponent<TweenColor>()?.Enabled = false;
             label.Color = color;
         }

@@ -16,7 +16,7 @@ public abstract class GUIWindowedView : GUIFullScreenView
     {
     }
 
-    /// <summary>Raised when the frame is destroyed after the window has closed.</summary>
+    /// <summary>Raised when the frame is destroyed after the closing animation.</summary>
     public event Action<VKUIElementComponent>? ElementDestroyEvent;
 
     public VKUIWindowComponent? Window { get; private set; }

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Arranges the bubbles and buttons that float over the field, so that they don't cover each other or the resource displays at the top. At close
-/// zoom, bubbles and buttons have a constant size on the screen. When the player zooms out, they shrink, but less than the field.
+/// Arranges the bubbles and buttons that float over the field, so that they don't cover each other and aren't hidden by the resource displays at the
+/// top. At close zoom, bubbles and buttons have a constant size on the screen. When the player zooms out, they shrink, but less than the field.
 /// </summary>
 public sealed class HoverViewPlacement : Component
 {
