@@ -27,7 +27,7 @@ public class VKUIWebViewComponent : Component
     private Action? closeViewAction;
     private VKUIButtonComponent? backButton;
 
-    /// <summary>Loads a page into the component of this type on the object or below it. If there is none, adds one.</summary>
+    /// <summary>Loads a page into the existing component on the object or below it, or into a new one.</summary>
     public static VKUIWebViewComponent Create(SceneObject sceneObject, URLType type, Action closeViewAction, params object[] args)
     {
         var component = sceneObject.GetComponentInChildren<VKUIWebViewComponent>(includeInactive: true) ?? sceneObject.AddComponent<VKUIWebViewComponent>();
@@ -118,8 +118,7 @@ public class VKUIWebViewComponent : Component
     }
 
     /// <summary>
-    /// Adds the current page to the history. If the next page is the one with which the history begins, clears the history, so that the back button
-    /// closes the window.
+    /// Adds the current page to the history. If the player returns to the first page, clears the history, so that the back button closes the window.
     /// </summary>
     private void AddToHistory(string next)
     {

@@ -95,7 +95,7 @@ public static class Loader
             if (Manager is { IsFullScreen: true } manager)
             {
                 manager.IsFullScreen = false;
-                // Waits for one more frame: the next one is already slow, because it is the first to draw everything behind the loading screen.
+                // Skips the next frame, which is already slow, because it is the first to draw everything behind the loading screen.
                 var world = World.Current;
                 world.Post(() => world.Post(world.Module<AssetStore>().ReleaseUnused));
             }

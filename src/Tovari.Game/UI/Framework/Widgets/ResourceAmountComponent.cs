@@ -12,8 +12,8 @@ public class ResourceAmountComponent : ResourceCounterComponent
     private (int Amount, int Capacity) displayedValues = (-1, -1);
 
     /// <summary>
-    /// The resource whose changes are animated. When <see cref="Resource"/> returns a different object, its real amount is shown until the animated
-    /// amount is equal.
+    /// The resource whose changes are animated. When <see cref="Resource"/> returns a different object, its Amount is shown until its EffectAmount is
+    /// equal.
     /// </summary>
     private BaseResource? animatedResource;
 

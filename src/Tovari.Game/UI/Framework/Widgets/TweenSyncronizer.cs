@@ -24,7 +24,7 @@ public interface ISyncronizableTween
 }
 
 /// <summary>
-/// Gives all running tweens of a group the same value as the first one. When the first tween stops, the next one continues from the same position.
+/// Keeps all running tweens of a group in sync with the first one. When the first tween stops, the next one continues from the same position.
 /// </summary>
 public static class TweenSyncronizer
 {

@@ -12,7 +12,7 @@ public class VKUITimerComponent : UniqueMonoBehaviour
 
     public float Delay { get; set; }
 
-    /// <summary>Starts both timers. Timers that are already running continue as well.</summary>
+    /// <summary>Starts both timers, in addition to any that are already running.</summary>
     public void Activate()
     {
         if (Interval > 0)

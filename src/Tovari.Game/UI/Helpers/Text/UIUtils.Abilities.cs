@@ -162,7 +162,7 @@ public static partial class UIUtils
             .Replace("[効果範囲]", FormatValue(ToDisplayValue(ability.GeometryType, ability.GetRangeA(player, general))));
     }
 
-    /// <summary>Returns the radius or width that players see, in squares of 2×2 cells, or -1 if the shape has no size.</summary>
+    /// <summary>Returns the radius or width for display, in squares of 2×2 cells, or -1 if the shape has no size.</summary>
     public static float ToDisplayValue(HqAbilityGeometryType type, int rangeA) => type switch
     {
         HqAbilityGeometryType.Circle or HqAbilityGeometryType.Fan => rangeA * 0.5f,

@@ -87,7 +87,7 @@ public static partial class UIUtils
         return $"ストーリー第{chapter.Id}章のクリアが必要です！";
     }
 
-    /// <summary>Returns a text with the castle level that unlocks a set of masters: the lowest one in the set.</summary>
+    /// <summary>Returns a text with the lowest castle level in a set of masters.</summary>
     public static string GetUnlockeCastleLevelMessage(MapElementMasterType mapElemMasterId)
     {
         var castle = MapElementMasterGetter.GetList(mapElemMasterId)

@@ -149,7 +149,6 @@ public static partial class UIUtils
     public static string GetResourcesAmountString(Player player, ResourceType type, int cost)
         => GetResourceAmountString(cost, CanAfford(player, type, cost));
 
-    /// <summary>Returns whether the player can pay the price; false if there is no player.</summary>
     private static bool CanAfford(Player? player, ResourceType type, int price)
         => player?.Resources.GetResourceByType(type)?.CanAfford(price) ?? false;
 }

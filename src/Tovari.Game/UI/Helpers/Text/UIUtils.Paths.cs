@@ -25,8 +25,8 @@ public static partial class UIUtils
     public static string ToAlphaMaskImagePath(CardType type) => PictureNames.ToTexturePath(type) + IMAGE_SUFFIX_MASK;
 
     /// <summary>
-    /// Returns the name of the background picture of a card. In the master records, the names for both of the lowest rarities begin with "N_", but
-    /// the picture files have different prefixes.
+    /// Returns the name of the background picture of a card. In the master records, all names begin with "N_", but the pictures for the two lowest
+    /// rarities have other prefixes.
     /// </summary>
     public static string BackgroundNameWrapper(CardType type) => type.Rarity switch
     {
