@@ -10,7 +10,7 @@ namespace Tovari;
 public abstract partial class EffectCreater : Component
 {
     /// <summary>
-    /// Lifetime of a shot's effect, which usually ends earlier, when the shot lands. Without it, the effect would end with its owner.
+    /// Lifetime of a shot's effect, which usually ends earlier, when the shot lands. Without a lifetime, the effect would end with its owner.
     /// </summary>
     protected const float LONGEST_FLIGHT_SECONDS = 10;
 

@@ -27,7 +27,7 @@ public static partial class UIUtils
 
     private const int SimulationFramesPerSecond = 50;
 
-    /// <summary>Each evolution level of a card has its own skill id. These ids differ by 1; from this id on, by 10.</summary>
+    /// <summary>The skill ids of a card's evolution levels differ by 1 below this id, and by 10 from this id on.</summary>
     private const int FirstSkillIdWithStepTen = 10000000;
 
     /// <summary>Returns the description of a skill with its values for the level, in colour.</summary>

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Returns the names of the sprites that represent values of the game.</summary>
+/// <summary>Returns the names of sprites, such as the icon of a resource or the frame of a card.</summary>
 public static partial class UIUtils
 {
     public enum IconType

@@ -120,7 +120,7 @@ public static partial class UIUtils
     public static string RemainingJSPTimeWithDayOfWeek(DateTime utcTime, bool includeSeconds)
         => RemainingTimeWithDayOfWeek(TimeService.ConvertFromUtc(utcTime), includeSeconds);
 
-    /// <param name="totalSeconds">The duration of a battle in seconds; -1 if there was no battle.</param>
+    /// <param name="totalSeconds">The duration of a battle in seconds; -1 for none.</param>
     public static string ToBattleTimeString(int totalSeconds) => totalSeconds switch
     {
         -1 => "-",

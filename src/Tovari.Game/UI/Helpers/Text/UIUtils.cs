@@ -50,9 +50,7 @@ public static partial class UIUtils
 
     public static short GetShortHashFromInt(int hash) => (short)(hash >> 16 | hash);
 
-    /// <summary>
-    /// Converts the position of an object in a list with its own camera. Returns the position in the window at which the player sees the object.
-    /// </summary>
+    /// <summary>Returns the position in the window at which the player sees an object of a list that has its own camera.</summary>
     public static Vector3 ConvertFromCameraScrollPosition(SceneObject onCameraScroll, SceneObject scrollParentOnMainView, Camera subviewCamera)
     {
         var pixel = subviewCamera.WorldToScreen(onCameraScroll.Transform.Position);

@@ -50,7 +50,7 @@ public class BuildingDamageEffectComponent : Component
 
     private void OnDamage(int damage)
     {
-        // Null if another handler of the same event has already destroyed the building.
+        // Null if another handler of the same event has already removed this handler.
         if (mapElement == null)
             return;
         // Multiplies instead of dividing, to avoid rounding.

@@ -40,9 +40,7 @@ public class BuildingData
     /// <summary>Further templates that are loaded before a battle, such as the effects of a trap.</summary>
     public string[] Effects { get; set; } = [];
 
-    /// <summary>
-    /// Number of projectiles that are created in advance for each building; 0 if its shots aren't projectiles or if it doesn't shoot.
-    /// </summary>
+    /// <summary>Number of projectiles that are created in advance for each building.</summary>
     public int Shells { get; set; }
 
     /// <summary>Number of smoke clouds at the barrel that are created in advance for each building; 0 for weapons without smoke.</summary>

@@ -178,7 +178,7 @@ public partial class BuildingEffectCreater
         {
             var path = FXPrefabPaths.AIRDEFENCETOWER + (cone.IsFlying ? "" : "_Ground") + ".prefab";
             var effect = CreateEffect(path, tower, comp.TransCache, 0, ClipWrap.Loop);
-            // The position on the roof already includes the height of the tower, so the height of the simulated cone is subtracted.
+            // X and Z already move the effect up to the roof on the screen, so the height of the simulated cone is subtracted.
             Follow(effect, cone, roof with { Y = -cone.Position3d.y.ToFloat() }, true);
             // Replaces the scale that Follow has set, which is too large in most directions.
             effect.LocalScale = new Vector3(tower.MaxRange * FieldComponent.TILE_W * 0.1f);

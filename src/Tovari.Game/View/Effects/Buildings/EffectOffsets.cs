@@ -20,7 +20,7 @@ public class PositionInfo
     public Vector3 ToVector3() => new(X, 0, Z);
 }
 
-/// <summary>The positions of several copies of an effect on a building, for each model of the building.</summary>
+/// <summary>The positions of several copies of an effect on a building, for each look of the building.</summary>
 [TemplateRecord]
 public class MultiPositionScale
 {
