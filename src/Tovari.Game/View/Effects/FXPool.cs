@@ -11,13 +11,12 @@ public static class FXPool
 
     /// <param name="wrapMode">How the clips are repeated. Loops run until the effect is released.</param>
     /// <param name="isForceChangeSortingLayer">Whether to draw the effect in front of all buildings and units, except for the parts whose layer is
-    /// set by an <see cref="EffectLayerComponent"/>. Otherwise the layers of the template stay.</param>
+    /// set by an <see cref="EffectLayerComponent"/>; false to keep the layers of the template.</param>
     public static SceneObject GetInstance(string path, ClipWrap wrapMode, Transform? parent, bool isForceChangeSortingLayer) =>
         Current.Get(path, wrapMode, VKLayers.FX_LAYER, parent, isForceChangeSortingLayer);
 
     public static SceneObject GetInstance(string path, Transform? parent) => GetInstance(path, ClipWrap.Default, parent, true);
 
-    /// <summary>Returns an effect for the UI.</summary>
     public static SceneObject GetInstanceUI(string path, ClipWrap wrapMode, Transform? parent, bool isForceChangeSortingLayer) =>
         Current.Get(path, wrapMode, VKLayers.NGUI_LAYER, parent, isForceChangeSortingLayer);
 
@@ -75,7 +74,7 @@ public static class FXPool
             {
                 if (!root.Exists())
                 {
-                    // The pool also contains effects of the UI, whose widgets need a panel in a parent object.
+                    // Has a panel because the pool also contains effects of the UI.
                     root = new SceneObject("FXPool");
                     root.AddComponent<Panel>();
                 }

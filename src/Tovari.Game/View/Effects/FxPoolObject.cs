@@ -61,7 +61,7 @@ internal sealed class FxPoolObject
             (emitter.Loop, emitter.UsesSubEmitters) = (wrapMode == ClipWrap.Loop, true);
         Instance.SetActive(true);
         isReused = true;
-        // In an effect with an animator, the animation starts the particles.
+        // In an effect with an animator, the animation usually starts the particles.
         if (animators.Count > 0)
             return;
         foreach (var emitter in emitters)

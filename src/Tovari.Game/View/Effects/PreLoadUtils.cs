@@ -15,7 +15,7 @@ public static class PreLoadUtils
     /// <param name="attacker">The player whose reinforcements and general are loaded.</param>
     public static IEnumerator PreLoadBattle(FieldComponent fieldComp, Player attacker, Team team)
     {
-        // Waits until the map elements are loaded: both loads at the same time would take twice the intended time in each frame.
+        // Waits until the map elements are loaded: both loads at the same time would make the frames longer.
         while (fieldComp.IsLoadingMapElements)
         {
             yield return null;

@@ -100,7 +100,7 @@ public class UnitEffectCreater : EffectCreater
     }
 
     /// <summary>
-    /// Returns the offset of a shot's effects from the shot itself, for a direction of the unit; zero for branches without settings.
+    /// Returns the offset from a simulated shot to the visible one, for a direction of the unit; zero for branches without settings.
     /// </summary>
     private Vector3 GetUnitEffectPosition(CardBranch branch, int direction)
     {

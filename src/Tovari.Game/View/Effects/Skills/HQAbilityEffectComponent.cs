@@ -12,7 +12,6 @@ public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
     [TemplateField] protected SceneObject? area;
     [TemplateField] protected ParticleEmitter? areaParticle;
 
-    /// <summary>Offset that is added to the position of the area.</summary>
     [TemplateField] protected Vector3 centerOffset;
 
     /// <summary>The transform of the castle's view; null without a castle.</summary>

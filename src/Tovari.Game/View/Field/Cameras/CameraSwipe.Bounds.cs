@@ -89,7 +89,7 @@ public partial class CameraSwipe
     {
         targetPos = GetPositionCenteredOn(camera, pointToCenter);
         var offset = targetPos - CameraTransform.Position;
-        // The camera isn't at the target yet, so the bounds are moved in the opposite direction instead.
+        // TryAdjustCoordinates compares the bounds with the current view, so the bounds are moved instead of the camera.
         TryAdjustCoordinates(
             TOP_LEFT_FIELD_WORLD_POINT - offset, BOTTOM_RIGHT_FIELD_WORLD_POINT - offset, targetPos, true, out targetPos);
     }

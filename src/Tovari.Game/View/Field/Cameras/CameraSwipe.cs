@@ -176,7 +176,7 @@ public partial class CameraSwipe : Component
         if (halvings >= 1)
         {
             var whole = (int)halvings;
-            // Approximates (1 − 2^−whole) / ln 2.
+            // Approximates the distance during these halvings: oldTrans * (1 − 2^−whole) / ln 2.
             if (isCoasting)
                 CameraTransform.Position += oldTrans * ((2 * whole - 1) * 0.7213475f / whole);
             oldTrans *= MathF.Pow(0.5f, whole);
@@ -184,7 +184,7 @@ public partial class CameraSwipe : Component
         }
         if (halvings <= 0.003f)
             return;
-        // Cubic approximations of (1 − 2^−a) / ln 2 and of 2^−a, where a is the number of halvings.
+        // Cubic approximations: during n halvings, the distance is oldTrans * (1 − 2^−n) / ln 2, and the speed falls to oldTrans * 2^−n.
         if (isCoasting)
             CameraTransform.Position += oldTrans * (((0.0568f * halvings - 0.3324f) * halvings + 0.9969f) * halvings + 0.0002f);
         oldTrans *= ((-0.0394f * halvings + 0.2304f) * halvings - 0.691f) * halvings + 0.9999f;
