@@ -36,7 +36,7 @@ public partial class FieldComponent
             ref var list = ref PotentialOverlapMap[cell];
             if (list == null || !list.Contains(spriteComp))
                 continue;
-            // Doesn't change the list, because other cells that this loop hasn't checked yet may use the same list.
+            // Clears only the reference to the list, because other cells that this loop hasn't checked yet may use the same list.
             if (list.Count < 2)
             {
                 list = null;

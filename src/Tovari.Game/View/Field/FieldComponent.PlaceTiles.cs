@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Draws an outline around the ground on which units and headquarters can't be placed. Each tile is centred on a point with even coordinates; its
-/// picture depends on which of the four adjacent blocks of 2×2 cells are blocked.
+/// Draws tiles of bare earth where units and headquarters can't be placed. Each tile is centred on a point with even coordinates; its picture depends
+/// on which of the four adjacent blocks of 2×2 cells are blocked.
 /// </summary>
 public partial class FieldComponent
 {

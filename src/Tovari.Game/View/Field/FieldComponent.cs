@@ -93,7 +93,7 @@ public partial class FieldComponent : CoStopperMonoBehaviour
         IsLoadingMapElements = true;
         using var load = Loader.StartLoad(LoadingMode.Normal);
         yield return WaitEndOfFrame.Instance;
-        // Skips the rest of this frame, which has created the field, and the next frame, which may open a screen.
+        // Waits two frames to spread the work: this frame has created the field, and the next one may open a screen.
         yield return null;
         yield return null;
         var (watch, budget) = (Stopwatch.StartNew(), new FrameBudget(GetCreateObjectsCoroutineTimeLimit()));

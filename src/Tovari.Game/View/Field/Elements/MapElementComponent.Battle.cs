@@ -13,7 +13,7 @@ public partial class MapElementComponent
     private bool battleInitialized;
     private SceneObject? scoreEventBonusHoverView;
 
-    /// <summary>The last frame of the battle in which the destruction of the element still gives a bonus.</summary>
+    /// <summary>The frame of the battle from which the destruction of the element gives no bonus.</summary>
     private int scoreEventBonusLimitTime;
 
     public HpGauge GetHpGauge()

@@ -38,8 +38,7 @@ public partial class MapElementComponent
         upgradable[0].Session.ExecutePlayerCommand(command, false);
         for (var i = 0; i < upgradable.Length; i++)
             upgradable[i].ReplaceByUpgradedElement(command.OutMapElements[i]);
-        // Selects all new views again: a new view joins the selection only if it is next to a selected one, but its neighbours may have been created
-        // after it.
+        // Selects all new views together: the loop above may have deselected some, because a new view only joins a selection that is next to it.
         Array.ForEach(upgradable, static view => view.RegisterMapElementComponent(view.FieldComponent!.GetMapElementComponent(view.MapElement!)!, true));
         SoundManager.PlayCommonSE(SEClips.StartBuilding);
         return missing;
@@ -170,7 +169,7 @@ public partial class MapElementComponent
         }
     }
 
-    /// <summary>Called when an upgrade starts. Replaces the element with <paramref name="upgraded"/>, and creates a new view.</summary>
+    /// <summary>Called when an upgrade has replaced the element with <paramref name="upgraded"/>. Selects the new element's view.</summary>
     private void ReplaceByUpgradedElement(MapElement upgraded)
     {
         var (field, wasSelected) = (FieldComponent!, IsSelected());

@@ -122,7 +122,7 @@ public partial class MapElementComponent
     }
 
     /// <summary>
-    /// Where access is limited, for example on the field of another player, opens the buttons that are the same for all elements there. Returns
+    /// Where access is limited, for example on the field of another player, shows only an information button for the selected element. Returns
     /// whether access is limited.
     /// </summary>
     public bool NormalizeVisitorGroupButtons()

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Selects a whole row of walls, and rotates the selection by 90°.</summary>
 public partial class MapElementComponent
 {
-    /// <summary>Walls are placed only on cells with even coordinates.</summary>
+    /// <summary>Distance between adjacent walls, in cells.</summary>
     private const int WallStep = 2;
 
     /// <summary>

@@ -68,7 +68,7 @@ public partial class MapElementComponent : FieldElementComponent
             tower.OnInitializedBattleContext.Add(InitializeBattleContext);
     }
 
-    /// <summary>Called when the element was destroyed in the model. In battle, most buildings leave rubble. All other views are removed.</summary>
+    /// <summary>Called when the element was destroyed in the model. In battle, most buildings leave rubble. Otherwise, the view is removed.</summary>
     public virtual void Destroy()
     {
         if (MapElement is not { } element || FieldComponent is not { } field)
