@@ -61,7 +61,7 @@ public class HitboxList : IFlatSerializable<HitboxData>, IBaseFlatSerializable
         return LoadedLists[id] = list;
     }
 
-    /// <summary>Returns how many offsets, counted from the first one, stay on the field for a building in column <paramref name="x"/>.</summary>
+    /// <summary>Returns the number of offsets before the first one beyond the last column, for a building in column <paramref name="x"/>.</summary>
     public int GetLengthAtX(int x)
     {
         var columnsToEdge = FieldWidth - 1 - x;

@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Draws the outline of the ground on which units and headquarters can't be placed. A cell has at most one tile.</summary>
+/// <summary>Draws the ground on which units and headquarters can't be placed. A cell has at most one tile.</summary>
 public sealed class PlaceTileRenderer : OpenGLRenderer
 {
     private readonly List<Tile> renderQueue = new(512);

@@ -77,7 +77,7 @@ public sealed class LandSeasons : Component
     {
         if (Array.Find(current.Paints, paint => paint.From == color) is { } other)
             return other.To;
-        // True for grass, but not for water, earth or snow.
+        // Changes the colour of grass, but not of water, earth or snow.
         return color.G > color.R && color.R > color.B + 0.1f ? Color.Lerp(color, current.Grass, current.Change).WithAlpha(color.A) : color;
     }
 
@@ -92,13 +92,13 @@ public sealed class LandSeason
 
     public Color Grass { get; set; }
 
-    /// <summary>How much the original colour changes to <see cref="Grass"/>, 0 to 1.</summary>
+    /// <summary>How strongly green areas take on the colour <see cref="Grass"/>, 0 to 1.</summary>
     public float Change { get; set; }
 
     /// <summary>Tint of all <see cref="LandPlants"/>; "808080" has no effect.</summary>
     public Color Leaves { get; set; } = Color.Neutral;
 
-    /// <summary>Whether snow covers all green areas, including those in the town.</summary>
+    /// <summary>Whether snow covers all green areas.</summary>
     public bool IsSnowy { get; set; }
 
     /// <summary>Replacements for single colours. They take precedence over <see cref="Grass"/>.</summary>

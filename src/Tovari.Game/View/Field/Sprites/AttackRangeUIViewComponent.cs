@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Shows the range of a building on the ground. At scale 1, a circle has a radius of two cells.</summary>
 public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
 {
-    /// <summary>Shows a radius of 24 cells around a barrack. The units come out at a set time, however far away the attackers are.</summary>
+    /// <summary>Shows a radius of 24 cells around a barrack. It has no effect on the battle: the units come out at a set time.</summary>
     private const float ArmyBuildingScale = 12;
 
     [TemplateField] private SceneObject maxRangeObj;

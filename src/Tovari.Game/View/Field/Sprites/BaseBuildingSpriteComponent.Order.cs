@@ -35,7 +35,7 @@ public partial class BaseBuildingSpriteComponent
         Top,
     }
 
-    /// <summary>The cells that the picture covers; null for a building that overlaps nothing.</summary>
+    /// <summary>The cells that the picture covers; null for a trap that is drawn flat on the ground.</summary>
     public HitboxList? HitboxData { get; protected set; }
 
     private static Queues WorkLists => World.Current.State<Queues>();

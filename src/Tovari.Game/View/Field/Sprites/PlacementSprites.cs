@@ -23,7 +23,7 @@ public abstract class PlacementSpriteComponent : Component
     protected abstract void SetSprite(bool canPuttable);
 }
 
-/// <summary>One tile of the ground shown under a selected building.</summary>
+/// <summary>One panel of the grid that is shown under a selected building.</summary>
 public class GridPlaneSpriteComponent : PlacementSpriteComponent
 {
     [TemplateField] private SpriteRenderer grid;
@@ -33,7 +33,7 @@ public class GridPlaneSpriteComponent : PlacementSpriteComponent
     protected override void OnCreate()
     {
         base.OnCreate();
-        // For elements that can't be moved, the ground is drawn behind their picture.
+        // For elements that can't be moved, the grid is drawn behind their picture.
         if (comp?.MapElement?.CanMove() == false)
             grid.SortingLayer = VKSortingLayers.FLOOR;
     }

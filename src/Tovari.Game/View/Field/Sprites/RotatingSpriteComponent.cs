@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows a rotating weapon. In battle it points in the direction in which it aims. Outside battles it turns now and then, mostly away from the
-/// castle.
+/// Shows a rotating weapon. In battle it points in the direction in which it aims. Outside battles, most weapons turn now and then, but usually point
+/// away from the castle.
 /// </summary>
 public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
 {
@@ -67,7 +67,7 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
     protected override void SetBuildingSortingDepth(int layerId, short order)
     {
         base.SetBuildingSortingDepth(layerId, order);
-        // Barrels on a tower extend over the objects in front of it, so they are drawn above those.
+        // Draws the barrels of a tower above objects in front of the tower, too.
         var isOnTower = MapElement != null && BuildingData.GetOrDefault(MapElement).HasBarrelOnTop;
         foreach (var barrel in barrelSpriteRenderer)
         {

@@ -56,7 +56,7 @@ public class TovariCannonSpriteComponent : RotatingSpriteComponent
         }
         if (waitBarrelSpriteAnimation is { } wait)
             currentWaitAnimation = wait.GetSprites();
-        // The barrels are drawn even during upgrades, when they don't rotate.
+        // Needed even while the barrels don't rotate, to show the next frame of their animation.
         SetBarrelSprite(IsPeaceful ? rotateNum : GetTextureNum(cannon.Angle));
     }
 
