@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Shows a large mortar. Its animation is reset whenever it searches for a new target.</summary>
+/// <summary>Shows a large mortar. Its animation is reset whenever it searches for a target.</summary>
 public class TovariMortarSpriteComponent : ShootingSpriteComponent
 {
     private TovariMortar mortar = null!;

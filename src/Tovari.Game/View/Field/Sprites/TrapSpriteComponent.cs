@@ -57,7 +57,7 @@ public class TrapSpriteComponent : AttackRangeSpriteComponent
     private void OnTrapDestroyed() => Scene.Destroy(SceneObject);
 }
 
-/// <summary>Shows a flat trap. In battle it is drawn on the ground and overlaps nothing.</summary>
+/// <summary>Shows a flat trap. In battle it is drawn below buildings and units.</summary>
 public class TovariTrapSpringSpriteComponent : TrapSpriteComponent
 {
     /// <summary>Contains two frames: closed and open.</summary>

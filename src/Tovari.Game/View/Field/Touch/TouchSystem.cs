@@ -250,7 +250,7 @@ public sealed partial class TouchSystem
         {
             // The simulated fingers of the mouse only zoom.
             invalidated |= IsMousePinchTouch(touchId) || IsOnInterface(touch.position);
-            // Checks the touched interface object, too, because it may already be hidden, for example by a message in this frame.
+            // IsOnInterface isn't enough, because the touched object may have been hidden earlier in this frame.
             invalidated |= World.Current.Module<InterfaceTouchDispatcher>().StartedOnInterface(touchId);
             startPoint = camera.ScreenToWorld(new Vector3(touch.position, 0));
         }
@@ -278,7 +278,7 @@ public sealed partial class TouchSystem
         {
             firstTouchStarted = true;
             isTouchOutsideLimit = state.Limit is { } limit && !limit.Contains(touch.position);
-            // The first click of a double click may have closed its target. The second click then selects nothing on the field, but can start a drag.
+            // The second click of a double click can only start a drag on the field, because the first one may have closed a window there.
             var isSecondClick = VKUIElementComponentNGUI.IsSecondClick(touch.position);
             Notify(beginTouchLists, state, isSecondClick ? TouchPriority.SwipeSystem : TouchPriority.Highest);
             invalidated |= isSecondClick;

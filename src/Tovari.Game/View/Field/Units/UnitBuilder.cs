@@ -2,10 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// Creates the views of all units. Before the assault, the player places placeholders. Later placements are added to the replay of the battle,
-/// from which the simulation creates the units.
-/// </summary>
+/// <summary>Creates the views of units, and of the placeholders that represent them until they enter the field.</summary>
 public partial class UnitBuilder : Component
 {
     private readonly HashSet<UnitComponent> dummyUnitComponents = [];

@@ -66,7 +66,7 @@ public partial class UnitComponent
     }
 
     /// <summary>Returns the height above the ground during a jump, in world units. Long jumps consist of several hops.</summary>
-    /// <param name="hops">Length of the jump in steps of 2 cells, the width of a wall.</param>
+    /// <param name="hops">Length of the jump in cells, divided by 2.</param>
     /// <param name="progress">Progress of the jump, 0 to 1.</param>
     internal static float GetJumpHeight(float hops, float progress, bool isAtHome)
     {
@@ -166,7 +166,7 @@ public partial class UnitComponent
         lastCell = newPos;
     }
 
-    /// <summary>Adds <paramref name="diff"/> to the number of overlapping units of each building that the unit overlaps from this cell.</summary>
+    /// <summary>Adds <paramref name="diff"/> to the unit count of each building that the unit overlaps when it is in this cell.</summary>
     private void ChangeUnitCounts(int cell, int diff)
     {
         var (map, mask) = (FieldComponent!.PotentialOverlapMap, unitSprites!.OverlapMask);

@@ -3,9 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// The view of a unit, or of its placeholder before the assault. The unit later takes over the view of its placeholder.
-/// </summary>
+/// <summary>The view of a unit or of its placeholder. A unit that enters the field takes over the view of its placeholder.</summary>
 public partial class UnitComponent : FieldElementComponent
 {
     private static readonly Color COLOR_DEFAULT = Color.Neutral;
@@ -306,7 +304,7 @@ public partial class UnitComponent : FieldElementComponent
 
     private void OnPlayShellLaunchSE() => SoundManager.PlayShellLaunch(unit!);
 
-    /// <summary>Destroys this view, because the unit is placed again on the other side and gets a new view.</summary>
+    /// <summary>Destroys this view, because a unit that changes sides gets a new one.</summary>
     private void OnChangeBattleSide()
     {
         OnMove(lastCell, -1);

@@ -93,8 +93,7 @@ public sealed class UnitSprites
     };
 
     /// <summary>
-    /// Returns the number in the names of the card's pictures. This is the card's evolution or, if <paramref name="isGeneration"/> is set, the number
-    /// in the card's <see cref="UnitGenerations"/>.
+    /// Returns the card's evolution or, if <paramref name="isGeneration"/> is set, the number for it in the card's <see cref="UnitGenerations"/>.
     /// </summary>
     public static int UnitSpritesPath(CardType cardType, bool isGeneration)
     {
@@ -272,7 +271,7 @@ public sealed class UnitSprites
     }
 }
 
-/// <summary>The numbers of a card's pictures, one for each evolution.</summary>
+/// <summary>Contains one number for each evolution of a card.</summary>
 [TemplateRecord]
 public sealed class UnitGenerations
 {
