@@ -24,7 +24,7 @@ public abstract class ArmyBuilding : Building, IArmyBuilding
     }
 
     /// <summary>
-    /// Raised when the building's card or start time has changed, or the card has evolved. Adding a handler also calls all handlers.
+    /// Raised when the card has changed or evolved, or the units' start time has changed. Adding a handler also calls all handlers.
     /// </summary>
     public event Action? ChangeUnitObservers
     {

@@ -4,13 +4,13 @@ namespace Tovari;
 public interface IBarrack
 {
     /// <summary>
-    /// Raised when the building's card or start time has changed, or the card has evolved. Adding a handler also calls all handlers.
+    /// Raised when the card has changed or evolved, or the units' start time has changed. Adding a handler also calls all handlers.
     /// </summary>
     event Action? ChangeUnitObservers;
 
     Field Field { get; }
 
-    /// <summary>All buildings of the same class whose first level is finished, in the order of <see cref="Field.MapElements"/>.</summary>
+    /// <summary>All buildings of the same class that are finished or being upgraded, in the order of <see cref="Field.MapElements"/>.</summary>
     IReadOnlyList<IBarrack> AllBarracks { get; }
 
     Card? Card { get; set; }

@@ -7,7 +7,6 @@ public class ManaStorage : ResourceBuilding
     {
     }
 
-    /// <summary>Sets the capacity to <paramref name="maxAmount"/>, because the master data contains none for mana.</summary>
     public ManaStorage(int level, int maxAmount) : base(level) => InitializeStoredBaseResource(ResourceType.Mana, maxAmount);
 
     public override MapType MapType => MapType.ManaStorage;

@@ -228,8 +228,7 @@ public class ReinforcementCastle : Building
     }
 
     /// <summary>
-    /// Returns the strength of the units when the selected team's general calls them, in percent; −1 if the owner's teams are unknown, as for
-    /// opponents, or if the general can't call them.
+    /// Returns the strength of the units that the selected team's general calls, in percent; −1 if he can't call them or the teams are unknown.
     /// </summary>
     private int GetParameterPercentage()
     {

@@ -18,7 +18,7 @@ public class ResourceProduceBuilding : ResourceBuilding
     {
     }
 
-    /// <summary>The given values are valid until the building has its master data.</summary>
+    /// <summary>The given values are used until the master record is loaded.</summary>
     public ResourceProduceBuilding(int level, ResourceType resType, int resourcePerHour, int storeLimit) : base(level, (int)resType)
     {
         secondsPerResource = ResourceProduceBuildingMaster.GetSecondsPerResource(resourcePerHour);
@@ -133,7 +133,7 @@ public class ResourceProduceBuilding : ResourceBuilding
         BoostStartObservers?.Invoke();
     }
 
-    /// <summary>Assigns the stock, with the production speed and capacity of the building's level. Creates a new stock for null.</summary>
+    /// <summary>Sets the stock, and adapts it to the building's level. Creates a new stock for null.</summary>
     public void InitializeStoredResource(BaseResource? newRes)
     {
         // Other players' bases stay as they were recorded.

@@ -11,7 +11,7 @@ public class ResourceStoreBuilding : ResourceBuilding
     {
     }
 
-    /// <summary>The given capacity is valid until the building has its master data.</summary>
+    /// <summary>The given capacity is used until the master record is loaded.</summary>
     public ResourceStoreBuilding(int level, ResourceType type, int maxCapacity) : base(level, (int)type)
     {
         subId = (int)type;
@@ -20,7 +20,7 @@ public class ResourceStoreBuilding : ResourceBuilding
 
     public ResourceType ResourceType => storeMaster!.ResourceType;
 
-    /// <summary>The part of the player's maximum mana in battles that this storage provides.</summary>
+    /// <summary>Amount that this storage adds to the player's maximum mana in battles.</summary>
     public int MaxMana => storeMaster!.MaxMana;
 
     public override MapType MapType => MapType.ResourceStorage;

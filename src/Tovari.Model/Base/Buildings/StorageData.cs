@@ -15,7 +15,7 @@ public class StorageData
         NewCount = Math.Min(newCount, this.ownedData.Values.Sum());
     }
 
-    /// <summary>Raised with the new <see cref="NewCount"/>.</summary>
+    /// <summary>Raised with <see cref="NewCount"/> when new statues arrive or are marked as seen.</summary>
     public event Action<int>? OnNewData;
 
     /// <summary>Number of times the player has received new statues since he last opened the storage.</summary>

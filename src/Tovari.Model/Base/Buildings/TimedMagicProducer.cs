@@ -1,9 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// The queue of a laboratory, which produces one spell after the other. Progress is calculated on demand and in whole seconds, so that
-/// the server gets the same result although it calculates at other times.
-/// </summary>
+/// <summary>The queue of a laboratory, which produces one spell after the other. Progress is calculated on demand, in whole seconds.</summary>
 public class TimedMagicProducer(MagicLaboratory magicLaboratory)
 {
     private static readonly TimeSpan FOREVER = TimeSpan.FromDays(20000);
