@@ -39,7 +39,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
             return true;
         var point = unit.GetNearestAttackablePosition(elem);
         var activation = GetActivationRangeCondition(elem);
-        // BuffAlgorithm halves the range of this same object. Reading the property again restores it, so buffs work at full range.
+        // Restores the full range if BuffAlgorithm has halved it, because both variables then refer to the same object.
         var full = unit.RangeCondition;
         if (unit.IsInRange(point, activation))
             return true;
@@ -71,7 +71,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
     protected virtual Wall? VerifyWallAttackable(Wall found) => found;
 
     /// <summary>
-    /// Returns the wall on the path that must be broken, or null. Only searches again if the unit enters another cell or stands still.
+    /// Returns the wall on the path that must be broken, or null. Usually only searches again if the unit enters another cell or stands still.
     /// </summary>
     protected virtual Wall? IsAttackWall(bool isMoveMapPosition)
     {

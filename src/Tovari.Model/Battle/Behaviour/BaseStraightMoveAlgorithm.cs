@@ -29,7 +29,6 @@ public abstract class BaseStraightMoveAlgorithm : AStarOrDirectMoveAlgorithm, IO
 
     protected abstract void SetBaseMoveDirectionInternal();
 
-    /// <summary>Returns whether the unit should stop attacking the wall.</summary>
     protected abstract bool ShouldStopHittingWall(Wall wall);
 
     protected abstract bool IsWalkable(int pos);

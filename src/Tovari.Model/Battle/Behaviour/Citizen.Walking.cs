@@ -273,9 +273,7 @@ public partial class Citizen
         return dy < bottom ? new(right, dy + 1 - Math.Abs(dx - right)) : new(dx - 1, bottom);
     }
 
-    /// <summary>
-    /// The neighbouring cells that a citizen may enter. If any of them is free, the list contains at most one cell with other people.
-    /// </summary>
+    /// <summary>Collects the neighbouring cells that a citizen may enter, preferably without other people.</summary>
     private class Neighbours(Unit unit)
     {
         public const int DirectionCount = 8;
@@ -315,7 +313,7 @@ public partial class Citizen
         }
     }
 
-    /// <summary>The path finder for all citizens of a field. It belongs to the map, which is replaced when the field is set up again.</summary>
+    /// <summary>The path finder for all citizens of a field. Stored by map, because a field gets a new map when it is set up again.</summary>
     private class PathSearch(Map walkCostMap)
     {
         private static readonly System.Runtime.CompilerServices.ConditionalWeakTable<Map, PathSearch> searches = [];

@@ -95,7 +95,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
         return hits < WALL_BREAK_TIME / unit.Card.Type.AbilityWait + 1;
     }
 
-    /// <summary>Returns whether an adjacent region that the unit can't walk to contains a building.</summary>
+    /// <summary>Returns whether there are buildings in an area next to the unit that it can't walk to.</summary>
     private bool AreBuildingsWalledOff()
     {
         var (map, reachable) = (unit.Field.Map, unit.Field.ReachableMap);
@@ -120,7 +120,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
         var (x, y) = map.GetXY(unit.MapPosition);
         var (wallX, wallY) = map.GetXY(near);
         var limit = finder.GetCost(near) - WALL_IGNORE_COST;
-        // The path leads through the wall if one around it would save little, and if the costs fall sharply between two cells of the wall.
+        // The path leads through the wall if no other path costs much less, and if the costs fall sharply between two cells of the wall.
         return finder.GetCost(unit.MapPosition) - Math.Abs(wallX - x) - Math.Abs(wallY - y) >= limit
             && wall.GetFootPrintPositions().Exists(cell => cell != near && finder.GetCost(cell) <= limit);
     }

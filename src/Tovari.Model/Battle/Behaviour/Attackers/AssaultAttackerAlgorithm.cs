@@ -11,7 +11,7 @@ public class AssaultAttackerAlgorithm : BaseStraightMoveAlgorithm
 
     public static readonly FixedPoint BUFF_DISTANCE_SQR = FixedPoint.Create(BUFF_DISTANCE * BUFF_DISTANCE);
 
-    // Passed as the previous directions, so that they don't influence the result.
+    // Passed to CalculateDirection instead of the previous directions, which would influence the result.
     private const int NO_DIRECTION = -2;
 
     private readonly CardFavorite favorite;

@@ -56,7 +56,7 @@ public partial class MinRangeAttackerAlgorithm
         var best = target;
         var bestPriority = target == null ? -1 : curPriority;
         var basePriority = target == null ? Priorities.IN_RANGE : GetBasePriority(curPriority);
-        // If the unit has a target, no other one of the same priority can replace it.
+        // If the unit has a target, this value prevents others of the same priority from replacing it.
         var bestDistances = -1;
         if (target != null)
             bestDistances = basePriority == Priorities.TOO_FAR ? 0 : int.MaxValue;
@@ -79,7 +79,7 @@ public partial class MinRangeAttackerAlgorithm
         return best;
     }
 
-    /// <summary>Returns the nearest reachable cell from which the element is in range, or -1.</summary>
+    /// <summary>Returns a reachable cell from which the element is in range, or -1.</summary>
     private int FindShootingCell(MapElement element)
     {
         if (unit.BattleSide == BattleSide.Attacker

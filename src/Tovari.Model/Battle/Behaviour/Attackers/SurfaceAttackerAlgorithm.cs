@@ -28,7 +28,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
     protected Wall? wall;
     private AStar? forEnemyTarget;
 
-    /// <summary>Chases one enemy unit until it is destroyed or can't be reached.</summary>
+    /// <summary>Chases one enemy unit.</summary>
     public class AStar(Unit unit, Unit target) : AStarOrDirectMoveAlgorithm(unit)
     {
         private readonly Unit unitTarget = target;
@@ -167,8 +167,8 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
     }
 
     /// <summary>
-    /// Returns a number n that grows more slowly than the number of units on the cell. Each unit switches with a probability of 1/n, otherwise it
-    /// tries again after at most n/2 frames.
+    /// Returns a number n that grows more slowly than the number of units on the cell. In each attempt, a unit switches to the new flow field with a
+    /// probability of 1/n.
     /// </summary>
     private static int GetSwitchInterval(int unitCount)
     {

@@ -27,8 +27,8 @@ public abstract class BuffAlgorithm(Unit unit) : AStarOrDirectMoveAlgorithm(unit
     }
 
     /// <summary>
-    /// Halves the range for the search for a path. The next read of <see cref="Unit.RangeCondition"/> restores the full range, because it returns the
-    /// same object.
+    /// Halves the range, so that the path leads closer to the target. The next read of <see cref="Unit.RangeCondition"/> restores the full range,
+    /// because the property always returns the same object.
     /// </summary>
     protected override RangeCondition GetActivationRangeCondition(FieldElement elem)
     {
@@ -98,7 +98,7 @@ public class AttackSpeedRaiserAlgorithm(Unit unit) : SelfCastingBuffAlgorithm(un
     public override void DoAbility(FieldElement elem) => unit.RaiseAttackSpeed(unit);
 }
 
-/// <summary>Protects the unit and the allies around it, except flying ones: some attacks on them cause no damage.</summary>
+/// <summary>Some attacks on the unit and on walking allies around it cause no damage.</summary>
 public class DamageInvalidatorAlgorithm(Unit unit) : PassiveBuffAlgorithm(unit, BuffType.InvalidDamage)
 {
     public override bool IsAttacking => false;
