@@ -27,8 +27,8 @@ public partial class BattlePlayer
     /// <summary>Cards summoned in this frame for which <see cref="SummonUnitsObservers"/> has not been raised yet.</summary>
     private readonly Queue<Card> summonedCards = new();
 
-    /// <summary>Doesn't set the field's reference to this object: <see cref="Create"/> does that afterwards.</summary>
-    /// <param name="eventRecorder">Recorded inputs to repeat, or an empty recorder that sets the time limit; null for an ordinary new battle.</param>
+    /// <summary>Doesn't set <c>field.BattlePlayer</c>: <see cref="Create"/> does that afterwards.</summary>
+    /// <param name="eventRecorder">Recorded inputs to repeat; usually null for a new battle.</param>
     /// <param name="multiSearchedTime">Time when the opponent was found. In a free battle, an experience boost counts if it was active then.</param>
     public BattlePlayer(Scheduler scheduler, EventRecorder? eventRecorder, Field field, Player attackerPlayer, Team team, int rngSeed,
         BattleMode battleMode, BonusCampaignInfo? bonusCampaignInfo, DateTime multiSearchedTime)

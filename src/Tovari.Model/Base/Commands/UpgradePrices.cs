@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Calculates the total price for upgrades of several elements, which <see cref="StartMultiUpgradeCommand"/> starts.</summary>
+/// <summary>Calculates the total price for upgrading several elements together.</summary>
 public static class UpgradePrices
 {
     /// <summary>
@@ -9,7 +9,7 @@ public static class UpgradePrices
     /// </summary>
     public static (ResourceType Type, int Amount) GetMissingResource(Player player, IEnumerable<MapElement> upgradable)
     {
-        // A copy of the wallet, from which the price of each element is subtracted before the next one is checked.
+        // A copy, because CanAffordUpgrade subtracts each price from the wallet.
         var wallet = player.Resources.Clone();
         return SumFirstResourceType(upgradable.Select(element => element.CanAffordUpgrade(wallet)));
     }

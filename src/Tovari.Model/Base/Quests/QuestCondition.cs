@@ -28,7 +28,7 @@ public class QuestCondition : IFlatSerializable<QuestConditionFlatData>, IBaseFl
 
     public QuestConditionDestination Destination => Master.Destination;
 
-    /// <summary>Whether the condition has its own counter, which continues the counts of the quests that had to be completed before.</summary>
+    /// <summary>Whether the condition has its own counter instead of a shared one.</summary>
     public bool IsLocal => master is { Local: true };
 
     public string? Name => Master.Name;

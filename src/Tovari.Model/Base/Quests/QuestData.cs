@@ -120,13 +120,13 @@ public partial class QuestData
             return;
 
         RefreshConditions();
-        // Local conditions continue the counts of the quests that had to be completed before.
+        // Local conditions start with the counts of the quests that the new quest requires.
         foreach (var (quest, counts) in released.Zip(previousCounts))
         {
             foreach (var condition in quest.Conditions.Where(static condition => condition.IsLocal))
                 condition.Increment(counts.GetValueOrDefault(condition.ConditionType));
         }
-        // Marks conditions that are complete from the start. Otherwise their next event could count them as newly completed.
+        // IsCompleted also marks conditions as complete. Otherwise their next event could count them as newly completed.
         released.ForEach(quest => quest.IsCompleted(this));
     }
 

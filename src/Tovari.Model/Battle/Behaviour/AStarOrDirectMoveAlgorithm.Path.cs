@@ -17,7 +17,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
 
     public ITwoWayEnumerator<int>? Path => path;
 
-    /// <summary>Whether the unit looks for a reachable cell from which it can shoot at a target unit: attackers that can't break walls do.</summary>
+    /// <summary>Whether the unit looks for a reachable cell within range of a target unit, because it can't break walls.</summary>
     protected virtual bool IsMoveNearestReachable =>
         GetAStarCostMode() == CostMode.NotBreakableWall && unit.BattleSide == BattleSide.Attacker;
 
@@ -178,7 +178,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
         return element.GetFootPrintPositions();
     }
 
-    /// <summary>Returns the cells within range of the position that the other unit will have when the ability is ready.</summary>
+    /// <summary>Returns the cells within range of the other unit's predicted position.</summary>
     protected IReadOnlyList<int> GetUnitFootPrints(Unit targetUnit, int range)
     {
         var map = unit.Field.Map;
