@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Blows at all units in a sector that opens towards its target, whether they fly or not.</summary>
+/// <summary>Damages all units in a sector that faces its target, whether they fly or not.</summary>
 public class AirDefenceTower : DefenceBuilding
 {
     private const int DAMAGE_TICKS = 4;

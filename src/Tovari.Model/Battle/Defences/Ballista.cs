@@ -1,13 +1,11 @@
 namespace Tovari;
 
-/// <summary>
-/// Shoots normal or fire arrows, depending on the mode that the player has selected. The scatter of the shots depends on the building's position.
-/// </summary>
+/// <summary>Shoots normal or fire arrows, depending on the mode that the player has selected.</summary>
 public class Ballista : Cannon
 {
     public const int DAMAGE_RATIO_FIRE = 20;
 
-    /// <summary>13 directions in 1/256 radian, evenly distributed over a full turn and shuffled.</summary>
+    /// <summary>Directions from the target to the aim, in 1/256 radian: 13 angles, evenly distributed over a full turn and shuffled.</summary>
     private static readonly int[] RANDOM_ANGLES = [990, 0, 247, 124, 495, 1485, 371, 1237, 1361, 742, 1114, 866, 619];
 
     /// <summary>Distances between target and aim, in units of 1/32768 cell.</summary>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Throws stones, each of which hits all attackers around the point of impact. Can't aim at near targets.</summary>
+/// <summary>Fires shells, each of which hits all attackers around the point of impact. Can't aim at near targets.</summary>
 public class Mortar : DefenceBuilding, FireObservable
 {
     private const int SPLASH_RANGE = 2;

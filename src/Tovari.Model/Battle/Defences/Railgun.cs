@@ -6,7 +6,7 @@ public class Railgun : RotatingDefenceBuilding
     private const int CHARGE_TIME = 50;
     private const int MIN_SHOT_DURATION = 50;
 
-    /// <summary>Half the width of the beam: 3 cells, as the product of two raw fixed-point numbers.</summary>
+    /// <summary>Half the width of the beam: 3 cells, as a fixed-point number with 16 fraction bits.</summary>
     protected const int LASER_WIDTH = 3 << 16;
 
     private const int DIRECTION_MASK = 15;

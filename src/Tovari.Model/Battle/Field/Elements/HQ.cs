@@ -43,7 +43,7 @@ public class HQ : MapElement
         base.InitializeMinimalBattleContext();
     }
 
-    /// <summary>Starts the ability of the general's headquarters, which affects an area of the field.</summary>
+    /// <summary>Starts the headquarters' ability, which affects an area of the field.</summary>
     public void StartHqAbility() => hqAbility = HqAbilityLogic.Create(Position, Field.Castle!.Position, Field, player!, general!);
 
     public override void Destroy()

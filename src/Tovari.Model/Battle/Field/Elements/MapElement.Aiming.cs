@@ -25,7 +25,7 @@ public abstract partial class MapElement
     public IEnumerable<Unit> GetUnitsInRange(bool isFlying, int minRange, int maxRange) =>
         Field.Units[BattleSide.Attacker].GetInRange(new RangeCondition { Position = Position, RangeMin = minRange, RangeMax = maxRange }, isFlying);
 
-    /// <summary>Returns the column and the row of the matrix part that contains a position.</summary>
+    /// <summary>Returns the column and the row of the matrix entry that covers a position.</summary>
     public void GetMatrixXY(VectorFixedPoint2 position, out int x, out int y)
     {
         var matrix = GetMatrix();
@@ -67,7 +67,7 @@ public abstract partial class MapElement
         return false;
     }
 
-    /// <summary>Returns the part that contains a coordinate. The last part also covers the remainder of the division.</summary>
+    /// <summary>Divides a length into equal parts, and returns the index of the part that contains the coordinate.</summary>
     private static int GetPartIndex(FixedPoint coordinate, int size, int parts) =>
         Math.Min((coordinate.GetRaw() * 256 / (size * 256 / parts)) >> 8, parts - 1);
 }

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Reports events for analytics. The reports do nothing, because no such data is collected at present.</summary>
+/// <summary>Events for analytics. The Log methods are empty, because no such data is collected at present.</summary>
 public abstract partial class MapElement
 {
     public virtual string GetAnalysisKey(long userId) => $"{userId}&{FieldSequenceId}";

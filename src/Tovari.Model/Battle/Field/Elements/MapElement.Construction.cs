@@ -2,14 +2,14 @@ namespace Tovari;
 
 /// <summary>
 /// Construction and upgrades, timed by <see cref="TimeService.CommandTime"/>. When one is finished, <see cref="CompleteUpgrade"/> replaces the
-/// element by a new one. Clearing an obstacle works like constructing a building.
+/// element by a new one. The clearing of obstacles is timed in the same way.
 /// </summary>
 public abstract partial class MapElement
 {
     private BuildingState buildingState;
     private DateTime buildStartTime;
 
-    // buildStartTime in local time.
+    // When the construction or upgrade was started, in local time.
     private DateTime buildStartTimeForKPI;
 
     /// <summary>Raised when the time of a construction or upgrade is up. <see cref="CompleteUpgrade"/> still has to replace the element.</summary>
@@ -54,10 +54,7 @@ public abstract partial class MapElement
 
     public bool RequiresPurchase() => buildingState == BuildingState.NotYetPurchased;
 
-    /// <summary>
-    /// Returns whether the element was placed from the shop but not bought yet. The server's record doesn't contain such an element, and the player
-    /// can still take it back.
-    /// </summary>
+    /// <summary>Returns whether the element was placed from the shop but not bought yet.</summary>
     public bool IsAwaitingPurchase() => RequiresPurchase() && MapType != MapType.HQ;
 
     public void ForceNormalState() => ForceChangeState(BuildingState.Normal);

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Finds master records of map elements.</summary>
 public abstract partial class MapElement
 {
-    /// <summary>Type of the table in the master record with the values that only this kind of element has.</summary>
+    /// <summary>Type of the additional table in the master record; NONE if there is none.</summary>
     public virtual MapElementSpecialization SpecializationType => MapElementSpecialization.NONE;
 
     public int GetDisplayMaxLevel => GetMaxLevel() + 1;

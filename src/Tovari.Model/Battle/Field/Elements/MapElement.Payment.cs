@@ -23,7 +23,7 @@ public abstract partial class MapElement
     /// <param name="elem">Element whose construction starts with the payment; null for none.</param>
     /// <param name="tempResources">
     /// Temporary wallet for checking several purchases together; null for the owner's. Each check pays from it, even without
-    /// <paramref name="subtract"/>. A price that is too high uses up the rest of its resource.
+    /// <paramref name="subtract"/>. If a resource isn't sufficient, the check takes all of it.
     /// </param>
     public static (ResourceType Type, int Amount) TryToPay(
         MapElement? elem, Field field, MapElementMaster master, bool subtract, UserResources? tempResources)
