@@ -130,8 +130,7 @@ public partial class Field
     }
 
     /// <summary>
-    /// Replaces elements whose construction or upgrade has ended by finished ones. Ignores cleared obstacles: see
-    /// <see cref="GetCompletedObstacles"/>.
+    /// Completes the constructions and upgrades whose time is up, but not the clearing of obstacles: see <see cref="GetCompletedObstacles"/>.
     /// </summary>
     public void CheckUpgradeBuildings(Player player)
     {

@@ -1,9 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// Events of the field. <see cref="InitializeCommonContext"/> removes all handlers, except from the events whose comment says that it doesn't:
-/// unsubscribe from those explicitly.
-/// </summary>
+/// <summary>Events of the field. <see cref="InitializeCommonContext"/> removes their handlers, unless the event's comment says otherwise.</summary>
 public partial class Field
 {
     private bool calledHQPlacedObservers;

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Stores which element is on which cell, and which cells are blocked for units, headquarters and new obstacles.</summary>
+/// <summary>Stores which element is on which cell, and where units, headquarters and new obstacles can't be placed.</summary>
 public partial class Field
 {
     /// <summary>Added to the cells that the tutorial blocks. Higher than the number of elements that can block a cell.</summary>
@@ -68,7 +68,7 @@ public partial class Field
 
     public void AddPlacement(MapElement element) => UpdatePlacement(element, element.MapPosition, 1);
 
-    /// <summary>Unblocks the cells of a removed element. Outside of battles, the view of a destroyed element calls this once.</summary>
+    /// <summary>Unblocks the cells of a removed element. Outside of battles, the view of a destroyed element calls this.</summary>
     public void RemovePlacement(MapElement element) => UpdatePlacement(element, element.MapPosition, -1);
 
     /// <summary>Blocks the element's cells and those around it if the value is 1, and unblocks them if it is −1.</summary>
@@ -143,7 +143,7 @@ public partial class Field
     public bool IsBlockingMapElementAt(int x, int y) =>
         GetMapElement(Map.GetPosFromXY(x, y)) is { IsAlive: true, IsRecreationCancel: false } element && element.BlocksPlacement();
 
-    /// <summary>Returns whether two elements must not share a cell. Only headquarters may stand on obstacles.</summary>
+    /// <summary>Returns whether two elements on the same cell count as an overlap. Headquarters on an obstacle don't.</summary>
     public bool IsOverlapMapElement(MapElement a, MapElement b) =>
         a != b && !(a.MapType == MapType.HQ && b.MapType == MapType.Obstacle);
 

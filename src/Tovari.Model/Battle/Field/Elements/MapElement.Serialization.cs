@@ -40,7 +40,7 @@ public abstract partial class MapElement
     protected virtual void SerializeSpecialization(FlatBufferBuilder fbb, out MapElemDataSpec kind, out int offset) =>
         (kind, offset) = (MapElemDataSpec.NONE, 0);
 
-    /// <summary>Brings everything up to date that changes over time, such as the production of spells.</summary>
+    /// <summary>Updates values that change over time, such as the progress of spell production.</summary>
     public virtual void Synchronize()
     {
     }

@@ -48,10 +48,7 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
     /// <summary>Id of the notification for the end of the construction; 0 for none.</summary>
     public int BuildAlertId { get; set; }
 
-    /// <summary>
-    /// Whether the player has dragged the element to a cell where it isn't placed yet. Still true after he lets go, if there is no room or the
-    /// element isn't bought.
-    /// </summary>
+    /// <summary>Whether the player has dragged the element to a cell where it isn't placed yet.</summary>
     public bool IsBeingMoved { get; set; }
 
     public override int MaxHp => Master.MaxHp;
@@ -100,7 +97,7 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
     /// <summary>Returns the name under which views find the element's pictures and sounds.</summary>
     public virtual string GetPrefabBaseName() => MapType.ToString();
 
-    /// <summary>Returns the level of the element's pictures, which several levels can share.</summary>
+    /// <summary>Returns the number of the element's picture, which several levels can share.</summary>
     public int GetModelLevel() => Level - Master.ModelLevelDiff + 1;
 
     public int GetLevelZone() => Level switch

@@ -50,7 +50,7 @@ public static class MapElementExtensions
         GetIsReleased(master) && GetUnclearedRequiredStageId(master, field) < 0 && field.GetCastleLevel() >= master.RequiredCastleLevel;
 
     /// <summary>Returns the stage that must be cleared before a castle can be upgraded to a level; −1 for none.</summary>
-    /// <param name="level">New level, counted from 0. The campaign expects the current level, counted from 1, which is the same number.</param>
+    /// <param name="level">New level, counted from 0. The called method expects the current level, counted from 1, which is the same number.</param>
     public static int GetRequiredStageIdForCastleLevel(int level) => SinglePlayerData.Instance.GetUnLockNextCastleLevelStageId(level);
 
     public static MapType CalculateMapType(MapElementMaster master) => (MapType)(byte)(master.Id >> 8);

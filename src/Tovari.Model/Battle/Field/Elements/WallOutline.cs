@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Finds the walls of a group that don't hold units up, because walking around them takes no longer than breaking through. The blocks around the
-/// group get ascending labels, so the difference between the labels on both sides of a wall is the length of the path around it.
+/// Finds the walls of a group that don't hold units up, because walking around them takes no longer than breaking through. The blocks of 2 × 2 cells
+/// around the group get ascending labels, so the difference between the labels on both sides of a wall is the length of the path around it.
 /// </summary>
 public class WallOutline
 {
