@@ -13,10 +13,7 @@ public partial class Field
 
     public int AliveMapElementCount => AliveMapElements.Count;
 
-    /// <summary>
-    /// Removes a destroyed or deleted element. In a battle, it stays in <see cref="MapElements"/>, and units still can't be placed near a destroyed
-    /// building.
-    /// </summary>
+    /// <summary>Removes a destroyed or deleted element. In a battle, it stays in <see cref="MapElements"/>.</summary>
     public void DestroyBuilding(MapElement element)
     {
         // In a battle, units can't be placed near destroyed buildings. A tesla trap that goes off is still alive, so its cells are unblocked.
@@ -98,7 +95,7 @@ public partial class Field
             yield return (IRemoveMapElementHandler)fieldFootPrintsList[i];
     }
 
-    /// <summary>Reports elements that were added during a battle, and walls that have closed again, to the path finders.</summary>
+    /// <summary>Reports new elements, and walls that a spell no longer keeps open, to the path finders.</summary>
     public void OnCreatedBattleBuilding(List<MapElement> elements)
     {
         if (BattlePlayer == null)

@@ -65,7 +65,7 @@ public partial class Field
         return isMoved;
     }
 
-    /// <summary>Repairs the contents of producers. Returns whether any repair was needed.</summary>
+    /// <summary>Restarts the production in buildings that should produce but don't. Returns whether there were any.</summary>
     public bool FixBrokenResourceProduceBuildingData()
     {
         var isFixed = false;

@@ -203,8 +203,7 @@ public partial class Field
         GetAllInRange(GetNearestFunc<T>(), rangeCondition);
 
     /// <summary>
-    /// Returns the remaining traps that <see cref="GetTrapAt"/> finds at any cell of the range, sorted by object id. Loops over the traps,
-    /// because there are few of them but thousands of cells.
+    /// Returns the remaining traps in the range, sorted by object id. Loops over the traps, because there are few of them but many cells.
     /// </summary>
     public IEnumerable<T> GetTrapsInRange<T>(RangeCondition rangeCondition) where T : MapElement
     {

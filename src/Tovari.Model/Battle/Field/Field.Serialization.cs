@@ -1,8 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// Each wall is serialized as one number: level × 2^24 + position. Walls are sorted by id, and get new ids when they are deserialized.
-/// </summary>
+/// <summary>Serializes the field. Walls are sorted by id, and get new ids when they are deserialized.</summary>
 public partial class Field
 {
     // Each wall is serialized as one number: the position in the lower 24 bits, the level in the upper 8 bits.

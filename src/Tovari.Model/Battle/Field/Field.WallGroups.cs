@@ -1,8 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Walls that touch along their sides form a group. When a wall stops a unit that runs straight ahead in an assault, the unit uses the group and
-/// <see cref="Wall.Extraneous"/> to decide whether to go around the wall instead of breaking it.
+/// Walls that touch along their sides form a group. Units in an assault use the groups to decide whether to go around a wall or to break it.
 /// </summary>
 public partial class Field
 {

@@ -75,8 +75,7 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     public HQ? HQ => hq ??= GetBuildingByType(MapType.HQ) as HQ;
 
     /// <summary>
-    /// The cell that touches the upper left corner of the headquarters from outside. Cached until the next call of
-    /// <see cref="InitializeCommonContext"/>.
+    /// The cell diagonally next to the upper left corner of the headquarters. Cached until the next call of <see cref="InitializeCommonContext"/>.
     /// </summary>
     public int HQPosition
     {
@@ -145,8 +144,8 @@ public partial class Field : IFlatSerializable<FieldData>, IBaseFlatSerializable
     public void CacheMaxId(int baseId, int value) => (maxIdCache ??= [])[baseId] = value;
 
     /// <summary>
-    /// Takes over the stored highest ids from the previous field after the base was deserialized, because its record doesn't contain them. With null,
-    /// they are determined from the elements again.
+    /// Copies the stored highest ids from the previous object for the same base, because they aren't serialized. With null, they are determined from
+    /// the elements again.
     /// </summary>
     internal void CopyMaxIdsFrom(Field? former) => maxIdCache = former?.maxIdCache;
 

@@ -87,10 +87,7 @@ public abstract partial class FieldElement
             LogService.LogError("Unstopping more times than stopping?");
     }
 
-    /// <summary>
-    /// Infects the element. The new parasite always replaces an earlier one of the other side. It only replaces one of its own side if it summons
-    /// more units, or as many with a higher card type id.
-    /// </summary>
+    /// <summary>Infects the element. An earlier parasite of the same side is usually replaced only if the new one summons more units.</summary>
     public void Infect(VampireSubAlgorithm.ParasiteData parasite)
     {
         if (hp < 1 || parasiteData != null && parasiteData.CompareTo(parasite) <= 0)

@@ -10,7 +10,7 @@ public interface IPositioned
     VectorFixedPoint3 Position3d { get; }
 }
 
-/// <summary>An object that can shake the screen. Its name selects the settings.</summary>
+/// <summary>An object that can shake the screen. Its name selects the settings of the shake.</summary>
 public interface IScreenShakeOwner
 {
     string ShakeName { get; }

@@ -10,7 +10,7 @@ public class GridPathFinder : IGridPathFinder
     /// <summary>The queue of cells initially has room for costs below this value, and grows if necessary. Most paths cost less.</summary>
     private const int INITIAL_COST_LIMIT = 300;
 
-    /// <summary>Path finder from whose costs full calculations start; null for none. All its goals must also be goals of this object.</summary>
+    /// <summary>Path finder whose costs a full calculation starts with; null for none. All its goals must also be goals of this object.</summary>
     private GridPathFinder? parent;
     private Map map;
     private short[] walkCostMap;

@@ -38,7 +38,7 @@ public class RangeGridPathFinder : MapElementGridPathFinder
         gridPathFinder = new GridPathFinder(parent.gridPathFinder, GetGoalPoses());
     }
 
-    /// <param name="Cells">Null for a single cell, where a wall was destroyed.</param>
+    /// <param name="Cells">Null if the entry is only for <c>Cell</c>, where a wall was destroyed.</param>
     private readonly record struct TargetCells(MapElement Element, int[]? Cells, int Cell)
     {
         public bool Contains(int cell) => Cells == null ? Cell == cell : Cells.AsSpan().Contains(cell);
