@@ -85,7 +85,7 @@ public class ReachableMap
     }
 
     /// <summary>
-    /// Labels all cells again if the labels could run out, and returns whether it did. Updates only add labels, at most one per cell.
+    /// Labels all cells again if the next update could run out of labels, and returns whether it did. An update adds at most one per cell.
     /// </summary>
     private bool RenewUsedUpLabels()
     {

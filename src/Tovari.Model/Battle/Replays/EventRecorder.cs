@@ -57,7 +57,7 @@ public class EventRecorder : ISerializable
         scheduler.TimeLimit = FinalGameTime;
     }
 
-    /// <summary>Changes the scheduler's time limit only at the next call of <see cref="SetBattleContext"/>.</summary>
+    /// <summary>The scheduler's time limit doesn't change until the next call of <see cref="SetBattleContext"/>.</summary>
     public void SetFinalGameTime(int gameTime) => FinalGameTime = gameTime;
 
     /// <summary>

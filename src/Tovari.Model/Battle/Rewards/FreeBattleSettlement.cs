@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Pays the rewards of free battles in games without a server.</summary>
+/// <summary>Handles the results of free battles in games without a server.</summary>
 public static class FreeBattleSettlement
 {
     /// <summary>Minimum number of stars for the town's books, the material for card abilities.</summary>

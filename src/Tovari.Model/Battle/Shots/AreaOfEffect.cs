@@ -17,7 +17,7 @@ public interface IAreaOfEffect : IPositioned
     void Destroy();
 }
 
-/// <summary>A circular area, which also covers flying units.</summary>
+/// <summary>A circular area. It covers walking and flying units, regardless of <c>isFlying</c>.</summary>
 public class CircleAreaOfEffect(Field field, VectorFixedPoint3 position, int maxRange, int damageTicks, int framesPerTick, bool isFlying, int startupFrames)
     : baseAreaOfEffect(field, position, maxRange, damageTicks, framesPerTick, isFlying, startupFrames)
 {

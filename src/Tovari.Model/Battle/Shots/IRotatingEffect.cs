@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>An effect at one position that faces another one.</summary>
+/// <summary>An effect that faces a position.</summary>
 public interface IRotatingEffect : IPositioned
 {
     VectorFixedPoint3 TargetPosition { get; }

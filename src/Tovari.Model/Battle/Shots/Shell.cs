@@ -5,7 +5,7 @@ public class Shell : Projectile
 {
     private static readonly FixedPoint DefaultGravity = FixedPoint.Create(20) / 225;
 
-    /// <summary>From this height on, an arc is too steep for an early explosion.</summary>
+    /// <summary>Projectiles with at least this <c>maxHeight</c> don't explode early.</summary>
     private static readonly FixedPoint HIGH_ARC_HEIGHT = FixedPoint.Create(40);
 
     /// <summary>Largest distance from the target along x and y for an early explosion: about one and a half cells.</summary>

@@ -41,7 +41,7 @@ public class SweptWind : StraightMove, IShell
 
     public bool MuteSE => false;
 
-    /// <summary>Returns how far a card blows walking units away, in cells. Flying units are blown twice as far.</summary>
+    /// <summary>Returns how far the wind blows walking units away, in cells. Flying units are blown twice as far.</summary>
     public static FixedPoint CreateSweptValue(int subAvilityValue) => FixedPoint.Create(subAvilityValue) / 2;
 
     private IEnumerable<FieldElement> GetHittableFieldElements()

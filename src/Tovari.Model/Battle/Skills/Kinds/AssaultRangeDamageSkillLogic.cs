@@ -36,8 +36,7 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
         target.VelocityValue.SetFixedValue(velocityValue);
         var rush = new RushAlgorithm(target, target.GetDirectionVector(), waitFrame);
         algorithms[target] = new OverrideAttackerAlgorithm(target, rush);
-        // At the edge of the field, the rush can end before this handler is added. It then ends again, and calls the handler, when the unit next
-        // calculates its destination.
+        // If the rush has already ended at the edge of the field, the handler is called when the unit next calculates its destination.
         rush.OnDestroyObservers += () => RemoveSkill(target);
     }
 

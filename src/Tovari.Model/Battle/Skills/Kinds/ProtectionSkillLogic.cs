@@ -7,7 +7,7 @@ public abstract class ProtectionSkillLogic(SkillActivation activation, FieldElem
 
     public override int EffectFrame => effectFrame;
 
-    /// <summary>None for skills with a range: these display the status with the secondary effect.</summary>
+    /// <summary>None if the skill affects nearby units: it then displays the status with the secondary effect.</summary>
     protected override FieldElementStatusType StatusChangeType => AffectsNearbyUnits ? FieldElementStatusType.NONE : status;
 
     protected virtual bool AffectsNearbyUnits => false;
