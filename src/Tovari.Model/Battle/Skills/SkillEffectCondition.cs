@@ -25,7 +25,7 @@ public class SkillEffectCondition : SkillEffectConditionInterface
 
     public string DurationStateName = "";
 
-    /// <summary>The skill power beyond the cost up to which each strength applies, in gauges. The last strength has no upper limit.</summary>
+    /// <summary>Maximum skill power beyond the cost for each strength, in gauges. The last strength has no maximum.</summary>
     public List<int>? EffectIdStep;
 
     public string ScreenShakeEffectName = "";

@@ -123,7 +123,7 @@ public abstract partial class SkillLogic(SkillActivation activation) : IScreenSh
     {
     }
 
-    /// <summary>Called when an attack or a healing by a unit under the effect of the skill has reached <paramref name="target"/>.</summary>
+    /// <summary>Called when a unit under the effect of the skill has hit or healed <paramref name="target"/>.</summary>
     protected virtual void OnAttackHit(FieldElement attacker, FieldElement target)
     {
     }

@@ -6,7 +6,7 @@ public class BattleSpell : IDestroyable
     public BattleSpell(Field field, Spell spell, VectorFixedPoint2 position)
     {
         (Field, Spell) = (field, spell);
-        // The building may have been destroyed in the frame in which the player selected it.
+        // The building that the player selected may already have been destroyed.
         Position = SpellType.IsMapElementSpell && field.GetMapElement<MapElement>(position) is { } target
             ? target.GetCenterPosition()
             : new VectorFixedPoint2(position.x.ToInt(), position.y.ToInt());

@@ -10,7 +10,7 @@ public class CloseUnitsCache
 {
     private const int OUT_OF_RANGE = int.MaxValue;
 
-    /// <summary>Added to the keys of units that have to come last. Larger than the squared distance of any cell in range.</summary>
+    /// <summary>Added to the sort keys of units that have to come last. Larger than the squared distance of any cell in range.</summary>
     private const int PRIORITY_COST_STEP = Field.FIELD_AREA << FixedPoint.FP;
 
     private readonly Building parent;

@@ -12,7 +12,7 @@ public abstract class RaiseSkillLogic(SkillActivation activation, int effectFram
     protected void Raise(RaisableValue value, RaisableValue.RaiseType type, int frames) =>
         value.Raise(type, amount, frames, Raiser.Type.Skill, CanInvalidSkill, skillType);
 
-    /// <summary>Displays the secondary effect on a target. For skills with a range, whose primary effect appears only on the owner's units.</summary>
+    /// <summary>Displays the secondary effect on a target. Used by skills whose primary effect appears only on the owner's units.</summary>
     protected void PlaySecondaryStatusEffect(Unit target, FieldElementStatusType statusType) =>
         PlaySecondaryEffect(target, target, EffectFrame, statusType, SkillEffectType.Append, false);
 
@@ -49,7 +49,7 @@ public class DefenceUpSkillLogic(SkillActivation activation, FieldElementStatusT
 {
     protected override void ExecuteForUnit(Unit target) => Raise(target.AbilityDefenceValue, RaisableValue.RaiseType.Add, RemainingEffectFrame);
 
-    /// <summary>Returns whether the defence has absorbed the attack.</summary>
+    /// <summary>Returns whether the attack has done no more than the minimum damage.</summary>
     protected override bool CheckReactionEffect(FieldElement attacker, FieldElement target, int damage) => damage < 2;
 }
 

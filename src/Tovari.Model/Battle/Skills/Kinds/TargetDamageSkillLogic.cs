@@ -59,7 +59,7 @@ public class TargetDamageSkillLogic : DamageSkillLogic
         unit.ResetShellMaxHeight();
     }
 
-    /// <summary>Applies the effect to the projectile that is being fired.</summary>
+    /// <summary>Called when the unit fires. Its next hit then damages a whole area.</summary>
     private void ShotSkilledShell(IShell shell, bool isPrime)
     {
         if (shell.OwnerElement is not Unit unit)
