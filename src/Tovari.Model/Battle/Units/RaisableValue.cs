@@ -167,7 +167,7 @@ public class RaisableValue : IManageableRaiser
 
         if ((all & Raiser.ActionState.Invalid) != 0)
         {
-            // Some of the static values may be left, and each subtraction depends on the next lower value.
+            // Some of the static values may remain, and each subtraction depends on the next lower value.
             if (hasStaticValues && AddRaiser.RaiseValuesList.Count == SubRaiser.RaiseValuesList.Count)
                 UpdateStaticValueSubtractions();
             ChangeValueObservers.Execute(true);

@@ -24,7 +24,7 @@ public class RaiserManager(Scheduler scheduler)
 {
     private readonly List<IManageableRaiser> values = [];
 
-    /// <summary>Whether the value with the same index needs updates. Of hundreds of values only few do at a time.</summary>
+    /// <summary>Whether the value with the same index needs updates. Usually, most values don't.</summary>
     private readonly List<bool> needsUpdate = [];
 
     private bool isDestroyed;

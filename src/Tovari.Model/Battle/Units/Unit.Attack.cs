@@ -19,7 +19,7 @@ public partial class Unit
     private FieldElement? currentAttackTarget;
     private int avengeTime = -AVENGE_EFFECT_FRAMES;
 
-    /// <summary>The element that the unit attacks. Setting another one also aims the prepared projectile at it.</summary>
+    /// <summary>The element that the unit attacks. Setting another one also replaces the prepared projectile.</summary>
     public FieldElement? CurrentTarget
     {
         get => currentAttackTarget;

@@ -14,7 +14,7 @@ public partial class Unit
     private const int FACING_OFFSET = 639;
 
     /// <summary>
-    /// Replaces <see cref="FACING_OFFSET"/> for a turn by +1 back to the previous facing, which therefore needs a larger change of the angle.
+    /// Replaces <see cref="FACING_OFFSET"/> for a turn by +1 back to the previous facing, to prevent frequent changes between two facings.
     /// </summary>
     private const int ANGLE_DIRECTION_MARGIN = 599;
 

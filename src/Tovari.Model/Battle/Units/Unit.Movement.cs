@@ -5,7 +5,7 @@ public partial class Unit
 {
     private const int GRACE_DURATION = 9999;
 
-    /// <summary>Frames until a unit that stays where it is queries its next destination.</summary>
+    /// <summary>Frames until the next query of the destination, if the current destination is the unit's own position.</summary>
     private const int IDLE_FRAMES = 25;
 
     /// <summary>Duration of <see cref="EnqueuedSideChangeBuff"/>, in frames: the whole battle.</summary>

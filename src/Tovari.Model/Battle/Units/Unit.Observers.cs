@@ -35,7 +35,7 @@ public partial class Unit
 
     public ActionWrapper<Raiser.EffectParams> AvengeEffectObservers = new();
 
-    /// <summary>Raised by views to highlight the unit (true) while its card or its home is selected, and to end that (false).</summary>
+    /// <summary>Raised by views: true highlights the unit while its card or its home is selected, false removes the highlight.</summary>
     public ActionWrapper<bool> SelectEffectObservers = new();
 
     /// <summary>Raised when the unit has disarmed a trap.</summary>

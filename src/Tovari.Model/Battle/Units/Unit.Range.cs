@@ -55,7 +55,8 @@ public partial class Unit
     }
 
     /// <summary>
-    /// Like <see cref="IsInRange(int, RangeCondition)"/>, for a target of 2 × 2 cells, given by its lower right cell. The nearest cell counts.
+    /// Like <see cref="IsInRange(int, RangeCondition)"/>, for a target of 2 × 2 cells, given by the one with the highest x and y. The nearest cell
+    /// counts.
     /// </summary>
     public bool IsInDoubleRange(int targetMapPosition, RangeCondition rangeCondition)
     {
@@ -145,7 +146,7 @@ public partial class Unit
         return movement.SqrMagnitude > limit * limit ? position + movement.Normalized * limit : estimate;
     }
 
-    /// <summary>Returns the point of the target that the unit aims at: the nearest one outside the minimum range.</summary>
+    /// <summary>Returns the point that the unit aims at: the target's nearest one, or a farther one if that is too close.</summary>
     public VectorFixedPoint2 GetNearestAttackablePosition(FieldElement target)
     {
         var near = target.GetNearestMapPositionFixed(MapPosition);
@@ -159,7 +160,7 @@ public partial class Unit
         if ((position - far).SqrMagnitude < sqrMinRange)
             return far;
 
-        // Intersection of the line through the target with the circle of the minimum range.
+        // Estimates where the line through the target crosses the circle of the minimum range.
         var line = far - near;
         var sqrLength = line.SqrMagnitude;
         var b = offset.Dot(line);

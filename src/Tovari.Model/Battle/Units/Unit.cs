@@ -93,7 +93,7 @@ public partial class Unit : FieldElement
     /// <summary>The card that defines the unit's type and strength.</summary>
     public Card Card => card;
 
-    /// <summary>The card that the unit belongs to. Differs from <see cref="Card"/> after a revival.</summary>
+    /// <summary>The card that the unit belongs to. Differs from <see cref="Card"/> only for revived units.</summary>
     public Card OwnerCard { get; private set; }
 
     public override int MaxHp => maxHp;
