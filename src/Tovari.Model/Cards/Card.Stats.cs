@@ -11,7 +11,7 @@ public partial class Card
     private LevelProportionalValue? cachedSubAbilityValue;
     private LevelProportionalValue? cachedStrength;
 
-    /// <summary>Factor for the values of the units, in 1/1024.</summary>
+    /// <summary>Factor for the values of the units; 1024 stands for 100 %.</summary>
     private int parameterPercentage = FIXED_POINT_ONE;
 
     /// <summary>The combat rating that players see.</summary>

@@ -9,11 +9,11 @@ public enum CardAbilityUnlockStatus : byte
     MaterialsMissing,
     /// <summary>The card has no such ability, or the ability isn't released yet.</summary>
     DontHasAbility,
-    /// <summary>An earlier sheet has to be completed first.</summary>
+    /// <summary>The abilities on earlier sheets have to be unlocked first.</summary>
     DontOpened,
 }
 
-/// <summary>The unlocked abilities of a card. Players unlock them with materials, one sheet after the other.</summary>
+/// <summary>The unlocked abilities of a card. Players unlock them with materials, one sheet of abilities after the other.</summary>
 public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializable
 {
     private readonly Dictionary<int, CardAbilityParamater> cardAbilities = [];
@@ -30,10 +30,7 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
     /// <summary>Ids of <see cref="CardAbilityParamaterType"/>, in the order in which they were unlocked.</summary>
     public List<int> UnlockedCardAbilityIdList { get; private set; }
 
-    /// <summary>
-    /// The sheet whose abilities the player can unlock now, counted from 1. If nothing is left to unlock: the last sheet, or sheet 1 while some
-    /// abilities aren't released yet.
-    /// </summary>
+    /// <summary>The sheet whose abilities the player can unlock now, counted from 1; the last sheet if all abilities are unlocked.</summary>
     public int CurrentSheet => UnlockedCardAbilityIdList.Count == AllAbilityTypes.Count()
         ? Math.Max(1, SheetCount)
         : GetOwnerCardAbilityParamaterTypeList().Where(row => !IsUnlockedCardAbility(row.Id))
@@ -41,7 +38,6 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
 
     public int SheetCount => AllAbilityTypes.Select(static row => row.SheetNum).DefaultIfEmpty().Max();
 
-    /// <summary>Whether any ability is unlocked. The materials spent on it are lost when the card is used up.</summary>
     public bool HasUnlockedAbilities => UnlockedCardAbilityIdList.Count > 0;
 
     public bool IsAvailable => GetOwnerCardAbilityParamaterTypeList().Count > 0;
@@ -50,9 +46,7 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
     private IEnumerable<CardAbilityParamaterType> AllAbilityTypes =>
         int.TryParse(ownerCardType.Symbol, out var symbol) ? AbilitiesBySymbol.Current.BySymbol[symbol] : [];
 
-    /// <summary>
-    /// Returns the damage to the kinds of targets against which rams, bandits or unlocked abilities have a bonus, in percent of the normal damage.
-    /// </summary>
+    /// <summary>Returns the damage to those kinds of targets against which the card has a bonus, in percent of the normal damage.</summary>
     public static Dictionary<AbilityEnemyCategory, float> GetSpecialAttackRate(Card ownerCard)
     {
         var rates = new Dictionary<AbilityEnemyCategory, float>();

@@ -6,7 +6,7 @@ namespace Tovari;
 /// </summary>
 public static partial class CardTypeExtension
 {
-    /// <summary>Added to a card type's id to get the type of the units that its units summon in battle.</summary>
+    /// <summary>Units that a unit summons in battle have a card type whose id is higher by this number.</summary>
     public const int SUMMON_ID_MOD = 9900000;
 
     public const int MAX_LIMIT_BREAK_MATERIAL_COUNT = 10;
@@ -99,7 +99,7 @@ public static partial class CardTypeExtension
 
     public static SkillType? SkillType(this CardType type) => Master<SkillType>.GetOrDefault(type.SkillId);
 
-    /// <summary>Returns the rarity as stars, for which the picture font uses the letter s.</summary>
+    /// <summary>Returns the rarity as letters s, which the font <c>VKFont_Stars</c> shows as stars.</summary>
     public static string RarityStar(this CardType type) => new('s', (int)type.Rarity + 1);
 
     public static string RarityLabelName(this CardType type) => $"s{(int)type.Rarity + 1}";

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari;
 
-/// <summary>A permanent effect of a unit on itself and others of its side.</summary>
+/// <summary>A constant effect of a unit on itself and on allies near it.</summary>
 public enum BuffType
 {
     /// <summary>The chance that a hit causes no damage, in percent.</summary>

@@ -117,7 +117,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
     /// <summary>Passed to <see cref="EquipAbility"/> instead of an ability's id to empty the slot.</summary>
     public const int ABILITY_SLOT_EMPTY_ID = -1;
 
-    /// <summary>The slot of an ability that isn't equipped.</summary>
+    /// <summary>Used as the slot of abilities that aren't equipped.</summary>
     public const int ABILITY_UNEQUIP_SLOT_INDEX = -1;
 
     /// <summary>The unlocked abilities by id of their type. An upgrade replaces the ability that it improves.</summary>

@@ -35,7 +35,7 @@ public abstract class GeneralPassiveParamaters(CardBranch branch, AbilityEnemyCa
         _ => throw new ArgumentException("動作未定義の部隊長特性:" + logicType),
     };
 
-    /// <summary>Returns one bonus for each branch or kind of enemy; none for a skill or for <see cref="MultipleGeneralPassiveParamaters"/>.</summary>
+    /// <summary>Returns one bonus for each branch or kind of enemy, and none for other types of parameters.</summary>
     public static IEnumerable<GeneralPassiveParamaters> GetBonuses(GeneralAbilityParamaters? paramaters) => paramaters switch
     {
         GeneralPassiveParamaters bonus => [bonus],
