@@ -124,6 +124,6 @@ public abstract class EventRankingUserData(int rank, int leaderCardTypeId, long 
 {
     public long Score { get; set; } = score;
 
-    /// <summary>Id of the player's best run, used to request its replays; 0 for none and in raids.</summary>
+    /// <summary>Id of the player's best run, used to request its replays; 0 if there is none.</summary>
     public long CourseResultId { get; set; } = courseResultId;
 }

@@ -56,7 +56,7 @@ public static class FlatBuffersIndex
 
     private static void AddEntries()
     {
-        // Records of subclasses are also read as a plain BaseResource, without the subclass's own data.
+        // Always creates a plain BaseResource, even from the record of a subclass.
         Add<BaseResource, BaseResourceData>("BSRC");
         Add<MapElement, MapElementData>("MEDT", data => MapElement.CreateFromData((MapElementData)data, null));
         Add<Field, FieldData>("FLDT");

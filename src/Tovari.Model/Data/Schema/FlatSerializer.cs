@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Converts objects that have a binary record to and from JSON.</summary>
+/// <summary>Converts objects to and from JSON that contains their binary record.</summary>
 public class FlatSerializer : RecordConverter<IBaseFlatSerializable>
 {
     protected override ReadOnlySpan<byte> GetRecord(IBaseFlatSerializable value) => value.SerializeRoot().AsSpan();

@@ -4,10 +4,10 @@ namespace Tovari;
 
 public static partial class FileUtils
 {
-    /// <summary>Raised after a save, on the same thread, with the names of all slots.</summary>
+    /// <summary>Raised when <see cref="SaveLatestFile"/> has succeeded, on the same thread, with the names of all slots.</summary>
     public static event Action<string[]> SavedObservers = static _ => { };
 
-    /// <summary>Raised when a save has failed, with the names of all slots and the data.</summary>
+    /// <summary>Raised when <see cref="SaveLatestFile"/> has failed, with the names of all slots and the data.</summary>
     public static event Action<string[], byte[]> SaveFailedObservers = static (_, _) => { };
 
     /// <summary>Saves into the slot after the newest one, so that the previous save is kept. Slots are files that are used in turn.</summary>

@@ -154,9 +154,7 @@ public static partial class FileUtils
         }
     }
 
-    /// <summary>
-    /// Removes the read-only attribute, which saves copied from a disc have. Windows doesn't replace or delete files with this attribute.
-    /// </summary>
+    /// <summary>Removes the read-only attribute, because Windows doesn't replace or delete files that have it.</summary>
     private static void MakeWritable(string fullName)
     {
         if (OperatingSystem.IsWindows() && new FileInfo(fullName) is { Exists: true, IsReadOnly: true } file)

@@ -18,7 +18,7 @@ internal static class Lzf
         // Data that can't be compressed grow by one byte for every 32 bytes.
         var compressed = new byte[data.Length + (data.Length / MaxPlainLength) + 1];
         var rest = compressed.AsSpan();
-        // The last position of each hash. The lower 16 bits of a position are sufficient, because repetitions don't reach back further.
+        // The last position of each hash. Its lower 16 bits are sufficient, because repetitions reach back at most MaxDistance bytes.
         var lastPositions = new ushort[1 << HashBits];
         var plainStart = 0;
         for (var position = 0; position <= data.Length - sizeof(uint);)

@@ -54,7 +54,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
 
     public void Flush(bool write) => (write ? WriteStream : ReadStream).Flush();
 
-    /// <summary>Returns the next object; null also for some objects that can't be deserialized.</summary>
+    /// <summary>Returns the next object. If it can't be deserialized, returns null or throws, depending on the cause.</summary>
     public object? Read() => Decode(Read(ReadSize()));
 
     public T? Read<T>()
@@ -169,7 +169,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
 
     private async Task<int> ReadSizeAsync()
     {
-        // Byte by byte, because the data after the length may not have been sent yet.
+        // Byte by byte, because the length takes up a variable number of bytes.
         var digits = new MemoryStream();
         do
         {
