@@ -54,7 +54,7 @@ public class SelectEvolutionMaterialTypeStatus
 {
     public EvolutionMaterialKind Kind { get; set; }
 
-    /// <summary>Factor for the amount of material in a battle; above 1 during a bonus.</summary>
+    /// <summary>The UI shows the bonus sprite if the rate is above 1.</summary>
     public float Rate { get; set; }
 
     /// <summary>Castle level that unlocks the material, counted from 0.</summary>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Marks everything that the UI can show as a reward or in a box: cards, items, resources, stamps and statues.</summary>
+/// <summary>Marks everything that the UI can show as a reward or in an inventory: cards, items, resources, stamps and statues.</summary>
 public interface ICardBoxElement;
 
 /// <summary>A statue in a list of rewards. The player receives it in his storage and places it from there.</summary>

@@ -2,9 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>
-/// Contents of a reward or gift, in display order. Contents that the player has no room for stay in the set and can be given later.
-/// </summary>
+/// <summary>Contents of a reward or gift. Contents that the player has no room for stay in the set and can be given later.</summary>
 [WireType]
 public partial class ItemSet
 {

@@ -75,7 +75,8 @@ public class DesyncNotify
 }
 
 /// <summary>
-/// The server has ended the connection with this hash, for example because the player has logged in again. An empty hash stands for any connection.
+/// The server has ended the connection with this hash, for example because the player has logged in again. An empty hash means the current
+/// connection.
 /// </summary>
 [WireType]
 public class DisconnectionNotify

@@ -34,7 +34,7 @@ public partial class CastleMaster
     public static FixedPoint[] GetExperienceCoefficients() =>
         [.. GetMastersByLevel(MapElementMasterType.Normal).Select((castle, level) => castle?.GetExperienceCoefficient() ?? GetFallbackExperienceCoefficient(level))];
 
-    /// <summary>Returns the maximum number of buildings of each kind, by base id.</summary>
+    /// <summary>Returns the maximum number of buildings of each kind, by master id without the level.</summary>
     public Dictionary<int, int> GetMaxBuildingCounts() =>
         Enumerable.Range(0, BuildingStatusIdsLength).ToDictionary(GetBuildingStatusIds, GetBuildingStatusCounts);
 
@@ -42,7 +42,7 @@ public partial class CastleMaster
     public Dictionary<ResourceType, int> GetStealResourceLimits() =>
         Enumerable.Range(0, StealResourceLimitsKeysLength).ToDictionary(GetStealResourceLimitsKeys, GetStealResourceLimitsValues);
 
-    /// <summary>Returns how many more buildings of each kind the next castle level allows, by base id. The number can be 0.</summary>
+    /// <summary>Returns how many more buildings of each kind the next castle level allows (can be 0), by master id without the level.</summary>
     /// <param name="level">Level of this castle.</param>
     public Dictionary<int, Castle.UnlockBuildingInfo> GetUnlockBuildings(
         int level, CastleMaster next, MapElementMasterType mapElemMasterId, DateTime serverTime)

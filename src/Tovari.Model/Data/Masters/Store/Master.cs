@@ -1,8 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// The master records of type T. The master file has one message for each type, which contains either binary records or a JSON dictionary.
-/// </summary>
+/// <summary>The master records of type T. Files contain them either as binary records or as a JSON dictionary.</summary>
 public static class Master<T> where T : class
 {
     // Each table type has a member of the same name in the union. All other types are stored as JSON.

@@ -1,8 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Master records by id, in the order of their file. All records are added before the first look-up. From then on any thread may read
-/// them, because they don't change until the whole file is loaded again.
+/// Master records by id, in the order of their file. Any thread may read them, because they don't change until the masters are loaded again.
 /// </summary>
 /// <param name="name">Name of the records in error messages.</param>
 public class MasterTable<T>(string name) where T : class

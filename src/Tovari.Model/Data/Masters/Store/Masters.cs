@@ -15,7 +15,6 @@ public static class Masters
     private static bool addedActions;
     private static bool isLoaded;
 
-    /// <summary>Set to false to make the game read the file and the extra sets again when it next loads its content.</summary>
     public static bool IsLoaded
     {
         get => isLoaded;
@@ -103,7 +102,7 @@ public static class Masters
 
     public static string ToHexString(byte[] data) => Convert.ToHexStringLower(data);
 
-    /// <summary>Reads all messages before it activates the first of them. So a damaged file changes nothing.</summary>
+    /// <summary>Reads all messages before it replaces any records, so a damaged file changes nothing.</summary>
     internal static void Load(Stream stream, IEnumerable<Func<ObjectStream, Action>> messages)
     {
         var file = new ObjectStream(stream, false) { IgnoreCount = true };

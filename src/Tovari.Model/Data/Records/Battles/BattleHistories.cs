@@ -30,6 +30,8 @@ public enum BattleKind
 
 public static class BattleKindExtension
 {
-    /// <summary>Returns the mode for a replay of the battle. Only in tournaments, buildings work while they are being upgraded.</summary>
+    /// <summary>
+    /// Returns the mode for a replay of the battle. Tournaments have their own, because buildings work there even during an upgrade.
+    /// </summary>
     public static BattleMode ToReplayMode(this BattleKind kind) => kind == BattleKind.TOURNAMENT ? BattleMode.Tournament : BattleMode.Multi;
 }

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>The server's response to a query for another player.</summary>
 public class OtherFriendInformation : IFlatSerializable<OtherFriendInformationData>, IBaseFlatSerializable
 {
-    /// <summary>The player as others may see him; null when the look-up failed.</summary>
+    /// <summary>Null if the query failed.</summary>
     public Player? Player { get; set; }
 
     public bool IsFriend { get; set; }
