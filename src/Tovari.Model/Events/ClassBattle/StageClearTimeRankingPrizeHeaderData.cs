@@ -6,7 +6,7 @@ public class StageClearTimeRankingPrizeHeaderData
 {
     public int StageId { get; set; }
 
-    /// <summary>The number under which the server keeps the frozen ranking and its prizes.</summary>
+    /// <summary>The number by which clients request the final ranking of this period.</summary>
     public int SnapshotVersion { get; set; }
 
     public DateTime DisplayStartTimestamp { get; set; }

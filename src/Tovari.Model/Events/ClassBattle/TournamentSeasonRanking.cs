@@ -49,7 +49,7 @@ public class TournamentSeasonRankingHeader
 
     public DateTime EndDate { get; set; }
 
-    /// <summary>Another player to show above the player's own row if the page with that row isn't available; otherwise null.</summary>
+    /// <summary>If set, the client shows only this user and the player instead of the page that contains the player.</summary>
     public TournamentSeasonRankingUser? Border { get; set; }
 
     public TournamentSeasonRankingUser? Myself { get; set; }
@@ -58,7 +58,7 @@ public class TournamentSeasonRankingHeader
 
     public int MyPageIndex { get; set; }
 
-    /// <summary>Row of the player on his page; −1 for none.</summary>
+    /// <summary>Index of the player's row on page <see cref="MyPageIndex"/>; −1 for none.</summary>
     public int MyRowIndex { get; set; }
 
     /// <summary>Whether there is an earlier season.</summary>

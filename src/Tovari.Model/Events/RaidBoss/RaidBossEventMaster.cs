@@ -78,7 +78,7 @@ public class LinearModel(int initialValue, int incrementValue)
     {
     }
 
-    /// <summary>At level 0.</summary>
+    /// <summary>The value at level 0.</summary>
     public int InitialValue { get; set; } = initialValue;
 
     public int IncrementValue { get; set; } = incrementValue;

@@ -82,7 +82,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
 
     public void SetTotalScore(long totalScore) => TotalEventPoint = totalScore;
 
-    /// <summary>Adds the points of a battle or a map to the player's total, and the prizes earned with them to the result.</summary>
+    /// <summary>Adds points to the player's total. The result receives the prizes that they unlock.</summary>
     public void AddPoints(long points, IRaidBossResult result)
     {
         var previousPoints = TotalEventPoint;
@@ -109,7 +109,7 @@ public class RaidBossEventPlayer : IFlatSerializable<RaidBossEventPlayerData>, I
         (UserId, EventId, TotalEventPoint) = (data.UserId, data.EventId, data.TotalScore);
         ChallengeResource = new TimedResource();
         ChallengeResource.Deserialize(data.ChallengeResource ?? throw RecordVerifier.CreateError("the challenge resource", "is missing"));
-        // Ignores local times, which are negative, because they may come from another time zone.
+        // Ignores negative numbers: they are local times, which may come from another time zone.
         if (data.RequestReinforcementsUpdatedDate is > 0 and var updated)
             RequestReinforcementsUpdatedDate = DateTime.FromBinary(updated);
         (Level, LevelDownCount, ActiveOwnMap) = (data.Level, data.LevelDownCount, data.ActiveOwnMap);

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>Reads and writes packets on a stream. A packet consists of its length and its data.</summary>
-/// <param name="name">Name of the reader in the error message for a stream that ends too early.</param>
+/// <param name="name">Appears in the error message when the stream ends too early.</param>
 public sealed class PacketStream(Stream stream, string name = nameof(PacketStream))
 {
     public static byte[] GetWriteBytes(byte[] buff, int size)

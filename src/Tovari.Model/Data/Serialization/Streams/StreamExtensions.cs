@@ -1,8 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// Reads exactly as many bytes as a file or peer has announced. The buffer grows while they arrive, so that a wrong length can't fill the memory.
-/// </summary>
+/// <summary>Reads a given number of bytes. The buffer grows as data arrives, so that a wrong number can't fill the memory.</summary>
 internal static class StreamExtensions
 {
     private const int InitialBufferSize = 64 * 1024;

@@ -63,7 +63,6 @@ public class CSVReader
         /// <summary>Returns an empty text if the line has no such cell.</summary>
         public string GetString(string key) => elements.GetValueOrDefault(key, "");
 
-        /// <summary>Only "TRUE" is true.</summary>
         public bool GetBool(string key) => GetString(key) == "TRUE";
 
         /// <summary>Returns false and the value -1 for an empty cell. "MAX" and "MIN" stand for the limits of the type.</summary>
