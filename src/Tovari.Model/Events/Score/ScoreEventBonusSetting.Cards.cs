@@ -53,7 +53,7 @@ public partial class ScoreEventBonusSetting
         }
     }
 
-    /// <summary>Selects each card once, in the evolution stage with the highest bonus, and at most as many cards as fit into a team.</summary>
+    /// <summary>Selects each card once, with its highest bonus, and at most as many cards as fit into a team.</summary>
     private List<SpecialCard> SelectSpecialCards(Player player, IEnumerable<(CardType Card, int LimitBreakCount)> fighters)
     {
         var candidates = new List<SpecialCard>();

@@ -114,7 +114,6 @@ public partial class ScoreEventBonusSetting : IFlatSerializable<ScoreEventBonusS
         return FlatArray.ToNumbers<T>(keys).ToDictionary(key => key, _ => numbers.Dequeue());
     }
 
-    /// <summary>Returns a queue, because the numbers are read one after the other.</summary>
     private static Queue<int> ReadQueue(ArraySegment<byte>? numbers) => new(FlatArray.ToNumbers<int>(numbers));
 
     /// <summary>Reads one group: the queue contains the number of its entries and then their keys.</summary>

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>One run of a course.</summary>
+/// <summary>A player's run through the stages of a course.</summary>
 public class ScoreEventCourseResult : IFlatSerializable<ScoreEventCourseResultData>, IBaseFlatSerializable
 {
     public ScoreEventCourseResult()

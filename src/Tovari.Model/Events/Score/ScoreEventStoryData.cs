@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The catalogue of score events. Each event is an area that contains the stages of all its courses.</summary>
+/// <summary>The catalogue of score events and their stages.</summary>
 public class ScoreEventStoryData : MainStoryData
 {
     public const int RELEASE_CASTLE_LEVEL = 1;

@@ -33,8 +33,8 @@ public class IntRangeDictionary<T>
     }
 
     /// <summary>
-    /// Returns the upper bound of the range before the one that contains <paramref name="value"/>, or of the last range if none contains it. Null if
-    /// the first range contains the value or if there are no ranges.
+    /// Returns the upper bound of the range before the one that contains <paramref name="value"/>; null if there is none. A value that no range
+    /// contains counts as after the last range.
     /// </summary>
     public int? GetNextKeyHigh(int value)
     {

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// The handlers of one event. An empty handler is always included, so that <see cref="Action"/> is never null. `+` and `-` change the object itself.
-/// If it is null, they create a new one, so their result must be assigned. Raise the event with <see cref="ActionWrapperExtension"/>.
+/// The handlers of one event. An empty handler is always included, so that <see cref="Action"/> is never null. `+` and `-` change their left operand.
+/// If it is null, they create a new object, so their result must be assigned. Raise the event with <see cref="ActionWrapperExtension"/>.
 /// </summary>
 public class ActionWrapper : ActionWrapperInterface<ActionWrapper, Action>
 {
