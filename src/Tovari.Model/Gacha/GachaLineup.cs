@@ -4,9 +4,7 @@ namespace Tovari;
 [WireType]
 public class GachaLineup
 {
-    /// <summary>
-    /// The gacha screen can open directly at a certain gacha if its index in the list is below this number. Otherwise it opens at the first gacha.
-    /// </summary>
+    /// <summary>Number of gachas at which the gacha screen can open directly. For any other, it opens at the first one.</summary>
     public const int MAX_SIMULTANEOUS_GACHA_COUNT = 99;
 
     public Dictionary<int, GachaBaseSetting> BaseSettings { get; set; } = [];

@@ -79,7 +79,7 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
 
     public FixedPoint GetIntegerPart() => Floor();
 
-    /// <summary>Returns the distance above <see cref="Floor"/>, which is never negative.</summary>
+    /// <summary>Returns the value minus <see cref="Floor"/>, for example 0.75 for −0.25.</summary>
     public FixedPoint GetFractionalPart() => new(v & CEIL_FACTOR);
 
     public FixedPoint Clone() => this;
@@ -177,7 +177,7 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
     }
 
     /// <summary>
-    /// Returns a factor for the distances in a formation, in 1/256: 0.5 + (3t − t²) / 4 for t = raw / 256, or 1 if raw isn't positive.
+    /// Returns a factor for the distances in a formation, times 256: 0.5 + (3t − t²) / 4 for t = raw / 256, or 1 if raw isn't positive.
     /// </summary>
     public static int HalfReducedSmoothStepDifference(int raw)
     {

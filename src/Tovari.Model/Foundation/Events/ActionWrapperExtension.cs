@@ -13,7 +13,7 @@ public static class ActionWrapperExtension
 
     public static void Execute<T1>(this ActionWrapper<T1>? inst, T1 arg1)
     {
-        // A disabled event must not be raised, even if the variable has the type of its base class.
+        // Unlike ExecuteInternal, TryExecute doesn't raise a disabled event.
         if (inst is AvertibleActionWrapper<T1> avertible)
             avertible.TryExecute(arg1);
         else if (inst == null)

@@ -68,7 +68,7 @@ public class InterpolateUtils
         return new Pair<Vector3, Vector3>(p2 + d, p2 - d);
     }
 
-    /// <summary>Returns pm1 mirrored at p2.</summary>
+    /// <summary>Returns the control point after p2 for a smooth curve. pm1 is the control point before p2.</summary>
     public static Vector3 GetMatchingSecondMidpoint(Vector2 p1, Vector2 pm1, Vector2 p2, Vector2 p3) => new(2 * p2 - pm1, 0);
 
     public static float ApproximateIntegral(Func<float, float> f, float T1, float T2)

@@ -33,7 +33,7 @@ public static partial class MathUtils
 
     /// <summary>
     /// Returns <paramref name="baseVal"/> × (x / 100)^n for positive x and baseVal. Large powers can overflow. This must stay so, because the server
-    /// calculates the same prices.
+    /// calculates prices in the same way.
     /// </summary>
     public static int PowPercentage(long x, long n, int baseVal)
     {

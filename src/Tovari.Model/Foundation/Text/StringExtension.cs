@@ -96,7 +96,7 @@ public static partial class StringExtension
         return true;
     }
 
-    /// <summary>Returns the first position after consecutive tags; the length of the text if it ends with them.</summary>
+    /// <summary>Returns the first position after the tags at the index; the length of the text if it ends with them.</summary>
     public static int GetAfterBBCodeIndex(this string s, int index)
     {
         if (!IsBracket(s[index]))
@@ -107,7 +107,7 @@ public static partial class StringExtension
         return index;
     }
 
-    /// <summary>Returns the last position before consecutive tags; −1 if the text begins with them.</summary>
+    /// <summary>Returns the last position before the tags at the index; −1 if the text begins with them.</summary>
     public static int GetBeforeBBCodeIndex(this string s, int index)
     {
         if (!IsBracket(s[index]))
@@ -118,7 +118,7 @@ public static partial class StringExtension
         return Math.Max(index, -1);
     }
 
-    /// <summary>Removes all tags from the text, also those that only form when others are removed.</summary>
+    /// <summary>Removes BBCode tags from the text, also those that only form when others are removed.</summary>
     public static string RemoveBBCode(this string self)
     {
         string before;

@@ -33,7 +33,7 @@ public static class TimeService
     /// <summary>Runs an action with the given <see cref="CommandTime"/>, for example to repeat what a server did at that time.</summary>
     public static void RunWithCommandTime(DateTime commandTime, Action action)
     {
-        // Not CommandTime: if no time is set, it returns the current one, and restoring that value would stop the clock.
+        // Not TimeService.CommandTime: if no time is set, it returns the current one, and restoring that value would stop the clock.
         var previous = SessionState.Current.CommandTime;
         CommandTime = commandTime;
         try
