@@ -56,8 +56,8 @@ public class Map : GMap<short>
         """;
 
     /// <summary>
-    /// The base of a new player, row by row, with one number for each 2 × 2 cells: 0 if no element begins there, otherwise variant × 100000 +
-    /// <see cref="MapType"/> × 100 + level.
+    /// The base of a new player, row by row, with one number for each block of 2 × 2 cells: 0 if no element begins there, otherwise variant × 100000
+    /// + <see cref="MapType"/> × 100 + level.
     /// </summary>
     public static readonly int[] InitialData = [.. INITIAL_BASE.Where(c => !char.IsWhiteSpace(c)).Select(GetElementCode)];
 

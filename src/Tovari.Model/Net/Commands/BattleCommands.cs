@@ -51,7 +51,7 @@ public class CheckBattleExclusionResult
     public DateTime BattleStartTime { get; set; }
 }
 
-/// <summary>Sends the attacker's inputs since the previous command. The server simulates the same battle with them.</summary>
+/// <summary>Sends the attacker's latest inputs. The server simulates the same battle with them.</summary>
 [WireType]
 public class AddReplayStepCommand : ServiceFunctionCommand<bool, BattleService>
 {
@@ -79,7 +79,7 @@ public class CheckBattleEndCommand : ServiceFunctionCommand<BattleReward, Battle
     public override BattleReward Execute(BattleService service) => service.CheckBattleEnd(resultData, finalTime);
 }
 
-/// <summary>Cancels the battle before it has begun, and releases the opponent.</summary>
+/// <summary>Cancels the battle before the assault, and releases the opponent.</summary>
 [WireType]
 public class BattleCancelCommand : ServiceFunctionCommand<bool, BattleService>
 {

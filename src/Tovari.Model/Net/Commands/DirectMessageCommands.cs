@@ -3,7 +3,7 @@ namespace Tovari;
 [WireType]
 public class GetDirectMessagesCommand : ServiceFunctionCommand<DirectMessage[], DirectMessageService>
 {
-    // Limits of the server. The game only uses SHOW_LIMIT, in a warning to the player.
+    // Only SHOW_LIMIT is used: the game warns the player that messages may be deleted if there are more.
     public const int SHOW_LIMIT = 100;
     public const int MIN_ERASABLE_LIMIT = 10;
 

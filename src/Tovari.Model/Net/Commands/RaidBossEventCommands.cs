@@ -86,7 +86,7 @@ public class RaidBossRequestHelpCommand(long mapId) : ServiceFunctionCommand<Rai
     public override RaidBossRequestResult Execute(IRaidBossEventService service) => service.RequestHelp(mapId);
 }
 
-/// <summary>Reports that the boss of a map was defeated, and gets the rewards.</summary>
+/// <summary>Claims the player's rewards for a map whose boss was defeated.</summary>
 [WireType]
 public class SucceededRaidBossEventMapCommand(long mapId) : ServiceFunctionCommand<SucceededRaidBossEventMapCommand.Result, IRaidBossEventService>
 {

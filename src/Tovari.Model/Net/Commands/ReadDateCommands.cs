@@ -4,7 +4,7 @@ namespace Tovari;
 public class GetLastReadDateCommand(ReadDateType readDateType, long targetId = GetLastReadDateCommand.DEFAULT_TARGET_ID)
     : ServiceFunctionCommand<long, PlayerService>
 {
-    /// <summary>The target id of all lists except the timelines of other players.</summary>
+    /// <summary>The target id if the command isn't about another player's timeline.</summary>
     public const long DEFAULT_TARGET_ID = -1;
 
     public GetLastReadDateCommand() : this(ReadDateType.TimeLine, 0)
@@ -53,7 +53,7 @@ public class ReadDirectMessagesCommand : PlayerCommand
     public void Execute(Player player) => player.LastReadDirectMessageDate = CommandTime;
 }
 
-/// <summary>Notifies the server that the player has read a battle history. Doesn't change the player's record.</summary>
+/// <summary>Notifies the server that the player has read a battle history.</summary>
 [WireType]
 public class ReadBattleHistoryCommand(BattleHistoryType battleHistoryType) : PlayerCommand
 {

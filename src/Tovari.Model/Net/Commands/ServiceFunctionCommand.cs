@@ -7,7 +7,7 @@ public interface ICommand;
 /// <summary>A command that is executed by a service of type <typeparamref name="U"/>.</summary>
 public interface FunctionCommand<out T, in U> : ICommand
 {
-    /// <summary>In UTC. The session sets the current time if the command still has the default value.</summary>
+    /// <summary>In UTC. If not set, it becomes the current time when the command is sent.</summary>
     DateTime CommandTime { get; set; }
 
     T Execute(U service);
