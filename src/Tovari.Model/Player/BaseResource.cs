@@ -18,7 +18,7 @@ public readonly record struct ResourceChangeDetail(ResourceType Type, ResourceCh
 /// <summary>An amount of one resource, with its maximum. The displayed amount follows the real one gradually.</summary>
 public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerializable
 {
-    /// <summary>The part of the difference by which the displayed amount approaches the real one in each step, in 1/256.</summary>
+    /// <summary>How far the displayed amount moves towards the real one in each step, in 1/256 of the difference.</summary>
     private const int DISPLAY_APPROACH_RATE = 20;
 
     private const int ONE = 1 << FixedPoint.FP;
@@ -209,7 +209,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
         ExecuteChangeEffectObservers();
     }
 
-    /// <summary>Returns the empty part of the gauge, from 0 to 1.</summary>
+    /// <summary>Returns how much of the maximum the displayed amount lacks, from 0 to 1.</summary>
     public float GetEffectStolenRate() => MaxAmount == 0 || EffectAmount > MaxAmount
         ? 0
         : (MaxAmount - EffectAmount - (float)effectAmountFraction / ONE) / MaxAmount;
@@ -241,7 +241,7 @@ public class BaseResource : IFlatSerializable<BaseResourceData>, IBaseFlatSerial
 
     public override string ToString() => $"[{Type}*{Label}::{amount}/{MaxAmount}]";
 
-    /// <summary>Writes the table of a subclass. This class has none.</summary>
+    /// <summary>Writes the additional data of a subclass. This class has none.</summary>
     protected virtual void SerializeSpecialization(FlatBufferBuilder fbb, out ResourceUnion type, out int offset) =>
         (type, offset) = (ResourceUnion.NONE, 0);
 

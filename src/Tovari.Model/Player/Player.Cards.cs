@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The card box.</summary>
+/// <summary>The player's cards.</summary>
 public partial class Player
 {
     /// <summary>The type id of the cards that new players get.</summary>

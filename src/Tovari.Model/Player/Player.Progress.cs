@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>The player's progress: rank, strength and stages.</summary>
 public partial class Player
 {
-    // Maximum number of evolution stages of a card. Their type ids are consecutive. A later stage also opens the side stories of the earlier ones.
+    // Maximum number of evolution stages of a card. Their type ids are consecutive. An evolved card also opens its earlier stages' side stories.
     private const int MAX_EVOLUTION_STAGES = 10;
 
     /// <summary>With this many more trophies than his opponent, a player is expected to win ten times as often as he loses.</summary>
@@ -20,7 +20,7 @@ public partial class Player
 
     public int Trophy => Resources.GetResourceAmountByType(ResourceType.Trophy);
 
-    /// <summary>The furthest stage of the main story that the player has played or been notified of.</summary>
+    /// <summary>The furthest stage of the main story that the player has played or that was marked as new.</summary>
     public int LastOpenedSingleStageId { get; private set; }
 
     /// <summary>The next stage of the main story, if the player hasn't tried it yet; otherwise −1. It may still be locked.</summary>

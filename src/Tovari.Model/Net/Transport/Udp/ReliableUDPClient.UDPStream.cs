@@ -107,7 +107,7 @@ public sealed partial class ReliableUDPClient
 
         public override int EndRead(IAsyncResult asyncResult) => ((InternalAsyncResult)asyncResult).len;
 
-        /// <summary>The number of bytes is in the result that the callback receives, not in the returned one.</summary>
+        /// <summary>If writing fails, only the result that the callback receives shows it, not the returned one.</summary>
         public override IAsyncResult BeginWrite(byte[] buffer, int offset, int count, AsyncCallback? callback, object? state)
         {
             var written = count;

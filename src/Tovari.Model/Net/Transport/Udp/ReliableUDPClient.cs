@@ -5,7 +5,7 @@ using System.Net.Sockets;
 namespace Tovari;
 
 /// <summary>
-/// A reliable, ordered connection for messages over a UDP socket. <see cref="Update"/> must be called once per frame. Messages from the peer arrive
+/// A reliable, ordered connection for messages over a UDP socket. <see cref="Update"/> must be called regularly. Messages from the peer arrive
 /// on other threads.
 /// </summary>
 public sealed partial class ReliableUDPClient : IPClient
@@ -160,7 +160,7 @@ public sealed partial class ReliableUDPClient : IPClient
 
     public void NotifyAndClose()
     {
-        // Sent several times, because a lost datagram isn't repeated, and the peer would then wait for its time-out.
+        // Sent several times, because datagrams can get lost, and the peer would then wait for its time-out.
         for (var i = 0; i < CLOSE_DATAGRAM_COPIES; i++)
             SendForceClose();
         Close();

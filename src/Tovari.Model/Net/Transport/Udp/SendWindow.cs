@@ -74,7 +74,6 @@ internal sealed partial class SendWindow(PacketKeys keys)
 
     public bool HasDatagram => next - SendableEnd < 0;
 
-    /// <summary>Whether the peer has acknowledged all packets.</summary>
     public bool IsAllAcknowledged => oldest == end;
 
     /// <summary>Returns false if there is no room for the message now.</summary>
