@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// A change to a player's record. The client executes it immediately on its own copy, and the server later on its copy. To have the same result on
-/// both, it must depend only on the record, its own fields and the command time.
+/// A change to a player's record. The client executes it immediately on its copy of the record, and the server repeats it later. To have the same
+/// result on both, it must depend only on the record, its own fields and the command time.
 /// </summary>
 public interface PlayerCommand
 {

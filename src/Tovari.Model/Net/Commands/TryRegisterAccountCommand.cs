@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Tovari;
 
-/// <summary>Registers the account with a mail address and a password. The player needs them to transfer it to another machine.</summary>
+/// <summary>Registers a mail address and a password, with which the player can transfer his account to another machine.</summary>
 [WireType]
 public class TryRegisterAccountCommand(string mailAddress, string password) : ServiceFunctionCommand<TryRegisterAccountCommand.Result, AccountService>
 {

@@ -8,7 +8,7 @@ public class TweetCommand : ServiceFunctionCommand<TweetResult, TweetService>
     private readonly TweetType tweetType;
     private readonly long targetUserId;
 
-    /// <param name="targetUserId">−1 for everybody.</param>
+    /// <param name="targetUserId">−1 for all friends.</param>
     public TweetCommand(string message, TweetType tweetType, long targetUserId)
         => (this.message, this.tweetType, this.targetUserId) = (message, tweetType, targetUserId);
 

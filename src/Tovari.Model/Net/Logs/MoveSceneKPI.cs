@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A statistics entry for a change between two screens, or for an operation, such as a tap on a button.</summary>
+/// <summary>A statistics entry for a change between two views, or for an operation, such as a tap on a button.</summary>
 [WireType]
 public class MoveSceneKPI
 {
@@ -8,15 +8,15 @@ public class MoveSceneKPI
     public string? BeforeView;
     public string? AfterView;
 
-    /// <summary>The operation; for a change between screens, the player's last operation before the change.</summary>
+    /// <summary>The operation; for a change between views, the player's last operation before the change.</summary>
     public string? Operation;
 
-    /// <summary>How the new view was opened, such as the selected banner; may be empty.</summary>
+    /// <summary>Details about the new view, such as the banner that opened it; may be empty.</summary>
     public string? OptionalValue;
 }
 
 /// <summary>
-/// Selects the entries that the client sends. If <see cref="Triggers"/> is null, it sends all changes between screens; if <see cref="Operations"/> is
+/// Selects the entries that the client sends. If <see cref="Triggers"/> is null, it sends all changes between views; if <see cref="Operations"/> is
 /// null, it sends no operations. An empty list selects nothing.
 /// </summary>
 [WireType]

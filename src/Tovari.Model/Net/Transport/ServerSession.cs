@@ -15,10 +15,7 @@ public sealed class ServerSession : TransportCommandExecutor
     private readonly Lock requestLock = new();
     private readonly Lock connectLock = new();
 
-    /// <summary>
-    /// The session state for reading responses on network threads. Reading a record calculates what its town has produced in the meantime,
-    /// which needs the game's clock.
-    /// </summary>
+    /// <summary>The session state for reading responses on network threads. Reading a player's record needs the game's clock.</summary>
     private readonly SessionState stateWhileReading = new() { Clock = TimeService.Clock };
     private ObjectStream? stream;
     private int attempts;

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Tovari;
 
 /// <summary>
-/// Distinguishes late copies of old packets from new packets. Slots are reused after 256 packets, so both can have the same header, and only the
-/// payload shows the difference.
+/// Distinguishes late copies of old packets from new packets. A header only contains the last byte of the packet's number, the slot, so both can have
+/// the same header, and only the payload shows the difference.
 /// </summary>
 internal sealed class DuplicatePacketFilter
 {

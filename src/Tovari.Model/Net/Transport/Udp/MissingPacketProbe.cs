@@ -2,8 +2,8 @@ namespace Tovari;
 
 /// <summary>
 /// Works around an error of some peers: when an old request for missing packets reaches them late, they treat packets as delivered that they have
-/// never sent. Both ends would then wait forever. So for a while after each request, if the peer is silent, this end also requests the slots after
-/// the last received packet, although the peer may not have used them yet.
+/// never sent. Both ends would then wait forever. So for a while after each request, if the peer is silent, this end also requests the packets after
+/// the last received one, although they may not exist yet.
 /// </summary>
 internal struct MissingPacketProbe()
 {

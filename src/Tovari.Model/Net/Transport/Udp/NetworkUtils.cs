@@ -55,7 +55,7 @@ public static class NetworkUtils
     public static ReliableUDPClient? ConnectToUDPBlocking(IPEndPoint endPt, UserCertification cert, Action<PartialByteArray>? onReceive)
         => ConnectOnceAsync(endPt, cert, onReceive).GetAwaiter().GetResult();
 
-    /// <summary>Opens the connection that the server's reply offers.</summary>
+    /// <summary>Opens a connection to the port in the server's reply.</summary>
     /// <param name="socket">The socket of the handshake. Closed on success, because the connection has its own.</param>
     /// <param name="needRetry">Whether the datagram wasn't a valid reply, so that the caller must wait for another one.</param>
     /// <returns>Null if the datagram wasn't a valid reply, or if the server has refused the connection.</returns>
