@@ -122,7 +122,7 @@ public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializab
     public void CreateEmptyTeams() => Teams = [.. Enumerable.Range(0, TEAM_COUNT).Select(static _ => new Team())];
 
     /// <summary>
-    /// Fills the selected team with the first cards of the box. Of several cards of the same type, evolved or not, only the first is taken, because a
+    /// Fills the selected team with the player's first cards. Of several cards of the same type, evolved or not, only the first is taken, because a
     /// team with two of them can't fight.
     /// </summary>
     public void ClearAndFillSelectedTeam()

@@ -143,7 +143,7 @@ public class PrioritizedResources : BaseResource
         }
         else if (data.GetSpecialization(new GemResourceData()) is { } gems)
         {
-            // An older format, which only stored how many gems were bought.
+            // An older format that didn't store prices.
             AddToBatch(ResourcePlatformType.ANY, CONVERT_BASE_COST, CONVERT_BASE_AMOUNT, gems.PurchaseAmount);
             AddToBatch(ResourcePlatformType.ANY, 0, 0, data.Amount - gems.PurchaseAmount);
         }
@@ -234,7 +234,7 @@ public class PrioritizedResources : BaseResource
             if (batch.Amount == 0)
                 resources.RemoveAt(i);
             x -= taken;
-            // Only checked after the first batch, so that a price of 0 is reported, too.
+            // Only checked after the first batch, so that the details aren't empty for a price of 0.
             if (x <= 0)
                 return;
         }
@@ -253,9 +253,7 @@ public class PrioritizedResource(ResourcePlatformType platformType, int baseCost
     /// <summary>The gems of a pack; 0 for free gems.</summary>
     public int BaseAmount { get; } = baseAmount;
 
-    /// <summary>
-    /// The price of one gem in the upper bits, and a value for the size of the pack in the lower eight. Free gems have the highest priority.
-    /// </summary>
+    /// <summary>The order in which gems are spent, highest first: free gems, then those with the highest price per gem.</summary>
     public int Priority { get; } = baseAmount == 0
         ? int.MaxValue
         : ((baseCost << 8) / baseAmount << 8) | ((baseCost + baseAmount >> 7) & 255);

@@ -26,7 +26,7 @@ public static class Rank
         public bool HasReward => Bonus.HasReward;
     }
 
-    /// <summary>The resources for each victory over another player, in addition to the loot.</summary>
+    /// <summary>The resources for victories over other players, in addition to the loot.</summary>
     public record WinBonus(int Gold, int Wheat, int Milk)
     {
         /// <summary>Whether there is a bonus, which must include all three resources.</summary>

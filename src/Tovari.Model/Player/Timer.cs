@@ -87,7 +87,7 @@ public class Timer
             boostedUnitSpan = TimeSpan.FromMilliseconds((2 * ToMilliseconds(boostedUnitSpan) * ToMilliseconds(UnitSpan) + previous) / (2 * previous));
     }
 
-    // The end of a boost isn't changed: the player has paid for the boost, and the current time may be wrong instead of the stored one.
+    // Doesn't shorten a boost, because the player has paid for it and the current time may be wrong.
     /// <inheritdoc cref="Player.ResetFutureStartTimes"/>
     public void ResetFutureStartTimes(DateTime now) => lastAddedDate = TimeService.Min(lastAddedDate, now);
 

@@ -137,7 +137,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
         DivideResourceInternal(remaining, secondary, true);
     }
 
-    /// <summary>Moves all displayed amounts one step towards the real ones, also in buildings that produce resources.</summary>
+    /// <summary>Moves displayed amounts one step towards the real ones: the player's, and those in buildings that produce resources.</summary>
     public void LogicUpdate()
     {
         foreach (var resource in resourceDictionary.Values)
@@ -146,7 +146,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
             resource.LogicUpdate();
     }
 
-    /// <summary>Copies the amounts and maxima of another wallet, such as the server's copy.</summary>
+    /// <summary>Copies the amounts and maxima of the given resources, such as those from the server.</summary>
     public void SynchronizeTo(UserResources newReses)
     {
         foreach (var (type, resource) in newReses.resourceDictionary)

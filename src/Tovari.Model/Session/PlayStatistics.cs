@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Raises events for usage statistics. The model doesn't depend on the handlers.</summary>
+/// <summary>Raises events for usage statistics.</summary>
 public class PlayStatistics
 {
     public event Action<string> EventObservers = static _ => { };

@@ -44,7 +44,7 @@ public sealed class SessionState
     /// <summary>The general of all teams until the tutorial is over.</summary>
     public General TutorialGeneral => field ??= new General(Team.TUTORIAL_GENERAL_ID);
 
-    /// <summary>See <see cref="RandomUtils"/>.</summary>
+    /// <summary>The random numbers that influence battles.</summary>
     internal StandaloneRandom Random { get; } = new();
 
     internal StandaloneRandom RandomNonSync => field ??= RandomUtils.CreateRandomNonSync();

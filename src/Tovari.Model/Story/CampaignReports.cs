@@ -58,7 +58,7 @@ public class ReportCampaignItem
     public bool IsBonus { get; set; }
 }
 
-/// <summary>Gets the remaining resources of a stage, and the units that help the player there.</summary>
+/// <summary>Gets the remaining resources of a stage, and the player's reinforcements.</summary>
 [WireType]
 public class GetCampaignResourcesAndReinforceUnitsCommand : ServiceFunctionCommand<CampaignResourcesAndReinfoerceUnits, CampaignService>
 {

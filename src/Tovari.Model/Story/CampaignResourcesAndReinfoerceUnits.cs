@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The server's data for the battle of a stage: the resources that can be won, and the units that help the player.</summary>
+/// <summary>The server's data for the battle of a stage: the resources that can be won, and the player's reinforcements.</summary>
 [WireType]
 public class CampaignResourcesAndReinfoerceUnits(
     Dictionary<ResourceType, int> resources, List<Pair<Card, int>>? reinforceContents, DateTime updateTime)

@@ -73,10 +73,10 @@ public abstract class MainStoryData
     /// <summary>Returns the id of the previous stage, which can be in the previous area; −1 for none.</summary>
     public virtual int GetPrevStageId(int stageId) => GetNeighbourStageId(stageId, -1, true);
 
-    /// <summary>Returns the open raid boss events. Null in other catalogues, or if the player can't take part.</summary>
+    /// <summary>Returns the raid boss events that are shown now. Null in other catalogues, or if the player can't take part.</summary>
     public virtual IEnumerable<IEventMaster>? GetReleasedList(Player player) => null;
 
-    /// <summary>Returns the events for the attack menu, which adds limited stories and score events itself.</summary>
+    /// <summary>Returns events for the attack menu. Empty for limited stories and score events, which the menu adds itself.</summary>
     public virtual IEnumerable<ScrollItemInfo> GetScrollItemInfoList(Player player) => [];
 
     /// <summary>Returns the chapters with the time in which each is open. The end is null for a chapter that doesn't close.</summary>
