@@ -5,7 +5,7 @@ namespace Tovari.Desktop;
 
 public static class Program
 {
-    // Input methods on Windows only work on STA threads.
+    // Japanese input (IME) on Windows only works on STA threads.
     [STAThread]
     public static int Main()
     {

@@ -81,7 +81,7 @@ public class StoryDatabase : IFlatSerializable<StoryDatabaseData>, IBaseFlatSeri
         availableEventStoryIdDict = [];
         for (var i = 0; i < data?.AvailableStoryIdsLength; i++)
         {
-            // Some records contain an entry for event 0, which doesn't exist.
+            // Skips entries for event 0, which doesn't exist.
             if (data.GetAvailableStoryIds(i) is not 0 and var parentId)
                 availableEventStoryIdDict.Add(parentId, new(data.GetAvailableStoryValues(i)));
         }

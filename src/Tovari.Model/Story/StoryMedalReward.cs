@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>A reward of a stage for a star or for a good time.</summary>
+/// <summary>A reward of a stage for a star or for a good clear time.</summary>
 [WireType]
 public struct StoryMedalReward
 {

@@ -7,7 +7,7 @@ public interface IStoryStage
 
     int ChapterId { get; }
 
-    /// <summary>The position in the chapter, or in the course of a score event, from 1.</summary>
+    /// <summary>The position in the chapter, from 1. For score events, the position in the course.</summary>
     int StoryNumber { get; set; }
 
     string Title { get; }
@@ -29,7 +29,7 @@ public interface IStoryChapter
 
     string Title { get; }
 
-    /// <summary>Clear times that are reached earlier than this don't count.</summary>
+    /// <summary>The date from which clear times count.</summary>
     DateTime ClearTimeRewardReleaseDateTime { get; }
 
     IReadOnlyList<IStoryStage> Stages { get; }

@@ -108,7 +108,7 @@ public sealed partial class Animator
     {
         foreach (var transition in plan!.AnyStateTransitions)
         {
-            // Otherwise, a bool parameter that stays true would restart its state in every frame.
+            // Only triggers can restart the current state here, because a bool parameter that stays true would restart it in every frame.
             if ((transition.To != from || transition.UsesTrigger) && transition.IsPossible(values, normalizedTime))
                 return transition;
         }

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <param name="Parameter">Index of the parameter in the plan.</param>
+/// <param name="Parameter">Index in <see cref="AnimatorDefinition.Parameters"/>.</param>
 internal readonly record struct AnimatorCondition(int Parameter, AnimatorCondition.Comparison Kind, double Value, bool IsNegated)
 {
     public enum Comparison

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>A snapshot of an animator's current state.</summary>
+/// <summary>A snapshot of an animator's state.</summary>
 /// <param name="NameHash"><see cref="Animator.GetStateHash"/> of the state's name alone.</param>
 /// <param name="FullNameHash">The hash of the name with the layer: "Base Layer.Name".</param>
 /// <param name="Length">Duration of the clip at the state's speed, in seconds.</param>

@@ -1,8 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>
-/// Checks, while content is built, that a template has all objects, fields and methods that are used by the plans of its animators and clip players.
-/// </summary>
+/// <summary>Checks, while content is built, that a template has all objects, fields and methods that its animator files use.</summary>
 internal sealed class AnimatorTargetValidator : ValueBinder
 {
     /// <param name="findPlan">Returns the plan with this path; null if it doesn't exist or has mistakes itself, which are reported elsewhere.</param>

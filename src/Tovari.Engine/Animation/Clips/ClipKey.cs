@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 internal readonly partial record struct ClipKey(float Time, string Text, Curve.KeyInterpolation Interpolation)
 {
     /// <summary>
-    /// Parses the format of <see cref="Curve"/>, but with values of any type in place of the numbers. Values with blanks are in single quotes. A text
+    /// Parses the format of <see cref="Curve"/>, but with values of any type in place of the numbers. Values with spaces are in single quotes. A text
     /// that doesn't begin with a time is a single value that always applies. Returns null if the keys are invalid or not in order.
     /// </summary>
     public static List<ClipKey>? ParseAll(string text)
