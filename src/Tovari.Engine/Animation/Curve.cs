@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Tovari.Engine;
 
 /// <summary>
-/// A number over time, interpolated between keys. Written as "time:value", for example "0:0 0.3:1.2 1:1". The transition to a key is smooth by
-/// default, linear with "~" ("0:0 ~1:1") and a jump with "=" ("0:0 =1:1").
+/// A number over time, interpolated between keys. Each key is written as "time:value", for example "0:0 0.3:1.2 1:1". The transition to a key is
+/// smooth by default, linear with "~" ("0:0 ~1:1") and a jump with "=" ("0:0 =1:1").
 /// </summary>
 public sealed class Curve
 {

@@ -2,7 +2,7 @@ namespace Tovari.Engine;
 
 public static class Easing
 {
-    /// <summary>Maps 0 to 0 and 1 to 1. In between, some curves leave that range.</summary>
+    /// <summary>Returns the eased progress for a linear progress from 0 to 1. Some curves leave that range in between.</summary>
     public static float Apply(this Ease ease, float t) => ease switch
     {
         Ease.SineIn => 1 - MathF.Cos(t * MathF.PI / 2),

@@ -41,7 +41,7 @@ public sealed partial class AssetStore
                 continue;
             }
             cachedAssets.Remove(item.Key);
-            // Not Release: other objects may refer to the part even if its number of uses is 0.
+            // Not Release, which would also remove parts that other objects still refer to.
             foreach (var part in item.Parts)
                 part.UseCount--;
         }

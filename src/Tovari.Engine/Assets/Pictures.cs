@@ -17,7 +17,7 @@ internal static class Pictures
         new(new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(Environment.ProcessorCount / 2, 1)).ConcurrentScheduler);
 
     /// <summary>Reads only the size. A background thread decodes the pixels; code that needs them earlier waits for it.</summary>
-    /// <param name="read">Returns the bytes of the file. Can be called again while the texture is in use.</param>
+    /// <param name="read">Returns the bytes of the file. Called again if the pixels are needed again.</param>
     public static Texture Load(string name, Func<byte[]> read)
     {
         var bytes = read();
@@ -52,7 +52,7 @@ internal static class Pictures
             }
         }
         MipMaps.Make(picture);
-        // Computed in advance: otherwise the first hit test would have to go through all pixels.
+        // Computed here, usually on a background thread, because it goes through all pixels.
         _ = picture.SolidPixels;
         return picture;
     }

@@ -55,8 +55,7 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
             for (int playedSamples = 0, failureCount = 0; playedSamples < stereo.Length;)
             {
                 var frames = Write(pcmHandle, samples + playedSamples, (nuint)(stereo.Length - playedSamples) / 2);
-                // The device must be restarted after a gap or a suspension of the machine. If writing fails even after restarts, the sound server
-                // that ALSA uses has died.
+                // The device must be restarted after a gap or a suspension of the machine. If that doesn't help, it is gone.
                 if (frames < 0 && (++failureCount > MaxFailures || Recover(pcmHandle, (int)frames, 1) < 0))
                     return false;
                 playedSamples += Math.Max((int)frames, 0) * 2;

@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 /// <param name="Takes">Number of equally long variants of the sound, one after the other. Each start plays the next one.</param>
 internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, int Takes = 1)
 {
-    /// <summary>The integer that represents a sample of 1.</summary>
+    /// <summary>The integer that represents the sample value 1.</summary>
     public const float FullScale = short.MaxValue;
 
     private AudioStreamReader? readerForFirstPlay;

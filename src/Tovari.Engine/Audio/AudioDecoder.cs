@@ -50,7 +50,7 @@ internal static class AudioDecoder
         return new AudioData(AudioData.ToInt16Samples(samples), channels, rate, takes);
     }
 
-    /// <summary>Fades both ends of a take. It could end with a click, because Vorbis makes the next take audible slightly too early.</summary>
+    /// <summary>Fades both ends of a take, to avoid clicks: Vorbis makes the next take audible slightly too early.</summary>
     private static void FadeEdges(Span<float> take, int channels)
     {
         for (var i = 0; i < Math.Min(EdgeFadeFrames * channels, take.Length / 2); i++)
