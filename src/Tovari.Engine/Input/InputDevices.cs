@@ -96,7 +96,7 @@ public sealed class InputDevices : WorldModule
     /// <returns>Whether there was any, including those that ended in this frame.</returns>
     public bool CancelTouches()
     {
-        // Also counts a press that still waits until the simulated fingers of the wheel have lifted.
+        // IsBusy is also true for a press that no frame has reported yet.
         if (!buttons[0].IsBusy && !Array.Exists(fingers, static finger => finger.IsBusy))
             return false;
         CancelButton(0);
@@ -177,7 +177,7 @@ public sealed class InputDevices : WorldModule
         ScrolledNotches = MathF.Abs(pendingScroll.X) > MathF.Abs(pendingScroll.Y) ? -pendingScroll.X : pendingScroll.Y;
         pendingScroll = default;
         var isBusy = false;
-        // New presses wait until the simulated fingers of the wheel have lifted: the field would take them for these fingers and miss the click.
+        // New presses wait until the simulated fingers of the wheel have lifted, because the field ignores the mouse buttons until then.
         var mayBegin = Pinch.Touches.Count == 0 || Pinch.IsDragging;
         foreach (var button in buttons)
         {

@@ -128,7 +128,7 @@ internal sealed class MousePinch
         LiftFingers();
     }
 
-    /// <summary>Returns the offset from the middle between the fingers, lengthened to half of <see cref="MinDistance"/> if it is shorter.</summary>
+    /// <summary>Returns the offset from <see cref="middle"/> to the position, but at least half of <see cref="MinDistance"/> long.</summary>
     private Vector2 GetFingerOffset(Vector2 position)
     {
         var offset = position - middle;

@@ -15,7 +15,7 @@ public enum FrameStage
     /// <summary>After <c>OnStart</c> of new components, before the fixed steps.</summary>
     Start,
 
-    /// <summary>Once each fixed step, after the components' fixed updates.</summary>
+    /// <summary>In each fixed step, after the components' fixed updates.</summary>
     FixedStep,
 
     /// <summary>After the components' updates, before coroutines and delayed calls.</summary>

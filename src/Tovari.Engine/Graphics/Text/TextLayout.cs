@@ -4,7 +4,7 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// Breaks a text into lines and creates their quads. The results are calculated when they are read, and always match the current properties. Buffers
-/// are reused, for labels that change in every frame.
+/// are reused, because some labels change in every frame.
 /// </summary>
 public sealed partial class TextLayout
 {
@@ -59,7 +59,7 @@ public sealed partial class TextLayout
 
         var bottomLeft = -Pivot.ToFraction() * size;
         var alignment = (Alignment ?? Pivot).ToFraction();
-        // An empty text has no size, but its caret is as high as in any other text.
+        // Not textSize.Y, which is 0 for an empty text: its caret is still as high as a line.
         var height = GetHeightOfLines(rows.Count) * shownFontSize;
         var top = bottomLeft.Y + (size.Y - height) * alignment.Y + height;
         lines.Clear();

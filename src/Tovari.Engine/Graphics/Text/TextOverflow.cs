@@ -3,13 +3,13 @@ namespace Tovari.Engine;
 /// <summary>How a text that is larger than its limits is shown.</summary>
 public enum TextOverflow
 {
-    /// <summary>The box keeps the limits; letters become smaller until all of them fit.</summary>
+    /// <summary>The box is as large as the limits; letters become smaller until all of them fit.</summary>
     Shrink = 0,
 
-    /// <summary>The box keeps the limits; letters that don't fit aren't drawn.</summary>
+    /// <summary>The box is as large as the limits; letters that don't fit aren't drawn.</summary>
     Clip = 1,
 
-    /// <summary>The box takes the size of the text. A width limit still breaks lines.</summary>
+    /// <summary>The box takes the size of the text. Lines still wrap at the width limit.</summary>
     Resize = 2,
 
     /// <summary>The box keeps its width and is as high as the lines.</summary>

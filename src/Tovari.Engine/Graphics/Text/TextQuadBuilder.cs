@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Draws the letters of one pass. They are placed on whole pixels from the text's origin, so that their images, drawn for this size, aren't blurred.
+/// Creates the quads of one <see cref="TextPass"/>. Letters are placed on whole pixels from the text's origin, so that they aren't blurred.
 /// </summary>
 internal ref struct TextQuadBuilder
 {
