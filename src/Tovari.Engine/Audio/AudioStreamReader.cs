@@ -9,8 +9,8 @@ internal sealed class AudioStreamReader
     private const int FramesPerPiece = 4096;
 
     /// <summary>
-    /// Number of frames before the target at which a seek starts to decode. The decoder can't seek within the last page of a file, so this is more
-    /// than a page holds.
+    /// Number of frames before the target at which a seek starts to decode. The decoder can't seek within the last page of an Ogg file, so this is
+    /// more than a page holds.
     /// </summary>
     private const int PreRollFrames = AudioMixer.SampleRate;
 

@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Tovari.Engine;
 
-/// <summary>The player's device on Windows and macOS, through SDL. Switches automatically when the player selects another device.</summary>
+/// <summary>The player's sound device on Windows and macOS, through SDL. Switches automatically when the player selects another device.</summary>
 internal sealed unsafe class SdlOutput : ISoundOutput
 {
     private const int MaxQueuedBytes = (int)AudioDevice.BufferMilliseconds * AudioMixer.SampleRate / 1000 * 2 * sizeof(float);

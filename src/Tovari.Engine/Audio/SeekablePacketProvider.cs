@@ -3,7 +3,7 @@ using NVorbis.Contracts;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Makes the decoder start with a whole packet after a seek, so that the caller must skip the frames before the target. If the decoder skipped them,
+/// Makes the decoder start at the beginning of a packet after a seek. The caller must skip the frames before the target: if the decoder skipped them,
 /// it would sometimes loop forever, because it miscalculates the length of a short packet that follows a long one.
 /// </summary>
 internal sealed class SeekablePacketProvider(IPacketProvider inner) : IPacketProvider

@@ -1,7 +1,7 @@
 namespace Tovari.Engine;
 
 /// <summary>A clip that is being played: the source's own, or one of its one-shots.</summary>
-/// <param name="startsInMiddle">Whether the voice starts in the middle of the clip and must be faded in. Clips begin almost silently.</param>
+/// <param name="startsInMiddle">Whether the voice starts in the middle of the clip and must be faded in.</param>
 internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale, long startsAt, bool isOneShot, bool startsInMiddle)
 {
     /// <summary>Change of the volume per audio frame during the short fades, which take 5 milliseconds.</summary>
@@ -18,9 +18,7 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     /// <summary>Volume reached so far, without the short fades. Negative until samples are requested for the first time.</summary>
     private float currentVolume = -1;
 
-    /// <summary>
-    /// Volume of the short fades that prevent clicks: at the start if that is in the middle of the clip, and when the voice is stopped.
-    /// </summary>
+    /// <summary>Volume of the short fades that prevent clicks: when the voice starts in the middle of the clip, and when it is stopped.</summary>
     private float fadeVolume = startsInMiddle ? 0 : 1;
 
     private bool isReleased;
@@ -125,8 +123,8 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
     }
 
     /// <summary>
-    /// Returns samples that contain the position, the number of their first frame, and that of the last frame to play. Frames are counted from the
-    /// start of the take, so the first number is negative if other takes come before it.
+    /// Returns the decoded samples around the position, the index of their first frame, and the index of the last frame to play. Frames are counted
+    /// from the start of the current take (variant of the sound), so the first index is negative if other takes come before it.
     /// </summary>
     private (short[] Samples, int FirstFrame, int LastFrame) GetSamples(AudioData data)
     {

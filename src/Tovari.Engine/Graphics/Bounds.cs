@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 namespace Tovari.Engine;
 
 /// <summary>
-/// An axis-aligned box, stored as centre and half-size. Negative sizes are allowed: <see cref="Encapsulate(Bounds)"/> still includes both corners of
-/// such a box, and callers rely on that.
+/// An axis-aligned box, stored as centre and half-size. Sizes can be negative: callers pass such boxes to <see cref="Encapsulate(Bounds)"/>, which
+/// still includes both corners.
 /// </summary>
 public struct Bounds(Vector3 center, Vector3 size) : IEquatable<Bounds>
 {

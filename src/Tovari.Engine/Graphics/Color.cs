@@ -9,10 +9,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static readonly Color Black = new(0, 0, 0);
     public static readonly Color Clear = new(0, 0, 0, 0);
 
-    /// <summary>
-    /// Leaves a picture unchanged if its shader doubles the colour, as most shaders of the user interface and the field do. Lighter colours brighten
-    /// the picture.
-    /// </summary>
+    /// <summary>Leaves a picture unchanged if its shader doubles the colour, as most shaders do. Lighter colours brighten the picture.</summary>
     public static readonly Color Neutral = new(0.5f, 0.5f, 0.5f);
 
     /// <summary>Multiplies each channel.</summary>

@@ -13,7 +13,7 @@ public abstract class GraphicsDevice : IDisposable
     /// <summary>The default value is that of a usual screen.</summary>
     public virtual float PixelsPerCentimetre => 96 / 2.54f;
 
-    /// <summary>Whether pictures are decoded when they are loaded, to be ready for every frame. Otherwise, that happens at their first use.</summary>
+    /// <summary>False if most pictures are never drawn. They are then decoded at their first use instead of when they are loaded.</summary>
     public virtual bool DrawsEveryFrame => true;
 
     public virtual void BeginFrame()

@@ -22,8 +22,8 @@ public readonly record struct DrawKey : IComparable<DrawKey>
     public static DrawKey Create(int sortingLayer, int order) => Create(sortingLayer, order, 0, 0, 0);
 
     /// <summary>
-    /// For widgets. Panels with the same depth are sorted by their ids, which rise with creation. If the id 0 is passed for several panels with the
-    /// same depth, their widgets are sorted together by their own depths.
+    /// For widgets. Panels with the same depth are sorted by their ids, so older panels are drawn first. If the id 0 is passed for several panels
+    /// with the same depth, their widgets are sorted together by their own depths.
     /// </summary>
     public static DrawKey Create(int sortingLayer, int order, int panelDepth, long panelId, int widgetDepth)
     {

@@ -24,7 +24,7 @@ public sealed class DrawList
     private Vertex[] sortedCorners = [];
     private int cornerCount;
 
-    // For each copied vertex range, in drawing order: its version and new start. A range is copied again only if one of them has changed.
+    // For each copied vertex range, in drawing order: its version and its start in sortedCorners. Copied again only if one has changed.
     private (int CornersVersion, int Start)[] copiedRanges = [];
     private int copiedRangeCount;
     private int lastCornersVersion;

@@ -139,7 +139,6 @@ public abstract class Renderer : Component, IDrawable, ITinted
 
     protected override void OnDisable() => StopDrawing();
 
-    /// <summary>Registers the renderer for drawing.</summary>
     private protected void StartDrawing()
     {
         cachedTransform = Transform;
