@@ -18,7 +18,7 @@ public sealed partial class World : IDisposable
     private readonly ConcurrentDictionary<Type, object> states = [];
     private readonly List<Action>[] stages = Enum.GetValues<FrameStage>().Select(_ => new List<Action>()).ToArray();
 
-    /// <param name="isSecondary">True for a secondary world: threads without a world keep writing to the log of the previous world.</param>
+    /// <param name="isSecondary">If true, threads without a world keep writing to the log of the previous world.</param>
     public World(bool isSecondary = false)
     {
         current = this;

@@ -9,7 +9,7 @@ public static class Device
     /// <summary>Name and version.</summary>
     public static string OperatingSystem { get; } = RuntimeInformation.OSDescription;
 
-    /// <summary>The manufacturer's name for the machine, or "PC" if it is unknown.</summary>
+    /// <summary>The model name, or "PC" if it is unknown.</summary>
     public static string Model { get; } = ReadFirstLine("/sys/devices/virtual/dmi/id/product_name") is { Length: > 0 } name ? name : "PC";
 
     public static string Processor { get; } = ReadValue("/proc/cpuinfo", "model name") is { Length: > 0 } name

@@ -13,14 +13,14 @@ internal static partial class MallocOptions
     private const int LargeBlockBytes = 256 << 10;
 
     /// <summary>
-    /// Free memory that the C library keeps for the next allocation. Without a graphics card, drawing a frame of a large battle briefly needs more
-    /// than 8 MB. Requesting them from the system again in each frame would take most of the frame's time.
+    /// Free memory that the C library keeps for smaller blocks. Otherwise, drawing a large battle without a graphics card would request memory from
+    /// the system in each frame, which would take most of the frame's time.
     /// </summary>
     private const int ReservedBytes = 64 << 20;
 
     /// <summary>
-    /// Makes the C library return large blocks to the system as soon as they are freed. By default, it does so only for the first ones and then
-    /// places large blocks between small ones, so that the process keeps the memory of every picture that was ever decoded.
+    /// Makes the C library return large blocks to the system as soon as they are freed. By default, it soon starts to place them between small
+    /// blocks, so that the process often keeps the memory of freed pictures.
     /// </summary>
     public static void ReturnFreedBlocksImmediately()
     {

@@ -6,6 +6,6 @@ public enum Reachability
     None = 0,
     Carrier = 1,
 
-    /// <summary>Any network connection. Its kind isn't determined.</summary>
+    /// <summary>Used for every connection, because its kind isn't determined.</summary>
     LocalNetwork = 2,
 }

@@ -36,7 +36,7 @@ public static class Storage
     /// </summary>
     public static bool LockDataFolder() => LazyLockSucceeded.Value;
 
-    /// <summary>The folder for files that can be created again.</summary>
+    /// <summary>The folder for files that can be downloaded again.</summary>
     public static string CacheFolder => LazyCacheFolder.Value;
 
     /// <summary>Free space for this user on the drive with <see cref="CacheFolder"/>, in bytes.</summary>
@@ -76,9 +76,7 @@ public static class Storage
             : Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData);
     }
 
-    /// <summary>
-    /// Creates the folder, accessible only to this user, and returns its path. Returns an empty path if files can't be written there.
-    /// </summary>
+    /// <summary>Creates the folder and returns its path, or an empty path if files can't be written there.</summary>
     internal static string PrepareFolder(string folder)
     {
         try

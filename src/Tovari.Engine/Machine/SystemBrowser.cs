@@ -17,8 +17,7 @@ public static class SystemBrowser
             return;
         }
         var world = World.Current;
-        // The event Exited is useless on Windows: errors already occur in Start, and the process may be the browser itself, whose exit code means
-        // nothing.
+        // With UseShellExecute (on Windows), errors already occur in Start, and the process may be the browser itself, whose exit code means nothing.
         var process = new Process { StartInfo = start, EnableRaisingEvents = !start.UseShellExecute };
         process.Exited += (_, _) =>
         {

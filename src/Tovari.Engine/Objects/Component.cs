@@ -169,7 +169,7 @@ public abstract class Component : EngineObject
 
     public void StopAllCoroutines() => World.Coroutines.StopAll(this);
 
-    /// <summary>Calls a method of this component after a delay in scaled time. <see cref="CancelInvoke(string)"/> takes the method's name.</summary>
+    /// <summary>Calls a method of this component after a delay in scaled time. <see cref="CancelInvoke(string)"/> cancels it by name.</summary>
     public void Invoke(Action method, float seconds) => Invoke(method.Method.Name, method, seconds);
 
     public void Invoke(string name, Action action, float seconds) => World.DelayedCalls.Add(this, name, action, seconds, 0);

@@ -7,7 +7,7 @@ internal enum Lifetime : byte
     /// <summary>Marked for destruction at the end of the frame. Doesn't count as existing any more.</summary>
     MarkedForDestruction,
 
-    /// <summary>Running <c>OnDisable</c> and <c>OnDestroy</c>, during which it counts as existing again.</summary>
+    /// <summary>While <c>OnDisable</c> and <c>OnDestroy</c> run. The object counts as existing again.</summary>
     RunningLastHooks,
 
     Destroyed,

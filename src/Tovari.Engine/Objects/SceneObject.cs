@@ -33,9 +33,7 @@ public sealed partial class SceneObject : EngineObject
 
     public Transform Transform { get; }
 
-    /// <summary>
-    /// Whether a warning was logged because something was created on this destroyed object or on an ancestor. Further creations aren't logged.
-    /// </summary>
+    /// <summary>Prevents further warnings about objects and components that are created on this destroyed object.</summary>
     internal bool HasLoggedLateCreation { get; set; }
 
     /// <summary>The render layer, by which cameras select what they draw.</summary>

@@ -13,7 +13,7 @@ public sealed partial class Transform
 
     public Transform Root => Parent?.Root ?? this;
 
-    /// <summary>The index among the parent's children, or among the roots. After <see cref="Unlink"/>, it is -1 and can't be set.</summary>
+    /// <summary>The index among the parent's children, or among the roots. After <see cref="Unlink"/>, it stays -1.</summary>
     public int SiblingIndex
     {
         get => Siblings.IndexOf(this);
