@@ -18,7 +18,7 @@ public sealed class Sprite(string name, Texture texture, int x, int y, int width
     public int Width { get; } = width;
     public int Height { get; } = height;
 
-    /// <summary>The point at the object's position: 0,0 is bottom left, 1,1 top right.</summary>
+    /// <summary>The point that is drawn at the object's position: 0,0 is bottom left, 1,1 top right.</summary>
     public Vector2 Pivot { get; init; } = new(0.5f, 0.5f);
 
     /// <summary>Texels at left, bottom, right and top that keep their size when the sprite is sliced.</summary>

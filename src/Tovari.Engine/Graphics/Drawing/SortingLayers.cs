@@ -21,7 +21,7 @@ public static class SortingLayers
 
     internal static IReadOnlyCollection<string> Names => [.. layers.Select(static l => l.Name)];
 
-    /// <summary>Returns the id of a layer. An unknown name is logged and returns the default layer.</summary>
+    /// <summary>Returns the id of a layer. For an unknown name, logs a warning and returns the default layer.</summary>
     public static int IdOf(string name)
     {
         foreach (var layer in layers)

@@ -104,7 +104,7 @@ public static class SpriteShapes
     /// <summary>Returns the factor by which borders must shrink to fit into a length.</summary>
     private static float GetBorderScale(float borders, float length) => borders > length ? length / borders : 1;
 
-    /// <summary>Calculates where the three parts of one side begin and end, as shares of its length.</summary>
+    /// <summary>Calculates where the first border, the middle and the last border begin and end, as shares of the length.</summary>
     private static void CalculateCuts(Span<float> cuts, float firstBorder, float lastBorder, float length)
     {
         cuts[0] = 0;

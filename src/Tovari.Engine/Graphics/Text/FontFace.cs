@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Tovari.Engine;
 
 /// <summary>
-/// One style of an installed font. The file is opened when the first letter is needed, because it may contain ten styles, each of which takes
+/// One style of an installed font. Keeps the file closed until the first letter is needed, because it may contain ten styles, each of which takes
 /// megabytes of memory.
 /// </summary>
 /// <param name="typeface">Describes the style. Can be disposed after this constructor.</param>

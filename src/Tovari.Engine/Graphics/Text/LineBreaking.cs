@@ -19,7 +19,7 @@ internal static class LineBreaking
 
     public static bool MayBreakBetween(int left, int right)
     {
-        // Blanks stay at the end of a line, even if they don't fit, and never begin one.
+        // Lines don't break before a blank: it stays at the end of the line, even if it doesn't fit.
         if (IsBlank(right))
             return false;
         if (IsBlank(left))

@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>Converts between indices in the text and points.</summary>
 public sealed partial class TextLayout
 {
-    /// <summary>Returns the bottom of a caret before this UTF-16 unit of the text. The caret is as high as <see cref="ShownFontSize"/>.</summary>
+    /// <summary>Returns the bottom of the caret at this index in the text. The caret is as high as <see cref="ShownFontSize"/>.</summary>
     public Vector2 GetCaretPosition(int index)
     {
         EnsureLines();

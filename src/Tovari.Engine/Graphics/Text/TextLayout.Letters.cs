@@ -15,7 +15,7 @@ public sealed partial class TextLayout
     private readonly List<Letter> letters = [];
     private readonly TextMarkup markupReader = new();
 
-    /// <summary>The same letters as a span, to read and change them without copying.</summary>
+    /// <summary><see cref="letters"/> as a span, to read and change them without copying.</summary>
     private Span<Letter> Letters => CollectionsMarshal.AsSpan(letters);
 
     private void ReadLetters()

@@ -54,7 +54,7 @@ public sealed partial class TextLayout
             rows.RemoveRange(MaxLines, rows.Count - MaxLines);
     }
 
-    /// <summary>Breaks the text into rows. Returns whether a row was broken earlier than necessary to end at a pause.</summary>
+    /// <summary>Breaks the text into rows. Returns whether any row was shortened to end at a pause.</summary>
     private bool BreakIntoRows(float fontSize, bool breaksAtPauses)
     {
         rows.Clear();
