@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Tovari.Engine;
 
-/// <summary>Random numbers for visual effects only, separate from those that decide anything in a game.</summary>
+/// <summary>Random numbers for visual effects only.</summary>
 internal struct ParticleRandom(uint seed)
 {
-    // Makes consecutive seeds start with different numbers, and avoids 0, which would stay 0.
+    // Makes consecutive seeds start with different numbers, and avoids the state 0, which would never change.
     private uint state = (seed + 1) * 2654435761 | 1;
 
     /// <summary>From 0 to just below 1.</summary>

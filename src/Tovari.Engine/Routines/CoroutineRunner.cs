@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tovari.Engine;
 
-/// <summary>The coroutines of a world. Each frame continues those whose wait is over, in the order in which they were started.</summary>
+/// <summary>Runs the coroutines of a world. In each frame, it continues those whose wait is over.</summary>
 internal sealed class CoroutineRunner
 {
     private readonly List<Coroutine> running = [];
@@ -54,7 +54,7 @@ internal sealed class CoroutineRunner
         }
     }
 
-    /// <summary>Stops coroutines whose host is inactive or destroyed. Call it once for a whole branch, not for each object.</summary>
+    /// <summary>Stops coroutines whose host is inactive or destroyed. Call it once after all changes, not for each object.</summary>
     public void StopCoroutinesOfInactiveHosts()
     {
         var count = running.Count;

@@ -43,7 +43,7 @@ public static class TemplateTypes
         }
     }
 
-    /// <summary>Returns null for an unknown name. Throws if several classes have the name.</summary>
+    /// <summary>Returns null for an unknown name. Throws if several component classes have the name.</summary>
     public static Type? FindComponent(string name) => Find(name, IsComponent);
 
     public static Type? FindRecord(string name) => Find(name, static t => !IsComponent(t) && !IsBehaviour(t));

@@ -6,9 +6,9 @@ namespace Tovari.Engine;
 public static class Contents
 {
     /// <summary>
-    /// Returns the rectangle around all widgets on active objects, in the local coordinates of <paramref name="frame"/>; null if there are
-    /// none. Includes disabled widgets, because lists disable those that are out of sight. Of a clipped panel only the visible rectangle
-    /// counts. The object itself may be inactive.
+    /// Returns the rectangle around all widgets on the object and its active children, in the local coordinates of <paramref name="frame"/>; null if
+    /// there are none. Includes disabled widgets, because lists disable those that are out of sight. Of a clipped panel only the visible rectangle
+    /// counts.
     /// </summary>
     public static (Vector2 Min, Vector2 Max)? Measure(SceneObject it, Transform frame)
     {

@@ -49,7 +49,7 @@ internal class ValueBinder
         return fields;
     }
 
-    /// <param name="part">If the attribute was passed to a part: that part, whose parameters are suggested, too. Otherwise null.</param>
+    /// <param name="part">The template part to which the attribute was passed, or null. Its parameters are suggested, too.</param>
     protected void ReportUnknownField(string owner, string name, SourcePlace place, IEnumerable<string> fields, SourceElement? part)
     {
         if (part == null)

@@ -25,8 +25,7 @@ internal sealed class MemberTable
             {
                 if (!CanSet(member) || !membersByExactName.TryAdd(member.Name, member))
                     continue;
-                // If a property and its field can both be set and their names differ only in case, a name that matches neither exactly refers to the
-                // property.
+                // If the names of a field and a property differ only in case, the case-insensitive lookup finds the property.
                 if (!membersByName.TryAdd(member.Name, member) && member is PropertyInfo && membersByName[member.Name] is FieldInfo)
                     membersByName[member.Name] = member;
                 if (StoresValue(at, member))

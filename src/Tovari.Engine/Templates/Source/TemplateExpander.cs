@@ -61,7 +61,7 @@ public sealed partial class TemplateExpander
         }
         foreach (var child in element.Children)
         {
-            // Skips the parts that the template defines. A <part> in any other place is a mistake, which ExpandInto reports.
+            // Skips the parts defined in the root element. Any other <part> is a mistake, which ExpandInto reports.
             if (child.Name != "part" || partsDefinedInTemplate.FindPart(child["name"] ?? "") != child)
                 ExpandInto(result.Children, child, scope);
         }

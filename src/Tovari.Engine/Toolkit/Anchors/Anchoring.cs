@@ -12,7 +12,7 @@ public abstract class Anchoring : Component
     private bool isDue = true;
     private Vector2 lastScreenSize;
 
-    /// <summary>The area, or any other object, to which this one is anchored. Null for the nearest parent with an area.</summary>
+    /// <summary>The object to which this one is anchored. Null for the nearest parent with an area.</summary>
     public Transform? Target { get; set; }
 
     /// <summary>If <see cref="Target"/> is null: whether the target is the whole screen instead of the nearest parent with an area.</summary>
