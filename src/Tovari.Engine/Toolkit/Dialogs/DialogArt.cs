@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Tovari.Engine;
 
-/// <summary>The sprites of the plain dialogs, drawn by code instead of loaded from files.</summary>
+/// <summary>The sprites of the built-in dialogs, drawn by code instead of loaded from files.</summary>
 internal sealed class DialogArt
 {
     private const int CornerRadius = 16;

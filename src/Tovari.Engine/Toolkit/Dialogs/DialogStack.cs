@@ -8,7 +8,7 @@ internal sealed class DialogStack : WorldModule
     /// <summary>Far away from the scene. Otherwise cameras that draw all layers would show the dialogs, too.</summary>
     private static readonly Vector3 RootPosition = new(0, 500, 0);
 
-    /// <summary>The last render layer, because programs use the first ones.</summary>
+    /// <summary>The last render layer, because the game uses the first ones.</summary>
     private const int Layer = 31;
 
     private const int CameraDepth = 1000;

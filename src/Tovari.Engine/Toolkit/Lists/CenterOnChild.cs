@@ -10,7 +10,7 @@ public class CenterOnChild : ListPart
     /// <summary>A drag by more than this number of units leads to the next child, even if the current one is still nearer.</summary>
     private const float MinPullToNextChild = 40;
 
-    /// <summary>After a flick, the list selects the child that it would reach in this number of frames of 1/60 of a second.</summary>
+    /// <summary>After a flick, the list selects the child that it would reach in this time, in sixtieths of a second.</summary>
     private const float PredictedFrames = 10;
 
     private readonly HandlerList<SceneObject> centering = new();

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Scrolls by moving the camera on its object over contents that lie outside the rest of the UI; a <see cref="CameraHole"/> shows them in a
-/// window. Contents with colliders need a <see cref="DragForwarder"/> to this component; one on their topmost object is enough.
+/// Scrolls by moving the camera on its object over contents that lie outside the rest of the UI; a <see cref="CameraHole"/> shows them in a window.
+/// So that drags on the contents scroll them, their root object needs a <see cref="DragForwarder"/> to this component.
 /// </summary>
 public class ScrollCamera : Scrollable
 {

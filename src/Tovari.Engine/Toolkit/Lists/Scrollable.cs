@@ -84,7 +84,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
         }
     }
 
-    /// <summary>The visible part of the contents.</summary>
+    /// <summary>The visible area, which may be larger than the contents.</summary>
     public abstract (Vector2 Min, Vector2 Max) View { get; }
 
     /// <summary>The scroll position, from 0 at the start to 1 at the end. Setting it moves the list immediately.</summary>

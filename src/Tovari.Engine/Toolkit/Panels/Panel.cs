@@ -41,7 +41,8 @@ public sealed class Panel : Area
     private protected override int Rank => 1;
 
     /// <summary>
-    /// Widgets cache their keys until this version changes. Versions of the transform are made negative, so that they differ from order versions.
+    /// Widgets cache their position in the drawing order until this version changes. Versions of the transform are made negative, so that they differ
+    /// from order versions.
     /// </summary>
     internal int OrderVersion => NearestInFront ? ~Transform.Version : orderVersion;
 
