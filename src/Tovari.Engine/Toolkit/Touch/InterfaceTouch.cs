@@ -12,10 +12,7 @@ public sealed class InterfaceTouch
 
     internal InterfaceTouch(int id, bool isMouse) => (Id, IsMouse) = (id, isMouse);
 
-    /// <summary>
-    /// The touch whose handlers are being called; between calls, the last touch that was active. Its <see cref="ObjectUnderFinger"/> shows whether
-    /// the finger is still on the pressed object.
-    /// </summary>
+    /// <summary>The touch or mouse movement that is being processed, or the last one processed.</summary>
     public static InterfaceTouch Current => World.Current.Module<InterfaceTouchDispatcher>().Current;
 
     /// <inheritdoc cref="InterfaceTouchDispatcher.GetTouch"/>
@@ -24,7 +21,7 @@ public sealed class InterfaceTouch
     /// <summary>The id of the finger or the number of the mouse button.</summary>
     public int Id { get; }
 
-    /// <summary>Whether this is the left mouse button. False for the other buttons, which share their objects with fingers.</summary>
+    /// <summary>Whether this is the left mouse button. False for fingers and other buttons.</summary>
     public bool IsMouse { get; }
 
     /// <summary>Pixels from the bottom left of the screen.</summary>
@@ -45,7 +42,7 @@ public sealed class InterfaceTouch
     /// </summary>
     public float MaxDistance { get; private set; }
 
-    /// <summary>Seconds since the finger moved farther than a tap allows.</summary>
+    /// <summary>Seconds since the finger moved farther than <see cref="InterfaceTouchDispatcher.TapDistance"/>.</summary>
     public float SecondsOutsideTapArea { get; private set; }
 
     /// <summary>Whether the finger or the left mouse button is down. Still true while handlers are notified of its release.</summary>

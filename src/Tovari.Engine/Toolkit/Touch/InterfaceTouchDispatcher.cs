@@ -22,8 +22,8 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     public InterfaceTouchDispatcher() => Current = mouse;
 
     /// <summary>
-    /// Whether the UI can be touched, apart from cameras with <see cref="TouchCamera.AlwaysOn"/>. If this is set to false, an object that is already
-    /// pressed still receives the release, but no click.
+    /// Whether the UI can be touched. Doesn't affect cameras with <see cref="TouchCamera.AlwaysOn"/>. If this is set to false, an object that is
+    /// already pressed still receives the release, but no click.
     /// </summary>
     public bool Enabled { get; set; } = true;
 
@@ -33,7 +33,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
     /// <summary>The object that was last notified that the mouse is over it; null after the mouse has left it.</summary>
     public SceneObject? HoveredObject => hoveredObject.Exists() ? hoveredObject : null;
 
-    /// <summary>The object that receives keys: the last one pressed, unless another one is set.</summary>
+    /// <summary>The object that receives keys. Set by each press; null after a press outside the UI.</summary>
     public SceneObject? Selected
     {
         get => selected.Exists() ? selected : null;
@@ -120,7 +120,7 @@ public sealed class InterfaceTouchDispatcher : WorldModule
             finger.RemoveDestroyedObjects();
     }
 
-    /// <summary>Greatest movement of a finger that still counts as a tap, in centimetres.</summary>
+    /// <summary>Distance that a finger must move to start a drag, in centimetres.</summary>
     public const float TapDistance = 0.25f;
 
     private void UpdateTouch(InterfaceTouch touch, Vector2 position, TouchPhase phase)

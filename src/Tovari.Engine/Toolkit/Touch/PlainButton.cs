@@ -8,8 +8,7 @@ public class PlainButton : Component, IPressHandler, IClickHandler, IHoverHandle
 {
     private readonly HandlerList<PlainButton> clicked = new();
 
-    // Template fields, so that they are copied with the object: a copy of a pressed button would otherwise take the pressed looks for its
-    // normal ones.
+    // The widget's normal colour and sprite. Copied with the object, because the button may be pressed at that moment.
     [TemplateField]
     private Color? ownColor;
 

@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class TouchCamera : Component
 {
-    /// <summary>Whether touches work even while <see cref="InterfaceTouchDispatcher.Enabled"/> is false, for dialogs that must always be answered.</summary>
+    /// <summary>Whether touches work even while <see cref="InterfaceTouchDispatcher.Enabled"/> is false, for example in dialogs.</summary>
     public bool AlwaysOn { get; set; }
 
     /// <summary>

@@ -48,8 +48,7 @@ public partial class TextInput
     private void Refresh()
     {
         isDisplayOutdated = true;
-        // Updates the label immediately for code that reads it in this frame. Not before this component was created, as the label may be
-        // incomplete until then.
+        // Updates the label immediately for code that reads it in this frame. Before OnCreate, the label may still be incomplete.
         if (isCreated)
             Show();
     }
@@ -140,7 +139,7 @@ public partial class TextInput
                 continue;
             if (used == selectionWidgets.Count)
                 selectionWidgets.Add(AddWidget(label, -1));
-            // Uses the edges of a wrapped line, because the position after its end belongs to the next line.
+            // At the end of a wrapped line, GetCaretPosition would return the start of the next line.
             var left = start == line.Start ? line.X : label.Layout.GetCaretPosition(start).X;
             var right = end == line.Start + line.Length ? line.X + line.Width : label.Layout.GetCaretPosition(end).X;
             var mark = selectionWidgets[used++];

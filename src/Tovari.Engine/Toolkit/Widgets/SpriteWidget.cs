@@ -14,7 +14,7 @@ public class SpriteWidget : Widget
 
     public SpriteWidget() => Color = Color.Neutral;
 
-    /// <summary>The displayed sprite. Setting it also sets the atlas and the name, so that the name can be changed later.</summary>
+    /// <summary>The displayed sprite. Setting it also sets <see cref="Atlas"/> and <see cref="SpriteName"/>.</summary>
     public Sprite? Sprite
     {
         get => sprite;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Shows a whole texture or a part of it, and nothing if the texture was destroyed. A material with its own "_MainTex" needs no texture here.
-/// Colours work as in a <see cref="SpriteWidget"/>.
+/// Shows a whole texture or a part of it, and nothing if the texture was destroyed. Without a texture, shows the material's "_MainTex". Colours work
+/// as in a <see cref="SpriteWidget"/>.
 /// </summary>
 public class TextureWidget : Widget
 {

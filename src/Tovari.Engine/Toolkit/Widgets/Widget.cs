@@ -52,7 +52,7 @@ public class Widget : Area, IDrawable, ITinted
 
     /// <summary>
     /// The widget's position in the drawing order of its panel, as a signed 24-bit number. Widgets with a higher depth are in front. Of widgets with
-    /// the same depth, the one created later is in front.
+    /// the same depth, usually the one created later is in front.
     /// </summary>
     public int Depth
     {
