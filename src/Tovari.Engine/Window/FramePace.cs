@@ -20,7 +20,7 @@ internal sealed class FramePace(Clock clock)
     /// <summary>To be called after each input of the player.</summary>
     public void RegisterInput() => lastInputTime = Stopwatch.GetTimestamp();
 
-    /// <summary>Sleeps until the next frame is due, in whole milliseconds: a busy wait for the rest would take 5 % of a processor core.</summary>
+    /// <summary>Sleeps until the next frame is due, rounded down to milliseconds to avoid a busy wait for the rest.</summary>
     public void Wait(bool isHidden, bool isFocused)
     {
         var now = Stopwatch.GetTimestamp();

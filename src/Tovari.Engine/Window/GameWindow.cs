@@ -43,7 +43,6 @@ public sealed partial class GameWindow : IDisposable
     public static unsafe void ShowError(string title, string message)
         => SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
 
-    /// <summary>Sets the window's icon, ideally 64 × 64 pixels.</summary>
     public void SetIcon(Texture picture) => window.SetIcon(picture);
 
     /// <summary>Requests a new size, in pixels. The system may need some frames for it, or refuse it.</summary>
@@ -98,7 +97,7 @@ public sealed partial class GameWindow : IDisposable
         pixels.Encode(file, new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub, 1));
     }
 
-    /// <summary>Draws the world as it is now. The caller owns the texture.</summary>
+    /// <summary>Returns a picture of the world as it is now.</summary>
     public Texture Capture()
     {
         world.Module<Drawing>().DrawFrame();

@@ -29,7 +29,7 @@ internal sealed class InputMethod : IInputMethod
     private Task<string>? context;
 
     /// <summary>
-    /// Number of <see cref="LeaveField"/> calls that the input method hasn't processed yet. Until then, its changes are outdated and ignored.
+    /// Number of <see cref="LeaveField"/> calls that the input method hasn't processed yet. Until it has, its changes are outdated and ignored.
     /// </summary>
     private volatile int pendingLeaveCount;
 
@@ -161,7 +161,7 @@ internal sealed class InputMethod : IInputMethod
     /// <summary>Returns the text of a serialized IBusText. Its first items are a type name and attachments.</summary>
     private static string GetText(VariantValue word) => word.GetItem(2).GetString();
 
-    /// <summary>Returns the clause that the next key converts: the part with a background colour. Null if there is none.</summary>
+    /// <summary>Returns the clause that the player is converting: the part with a background colour. Null if there is none.</summary>
     private static (int Start, int Length)? FindClause(VariantValue word)
     {
         var marks = word.GetItem(3).GetItem(2);

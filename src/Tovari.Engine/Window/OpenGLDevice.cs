@@ -104,7 +104,7 @@ internal sealed class OpenGLDevice : GraphicsDevice
 
     public override void Draw(ReadOnlySpan<Vertex> corners, ReadOnlySpan<DrawBatch> batches)
     {
-        // Batches are in the order of their quads, so a single loop processes both, buffer by buffer.
+        // Fills one buffer after the other and draws its batches, which are in the order of their quads.
         var total = corners.Length / 4;
         for (int first = 0, batch = 0; first < total;)
         {

@@ -75,7 +75,7 @@ internal sealed unsafe class SystemWindow : IDisposable
     {
         var isFullScreen = !HasAnyFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
         SDL_SetWindowFullscreen(window, isFullScreen);
-        // Full screen needs vertical sync: drivers on Windows then bypass the desktop's compositor, and movements would tear otherwise.
+        // In full screen, drivers on Windows bypass the desktop's compositor, so movements would tear without vertical sync.
         if (OperatingSystem.IsWindows())
             SDL_GL_SetSwapInterval(isFullScreen ? 1 : 0);
     }

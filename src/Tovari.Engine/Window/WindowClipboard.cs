@@ -19,8 +19,8 @@ internal sealed class WindowClipboard : IClipboard
         get => SDL_HasClipboardData(TextType) ? Read(TextType) : SDL_GetClipboardText() ?? "";
         set
         {
-            // Some desktops immediately take over each copied text. On X11, the game would crash if it copied another text before SDL has noticed
-            // this, so repeated copies by a held key are ignored.
+            // Some desktops immediately take over each copied text. On X11, the game would crash if it copied again before SDL has noticed this, so
+            // repeated copies by a held key are ignored.
             var isHeld = value == lastCopiedText && Stopwatch.GetElapsedTime(lastCopyTime) < MaxRepeatInterval;
             (lastCopiedText, lastCopyTime) = (value, Stopwatch.GetTimestamp());
             if (!isHeld)
