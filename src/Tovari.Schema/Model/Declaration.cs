@@ -6,6 +6,6 @@ internal abstract record Declaration(
 {
     public string FullName => Namespace.Length == 0 ? Name : Namespace + "." + Name;
 
-    /// <summary>The full name for generated code, where a member may have the same name as the type.</summary>
+    /// <summary>The full name for generated code, because a member there may have the same name as the type.</summary>
     public string CodeName => "global::" + FullName;
 }

@@ -107,7 +107,7 @@ internal sealed class SchemaTypes
     private static SchemaException CreateInvalidDefaultError(FieldDeclaration field) =>
         new($"'{field.Default ?? "0"}' isn't a valid default for a field of type '{field.TypeName}'.", field.Position);
 
-    /// <summary>Searches the namespace in which a name is used, then each one around it.</summary>
+    /// <summary>Searches the namespace in which a name is used, then its parent namespaces.</summary>
     private Declaration? Find(string name, string currentNamespace)
     {
         while (true)

@@ -63,7 +63,7 @@ internal sealed class SchemaParser
     {
         var name = Expect(TokenKind.Word, "the name of the table");
         var attributes = ParseAttributes();
-        // Serialized records are recognised partly by the first letter of their identifier.
+        // The game uses the capital letter to distinguish records from JSON.
         if (attributes.TryGetValue("identifier", out var identifier) && (identifier.Length != 4 || identifier[0] is < 'A' or > 'Z'))
             throw new SchemaException($"The identifier '{identifier}' must have four characters, the first of them a capital letter.", name.Position);
         var fields = new List<FieldDeclaration>();

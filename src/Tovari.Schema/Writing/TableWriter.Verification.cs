@@ -43,8 +43,8 @@ internal sealed partial class TableWriter
 
     private void WriteUnionVerification(Field field, EnumDeclaration union)
     {
-        // Members that were added in a newer version of the schema aren't checked, because they are never read.
-        // The slot before that of the union (2 bytes earlier) belongs to the field that specifies the stored member.
+        // Members from a newer version of the schema aren't checked, because they are never read.
+        // The previous slot, 2 bytes earlier, belongs to the field that specifies the stored member.
         code.OpenBlock($"switch (({union.CodeName})table.ReadByte({field.SlotOffset - 2}))");
         foreach (var (member, stored) in types.GetMembersWithTable(union))
         {

@@ -2,7 +2,7 @@ using Tovari.Schema.Model;
 
 namespace Tovari.Schema.Writing;
 
-/// <summary>Writes the accessor class of one table: reading, building and checking.</summary>
+/// <summary>Writes the generated class for reading, building and checking one kind of table.</summary>
 internal sealed partial class TableWriter
 {
     private readonly TableDeclaration table;

@@ -13,7 +13,7 @@ internal sealed partial class BuildingPart(SourceElement source, int level, Dict
     /// <summary>Whether the building is drawn with snow.</summary>
     public bool IsWinter => isWinter;
 
-    /// <summary>The parts that stand on this one or are attached to it, at the current level.</summary>
+    /// <summary>The child elements that exist at the current level.</summary>
     public IEnumerable<BuildingPart> Children => source.Children.Select(child => new BuildingPart(child, level, paints, isWinter))
         .Where(child => child.Read("from", 0) <= level && child.Read("to", int.MaxValue) >= level);
 

@@ -3,9 +3,7 @@ using SkiaSharp;
 
 namespace Tovari.Content;
 
-/// <summary>
-/// Writes a picture with all levels of the given buildings, as a preview for those who design them. Also accepts characters, figures and paintings.
-/// </summary>
+/// <summary>Writes a preview picture with all levels of the given buildings. Also accepts characters, figures and paintings.</summary>
 internal static class BuildingPreview
 {
     private const int Gap = 12;

@@ -3,7 +3,7 @@ namespace Tovari.Content;
 /// <summary>Sorts solids for drawing: a solid that can hide another one is drawn after it.</summary>
 internal static class SolidSorter
 {
-    /// <summary>Differences between positions that don't count, in cells. Solids can overlap by this much and still be side by side.</summary>
+    /// <summary>How far solids can overlap, in cells, and still count as side by side.</summary>
     private const float Tolerance = 0.02f;
 
     public static IEnumerable<(Solid Solid, SolidSvgWriter Pen)> Sort(List<(Solid Solid, SolidSvgWriter Pen)> drawn)

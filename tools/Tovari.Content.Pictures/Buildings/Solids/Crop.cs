@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>A field of wheat, or with the attribute "fruit" a row of vines, with ragged edges.</summary>
+/// <summary>A crop with ragged edges: wheat, or a row of vines if it has the attribute "fruit".</summary>
 internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
     private const float Step = 0.22f;
@@ -34,7 +34,7 @@ internal sealed class Crop(BuildingPart part, Vector3 foot, Vector3 size) : Soli
             pen.AddLine(paint.Line.Hex, 0.9f, 0.35f, [tip, tip with { Z = BaseCenter.Z }]);
     }
 
-    /// <summary>Draws the rows on top from back to front, each with a ragged edge.</summary>
+    /// <summary>Draws the rows of plants from back to front.</summary>
     private void DrawRows(SolidSvgWriter pen)
     {
         var rows = (int)MathF.Round(Size.Y / 0.55f);

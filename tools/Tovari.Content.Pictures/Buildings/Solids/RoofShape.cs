@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Content;
 
 /// <summary>
-/// The curved surface of a roof, in coordinates along and across its ridge. With a "gable" of 0, all four sides slope.
-/// With 1, the two ends are walls up to the ridge. In between, the ends slope below and are walls above, as on palaces.
+/// The curved surface of a roof, in coordinates along and across its ridge. With a "gable" of 0, all four sides slope. With 1, the two ends are walls
+/// up to the ridge. With values in between, each end is a wall above a slope, as on palaces.
 /// </summary>
 internal sealed class RoofShape
 {
@@ -42,7 +42,7 @@ internal sealed class RoofShape
     /// <summary>Half the size of the roof including its eaves, along and across the ridge.</summary>
     public Vector2 HalfRim { get; }
 
-    /// <summary>Half the size of the top, along and across: a line, or an area for the next storey.</summary>
+    /// <summary>Half the size of the top, along and across the ridge: a line, or an area for the next storey.</summary>
     public Vector2 HalfRidge { get; }
 
     /// <summary>Converts a size from x and y to along and across the ridge, and back.</summary>
