@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Tovari.Content;
 
 /// <summary>
-/// Paints characters with one outline around the whole figure. Each area is lit from the upper left,
-/// has a shade at the lower right, and is edged by a thin line in a darker tone of its colour.
+/// Paints characters with one outline around the whole figure. Solid shapes are lit from the upper left, have a shade at the lower right, and are
+/// edged by a thin line in a darker tone of their colour.
 /// </summary>
 internal static class CharacterPainter
 {
@@ -134,7 +134,7 @@ internal static class CharacterPainter
         canvas.Restore();
     }
 
-    /// <summary>Draws the shadow of a part on everything that has been painted so far, but not on the empty background.</summary>
+    /// <summary>Draws the shadow of a part on the shapes of the figure that have already been painted.</summary>
     private static void PaintShadow(SKCanvas canvas, List<DrawnShape> part, float distance)
     {
         using var paint = new SKPaint { BlendMode = SKBlendMode.SrcATop, Color = CastShadowColor };
@@ -155,7 +155,7 @@ internal static class CharacterPainter
         using var light = new SKPaint { IsAntialias = true, Color = SunlightColor };
         solids.ForEach(s => canvas.DrawPath(s.Path, light));
         canvas.Translate(3, 3);
-        // Slightly wider than the shapes: otherwise light would remain where two of them meet.
+        // Erases slightly more than the shapes: otherwise light would remain where two of them meet.
         (light.BlendMode, light.Style, light.StrokeWidth) = (SKBlendMode.DstOut, SKPaintStyle.StrokeAndFill, 1.5f);
         solids.ForEach(s => canvas.DrawPath(s.Path, light));
         canvas.Restore();

@@ -94,9 +94,8 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     }
 
     /// <summary>
-    /// Returns the colour of a paint such as "hair-"; null for "none". The attribute "hair" of the nearest enclosing element, or otherwise of the
-    /// part's definition, contains the colour or the name of another paint. Without this attribute, "hair" must be a name or colour code that
-    /// <see cref="FigurePaint"/> can parse. Each "-" or "+" makes the colour darker or lighter.
+    /// Returns the colour of a paint such as "hair-"; null for "none". Each "-" or "+" makes the colour darker or lighter. An enclosing element can
+    /// define "hair" in an attribute of that name. Otherwise, "hair" must be a name or colour code that <see cref="FigurePaint"/> can parse.
     /// </summary>
     private static SKColor? GetPaintColor(SourceAttribute attribute, string text, List<SourceElement> owners, int step = 0)
     {

@@ -83,7 +83,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
         }
     }
 
-    /// <summary>Returns the last level up to the given one at which the part or one inside it appears or disappears; 0 for none.</summary>
+    /// <summary>Returns the last level, up to the given one, at which the part or its children appear or disappear; 0 for none.</summary>
     private static int FindLowestEqualLevel(SourceElement part, int level)
     {
         var (from, after) = (Read(part, "from", 0), Read(part, "to", int.MaxValue - 1) + 1);

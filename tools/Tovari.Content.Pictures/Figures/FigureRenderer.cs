@@ -8,7 +8,7 @@ namespace Tovari.Content;
 /// </summary>
 internal sealed class FigureRenderer
 {
-    /// <summary>Units of the drawing per cell. 20 of these units are one world unit.</summary>
+    /// <summary>Units of the drawing per cell.</summary>
     private const float UnitsPerCell = 50;
 
     /// <summary>Widths of lines, in units of the drawing.</summary>

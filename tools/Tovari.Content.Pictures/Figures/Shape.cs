@@ -38,7 +38,7 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
         };
     }
 
-    /// <summary>Returns the distance function of a tube with round ends. Drums have flat ends.</summary>
+    /// <summary>Returns the distance function of a tube with round ends.</summary>
     public static Distance GetTubeDistanceFunction(float lowerRadius, float upperRadius, float length)
     {
         var slope = Math.Clamp((lowerRadius - upperRadius) / length, -0.99f, 0.99f);

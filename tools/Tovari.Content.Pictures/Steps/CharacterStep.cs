@@ -104,7 +104,7 @@ public sealed class CharacterStep : IContentStep
         {
             var character = new CharacterDrawing(file, shared.Value);
             var picture = character.Draw("", stage, Main);
-            // For machines, which have no face, the pictures of moods are empty.
+            // These pictures are empty for drawings without a face.
             var moods = character.DrawMoods(stage, Main, Mood.BattleMoods).Select(ToPng);
             byte[][] pictures = [ToPng(picture), ToPng(picture.Halve()), ToPng(faces.Draw(file, stage)), MaskStep.Build(), .. moods];
             foreach (var (name, bytes) in names.Zip(pictures))
@@ -153,7 +153,7 @@ public sealed class CharacterStep : IContentStep
         return PalettePng.Write(pixels, picture.Width, picture.Height);
     }
 
-    /// <summary>Caches the faces of cards, because each is stored twice: in a separate file and in the common atlas.</summary>
+    /// <summary>Caches the faces of cards, because each is stored twice: in a separate file and in the atlas of all faces.</summary>
     private sealed class CardFaces(Lazy<PartsDrawing> parts)
     {
         private readonly ConcurrentDictionary<(ContentFile File, int Stage), Lazy<DrawnPicture>> faces = [];
