@@ -2,7 +2,7 @@ namespace Tovari.Content;
 
 /// <summary>
 /// Builds a sprite sheet for each combination of branch, faction and rarity that units have, with all directions and frames of walking and fighting.
-/// Each weapon gets a separate atlas, so that the game doesn't have to load all of them.
+/// The weapons of buildings get separate atlases, so that the game doesn't have to load all of them.
 /// </summary>
 public sealed class FigureStep : IContentStep
 {
@@ -15,7 +15,7 @@ public sealed class FigureStep : IContentStep
 
     private static readonly AtlasSettings Settings = new() { Density = 1.2f, PixelsPerUnit = 20, Padding = 4, FewColors = true };
 
-    /// <summary>Plans the pictures of the weapons, of the units that the cards need, and of the fighter that replaces missing pictures.</summary>
+    /// <summary>Plans the pictures of buildings' weapons, of the units that the cards need, and of the fighter that replaces missing pictures.</summary>
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
         var appearances = MasterAppearance.FindCards(pool).Select(ReadAppearance).Append(new UnitAppearance("Fighter", CardInfluence.Vessa, 1)).ToHashSet();

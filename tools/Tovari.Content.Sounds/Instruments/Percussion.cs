@@ -72,7 +72,7 @@ internal sealed class Percussion : IInstrument
         var pitchRise = StrikePitchRise == 0 ? 0 : MathF.Pow(2, StrikePitchRise / 12) - 1;
         var pitchDecay = MathF.Exp(-1 / (PitchSettleTime * Recording.Rate));
         var step = MathF.Tau * pitch / Recording.Rate;
-        // The phase that the higher initial pitch adds in total. At each sample, a decreasing part of it remains to be added.
+        // The phase that the higher initial pitch adds in total. `remainingPart` is the share of it that is still to be added.
         var extraPhase = step * pitchRise / (1 - pitchDecay);
         var (remainingPart, volume) = (GetPowers(pitchDecay), GetPowers(decay) * strength);
         var (remainingPartFactor, volumeLater) = (MathF.Pow(pitchDecay, Vector256<float>.Count), MathF.Pow(decay, Vector256<float>.Count));

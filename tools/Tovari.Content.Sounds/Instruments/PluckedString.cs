@@ -73,7 +73,7 @@ internal sealed class PluckedString : IInstrument
         var length = (int)(period - softness - 0.3f);
         var allPassDelay = period - softness - length;
         var allPassFactor = (1 - allPassDelay) / (1 + allPassDelay);
-        // At first the string is read slightly faster, because a pulled string has a higher pitch.
+        // At first the string is read slightly faster, because a stretched string has a higher pitch.
         var (pitchRise, pitchDecay) = (MathF.Pow(2, InitialPitchRise * note.Force / 12) - 1, MathF.Exp(-1 / (0.05f * Recording.Rate)));
         var (at, last, allPassInput, allPassOutput, previousOutput, position) = (0, 0f, 0f, 0f, 0f, 0f);
         for (var i = 0; i < sound.Length; i++)

@@ -18,13 +18,13 @@ internal sealed class Reverberation
     /// <summary>Number of samples that are processed together.</summary>
     private const int Step = 64;
 
-    /// <summary>Number of samples that the buffer stores for each delay line. Samples that entered at the same time are next to each other.</summary>
+    /// <summary>Number of samples that the buffer stores for each delay line. The samples of the delay lines are interleaved.</summary>
     private const int BufferLength = 4096;
 
     /// <summary>The lengths of the delay lines, in samples. With common divisors, the room would emphasize single frequencies.</summary>
     private static readonly int[] delays = [1153, 1399, 1667, 1949, 2251, 2579, 2903, 3271];
 
-    /// <summary>Delays in samples. They add several echoes to each sound, as rough walls do.</summary>
+    /// <summary>Delays of the echoes that rough walls add to each sound, in samples.</summary>
     private static readonly int[] echoDelays = [113, 229, 347, 521];
 
     /// <summary>How often each delay varies during the recording. Whole numbers, so that a loop ends with the delays that it starts with.</summary>
