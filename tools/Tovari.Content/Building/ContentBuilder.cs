@@ -117,7 +117,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
             var stampFile = Path.Combine(cacheFolder, pack.Key + ".packed");
             if (File.Exists(file) && File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp)
                 continue;
-            // Deleted first: if the build is interrupted here, the next one must not take the incomplete pack for a finished one.
+            // Deleted first, so that the next build doesn't keep an incomplete pack if this one is interrupted.
             File.Delete(stampFile);
             // Deleted instead of overwritten, because the folders of programs contain hard links to this file. Programs that are running or aren't
             // part of this build keep the old contents.

@@ -17,7 +17,7 @@ public sealed class AnimatorStep : IContentStep, IChecksAssets
             output.Add(f.PathWithoutExtension, SourceSerializer.ToBytes(source));
         }));
 
-    /// <summary>Returns the animator that a template refers to; null if there is none or if it has mistakes, which its own job reports.</summary>
+    /// <summary>Returns the animator of a template; null if it is missing or has mistakes, which the animator's own job reports.</summary>
     internal static AnimatorDefinition? Read(string path, ContentOutput output)
     {
         if (output.Catalog.Find(typeof(AnimatorDefinition), path) is not { } name || output.FindDependency(name + ".xml") is not { } file)

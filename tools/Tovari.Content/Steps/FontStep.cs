@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Checks the lines and pictures of fonts, and packs the files unchanged.</summary>
+/// <summary>Checks font files and whether their sprites exist, and packs the files unchanged.</summary>
 public sealed class FontStep : IContentStep, IChecksAssets
 {
     public string Version => GameCode.Version;

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Checks the sheets of card abilities. An ability that shares its cell with another one would be invisible.</summary>
+/// <summary>Checks the abilities of cards, which players see on sheets. If two of them share a cell, one is invisible.</summary>
 internal static class CardAbilityChecks
 {
     /// <summary>A sheet with more than nine abilities has sixteen cells.</summary>

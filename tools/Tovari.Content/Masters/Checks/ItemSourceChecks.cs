@@ -26,7 +26,7 @@ internal static class ItemSourceChecks
                 items.Add(((ItemBox.CategoryType)item.CategoryType, item.ItemId));
         }
 
-        // Only the first stage of each card: players get the others by evolution, and its materials are checked below.
+        // Only the first evolution stage of each card: players get the others by evolution, whose materials are checked below.
         foreach (var (card, entry) in registry.All<CardType>().Where(static card => card.Master.Id % 100 == 1))
             Check(cards.Contains(card.Id), entry, "card");
         foreach (var (material, entry) in registry.All<EvolutionMaterialType>())

@@ -38,7 +38,7 @@ internal static class MasterChecks
             check(registry);
     }
 
-    /// <summary>Reports an empty table once, instead of once for every record that refers to it.</summary>
+    /// <summary>Reports an empty table, because the checks would otherwise report every record that refers to it.</summary>
     private static void RequireRecords<T>(MasterRegistry registry) where T : class
     {
         if (Master<T>.Dictionary.Count == 0)

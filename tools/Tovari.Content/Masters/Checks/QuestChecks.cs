@@ -52,7 +52,7 @@ internal static class QuestChecks
             entry.Report(nameof(cards.CardTypeId), $"There is no card {cards.CardTypeId}");
         if (quest.GetReward(new CardRewardDefinitionData()) is { } draw && draw.CardTypeIdsLength != draw.RatiosLength)
             entry.Report("Ratios", "Must contain one value for each card");
-        // With 0, the player would get no gold.
+        // Rewards in gold are multiplied by this value.
         if (quest.GetReward(new DailyQuestRewardDefinitionData()) is { Multiplier: < 1 })
             entry.Report(nameof(DailyQuestRewardDefinitionData.Multiplier), "Must be at least 1");
         if (quest.GetReward(new ItemRewardDefinitionData()) is { } item && !ItemExists(item.CategoryType, item.ItemId))

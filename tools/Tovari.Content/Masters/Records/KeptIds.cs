@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Checks that no ids were removed that players can have in their saved data, because the data would become unreadable.</summary>
+/// <summary>Checks that all ids that players can have in their saved data still exist.</summary>
 internal sealed class KeptIds() : MasterReader(nameof(KeptIds))
 {
     private static readonly Dictionary<string, Predicate<int>> ExistenceChecks = new()

@@ -46,7 +46,7 @@ internal class MapElementMasters(string name = nameof(MapElementMaster)) : Maste
 
     protected virtual void Add(int id, MapElementMaster master, MasterEntry entry, MasterRegistry registry) => registry.Add(id, master, entry);
 
-    /// <summary>Converts lines such as "BuildingStatus.Cannon" with their numbers to two lists, one of keys and one of values.</summary>
+    /// <summary>Converts lines such as "BuildingStatus.Cannon, 3" to two lists, one of keys and one of values.</summary>
     private static void ConvertPairsToLists(
         MasterEntry entry, string prefix, string keysField, string valuesField, IEnumerable<(string Name, string Key)> names)
     {

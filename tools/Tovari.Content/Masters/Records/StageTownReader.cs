@@ -69,8 +69,7 @@ internal static class StageTownReader
 
     /// <summary>
     /// Reads a line: "name …", an amount such as "Gold 500", items to win such as "CardAbilityMaterial 84000001 84000003", or the meaning of a
-    /// letter, such as "c Cannon 2" with the level that players see. "b Barrack 1 9100101:5" also names the card, with its level, whose units defend
-    /// the town from the barrack.
+    /// letter, such as "c Cannon 2" with the level that players see. "b Barrack 1 9100101:5" also contains the card and the level of its units.
     /// </summary>
     private static void ReadLine(string[] words, Player owner, Dictionary<char, (int Id, string? Garrison)> buildings, SourcePlace place)
     {
@@ -107,9 +106,7 @@ internal static class StageTownReader
             : throw new ContentException(place, "BAS05", $"{name} has no level {level}");
     }
 
-    /// <summary>
-    /// Creates the card whose units defend the town from a barrack or an ambush. The text contains its type and level: "9100101:5".
-    /// </summary>
+    /// <summary>Creates the card of the units in a barrack or an ambush. The text contains its type and level: "9100101:5".</summary>
     private static Card CreateCard(string text, int id, SourcePlace place)
     {
         if (text.Split(':') is not [var type, var level] || !int.TryParse(type, out var typeId) || !int.TryParse(level, out var wantedLevel)
