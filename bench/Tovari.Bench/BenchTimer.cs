@@ -9,8 +9,8 @@ namespace Tovari.Bench;
 public static class BenchTimer
 {
     /// <summary>
-    /// The measurement ends after this time without newly compiled code or a clearly faster round, in milliseconds. Processor time, because on a busy
-    /// machine the compiler has to wait as well.
+    /// The measurement ends after this time without newly compiled code or a clearly faster round. In milliseconds of processor time, because a busy
+    /// machine delays the compiler as well.
     /// </summary>
     private static readonly double MaxTimeWithoutChange = Program.IsBrief ? 1 : 500;
 

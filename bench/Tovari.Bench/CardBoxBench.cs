@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari.Bench;
 
-/// <summary>Measures a card box with 300 cards: its first opening, later ones, turning a page, and a page with all cards.</summary>
+/// <summary>Measures a card box with 300 cards: its first opening, later ones, turning a page, and a single page with all cards.</summary>
 public sealed class CardBoxBench : IBench
 {
     private const int CardCount = 300;

@@ -32,7 +32,7 @@ public sealed unsafe class IdleCpuBench : IBench
 
     private static void Measure(string what, GameWindow window, TextWriter output)
     {
-        // The first frames load files and compile code.
+        // Not measured, because the first frames load files and compile code.
         for (var i = 0; i < 30; i++)
             window.Step();
         var (frames, start, began) = (0, CpuClock.ProcessMilliseconds, Stopwatch.GetTimestamp());

@@ -64,7 +64,7 @@ public sealed class LayerDependencyRule : DiagnosticAnalyzer
                 return;
             if (context.SemanticModel.GetSymbolInfo(name, context.CancellationToken).Symbol is not { Kind: not (SymbolKind.Local or SymbolKind.Parameter) } symbol)
                 return;
-            // Not checked: equal tuples share one type, whose elements seem to belong to the file that uses it first.
+            // Skips elements of tuples, because equal tuples in different files count as the same type.
             if (symbol.ContainingType is { IsTupleType: true })
                 return;
             var layer = layersBySymbol.GetOrAdd(symbol.OriginalDefinition, FindLayer);

@@ -19,7 +19,7 @@ public sealed class PlainFileStep : IContentStep
                 AudioDecoder.Decode(bytes);
             return bytes;
         }
-        // All types, because each decoder throws different exceptions.
+        // Catches all exceptions, because each decoder throws different types.
         catch (Exception error)
         {
             throw new ContentException(new SourcePlace(file.Path, 1, 1), "CNT04", $"The file is damaged: {error.Message}");

@@ -58,7 +58,7 @@ public sealed class SceneStep : IContentStep, IChecksAssets
     {
         if (!assets.Speakers.TryGetValue(name, out var speaker))
             return $"{name} isn't in {ScenarioAssets.SPEAKER_TABLE_PATH}{Spelling.FormatSuggestion(name, [.. assets.Speakers.Keys])}";
-        // Speakers without a picture have no moods.
+        // Speakers without a picture need no faces.
         return speaker.PicturePath.Length == 0 ? null : CheckAsset<Texture>(speaker.GetFacePath(mood) ?? speaker.PicturePath, catalog);
     }
 

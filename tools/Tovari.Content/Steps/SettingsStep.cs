@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Checks and packs settings. The element of a settings file is named after a class, and sets its fields as in templates.</summary>
+/// <summary>Checks and packs settings. The root element of a settings file is named after a class, and sets its fields as in templates.</summary>
 public sealed class SettingsStep : IContentStep, IChecksAssets
 {
     public string Version => GameCode.Version;

@@ -21,7 +21,7 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
             yield return new ContentJob([file.Path], [file], _ => CheckParts(file));
         foreach (var file in templates)
             yield return new ContentJob([file.PathWithoutExtension + ".prefab"], [file, .. parts], output => Build(file, sources.Value, output));
-        // Only for the game's own content, which has this scene. The templates of other content lack the objects that the game's code looks for.
+        // Only for the game's own content, which has a main scene. Other content lacks the objects that the game's code looks for.
         if (templates.Find(static file => file.PathWithoutExtension == GUITemplatePaths.MAIN_SCENE_UI) is { } scene)
             yield return new ContentJob([scene.Path + ".screens"], [.. parts, .. templates], _ => new ObjectNameCheck(sources.Value, sources.Value.TemplateFiles).Check(ScreenNames.All));
     }
@@ -45,7 +45,7 @@ public sealed class TemplateStep : IContentStep, IChecksAssets
     {
         public Sources(List<ContentFile> parts, List<ContentFile> templates)
         {
-            // ContentBuilder reports names that differ only in case.
+            // Skips names that differ only in case from an earlier one. ContentBuilder reports them.
             TemplateFiles = templates.DistinctBy(f => f.PathWithoutExtension, StringComparer.OrdinalIgnoreCase).ToDictionary(f => f.PathWithoutExtension, StringComparer.OrdinalIgnoreCase);
             foreach (var file in parts)
                 AddParts(file.ReadXml());
