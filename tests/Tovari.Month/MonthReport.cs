@@ -140,7 +140,7 @@ public class MonthReport(string name)
         return faults;
     }
 
-    /// <summary>Returns whether all free battles of a week were won with all stars, so that none was a challenge.</summary>
+    /// <summary>Returns whether a week had enough free battles to judge them, and all were won with all stars.</summary>
     private static bool IsTooEasy(List<Session> week) => week.Sum(static session => session.Counts.GetValueOrDefault(FREE_BATTLE)) is >= MIN_WEEKLY_BATTLES and var battles
         && week.Sum(static session => session.Counts.GetValueOrDefault(FULL_VICTORY)) == battles;
 

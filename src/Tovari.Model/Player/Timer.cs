@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Converts elapsed time to units. A boost shortens the time per unit for a while.</summary>
+/// <summary>Converts elapsed time to units, such as pieces of gold from a mine. A boost shortens the time per unit for a while.</summary>
 public class Timer
 {
     private const int MILLISECONDS_PER_SECOND = 1000;
@@ -91,7 +91,7 @@ public class Timer
     /// <inheritdoc cref="Player.ResetFutureStartTimes"/>
     public void ResetFutureStartTimes(DateTime now) => lastAddedDate = TimeService.Min(lastAddedDate, now);
 
-    /// <summary>Restarts the time for the next unit.</summary>
+    /// <summary>Discards the time that has passed since the last complete unit.</summary>
     public void Clear() => lastAddedDate = TimeService.CommandTime;
 
     public Timer Clone() => (Timer)MemberwiseClone();

@@ -60,7 +60,8 @@ public sealed class InputTests : IDisposable
     }
 
     /// <summary>
-    /// Otherwise, a card that is dragged from its bar during a slow frame would stay in the bar, and a button would miss its click.
+    /// If positions or their order were lost, a card that is dragged from its bar during a slow frame would stay in the bar, and a button would miss
+    /// its click.
     /// </summary>
     [Fact]
     public void Mouse_events_in_a_long_frame_keep_their_positions_and_order()

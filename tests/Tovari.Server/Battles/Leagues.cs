@@ -116,8 +116,8 @@ internal sealed class Leagues(GameServer server)
     }
 
     /// <summary>
-    /// Fights the battles of simulated members that are due. Each of these members attacks once per group, at times that are spread evenly over its
-    /// duration. If the clock has jumped, the missed battles follow with their original dates.
+    /// Fights the due battles of the simulated members. Each of them attacks once while the group lasts, and their attacks are spread evenly over
+    /// that time. If the clock has jumped, the missed battles follow with their original dates.
     /// </summary>
     public void RunSimulatedAttacks()
     {

@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// Draws the pictures of cards, generals and the speakers in stories. "Tomrel.character" is the picture of the card and the general whose master
-/// sheets are called "Tomrel.csv". "Places/meadow.svg" is the background of the cards that refer to it.
+/// Draws the pictures of cards, generals and the speakers in stories. "Tovari.character" is the picture of the card and the general whose master
+/// sheets are called "Tovari.csv". "Places/meadow.svg" is the background of the cards that refer to it.
 /// </summary>
 public sealed class CharacterStep : IContentStep
 {

@@ -88,7 +88,7 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
     }
 
     /// <param name="Neighbours">The classes in the same files.</param>
-    /// <param name="Relatives">The base classes and subviews, whose templates the class also uses; for a subview, also the creating classes.</param>
+    /// <param name="Relatives">The classes whose templates this class also uses, such as its base classes and the subviews that it creates.</param>
     /// <param name="Templates">The template paths in the code of the class. An asterisk stands for any text.</param>
     private sealed record Class(string[] Neighbours, string[] Relatives, string[] Templates, string[] Subclasses);
 

@@ -11,7 +11,7 @@ internal struct Letter
     /// <summary>Null for a line break.</summary>
     public Glyph? Glyph;
 
-    /// <summary>The colour from the markup, in the format of <see cref="Vertex.Rgba"/>. White for the colour of the text.</summary>
+    /// <summary>The colour from the markup, in the format of <see cref="Vertex.Rgba"/>. If it is white, the letter has the text's colour.</summary>
     public uint Tint;
 
     /// <summary>Index of the link to which the letter belongs, or -1.</summary>

@@ -10,7 +10,7 @@ public class Toggle : Component, IClickHandler
     private SceneObject? onLooks;
     private SceneObject? offLooks;
 
-    /// <summary>Raised after the displayed object has changed. Not raised for equal values.</summary>
+    /// <summary>Raised after <see cref="IsOn"/> has changed and the matching object is displayed.</summary>
     public event Action<bool> Changed
     {
         add => changed.Add(value);

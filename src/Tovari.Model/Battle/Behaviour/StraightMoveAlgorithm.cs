@@ -20,6 +20,7 @@ public class StraightMoveAlgorithm : BaseStraightMoveAlgorithm
         unit.IsAssaultBuffActive = false;
     }
 
+    /// <summary>Only counts the frame while the unit waits for its next attack on the same building. Returns false if it must do more.</summary>
     public override bool TrySkipStep()
     {
         if (target is not MapElement { IsAlive: true } || unit.CurrentTarget != target || subAlgorithm != null || !unit.IsInGracePeriod(target))

@@ -20,7 +20,10 @@ public class ReachableMap
     /// <summary>Cells whose neighbours are still to be labelled.</summary>
     private readonly Stack<int> reachables = new();
 
-    /// <summary>The cells that the current move frees (below 0) or blocks (above 0). These values override the field.</summary>
+    /// <summary>
+    /// The cells that moved elements free (below 0) or block (above 0). These values override the field. Only set during
+    /// <see cref="UpdateMoveForBuildMode"/>.
+    /// </summary>
     private Dictionary<int, int>? diffDict;
 
     public ReachableMap(Field field)

@@ -50,7 +50,10 @@ public class WallOutline
     /// <summary>Returns the length of the shorter path between two labels of a closed outline.</summary>
     private static int GetWalkAroundDistance(int a, int b, int cycleLen) => Math.Min(Math.Abs(a - b), cycleLen - Math.Abs(a - b));
 
-    /// <summary>Walks along the outline with the walls on the right, starting eastwards above the first wall. Returns the last label.</summary>
+    /// <summary>
+    /// Gives ascending labels to the blocks around the walls, clockwise from the block above the first wall. Returns the last label, which is the
+    /// length of the outline.
+    /// </summary>
     private int LabelOutline(int start)
     {
         var label = 2;
