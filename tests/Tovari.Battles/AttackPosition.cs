@@ -31,7 +31,7 @@ public readonly record struct AttackPosition(int Edge, int PositionAlongEdge)
         return GetCell(DISTANCE_FROM_EDGE, Math.Clamp(PositionAlongEdge + step * DISTANCE_BETWEEN_CARDS, DISTANCE_FROM_EDGE, LAST_CELL - DISTANCE_FROM_EDGE));
     }
 
-    /// <summary>Returns a cell relative to the edge. Edge 0 is the left one, 1 the upper, 2 the right and 3 the lower one.</summary>
+    /// <summary>Converts a position relative to the edge to a cell of the field. Edge 0 is left, 1 top, 2 right, 3 bottom.</summary>
     private (int X, int Y) GetCell(int distanceFromEdge, int positionAlongEdge) => Edge switch
     {
         0 => (distanceFromEdge, positionAlongEdge),

@@ -44,7 +44,7 @@ public class BattleRecording
         return new(options.Seed, FIRST_GENERAL_ID, field, team, script);
     }
 
-    /// <summary>Creates a battle with headquarters but no units yet.</summary>
+    /// <summary>Creates a battle whose only inputs place the headquarters and start the assault.</summary>
     /// <param name="name">The ID of a stage, or another base as described in <see cref="Options.Help"/>.</param>
     public static BattleRecording Create(string name, List<Card> team, (int X, int Y) camp, int seed, int generalId = FIRST_GENERAL_ID, int generalLevel = 1)
     {

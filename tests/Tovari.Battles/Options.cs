@@ -87,7 +87,7 @@ public class Options
 
     public string? InputFile { get; private set; }
 
-    /// <summary>Whether skills fire automatically, because no file contains the attacker's inputs.</summary>
+    /// <summary>Whether skills fire automatically. False if a file contains the attacker's inputs.</summary>
     public bool FiresSkillsAutomatically => InputFile == null && ReplayFile == null && PlanFile == null;
 
     public int FramesBetweenChecksums { get; private set; } = 100;

@@ -8,7 +8,7 @@ public class Plan
 {
     private const int LAST_CELL = Field.EXPECTED_WIDTH - 1;
 
-    /// <summary>A storm attack uses no skill before this time, because the platoons need about that long to reach the town.</summary>
+    /// <summary><see cref="CreateStormAttack"/> uses no skill before this time, because the platoons need about that long to reach the town.</summary>
     private const int SECONDS_TO_TOWN = 10;
 
     /// <summary>Radius of a group of platoons, in cells: the range in which the first general helps units.</summary>

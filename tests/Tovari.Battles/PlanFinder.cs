@@ -9,7 +9,7 @@ public class PlanFinder(StoryStage stage, int seed)
     private const int PARALLEL_TRIES = 16;
     private const int FIELD_SIZE = Field.EXPECTED_WIDTH;
 
-    /// <summary>Points at which the search ends. In stages with stars, they require all stars in nearly every battle, and a good time.</summary>
+    /// <summary>Points at which the search ends. Outside of events, they require all stars in nearly every battle, and a good time.</summary>
     private const double SUFFICIENT_POINTS = 161;
 
     /// <summary>Points for earning the reward for the best time.</summary>

@@ -40,7 +40,7 @@ public class PlannedBattle
     public static BattleResult Fight(StoryStage stage, Plan plan, int seed) =>
         new PlannedBattle(stage.Id.ToString(), stage.GetCard, plan, seed).Player.BattleResult.GetCloneForBattle();
 
-    /// <summary>Simulates a battle for the resources of a player's town.</summary>
+    /// <summary>Simulates a battle in which the attacker can loot the defender's resources.</summary>
     /// <param name="name">The defender's base, as for <see cref="BattleRecording.Create(string, List{Card}, ValueTuple{int, int}, int, int, int)"/>.</param>
     public static BattlePlayer FightForLoot(string name, Player defender, List<Card> cards, Plan plan, int seed) =>
         new PlannedBattle(name, card => cards.Find(own => own.Type.NameShort == card)!, plan, seed, defender).Player;

@@ -2,7 +2,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari.Battles;
 
-/// <summary>Rates battles in the stages of events, which have a score instead of stars.</summary>
+/// <summary>Rates battles in score events and raid boss events by their score.</summary>
 public class ScoreRules
 {
     private readonly ScoreEventGradeInfo grades;

@@ -1,8 +1,6 @@
 namespace Tovari.Battles;
 
-/// <summary>
-/// Computes a checksum of a battle's state. The first frame in which the checksums of two battles differ is the first with different states.
-/// </summary>
+/// <summary>Computes a checksum of a battle's state, to find the first frame in which two battles differ.</summary>
 public static class StateChecksum
 {
     // The constants of the 64-bit FNV-1a hash.
