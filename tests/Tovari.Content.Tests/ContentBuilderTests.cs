@@ -124,7 +124,7 @@ public sealed class ContentBuilderTests : IDisposable
         store.AddPacksFromFolder(PacksFolder);
         var page = () => store.Load<Sprite>("UI/Icons:red")!.Texture;
 
-        // The missing sprite doesn't count as a reference to the atlas, only the two others do.
+        // The atlas is unloaded once red and blue are released: the missing sprite doesn't count.
         var (red, blue) = (store.Load<Sprite>("UI/Icons:red"), store.Load<Sprite>("UI/Icons:blue"));
         Assert.Null(store.Load<Sprite>("UI/Icons:green", allowNull: true));
         store.Release(red);

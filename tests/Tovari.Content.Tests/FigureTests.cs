@@ -20,7 +20,7 @@ public sealed class FigureTests
     public void Attack_frames_of_a_unit_extend_in_the_direction_it_faces()
     {
         var pictures = Draw("<Joint hitMove=\"0; 1,0,0\"><Ball r=\"0.2\"/></Joint>");
-        // A cell is 50 pixels wide. Direction 3 is right, 7 is left.
+        // hitMove moves the ball by one cell: 50 pixels to the right (direction 3) or left (7).
         Assert.Equal(50, GetReach(pictures["1_3_1"]) - GetReach(pictures["1_3_0"]), 1f);
         Assert.Equal(-50, GetReach(pictures["1_7_1"]) - GetReach(pictures["1_7_0"]), 1f);
 

@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content.Tests;
 
-/// <summary>Builds the game's own master data, unchanged and with deliberate mistakes.</summary>
+/// <summary>Builds the game's own master data, with and without deliberate mistakes.</summary>
 public sealed class MastersTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("tovari-masters").FullName;
@@ -222,7 +222,7 @@ public sealed class MastersTests : IDisposable
 
     private string GetPath(string file) => Path.Combine(folder, "content", "Masters", file);
 
-    /// <summary>Returns the side length of a building in cells.</summary>
+    /// <summary>Returns the side length of a map element in cells.</summary>
     private static int GetSize(MapElementMaster master) => MapElementExtensions.CalculateMapType(master) switch
     {
         MapType.Wall => 2,

@@ -80,7 +80,7 @@ public sealed class AnimatorTests : IDisposable
         "<trigger name='T'/><bool name='Flag'/><state name='A'><Prompter/><to state='B' when='T'/></state>"
         + "<state name='B'><Prompter/><to state='A' when='Flag'/></state>",
         ". +T . !Flag . . !T . .", "A+ | B+ A- | A+ B- |  | B+ A- | A+ B-")]
-    // Transitions from any state: a bool that stays set enters its state only once, but a trigger enters it again each time.
+    // Transitions from any state: only triggers can restart the current state.
     [InlineData(
         "<bool name='Heal'/><trigger name='Hit'/><Prompter/><state name='A'/><state name='B'/><state name='C'/>"
         + "<any><to state='B' when='Heal'/><to state='C' when='Hit'/></any>",

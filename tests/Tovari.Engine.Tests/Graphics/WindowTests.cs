@@ -19,7 +19,7 @@ public unsafe partial class WindowTests
             window.Capture(Path.Combine(folder, "field.png"));
 
         var picture = window.Capture();
-        // On Windows and macOS, the size of the window depends on the desktop.
+        // On Linux, the tests use a virtual screen of this size.
         Assert.Equal(OperatingSystem.IsLinux() ? (1280, 720) : (Screen.Width, Screen.Height), (picture.Width, picture.Height));
         Assert.Equal((26, 26, 51), At(picture, 5, 5));
 

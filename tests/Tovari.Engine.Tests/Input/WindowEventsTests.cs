@@ -91,7 +91,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
 
     private sealed class SlowInputMethod : IInputMethod
     {
-        /// <summary>The answer to each key: whether the input method uses it, so that the game must ignore it.</summary>
+        /// <summary>The answer to each key: true if the input method uses the key and the game must ignore it.</summary>
         public TaskCompletionSource<bool> KeyResult { get; set; } = new();
 
         public Action<InputDevices> ChangesToApply { get; set; } = static _ => { };

@@ -165,7 +165,7 @@ public sealed class HookTests : IDisposable
         world.Step(0);
         Assert.Equal("a.update b.disable c.disable d.disable e.disable c.enable f.update a.late f.late c.late", LifecycleRecorder.TakeCalls());
 
-        // The list of components has been compacted by now. Deactivation must still remove the right one.
+        // The world has compacted its list of components. Deactivation must still remove the right one.
         all[5].SceneObject.SetActive(false);
         all[1].SceneObject.SetActive(true);
         LifecycleRecorder.TakeCalls();

@@ -38,7 +38,7 @@ public sealed class TextPictureTests : IDisposable
             var text = new TextLayout { Text = "国国国\n国国国", FontSize = 24, PixelsPerUnit = scale };
             canvas.Draw(text, 10, 20);
 
-            // The character nearly fills its square.
+            // The character 国 nearly fills its square.
             var (left, top, right, bottom) = canvas.GetPaintedBounds();
             var (width, height, rim) = (text.Size.X * scale, text.Size.Y * scale, 24 * scale * 0.14f);
             Assert.InRange(left, 10, 10 + rim);

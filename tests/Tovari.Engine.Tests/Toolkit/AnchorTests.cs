@@ -160,7 +160,7 @@ public sealed class AnchorTests : ToolkitScene
     [Fact]
     public void An_edge_follows_a_target_whose_parent_is_anchored_to_the_window()
     {
-        // Created first, so that it is updated before its target.
+        // Created before its target, because the order must not matter.
         var strip = Add<Widget>(Panel);
         var edges = strip.SceneObject.AddComponent<EdgeAnchors>();
         var side = Add<SideAnchor>(Panel);
