@@ -31,7 +31,7 @@ public abstract class ToolkitScene : IDisposable
     protected T Add<T>(Component? parent = null, string name = "Part") where T : Component, new()
         => new SceneObject(name, (parent ?? Root).Transform).AddComponent<T>();
 
-    /// <summary>Adds a widget with a colour by which tests identify it.</summary>
+    /// <summary>Adds a widget with a colour by which tests can identify it.</summary>
     protected TextureWidget AddColoredWidget(Component parent, Color color, float width = 100, float height = 100)
     {
         var widget = Add<TextureWidget>(parent, color.ToString());

@@ -23,7 +23,7 @@ public sealed class WidgetTests : ToolkitScene
         (widget.Pivot, widget.Size) = (pivot, new Vector2(200, 50));
         widget.Transform.LocalPosition = new Vector3(10, 20, 0);
 
-        // The 720 units of the screen's height are 2 units of the world.
+        // The screen is 720 units high in the UI and 2 units high in the world.
         const float unit = 2f / 720;
         var low = new Vector3(10 + left, 20 + bottom, 0);
         var corners = widget.WorldCorners;

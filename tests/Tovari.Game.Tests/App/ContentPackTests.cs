@@ -28,7 +28,7 @@ public sealed class ContentPackTests : UITest, IDisposable
     public void Downloaded_content_replaces_the_content_of_the_installation()
     {
         server.Add("first", ("ui/texts/greeting.txt", "new"), ("ui/texts/long.txt.bytes", "longer"), ("ui/texts/menu_4by3.prefab", ""));
-        // Caches the first pack before the second one is added, because cached packs take priority. Two new packs would have no defined order.
+        // Caches the first pack, so that it is opened before the second one. Two new packs would have no defined order.
         Assert.Equal("", Start());
         server.Add("second", ("ui/texts/greeting.txt", "late"), ("localdata/summary/summarysetting.csv", "wrong"));
         Assert.Equal("", Start());

@@ -39,7 +39,7 @@ public sealed class LogFileTests : IDisposable
         var entries = new List<string>();
         Action<string, string, LogKind> listen = (text, _, _) =>
         {
-            // Other tests write to the log, too.
+            // Other tests can write to this log, too.
             if (text.StartsWith(nameof(Log_listener_receives_each_entry_once_until_it_is_removed)))
                 entries.Add(text[^1..]);
         };

@@ -69,7 +69,7 @@ public sealed class NoticeTests : SessionTest
     [Fact]
     public void Comeback_reminder_is_postponed_by_a_week_but_not_twice_in_ten_minutes()
     {
-        // The session has already scheduled the reminder, before the test set the device.
+        // The session has scheduled the reminder less than ten minutes ago, so this call does nothing.
         LocalNotificationUtilities.TryRegisterComebackAlert();
         Assert.Empty(noticeDevice.Calls);
 

@@ -44,7 +44,7 @@ public sealed class BarrackScreenTests : SessionTest
         Assert.Equal(170, barracks[0].AttackStartTime);
     }
 
-    /// <summary>The player doesn't always return to the barrack's window: he can start a card's side story from the card selection.</summary>
+    /// <summary>From the card selection, the player can start a card's side story instead of returning to the barrack's window.</summary>
     [Fact]
     public void Changed_start_time_is_saved_when_the_card_selection_opens()
     {

@@ -255,7 +255,7 @@ public sealed class BuildingCommandTests : IDisposable
         var cannon = home.AddBuilding<Cannon>(VKBuildingType.Cannon);
         Field.OverwriteMapElement(Field.Castle!, 8, Field.Castle!.MapPosition, BuildingState.Normal, home.Clock.UtcNow);
         Wallet.Gold.Initialize(1000000, 1000000);
-        // This cell is free, but a cannon placed there would overlap the existing one.
+        // The neighbouring cell is free, but a cannon placed there would overlap the existing one.
         var (x, y) = Field.Map.GetXY(cannon.MapPosition);
         var neighbour = new[] { -1, 1 }.SelectMany(dx => new[] { -1, 1 }.Select(dy => Field.Map.GetPosFromXY(x + dx, y + dy))).First(cell => Field.GetMapElement(cell) == null);
         var error = Assert.Throws<VokCommonException>(() => home.Execute(new BuildCommand { MapType = MapType.Cannon, Position = neighbour }));

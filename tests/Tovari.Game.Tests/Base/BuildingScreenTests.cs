@@ -376,7 +376,7 @@ public sealed class BuildingScreenTests : SessionTest
         Step(0.5f);
         Assert.Same(buttons, GUIView.CreatedViews.OfType<MultiWallGroupButtonUIView>().Single());
 
-        // The game calls this while the walls are at an invalid position, where they can't be upgraded.
+        // Disables the upgrade. The game does this while the player moves the walls.
         buttons.HideExceptLabel();
         buttons.RefreshMultiUpgradeButton();
         Assert.False(buttons.RootObject!.GetVKUIElementComponentInNamedChild<VKUIButtonComponent>("UpgradeAllButton", true)!.IsEnabled);
@@ -592,7 +592,7 @@ public sealed class BuildingScreenTests : SessionTest
         Assert.Equal((true, 1000 - price), (mine.IsBoosted, Wallet.Gems.Amount));
     }
 
-    /// <summary>Starts an upgrade that keeps all builders busy, and returns its building.</summary>
+    /// <summary>Starts an upgrade and makes all builders busy. Returns the building.</summary>
     private MapElement StartUpgradeWithAllBuilders()
     {
         var work = Upgrade(VKBuildingType.GoldStorage);

@@ -86,7 +86,7 @@ public sealed class SceneHelperTests : IDisposable
         touch.Transform.LocalPosition = new Vector3(3, 0, 0);
         touch.Size = new Vector3(2, 2, 2);
         touch.SceneObject.SetActive(false);
-        // The initial bounds have a negative size (−4, −2), from the widget's centre to its lower left corner. So their left edge is at 12, not 8.
+        // The initial bounds are centred on the widget and have a negative width (−4), so their left edge is at 12, not 8.
         AssertBox(new Vector3(12, -1, -1), new Vector3(14, 1, 1), go.GetOverallBoundsBoxCollider(useWidgets: false));
 
         go.AddComponent<BoxCollider>().Size = new Vector3(6, 2, 0);

@@ -209,7 +209,7 @@ public sealed class CardBoxTests : SessionTest
         Assert.Equal(CardBoxSubview.SortType.Mana, CardBoxSortManager.Instance.GetSortType(CardBoxType.CardList).t1);
         Assert.Equal(CardBoxSubview.SortType.Default, CardBoxSortManager.Instance.GetSortType(CardBoxType.Team).t1);
 
-        // The file may come from a newer version that has more sort orders.
+        // A newer version of the game may have saved a sort order that this version doesn't know.
         CardBoxSortManager.Instance.SetSortType(CardBoxType.Team, new((CardBoxSubview.SortType)99, SortOrderType.Descending));
         Assert.Equal(CardBoxSubview.SortType.Default, CardBoxSortManager.Instance.GetSortType(CardBoxType.Team).t1);
 

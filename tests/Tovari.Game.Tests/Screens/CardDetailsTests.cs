@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests the details of cards and items, and the expansion of the card box.</summary>
+/// <summary>Tests the card details, the item box and the expansion of the card box.</summary>
 [Collection("Clock")]
 public sealed class CardDetailsTests : SessionTest
 {

@@ -25,7 +25,7 @@ public sealed class GuideTests : UITest
         Assert.False(picture.ActiveSelf);
         Step(0.1f);
         Assert.Equal((true, Direction4.Left), (picture.ActiveSelf, arrow.dir));
-        // The arrow's distance from the button's centre is half the width of the button (36) and a gap (18), on a screen that is 720 units high.
+        // The arrow's distance from the button's centre is half the width of the button (36) plus a gap (18).
         Assert.Equal(-500 + 36 + 18, arrow.Transform.LocalPosition.X, 0.5f);
     }
 
@@ -121,7 +121,7 @@ public sealed class GuideTests : UITest
             closedMessages++;
             new NavigationUIAction(SampleMessage, () => closedMessages++).Perform();
         }).Perform();
-        // This message appeared without a click. A click right afterwards wasn't meant for it, and is ignored.
+        // Clicks right after a message has appeared are ignored, because they weren't meant for it.
         ClickOrDrag(0);
         Assert.Equal(0, closedMessages);
         Step(0.5f);
