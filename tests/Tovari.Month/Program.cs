@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari.Month;
 
-/// <summary>Simulates the first month of three kinds of players and prints the results. Opens no window.</summary>
+/// <summary>Simulates the first month of three kinds of players and prints the results.</summary>
 public static class Program
 {
     private const string HELP = """

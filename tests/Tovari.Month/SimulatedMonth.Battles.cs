@@ -39,10 +39,7 @@ public partial class SimulatedMonth
 
     private int TeamStrength => player.SelectedTeam.CardList.Sum(static card => card.Strength * card.Type.UnitTotalCount);
 
-    /// <summary>
-    /// Whether free battles are unlocked and would help a card to evolve: it lacks materials, which free battles yield, but meets all other
-    /// conditions, except perhaps the price in milk.
-    /// </summary>
+    /// <summary>Whether free battles are unlocked and would help a card to evolve, because they yield the materials that it lacks.</summary>
     private bool NeedsMaterial => Field.Castle!.IsReleasedFreeBattle && Fighters.Any(card => card.CheckSelectEvolution(player) == CanEvolveType.MaterialsMissing);
 
     private bool Fight()
@@ -71,9 +68,7 @@ public partial class SimulatedMonth
         return true;
     }
 
-    /// <summary>
-    /// Returns whether the gold fits into its storage, or as much wheat into the wheat storage. Otherwise another battle isn't worthwhile.
-    /// </summary>
+    /// <summary>Returns whether the gold storage or the wheat storage has room for this amount. Otherwise another battle isn't worthwhile.</summary>
     private bool HasRoomForLoot(int gold) => Wallet.Gold.MaxAmount - Wallet.Gold.Amount >= gold || Wallet.Wheat.MaxAmount - Wallet.Wheat.Amount >= gold;
 
     /// <summary>Returns the unlocked stages that the player hasn't won yet.</summary>
@@ -290,7 +285,7 @@ public partial class SimulatedMonth
     }
 
     /// <summary>The player's last attack on a town in free battles.</summary>
-    /// <param name="Position">Selects the position for the next attack from <see cref="attackPositions"/>, together with the random seed.</param>
+    /// <param name="Position">Index of the next attack's position in <see cref="attackPositions"/>, before the random seed is added.</param>
     /// <param name="Strength">Strength of the team in that attack.</param>
     /// <param name="Defeats">Number of consecutive defeats.</param>
     private readonly record struct TownHistory(int Position, int Stars, int Strength, int Defeats);

@@ -67,7 +67,7 @@ public partial class SimulatedMonth
             return false;
         var materials = GetUnusedCards().Where(card => card != target && (IsTrainingMaterial(card) || IsNoLongerNeeded(card)))
             .OrderBy(static card => card.Type.CombineMaterialExp).Take(MAX_TO_COMBINE).ToList();
-        // Saves the milk for an evolution that only lacks milk.
+        // Saves most of the milk for an evolution that only lacks milk.
         var milk = Wallet.Milk.Amount - Fighters.Where(card => card.CheckSelectEvolution(player) == CanEvolveType.ResourcesTooLow)
             .Select(static card => card.GetEvolutionResource().t2).DefaultIfEmpty(0).Min();
         milk = Math.Max(milk, Wallet.Milk.Amount / 20);

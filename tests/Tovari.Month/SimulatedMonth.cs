@@ -64,7 +64,7 @@ public partial class SimulatedMonth
         return faults.FindAll(fault => 1 + others.Count(other => other.Exists(found => RemoveNumbers(found) == RemoveNumbers(fault))) > MONTHS_TO_COMPARE / 2);
     }
 
-    /// <summary>Measures the progress of one evening: attacks a stage with its plan, with the cards from before and after that evening.</summary>
+    /// <summary>Measures the progress of one evening by attacking a stage before and after it.</summary>
     public static (AttackResult Before, AttackResult After) MeasureEvening(int stage, int day)
     {
         var plan = Plan.ReadForStage(stage) ?? throw new InvalidDataException($"There is no plan for stage {stage}");
@@ -89,7 +89,7 @@ public partial class SimulatedMonth
     /// <summary>Removes the numbers, because the same fault in another session or with another percentage counts as equal.</summary>
     private static string RemoveNumbers(string fault) => string.Concat(fault.Where(static letter => !char.IsDigit(letter)));
 
-    /// <summary>Simulates one month. Each thread has its own player and clock.</summary>
+    /// <summary>Simulates one month, with a player and a clock that only the current thread uses.</summary>
     private static MonthReport Play(PlaySchedule schedule, int days, int randomSeed)
     {
         SessionState.Use(null);

@@ -5,7 +5,7 @@ using static Tovari.TypedJsonTests;
 namespace Tovari;
 
 /// <summary>
-/// Compares messages with their exact text. Tests with the test server can't find mistakes in the classes that it shares with the game.
+/// Compares messages with their exact text. The test server can't reveal a wrong format, because it uses the same classes as the game.
 /// </summary>
 public class WireExampleTests
 {

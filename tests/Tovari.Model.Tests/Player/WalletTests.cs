@@ -73,9 +73,6 @@ public class WalletTests
         Assert.Equal((100, 30, 20), (wallet.Gems.Amount, change.DiffAmount, change.OverAmount));
     }
 
-    /// <summary>
-    /// If an attacker destroys a storage, its gold is lost. If the owner removes the storage, its gold moves to the other storages.
-    /// </summary>
     [Theory]
     [InlineData(true, 300)]
     [InlineData(false, 600)]

@@ -137,7 +137,7 @@ public class ReliableConnectionTests
             from.Receive(Acknowledge(), now);
         }
 
-        // Now the old acknowledgement looks like a new one: its number is about to be reused, and its slot will contain one of these packets.
+        // Now the old acknowledgement looks like a new one: its id and the slot that it confirms are about to be reused.
         for (var i = 0; i < 10; i++)
             from.TryEnqueue([(byte)sent++]);
         if (areLost)
@@ -245,7 +245,7 @@ public class ReliableConnectionTests
             if (datagram[0] is not 3 and < 70)
                 to.Receive(datagram, 0);
         }
-        // The first request is for packet 3. The following ones are for 1, 2, 4, 8 and 16 of the packets from 70 on.
+        // The first request is for packet 3. The following ones are for 1, 2, 4, 8 and 15 of the packets from 70 on.
         foreach (var now in new[] { 100, 3000, 3400, 3800, 4200, 4600 })
         {
             Assert.False(to.TryRead(now, out _));

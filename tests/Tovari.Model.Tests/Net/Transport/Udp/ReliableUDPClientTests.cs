@@ -8,7 +8,7 @@ namespace Tovari;
 public sealed class ReliableUDPClientTests : IDisposable
 {
     private readonly DateTime start = Now;
-    /// <summary>Messages that the server has received; null when its connection has closed.</summary>
+    /// <summary>Messages that the server has received, followed by null when its connection has closed.</summary>
     private readonly BlockingCollection<byte[]?> receivedMessages = [];
     private readonly ReliableUDPClient client = new(null, false);
     private readonly ReliableUDPClient server;
@@ -41,7 +41,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         Assert.True(arrived.ToArray().AsSpan().SequenceEqual(bytes));
     }
 
-    /// <summary>Otherwise a peer could fill the memory of a slow receiver.</summary>
+    /// <summary>The sender must wait, because its data could otherwise fill the receiver's memory.</summary>
     [Fact]
     public void A_sender_waits_for_a_slow_reader()
     {
@@ -193,7 +193,7 @@ public sealed class ReliableUDPClientTests : IDisposable
         client.Connect(Address(server));
         client.Enqueue([1], 0, 1, false);
         TakeMessage();
-        // Sends all pending datagrams. The empty ones below must make the server replace its socket even if it has nothing to send.
+        // Sends all pending datagrams. The server must replace its socket after the empty datagrams even if it has nothing to send.
         Update();
         Thread.Sleep(50);
         using var stranger = ReliableUDPClient.CreateUDPSocket(IPAddress.Loopback, 0);
