@@ -167,7 +167,7 @@ public sealed class SoundTests : IDisposable
     {
         var (town, shop) = (CreateMusic("town"), CreateMusic("shop"));
         PlayInTownForOneSecond(town);
-        // The player opens and closes the shop while the music of the town is still fading out.
+        // The player opens the shop, and closes it before the music of the town has faded out.
         PlayInTown(shop);
         PlayInTown(town);
         Assert.InRange(SoundManager.BGMManagerComp.GetInterruptedPosition(town), 1, 2);

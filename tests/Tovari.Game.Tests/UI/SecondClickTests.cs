@@ -73,7 +73,7 @@ public sealed class SecondClickTests : UITest
         Assert.Equal(1, answers);
     }
 
-    /// <summary>The player clicks four times per second. The expected value is the number of clicks that are ignored.</summary>
+    /// <summary>The player clicks about four times per second. The expected value is the number of clicks that are ignored.</summary>
     [Theory]
     [InlineData(NextWindow.Page, 1)]
     [InlineData(NextWindow.Message, 1)]

@@ -115,7 +115,7 @@ public sealed class QuestDataTests : IDisposable
         clock.UtcNow += TimeSpan.FromDays(1.1);
         quests.ForceFullRefresh();
         Assert.Equal((1, 0), (quests.TotalRewardCount, quests.GetQuest(2)!.Conditions[0].GetCount(quests)));
-        // This is still yesterday's quest. As soon as its reward is claimed, today's quest replaces it.
+        // Quest 1 is still yesterday's. Once its reward is claimed, a refresh replaces it with today's.
         quests.GetQuest(1)!.ClaimReward(player);
         quests.RefreshQuests(false);
         Assert.Equal((false, 0), (quests.GetQuest(1)!.GotReward, quests.GetQuest(1)!.Conditions[0].GetCount(quests)));

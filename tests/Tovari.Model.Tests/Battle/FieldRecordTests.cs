@@ -126,7 +126,7 @@ public class FieldRecordTests
         return (Field)FlatBuffersIndex.Instantiate(new ByteBuffer(record.AsSpan().ToArray()), null)!;
     }
 
-    /// <summary>Returns the record of a field, but with the given width and height. The positions of its elements aren't converted.</summary>
+    /// <summary>Returns the record of a field, but with the given side length. The positions of its elements aren't converted.</summary>
     private static FieldData WriteWithWidth(Field field, int width) => SampleTable.Create(builder =>
     {
         var offsets = FlatArray.Serialize(builder, field.MapElements.FindAll(element => element is not Wall));

@@ -77,7 +77,7 @@ public class ProtectionTests
         battle.BattlePlayer.EventRecorder.Add(new AssaultEvent(-1));
         battle.BattlePlayer.EventRecorder.Add(new SummonEvent(1, new(10, 10), new(40, 40), false, 0));
         battle.Run(2);
-        // The skill requires the power, but doesn't spend it.
+        // The skill requires 100 skill power, but doesn't spend it.
         Assert.Equal([true, false], battle.BattlePlayer.Skills.Select(static skill => skill.IsUsed));
         Assert.Equal((100, true), (battle.BattlePlayer.SkillPower, battle.Field.Units[BattleSide.Attacker].All.Single().IsUntargetable));
     }

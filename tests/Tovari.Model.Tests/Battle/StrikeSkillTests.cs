@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Tests skills that damage or convert enemies or change a unit's attacks, and units that stop enemies.</summary>
+/// <summary>Tests skills for attacks, and units that stop enemies.</summary>
 [Collection("Masters")]
 public class StrikeSkillTests
 {

@@ -9,7 +9,7 @@ public class TeamTests
     private static readonly CardType soldierStage2 = SampleBattle.CreateCard(10102);
     private static readonly CardType healer = SampleBattle.CreateCard(20101, role: CardRole.Healer);
     private static readonly CardType rider = SampleBattle.CreateCard(30101);
-    // Exceeds the cost limit of the team, which is 0, because the sample storages don't raise it.
+    // Exceeds the team's cost limit, which is 0 for the sample player.
     private static readonly CardType giant = SampleBattle.CreateCard(40101, mana: 10);
 
     private readonly Player player = SampleBuildings.CreatePlayer();
@@ -58,7 +58,7 @@ public class TeamTests
         Put(2, -1);
         Put(0, -1);
         Assert.Equal([3], GetMemberIds());
-        // Four of the changes placed a card. After the first one, the team contained one card, and after the others two. All cards have rarity 0.
+        // After a card was placed, the team had one card once, and two cards three times. All cards have rarity 0.
         Assert.Equal([1, 3], new[] { 1, 2 }.Select(
             count => player.QuestData.GetGlobalCount(QuestConditionMaster.CalculateConditionId(QuestConditionType.TeamCard, 0, count))));
 

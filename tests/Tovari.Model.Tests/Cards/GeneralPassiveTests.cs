@@ -4,7 +4,7 @@ namespace Tovari;
 public class GeneralPassiveTests
 {
     [Theory]
-    // Value, added value, and the results for 250 if both are added up or only the greater one counts.
+    // The last two numbers are the results for 250 if the first two are added up, and if only the greater one counts.
     [InlineData(GeneralAbilityLogicType.UnitHpUp, 10, 5, 287, 275)]
     [InlineData(GeneralAbilityLogicType.UnitCostDown, 70, 50, 0, 75)]
     [InlineData(GeneralAbilityLogicType.HqAbilityRangeUp, -3, 1, 248, 251)]

@@ -34,7 +34,7 @@ public class FlatBuffersIndexTests
     }
 
     /// <summary>
-    /// No field of the sample has its default value, and most values differ from each other. This reveals missing and swapped fields.
+    /// No field of a sample record has its default value, and most values differ from each other. This reveals missing and swapped fields.
     /// </summary>
     [Theory]
     [InlineData(typeof(LoginBonusNotifyData))]

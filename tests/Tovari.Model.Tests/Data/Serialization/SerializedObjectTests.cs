@@ -101,7 +101,7 @@ public class SerializedObjectTests
     [Fact]
     public void Decompression_bombs_are_refused_without_allocating_memory()
     {
-        // Would decompress to a million times 264 bytes.
+        // Would decompress to 264 MB.
         byte[] bomb = [0, 1, .. Enumerable.Repeat<byte[]>([0xE0, 0xFF, 0], 1_000_000).SelectMany(r => r)];
         var before = GC.GetAllocatedBytesForCurrentThread();
 
