@@ -91,7 +91,7 @@ public sealed class ClientConnectionTests : IDisposable
 
     private ServerNotificationReceiver ConnectNotificationReceiver(TestClient player, ServerSession session)
     {
-        // If datagrams are lost, the receiver needs several attempts to connect, so the first notification can arrive late.
+        // Waits for a first notification, because connecting can take several attempts if datagrams are lost.
         var receiver = notificationReceiver = new ServerNotificationReceiver(new IPEndPoint(session.Connection!.RemoteAddress, server!.Port + ServerSockets.NotificationPortOffset), player.Certification);
         Assert.True(Polling.TryWaitUntil(() => Notify(new MaintenanceNotify()) && receiver.GetNotification() is MaintenanceNotify), $"No notification arrived. The client's connection is {(receiver.IsDisconnection ? "closed" : "open")}, and the server {(player.Account.Session?.IsClientListening == true ? "is connected" : "isn't connected")}");
         return receiver;

@@ -64,7 +64,7 @@ public sealed class HostileClientTests
         return command;
     }
 
-    /// <summary>Creates an object with the number in every field that can hold it.</summary>
+    /// <summary>Creates a value of the type that contains the number wherever possible.</summary>
     private static object? CreateValue(Type type, int number, int depth)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;

@@ -181,7 +181,7 @@ public sealed class RankingTests : IDisposable
     });
 
     /// <summary>Fights a stage and reports the result, as the game does.</summary>
-    /// <param name="runSeed">Seed for the battle; in a score event, for the whole course, to which each stage adds its position.</param>
+    /// <param name="runSeed">Seed for the battle; in a score event, the seed of the course, to which the stage's position is added.</param>
     private BattlePlayer Fight(int stageId, int runSeed)
     {
         var stage = AllStoryData.GetStageById(stageId);

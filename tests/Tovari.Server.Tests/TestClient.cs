@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>A client without the game. It sends requests as the game's session does, and keeps a copy of the player's record.</summary>
+/// <summary>Simulates the game's client: sends requests to the server and keeps a copy of the player's record.</summary>
 public sealed class TestClient : IDisposable
 {
     private readonly TransportCommandExecutor connection;

@@ -16,13 +16,13 @@ internal static class LeagueRules
 
     public static int GetPoints(int stars, int destructionPercent) => stars * POINTS_PER_STAR + destructionPercent;
 
-    /// <summary>Returns the prize for an attack, whatever its result: one gem, and another one with every fourth value of the enum.</summary>
+    /// <summary>Returns the prize for an attack, whatever its result: at least one gem, and more in higher classes.</summary>
     public static ItemSet GetAttackPrize(LeagueClass value) => ItemSet.CreateByFreeGems(1 + (byte)value / 4);
 
     public static ItemSet GetPrize(LeagueClass value, int rank)
     {
         var (_, generalResource, jade) = Array.Find(PrizesByRank, band => rank <= band.LastRank);
-        // With every third value of the enum, the prize rises by half of that of the lowest class.
+        // Half of the tier is the factor for the resources: 1 for the lowest classes, then 1.5, 2 and so on.
         var tier = (byte)value / 3 + 2;
         var prize = ItemSet.CreateByGeneralResource(generalResource * tier / 2);
         prize.Add(ItemSet.CreateByTournamentPrizeResource(jade * tier / 2));

@@ -18,10 +18,10 @@ public sealed class Match
 
     public required int Seed { get; init; }
 
-    /// <summary>The time that the rules use during the whole battle.</summary>
+    /// <summary>Start of the battle, which the simulation uses as the current time throughout.</summary>
     public required DateTime Start { get; init; }
 
-    /// <summary>Time when the attacker found the defender. In free battles, boosts that end later than this time count.</summary>
+    /// <summary>Time when the attacker found the defender. In free battles, the attacker's boosts count if they end after this time.</summary>
     public DateTime SearchTime { get; init; }
 
     /// <summary>Medals that the attacker can earn with his stars, and their materials. Empty if there are none to win.</summary>

@@ -162,7 +162,7 @@ internal sealed class Matches(GameServer server)
                 new BattleResultData(battle, attacker), battle.Field.GetCastleLevel(), match.Mode != BattleMode.Multi, match.Mode == BattleMode.Tournament);
             match.Attacker.Player = attacker;
         });
-        // A free battle ends the attacker's own shield, unless he left before the assault.
+        // A free battle ends the attacker's own shield.
         if (match.Mode == BattleMode.Multi)
             Book.Shields.Remove(match.Attacker.Id);
         // Simulated players lose nothing and get no shield, so that they can always be attacked.

@@ -30,7 +30,7 @@ internal static class TournamentRules
     public static ItemSet GetPrize(TournamentClass value, int winCount)
     {
         var (jade, generalResource, gems) = Prizes[winCount];
-        // With every third value of the enum, the prize rises by half of that of the lowest class.
+        // Half of the tier is the factor for the resources: 1 for the lowest classes, then 1.5, 2 and so on.
         var tier = (byte)value / 3 + 2;
         var prize = ItemSet.CreateByTournamentPrizeResource(jade * tier / 2);
         prize.Add(ItemSet.CreateByGeneralResource(generalResource * tier / 2));

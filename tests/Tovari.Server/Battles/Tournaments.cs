@@ -39,8 +39,8 @@ internal sealed class Tournaments(GameServer server)
     public (DateTime Start, DateTime End) GetEntryPeriod() => GetPeriod(EntryPeriodIndex);
 
     /// <summary>
-    /// Returns the period of the user's next round: the next period if his running term has another round, otherwise the one after the current or
-    /// next entry period.
+    /// Returns the period of the user's next round: in his running term if it has another one, otherwise the first of the next term that he can
+    /// enter.
     /// </summary>
     public (DateTime Start, DateTime End) GetNextRound(Contestant contestant)
         => GetPeriod(contestant.RunningEntry != null && Book.Periods + 1 < EntryPeriodIndex ? Book.Periods + 1 : EntryPeriodIndex + 1);
