@@ -31,7 +31,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> send
     /// <summary>Null before the login and after the logout.</summary>
     public Account? Account { get; private set; }
 
-    /// <summary>Logs the account in on this connection and ends its previous session, whose connection may have been lost unnoticed.</summary>
+    /// <summary>Logs the account in on this connection, and ends its session on any other connection.</summary>
     public void LogIn(Account account)
     {
         account.Session?.Notify(new DisconnectionNotify { Hash = account.Session.ConnectionHash });
@@ -40,7 +40,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> send
         account.LastAccess = TimeService.UtcNow;
     }
 
-    /// <summary>Notifies the client as soon as the attack on the account has ended, so that it can log in.</summary>
+    /// <summary>Notifies the client when the attack on the user's town has ended, because it can't log in until then.</summary>
     public void NotifyWhenLoginIsPossible(Account account) => account.WaitingSession = this;
 
     public void LogOut()

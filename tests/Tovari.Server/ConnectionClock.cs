@@ -31,7 +31,7 @@ public sealed class ConnectionClock
     /// <summary>Cuts the connection for the given time. The cut begins a second later.</summary>
     public void Disconnect(TimeSpan cutDuration) => (this.cutDuration, offset, cutStart) = (cutDuration, PingTriggerOffset, Now + DelayBeforeCut);
 
-    /// <summary>Must be called in each frame. During a cut, moves the clock forward so that the cut soon ends.</summary>
+    /// <summary>Starts a requested cut, then moves the clock forward so that the cut soon ends. Must be called repeatedly.</summary>
     public void Step()
     {
         if (IsDisconnected)

@@ -138,7 +138,6 @@ public sealed class GameServer : IDisposable
         }
     }
 
-    /// <summary>Moves the server's clock forward.</summary>
     public void MoveClock(TimeSpan span) => RunOnServer(() => clock.Offset += span);
 
     /// <summary>Changes a user's record and saves it. During the change, static properties of the model refer to this user.</summary>

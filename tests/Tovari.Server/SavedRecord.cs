@@ -16,7 +16,6 @@ internal static class SavedRecord
         var stream = new MemoryStream(bytes);
         if (!SerializeUtils.DeserializeObject<Player>(stream, out var player) || !SerializeUtils.DeserializeObject<LocalPlayerData>(stream, out var rest))
             throw new InvalidDataException("The data isn't a player's record");
-        // Buildings accept the additional data only after the field is initialized.
         player!.Field.InitializeCommonContext(player, false, player.MapElementMasterType);
         rest!.CopyTo(player);
         return player!;

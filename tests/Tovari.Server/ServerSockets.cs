@@ -48,9 +48,7 @@ public sealed class ServerSockets : IDisposable
 
     public int Port => listeners[0].Port;
 
-    /// <summary>
-    /// Maximum number of connections. Each one needs a socket and about a megabyte of memory, and clients can open it without a credential.
-    /// </summary>
+    /// <summary>Limited, because clients can open connections without a credential, and each one needs about a megabyte of memory.</summary>
     public int MaxConnections { get; init; } = 500;
 
     public void Dispose()

@@ -41,7 +41,7 @@ public sealed class RaidedMap
 
     public int Damage { get; set; }
 
-    /// <summary>Whether the owner's level has been adjusted to the result.</summary>
+    /// <summary>Whether the map's success or failure has been applied to the owner's level.</summary>
     public bool IsClosed { get; set; }
 
     public Dictionary<long, RaidBossMember> Members { get; set; } = [];

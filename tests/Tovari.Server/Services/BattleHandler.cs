@@ -13,7 +13,7 @@ public class BattleHandler : ServiceHandler, BattleService
         return new ShieldStatus { IsShielded = end > TimeService.UtcNow, ShieldEndDate = end };
     }
 
-    /// <summary>The result is valid for an hour. After that, the home screen requests it again, and the player must wait for the answer.</summary>
+    /// <summary>The home screen uses the result for an hour, because the player must wait for each new answer.</summary>
     public SelectEvolutionMaterialTypes GetEvolutionMaterialTypes()
     {
         var kinds = FreeBattleRewards.GetMaterialKinds();
