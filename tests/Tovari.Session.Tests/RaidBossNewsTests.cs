@@ -272,7 +272,7 @@ public sealed class RaidBossNewsTests : OnlineTest
         DestroyAllBuildings(DeployAllCards());
         var result = new RaidBossBattleResult();
         Respond<ReportCampaignResultCommand>(new ReportCampaignResult(Player.Instance.Resources.Clone(), []) { RaidBossBattleResult = result });
-        // The player's points and the map's hit points have changed, so the cached map is discarded.
+        // The battle has changed the map's hit points, so the cached map is discarded.
         Assert.Equal((result, null), (session.LatestRaidBossResults, RaidBossEventMapCache.CurrentMap));
         var report = (ReportCampaignResultCommand.IArguments)GetFirstArgumentOfEachCall<ReportCampaignResultCommand, CampaignService>().Single()!;
         Assert.Equal((FORT, OtherMapId, 42, Difficulty.Normal), (report.StageNum, report.EventMapId, report.EventMapOwnerUserId, report.StageDifficulty));

@@ -37,7 +37,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         settings.UseNetWork = false;
         GameEnvironment.ResetServerType();
         DeleteAccountFiles();
-        // Resets the server's battle settings: they belong to this thread, which other tests use, too.
+        // Other tests on this thread use the same battle settings.
         BattleConfig.Instance.Initialize(new BattleConfig().Config);
         Dispose();
     }

@@ -313,7 +313,7 @@ public sealed class ServiceCallTests : OnlineTest
         session.ProcessNotificationOnce(new EnableReinforcementStatusNotify([], TimeService.UtcNow));
         session.Field = town;
         session.ProcessNotificationOnce(new EnableReinforcementStatusNotify([new(player.Cards[0], 4)], TimeService.UtcNow.AddHours(1)));
-        // The unit appears after a random time and may soon enter a building.
+        // Only one of the four units strolls. It appears after a random time.
         WaitUntil(() => CountHelpers() == 1);
         session.ProcessNotificationOnce(new EnableReinforcementStatusNotify([], TimeService.UtcNow.AddHours(2)));
         Step(6);

@@ -81,7 +81,7 @@ public sealed class TutorialTests : SessionTest
         Assert.Equal(1, Scene.Find("Cover")?.GetComponent<Widget>()!.FinalAlpha);
     }
 
-    /// <summary>Otherwise the restrictions would also apply to another player who logs in after the restart.</summary>
+    /// <summary>The restrictions must not apply to another player who logs in after the restart.</summary>
     [Fact]
     public void Restart_during_the_tutorial_lifts_its_input_restrictions()
     {

@@ -63,7 +63,7 @@ public class GachaPlays
 
 internal static class GachaOffers
 {
-    /// <summary>Number of steps in one percent. Each rate is a multiple of such a step.</summary>
+    /// <summary>Rates are multiples of 0.01 %.</summary>
     public const int RateStepsPerPercent = 100;
 
     private const int MinutesPerDay = 24 * 60;

@@ -13,7 +13,7 @@ public class ServerHandler : ServiceHandler, ServerService
             return new LoginResult { Error = LoginResult.ErrorType.LoginFailed };
         Session.Credential = userCertification.Hash;
         var matches = new Matches(Server);
-        // Don't wait for the timer that does this: a refused client tries again only once, possibly at the moment when the attack's time runs out.
+        // Don't rely on the timer: after an attack, a client tries to log in again only once, possibly before the timer has ended the battle.
         matches.EndOverdueMatches();
         // An attack by the user himself must be settled before he receives his record.
         if (matches.FindAttackBy(account.Id) is { } own)

@@ -2,7 +2,7 @@ namespace Tovari.Server;
 
 public class TournamentHandler : ServiceHandler, TournamentService
 {
-    /// <summary>Each access updates the tournament: the periods that are over end, and the next ones start.</summary>
+    /// <summary>Each access updates the tournament: it ends the periods whose time is over and starts the next ones.</summary>
     private Tournaments Tournaments
     {
         get

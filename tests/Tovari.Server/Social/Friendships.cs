@@ -72,7 +72,7 @@ internal sealed class Friendships(GameServer server)
         RemoveRequest(from, to);
         Book.Friendships.Add(new Friendship { First = from.Id, Second = to.Id, Since = TimeService.UtcNow });
         server.Save<FriendBook>();
-        // Before the notifications, which make the clients reload their message boards.
+        // Must happen before OnFriendAdded, which makes the clients reload their message boards.
         new Boards(server).ShowPostsToBoth(from.Id, to.Id);
         OnFriendAdded(from, to);
         OnFriendAdded(to, from);
@@ -116,7 +116,7 @@ internal sealed class Friendships(GameServer server)
         to.Session?.Notify(new UpdateFriendReinUnitCountNotify(from.Id, pair.GetUnitsSentBy(to.Id), pair.GetUnitsSentBy(from.Id)));
     }
 
-    /// <summary>Returns the other user's data for the user's friend list.</summary>
+    /// <summary>Returns the other user's data for the user's lists of friends and strangers.</summary>
     public FriendInfo CreateFriendInfo(Account other, long userId)
     {
         var pair = Find(userId, other.Id);
