@@ -280,7 +280,7 @@ public sealed class ClassBattleScreenTests : OnlineTest
         Assert.Single(Server.ReceivedCommands.OfType<GetLeagueMatchingCommand>());
     }
 
-    /// <summary>The class that the player has seen last is stored on the device, the current one on the server.</summary>
+    /// <summary>The class that the player has seen last is stored on the device, so a new device has no class to compare with.</summary>
     [Fact]
     public void League_class_change_is_not_announced_on_first_use_of_a_device()
     {

@@ -188,7 +188,7 @@ public sealed class SessionBattleTests : SessionTest
             player.StageResults.Overwrite(stage, new(1, null));
         }
 
-        // If a stage opens without a battle, for example after an upgrade, CheckSingleStagePopup marks it as new.
+        // CheckSingleStagePopup marks stages that open without a battle, but only after the player has begun to upgrade his castle.
         player.Field.Castle!.ForceChangeState(BuildingState.Upgrading);
         Assert.False(NewOpenedStageNews.Instance.CheckSingleStagePopup());
         Assert.True(story.HasNewMainStage(player));

@@ -51,7 +51,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         Player.GotCardTypeIdList.AddRange([TomrelCardId, TomrelCardId + 1, VolunteersCardId]);
         Assert.Equal(Master<SideStoryChapter>.GetList().Select(static chapter => chapter.CardId).Order(), GetDisplayedCardTypeIds(OpenSideStoryBox()).Order());
 
-        // The second stage is open, so the character is shown by the card of that stage.
+        // A victory in the first stage opens the second one, whose card then represents the character.
         Player.StageResults.Overwrite(10011, new(1, null));
         Assert.Equal([TomrelCardId + 1], GetDisplayedCardTypeIds(OpenSideStoryBox()).Where(static type => type / 100 == TomrelCardId / 100));
     }
@@ -179,7 +179,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
         session.CurrentServerTime = chapter.EndDate.AddDays(-1);
         session.StoryDatabase!.Read(StoryCategory.LIMITED, chapter.PrologueStoryId, isEpilogue: false);
-        // Simulates a return from a battle with a message, which must appear after the event's screen has opened.
+        // Simulates the return from a battle. Its message must appear after the event's screen has opened.
         SoundManager.Create();
         SoundManager.SceneManagerComp.ChangeScene(SoundScene.BATTLE_RESULT, false, false);
         Step(5);
@@ -253,7 +253,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         session.CurrentServerTime = chapter.EndDate;
         Step(1);
         Assert.Empty(GUIView.CreatedViews.OfType<GUIPopupView>());
-        // A dialog that only opens after the end of the event is closed, too.
+        // Dialogs that open after the end of the event are closed, too.
         ScoreEventSelectUseItemPopupAction.CreateAndPerform(player, null, null);
         Step(1);
         Assert.Empty(GUIView.CreatedViews.OfType<GUIPopupView>());

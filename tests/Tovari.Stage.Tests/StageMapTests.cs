@@ -71,7 +71,7 @@ public sealed class StageMapTests : SessionTest
         new SelectStageUIAction(first.Stages[0].id).Perform();
         Step(0.1f);
         FindButton("ArrowRight").Click();
-        // The first stage of the next chapter still requires a building.
+        // The first stage of the next chapter still requires a higher castle level.
         Assert.Equal(("？？？", false, true), (GetText("StoryName"), FindButton("Start_Button").IsEnabled, Scene.Find("ArrowLeftSprite") != null));
         FindButton("ArrowLeft").Click();
         // Stages that the player has won stay open, even without the buildings that they require.

@@ -54,8 +54,6 @@ public abstract class OnlineTest : SessionTest, IDisposable
             return ((RecordingService)(object)recorder).Arguments;
         });
 
-    /// <summary>Returns the first argument of each service call.</summary>
-    /// <inheritdoc cref="GetServiceArguments"/>
     protected IEnumerable<object?> GetFirstArgumentOfEachCall<TCommand, TService>() where TCommand : ServiceFunctionCommand where TService : class
         => GetServiceArguments<TCommand, TService>().Select(static arguments => arguments[0]);
 

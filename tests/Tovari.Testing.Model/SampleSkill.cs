@@ -6,7 +6,7 @@ public static class SampleSkill
 {
     private const int SlotCount = 7;
 
-    /// <param name="effects">The values of the skill's slots, beginning with X, Y, Z, A, B and C. Missing values are 0.</param>
+    /// <param name="effects">The skill's parameters, beginning with X, Y, Z, A, B and C. Missing parameters are 0.</param>
     public static SkillType Create(int id, SkillLogicType logic, params string[] effects)
     {
         string[] values = [.. effects, .. Enumerable.Repeat("0", SlotCount - effects.Length)];

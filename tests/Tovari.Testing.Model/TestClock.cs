@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Replaces the device's clock and the command time until this object is disposed of. Only for tests of the collection "Clock".</summary>
+/// <summary>Replaces the Clock and CommandTime of TimeService until this object is disposed of. Only for tests of the collection "Clock".</summary>
 public sealed class TestClock : TimeService.IClock, IDisposable
 {
     private DateTime utcNow;
