@@ -3,13 +3,13 @@ using Tovari.Engine;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Makes the taps, movements and key strokes of a walk, and runs the frames that they take.</summary>
+/// <summary>Simulates the player's mouse, touch and keyboard input, and runs the frames that it takes.</summary>
 internal sealed class WalkInput(WalkGame game, World world)
 {
-    /// <summary>In seconds. Long enough for a frame to notice the tap, too short for a hold.</summary>
+    /// <summary>In seconds. Too short for a hold.</summary>
     private const float TapTime = 0.05f;
 
-    /// <summary>In seconds. The game itself stops waiting for an answer of the server earlier.</summary>
+    /// <summary>In seconds. Longer than the game itself waits for an answer from the server.</summary>
     private const float MaxLoadSeconds = 100;
 
     /// <summary>Largest distance between the two fingers of a pinch, in pixels.</summary>
@@ -24,10 +24,7 @@ internal sealed class WalkInput(WalkGame game, World world)
 
     private static bool IsBlockedByLoading => !Loader.IsDisableLoader && (Loader.IsLoading || GameLogicComponent.IsWaitingFuture);
 
-    /// <summary>
-    /// Returns false if the game has ignored the tap: while it loads or waits for its server, the loading indicator takes all touches. If the
-    /// indicator appears and disappears while the button is down, the click still counts.
-    /// </summary>
+    /// <summary>Returns false if the game may have ignored the tap, because the loading indicator takes all touches while it is active.</summary>
     public bool Tap(Vector2 place)
     {
         var (input, mayBeIgnored, isClicked) = (CreateInputSimulator(), IsBlockedByLoading, false);
@@ -35,7 +32,7 @@ internal sealed class WalkInput(WalkGame game, World world)
         input.Wait(game.FrameTime);
         mayBeIgnored |= IsBlockedByLoading;
         var selected = World.Current.Module<InterfaceTouchDispatcher>().Selected;
-        // Prefers the button, because a list item on the same object would play a second click sound if its event had a handler.
+        // Prefers the button: a list item on the same object would play a second click sound if OnClicked were added to it.
         var pressed = selected?.GetComponent<VKUIButtonComponent>() ?? selected?.GetComponent<VKUIElementComponentNGUI>();
         if (pressed != null)
             pressed.ClickEvent += OnClicked;
@@ -98,10 +95,10 @@ internal sealed class WalkInput(WalkGame game, World world)
         game.Step();
     }
 
-    /// <summary>Waits while the loading indicator is visible, as a player would. This may take long if the connection to the server is bad.</summary>
+    /// <summary>Waits while the game is loading, as a player would. This may take long if the connection to the server is bad.</summary>
     private void WaitUntilLoaded()
         => game.WaitForCondition(MaxLoadSeconds, static () => Loader.IsActiveEffect ? "The game is still loading" : null);
 
-    /// <summary>Creates a simulator for each gesture, because the walk's speed may have changed since the last one.</summary>
+    /// <summary>Creates a simulator for each gesture, because the duration of a frame may have changed.</summary>
     private InputSimulator CreateInputSimulator() => new(world, game.Step) { FrameInterval = game.FrameTime, Device = Device, Trembles = Trembles };
 }

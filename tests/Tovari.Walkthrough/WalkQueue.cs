@@ -1,8 +1,8 @@
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// Plays the walks whose files the standard input names, one after another and each as a new player, so that many walks need only one start of the
-/// program. Stops at the end of the input, or after the first failed walk, because that may affect the next ones.
+/// Reads the paths of walks (files of steps that play the game) from the standard input and plays them one after another, so that many walks need
+/// only one start of the program. Stops at the end of the input, or after the first failed walk, because the failure may affect the next ones.
 /// </summary>
 internal sealed class WalkQueue(string pictureFolder)
 {

@@ -34,7 +34,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         words.Expect(Step.ServerWord);
         var simulatedPlayerCount = (int)words.ReadNumber("The number of players");
         var (faults, roams) = (ParseConnectionFaults(walk), walk.Steps.Any(static it => it.IsRoam));
-        // A random player uses the local connector, so that his steps can be repeated, and needs saved data, because he may restart the server.
+        // Random play uses the local connector, so that its steps can be repeated, and needs saved data, because it may restart the server.
         return new WalkServer(simulatedPlayerCount, faults, clock, usesLocalConnector: roams && faults == null,
             savesData: roams || walk.Steps.Any(static it => it.IsServerRestart), isShared: walk.Steps.Any(static it => it.PlayerNumber > 1));
     }
@@ -124,7 +124,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         localConnector.WaitForAnswers();
     }
 
-    /// <summary>Sets the seeds of the server's random numbers by the clock, so that a walk can be repeated.</summary>
+    /// <summary>Seeds the server's random numbers with the walk's own time, which is the same in each run, so that a walk can be repeated.</summary>
     private void SeedRandomNumbers()
     {
         var seed = clock.ElapsedTicks.GetHashCode();
@@ -159,8 +159,8 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     private OnlineServer StartServer(int port, ConnectionClock? connectionClock)
     {
-        // Without a separate thread if possible: on a busy machine, switching threads in each frame takes most of the time. But network connections,
-        // such as those of other players, need the thread.
+        // Without a separate thread if possible, because switching threads in each frame is slow on a busy machine. But network connections, such as
+        // those of other players, need the thread.
         var game = new GameServer(folder?.FullName, simulatedPlayerCount, clock: clock, hasThread: !usesLocalConnector || IsShared);
         var opened = new OnlineServer(game, port, faults, connectionClock);
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{opened.Port}");
