@@ -334,7 +334,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((true, false), (session.IsPrebattleMode, Field.IsHQPurchased(true)));
     }
 
-    /// <summary>When a dialog closes, it restores the touch areas behind it. These may have changed since the dialog opened.</summary>
+    /// <summary>A dialog disables the colliders behind it. When it closes, it restores their earlier state, which may be out of date.</summary>
     [Fact]
     public void Platoon_placed_while_a_dialog_opens_can_use_its_skill()
     {
@@ -393,7 +393,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal((platoonPosition, 2), (UnitDragDropCardComponent.DroppedPoses[card.Id], UnitDragDropCardComponent.DroppedPoses.Count));
     }
 
-    /// <summary>A request to the server can start at any moment, and the game then ignores input until it is answered.</summary>
+    /// <summary>The game ignores touches on the field while it waits for an answer from the server.</summary>
     [Fact]
     public void Headquarters_released_during_a_server_request_are_not_placed()
     {
@@ -488,9 +488,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.Equal(platoons, UnitDragDropCardComponent.DroppedPoses);
     }
 
-    /// <summary>
-    /// If the platoon didn't return, its old position would count as free, and the game would ask whether to begin the assault without platoons.
-    /// </summary>
+    /// <summary>A platoon dragged onto its card no longer counts as placed. When it returns to its old position, it must count again.</summary>
     [Fact]
     public void Platoon_dropped_at_an_invalid_position_returns_even_after_crossing_its_card()
     {
@@ -1615,7 +1613,7 @@ public sealed class BattleScreenTests : SessionTest
 
     private static Vector2 ToPixel(Camera camera, Vector3 position) => camera.WorldToScreen(position) is var pixel ? new Vector2(pixel.X, pixel.Y) : default;
 
-    /// <summary>Starts the explanations for new players, which tests otherwise skip. None of them counts as seen.</summary>
+    /// <summary>Enables the explanations for new players, which tests otherwise skip, and marks all of them as unseen.</summary>
     private void BeginLessons(SceneObject screen)
     {
         FileUtils.DeleteFiles(GameLogicComponent.battleLessonFilenames);

@@ -405,9 +405,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Equal((gold, 0), (Player.Instance.Resources.Gold.Amount, session.FieldComponent.SelectedMapElements.Count));
     }
 
-    /// <summary>
-    /// Between the press and the call of the field's handler, an answer of the server can open a message, which disables the button.
-    /// </summary>
+    /// <summary>The message disables the button before the field checks whether the press was on a button.</summary>
     [Fact]
     public void Dragging_from_a_button_while_a_message_opens_does_not_move_the_view()
     {
@@ -754,7 +752,7 @@ public sealed class FieldTouchTests : SessionTest
         Assert.Single(GUIView.CreatedViews.OfType<BuildingInfoUIView>());
     }
 
-    /// <summary>If a removed building stayed selected, no other building could be selected or moved.</summary>
+    /// <summary>If a removed building stayed selected, the buttons of other buildings wouldn't appear.</summary>
     [Theory]
     [InlineData(MapType.Obstacle)]
     [InlineData(MapType.Cannon)]

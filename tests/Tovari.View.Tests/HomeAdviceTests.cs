@@ -40,7 +40,7 @@ public sealed class HomeAdviceTests : SessionTest
         Player.Resources.Builders.SetAmount(0);
         Assert.Contains("次の戦い", GetAdvice());
 
-        // After the first chapter, the daily tweet quest comes before the next stage.
+        // After the first chapter, the daily tweet quest is recommended before the next stage.
         var stages = SinglePlayerData.Instance.Areas.SelectMany(static area => area.Stages).TakeWhile(static stage => stage.id != UNRESTRICTED_STAGE_ID);
         foreach (var stage in stages)
             Player.StageResults.Overwrite(stage.id, new(3, null));

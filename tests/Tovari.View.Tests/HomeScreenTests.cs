@@ -11,7 +11,7 @@ public sealed class HomeScreenTests : SessionTest
     public HomeScreenTests()
     {
         WaitUntil(static () => !Loader.IsLoading);
-        // The home screen is created while the loading screen fades out, and starts in the next frame.
+        // Waits until the loading screen has faded out.
         Step(1);
         home = GUIViewNGUI.GetFirstView<BuildMainUIView>()!;
     }

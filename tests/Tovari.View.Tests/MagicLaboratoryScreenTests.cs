@@ -90,7 +90,7 @@ public sealed class MagicLaboratoryScreenTests : SessionTest, IDisposable
         Click<MessageBoxUIView>("OkButton");
         Assert.Equal(1, queue.TotalProduceNum);
 
-        // The last spell was finished after the last frame, so it isn't refunded.
+        // The remaining spell has been finished since the last frame, so it isn't refunded.
         wheat.SetAmount(0);
         var step = clock.UtcNow;
         clock.UtcNow += queue.TotalTime;

@@ -8,7 +8,7 @@ namespace Tovari;
 /// </summary>
 public sealed class StallTolerantTimeProvider : TimeProvider
 {
-    /// <summary>Maximum time that passes between two readings. A program with a connection reads the clock many times per second.</summary>
+    /// <summary>Maximum time counted between two readings. A program with a connection reads the clock many times per second.</summary>
     private static readonly long MaxTicksPerReading = Stopwatch.Frequency / 4;
 
     private readonly Lock updateLock = new();
