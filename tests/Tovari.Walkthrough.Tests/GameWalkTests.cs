@@ -126,7 +126,7 @@ public class GameWalkTests
             // The program saves its sound settings in the first frames, and handles signals by then.
             while (!game.HasExited && !File.Exists(Path.Combine(folder, "ss.dat")))
                 Thread.Sleep(10);
-            // Sends SIGTERM and SIGHUP, as systemd does, but repeats SIGHUP until the program ends, because it can arrive late on a busy machine.
+            // Sends SIGTERM and SIGHUP, as systemd does. Repeats SIGHUP until the program ends, because the real one can arrive that late.
             Process.Start("sh", ["-c", $"kill -TERM {game.Id}; while kill -HUP {game.Id} 2>/dev/null; do :; done"]).WaitForExit();
             game.WaitForExit();
             Assert.Equal(0, game.ExitCode);

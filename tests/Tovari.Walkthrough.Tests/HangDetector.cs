@@ -4,8 +4,8 @@ using System.Diagnostics;
 namespace Tovari.Walkthrough.Tests;
 
 /// <summary>
-/// Kills a program that hangs: one whose threads only sleep, or one that works without progress. Elapsed time is no criterion, because a program
-/// may get no processor time or disk access for minutes on a busy machine.
+/// Kills a program that hangs: one whose threads only sleep, or one that works without progress. Elapsed time alone is no criterion, because a
+/// program may get no processor time or disk access for minutes on a busy machine.
 /// </summary>
 internal sealed class HangDetector : IDisposable
 {

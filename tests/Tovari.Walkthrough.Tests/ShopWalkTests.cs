@@ -4,7 +4,7 @@ using Tovari.Engine.Tests;
 
 namespace Tovari.Walkthrough.Tests;
 
-/// <summary>Tests walks on a small screen with a label that shows the last click.</summary>
+/// <summary>Tests walks in a simple shop, where a label shows the name of the last clicked button.</summary>
 [Collection("Window")]
 public sealed class ShopWalkTests : IDisposable
 {

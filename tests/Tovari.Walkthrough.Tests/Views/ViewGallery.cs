@@ -61,7 +61,7 @@ public class HudAction : GUISharedViewAction<HudView>
     }
 }
 
-/// <summary>Shows the actions for the selected house.</summary>
+/// <summary>Shows buttons for the house, for example to upgrade it.</summary>
 public class ChoicesView : GUIGroupButtonView
 {
     public ChoicesView()

@@ -26,13 +26,13 @@ internal sealed class FlickerDetector
     /// <summary>In tiles, as <see cref="TileArea.CountTilesOutsideThinLines"/> counts them. Sparks and lines of text are smaller.</summary>
     private const int MinFlashTiles = 8;
 
-    /// <summary>Minimum share of the screen that a hole covers.</summary>
+    /// <summary>Share of the screen that must suddenly turn black to count as a fault.</summary>
     private const float MinHoleShare = 0.1f;
 
     /// <summary>Minimum share of the screen that changes in each frame of a movement.</summary>
     private const float MinMovingShare = 0.2f;
 
-    /// <summary>Share of the screen. A smaller area that changes its brightness belongs to an object.</summary>
+    /// <summary>Share of the screen that must suddenly change its brightness to count as a fault. A smaller area may be a single object.</summary>
     private const float MinShadeShare = 0.6f;
 
     /// <summary>Similarity, 0 to 1, above which two frames count as the same picture with a different brightness.</summary>
@@ -126,7 +126,7 @@ internal sealed class FlickerDetector
         ReportFault("stutter", 1, frames.Count - 3, area);
     }
 
-    /// <summary>Finds tiles that changed suddenly and then stayed the same, and checks for each length whether a flash ended there.</summary>
+    /// <summary>Finds tiles that changed suddenly and then stayed the same, and checks whether this was the end of a flash.</summary>
     private void FindFlashes()
     {
         if (frames.Count < 3 || frames[^3].HasSameColors(frames[^2]))
@@ -156,7 +156,7 @@ internal sealed class FlickerDetector
             var startDifference = before.GetDifference(first, tile);
             if (startDifference <= NoticeableDifference || earlier.GetDifference(before, tile) > UnnoticeableDifference)
                 continue;
-            // A flash ends with the old colour. A very short one may also end with a new colour, unless it was only a step between the two.
+            // A flash ends with the old colour. A very short one may also end with a new colour, unless its own colour lies between the two.
             var change = before.GetDifference(after, tile);
             if (change <= UnnoticeableDifference || isBrief && 2 * change <= startDifference + last.GetDifference(after, tile))
                 area.Add(tile);

@@ -37,7 +37,7 @@ internal enum Ground
 }
 
 /// <summary>The ground under a finger, and the cards that a touch there may change.</summary>
-/// <param name="Cards">The indices of the cards in the team, or <see cref="Camp"/> for the headquarters; empty for any card.</param>
+/// <param name="Cards">The indices of the cards in the team, or <see cref="Camp"/> for the headquarters; empty if all cards may change.</param>
 internal sealed record GroundHit(Ground Ground, params string[] Cards)
 {
     public const string Camp = "camp";

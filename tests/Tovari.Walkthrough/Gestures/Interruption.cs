@@ -17,7 +17,7 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
                 new MessageBoxUIAction("", "急な知らせ").Perform();
         }),
         new("notice", Change.None, static _ => new NotificationLabelUIAction("急な知らせ", Engine.Color.White).Perform()),
-        // The view may change, too, because it isn't limited to the land while the sentence is shown.
+        // The view may change, too: it can leave the land while the sentence is shown, and returns afterwards.
         new("sentence", Change.Window | Change.View, static game =>
         {
             var sentence = new NavigationUIAction(default(NavigationTextInfo), null);

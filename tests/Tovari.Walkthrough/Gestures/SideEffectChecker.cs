@@ -98,7 +98,7 @@ internal sealed class SideEffectChecker(WalkGame game)
 
     /// <summary>
     /// Whether the movement stays on one button until its end or until it counts as a hold. It may end slightly outside, because the touch area of a
-    /// pressed button is larger: from its middle, the finger can move a fifth farther.
+    /// pressed button is larger: from its middle, the finger can move up to a fifth farther.
     /// </summary>
     private static bool IsOnOneButton(GestureContext context)
     {

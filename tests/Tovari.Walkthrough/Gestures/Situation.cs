@@ -75,7 +75,7 @@ internal sealed class Situation
     /// <summary>Number of units that friends have sent and the player hasn't used yet.</summary>
     public int ReinforcementCount { get; }
 
-    /// <summary>Number of the player's tweets that his quests have counted.</summary>
+    /// <summary>Sum of the tweets that the player's quests have counted.</summary>
     public int TweetCount { get; }
 
     /// <summary>Whether the player is in another player's town.</summary>
