@@ -19,7 +19,7 @@ internal interface IWalkServer
 
     void Disconnect(TimeSpan duration);
 
-    /// <summary>Wakes the player's machine after it has slept. The connection ends if it slept for too long.</summary>
+    /// <summary>Simulates that the player's machine wakes up. The connection ends if the sleep was too long.</summary>
     void WakeClient(TimeSpan sleepDuration, Action wake);
 
     /// <summary>Restarts the server with its saved data.</summary>

@@ -63,8 +63,8 @@ internal sealed partial class InvariantChecker
     }
 
     /// <summary>
-    /// Remembers the player's record before the game closes. Remembers nothing with a server, which keeps the record, or during a battle, because
-    /// closing the game ends the battle.
+    /// Remembers the player's record before the game closes. Remembers nothing if a server keeps the record, or during a battle, because closing the
+    /// game ends the battle.
     /// </summary>
     public void RememberRecord()
     {
@@ -86,7 +86,7 @@ internal sealed partial class InvariantChecker
 
     private void CheckHome(VisibilityChecker visibility, Action runFrames)
     {
-        // Checks again a few frames later, because a strip of banners is empty for a moment while its banners are replaced.
+        // Checks again a few frames later, because the screen may still be changing.
         if (FindInvisibleTouchTarget(visibility) != null)
             runFrames();
         if (FindInvisibleTouchTarget(visibility) is { } invisible)

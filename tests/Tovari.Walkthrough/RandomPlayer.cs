@@ -92,7 +92,7 @@ internal sealed partial class RandomPlayer(int seed)
 
     private void PlayAction(WalkGame game)
     {
-        // Sets the seed of the game's random numbers, so that the recorded steps can be repeated. Before each action, because new sessions reset it.
+        // Sets the seed of the game's random numbers, so that the recorded steps can be repeated.
         RunStep(game, $"luck {random.Next()}");
         var touchable = TappableObject.FindAll().FindAll(it => !getsExtraMorale || !ReplayButtonPattern().IsMatch(it.Name));
         // Closes the question whether to quit, because a tap on its OK button would end the game.
@@ -139,7 +139,7 @@ internal sealed partial class RandomPlayer(int seed)
                 gesture = Gesture.Tap;
             var line = FormatInvariant($"gesture {gesture.Name} {FormatPoint(from)} to {FormatPoint(to)} {0.05 + random.NextDouble() * 0.4:F2}  # {tapped?.Name}");
             RunStep(game, line);
-            // Repeats the gesture immediately, as if the player double-clicked where one click is enough.
+            // Repeats the gesture quickly, as if the player double-clicked where one click is enough.
             if (random.Next(4) == 0)
             {
                 RunStep(game, FormatInvariant($"wait {random.NextDouble() * 0.15:F2}"));

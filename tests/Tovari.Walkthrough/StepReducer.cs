@@ -79,7 +79,7 @@ internal sealed class StepReducer(Predicate<List<string>> causesFault)
 
     private static List<string> Flatten(IEnumerable<List<string>> parts) => [.. parts.SelectMany(static part => part)];
 
-    /// <summary>Looks for a small number of last actions that cause the fault without the earlier ones, as is often the case.</summary>
+    /// <summary>Looks for a small number of last actions that are enough to cause the fault.</summary>
     private List<List<string>>? FindLastActions(List<List<string>> actions)
     {
         for (var count = 1; !IsTimeUp; count *= 4)

@@ -23,8 +23,8 @@ public sealed class WalkGame : IDisposable
     private const int FramesPerDrawing = 60;
 
     /// <summary>
-    /// Interval between frames that run the drawing code, in frames. In most of them, the graphics device draws nothing, but they also test the code
-    /// with objects that are visible only briefly.
+    /// Interval between frames that run the drawing code, in frames. Most of these frames draw nothing, but test the code with objects that are
+    /// visible only briefly.
     /// </summary>
     private const int FramesPerDrawingCodeRun = 10;
 
@@ -111,7 +111,7 @@ public sealed class WalkGame : IDisposable
     /// <inheritdoc cref="FrameSkippingDevice.LoadsAllTextures"/>
     internal bool LoadsAllTextures { set => frameSkippingDevice?.LoadsAllTextures = value; }
 
-    /// <summary>Factor by which the game runs faster than usual.</summary>
+    /// <summary>The game's speed as a multiple of its normal speed.</summary>
     internal float Speed { get; set; } = 1;
 
     /// <summary>Duration of a frame in the game's time, in seconds.</summary>
@@ -338,7 +338,7 @@ public sealed class WalkGame : IDisposable
 
     private void WaitForNetworkThreads()
     {
-        // On a busy machine, the threads of the connection may get no time while frames go on.
+        // Waits until the thread pool has time. On a busy machine, the connection could otherwise fall behind the frames.
         threadPoolTask.Wait();
         threadPoolTask = Task.Run(static () => { });
         var left = MinFrameTimeWithServer - Stopwatch.GetElapsedTime(lastFrameTimestamp);

@@ -20,7 +20,7 @@ internal sealed class TapChecker(World world)
         // on the field, which receives all taps that miss the UI.
         if (touched == null ? intended != null || it.GetComponent<Widget>() != null : intended != touched && intended != null && IsDescendant(intended, touched))
             return "it takes no touches";
-        // An object without its own collider also counts as reached if one of its children receives the tap, or a button that is drawn behind it.
+        // An object without its own collider also counts as reached if the tap reaches one of its children or a button behind it.
         if (touched == intended || intended != it && (IsDescendant(touched!, it) || IsDrawnInFront(touched!, it)))
             return null;
         return $"{Describe(touched!)} covers it";

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari.Walkthrough;
 
-/// <summary>Picks random gifts that a player would get from stages and quests within weeks.</summary>
+/// <summary>Picks random gifts, such as resources, cards and materials.</summary>
 internal static class RandomGifts
 {
     private static readonly ResourceType[] resources =
