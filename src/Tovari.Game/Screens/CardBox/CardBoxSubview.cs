@@ -7,6 +7,8 @@ namespace Tovari;
 public class CardBoxSubview : InventoryBoxSubview<Card>
 {
     private readonly CardBoxSorter sorter;
+
+    /// <summary>The window's own rule for which cards are marked as new; null for the default rule.</summary>
     private readonly ICustomNewRibbon? customRibbon;
 
     /// <summary>Keeps the loading indicator visible until the first page is created; null otherwise.</summary>

@@ -45,6 +45,7 @@ public class LeaguePrizeSubview(GUIWindowedView view, LeagueCurrentData currentD
 
     public record Prize(int Low, int High, ItemSet ItemSet);
 
+    /// <summary>Returns the prizes of the player's class. A prize for several of the first three ranks becomes one record per rank.</summary>
     protected override IEnumerable<Prize> GetRecords() => currentData.Matching!.DailyPrizes
         .Where(prize => prize.t1.LeagueClass == currentData.LeagueUser.LeagueClass).OrderBy(static prize => prize.t1.RankingOrderHigh)
         .SelectMany(static prize => prize.t1.RankingOrderHigh > TOP_RANK_COUNT

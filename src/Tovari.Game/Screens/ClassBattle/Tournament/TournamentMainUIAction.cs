@@ -132,6 +132,7 @@ public class TournamentMainUIAction : GUISharedViewAction<TournamentMainUIView>
     {
         var main = new TournamentMainUIAction(data);
         main.Perform();
+        // New results don't open if the callback returns the player to another window.
         main.UpdateBadgeAndShowResults(withResults: createdCallback == null);
         createdCallback?.Invoke();
     }

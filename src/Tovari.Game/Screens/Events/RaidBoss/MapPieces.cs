@@ -55,6 +55,7 @@ public abstract class TargetComponent : Component, IPieceComponent
         buttonComponent.Text = argDifficulty == Difficulty ? "story_button_active" : GetUnselectedSpriteName(argDifficulty);
     }
 
+    /// <param name="selected">The difficulty that identifies the selected position.</param>
     protected abstract string GetUnselectedSpriteName(Difficulty selected);
 
     /// <summary>Called when the position is tapped while forts can still be attacked.</summary>

@@ -127,6 +127,7 @@ public class LobbyScrollItemComponent : Component
     private void UpdateState(RaidBossEventMap map)
     {
         var isRunning = map.CanJoin();
+        // While the map is running, canAttackBoss is true, too, but has no effect.
         var (isWon, canAttackBoss) = (map.GotReward, !map.GotReward && map.CanInteract());
         finalSprite.SetActive(!isRunning && canAttackBoss);
         resultSprite.SceneObject.SetActive(!isRunning && !canAttackBoss);

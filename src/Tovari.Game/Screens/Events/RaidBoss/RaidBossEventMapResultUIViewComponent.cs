@@ -74,6 +74,7 @@ public class RaidBossEventMapResultUIViewComponent : Component
 
     protected override void OnDestroy() => cardTextureData?.Destroy();
 
+    /// <param name="percent">0 if the player doesn't get this bonus.</param>
     private static void ShowBonus(SceneObject parent, Label label, int percent)
     {
         parent.SetActive(percent >= 1);

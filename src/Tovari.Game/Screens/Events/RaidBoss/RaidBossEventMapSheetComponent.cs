@@ -143,6 +143,7 @@ public class RaidBossEventMapSheetComponent : Component
         clipPlayer.Play("Hit");
     }
 
+    /// <summary>Moves the friends' pieces to the places where they wait for the final attack on the boss.</summary>
     private void MoveFriendsToBoss(bool isFirstUpdate)
     {
         for (var i = 0; i < friendPieces.Length; i++)

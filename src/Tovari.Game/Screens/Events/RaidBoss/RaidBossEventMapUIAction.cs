@@ -108,6 +108,7 @@ public class RaidBossEventMapUIAction : GUISharedViewAction<RaidBossEventMapUIVi
         var response = session.ExecuteRaidBossEventService(new TryJoinRaidBossMapCommand(map.MapId));
         session.AddFutureBlockingObservers(response, () =>
         {
+            // After an error, NOT_INVITED supplies the general message that the player couldn't join.
             var result = response!.Exception == null ? response.Result : RaidBossParticipationResult.NOT_INVITED;
             if (result == RaidBossParticipationResult.SUCCESS)
                 SetUpBattle(map, difficulty);

@@ -49,7 +49,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
         RefreshButtons();
     }
 
-    /// <summary>Updates which buttons are enabled. That depends on the map, the selection and the time.</summary>
+    /// <summary>Applies the settings of the buttons again, because the map, the selection and the time determine which buttons are enabled.</summary>
     public void RefreshButtons() => UpdateProperties([.. Properties.ToArray()!.Where(static record => record is GUIControllerInfo)]);
 
     protected override void OnCreated()
@@ -93,7 +93,7 @@ public class RaidBossEventMapUIView : BeforeBattleUIView, IRaidBossEventUIView
 
     private void ShowMap()
     {
-        // When the map has no hit points left, only the boss can be attacked.
+        // When the map has no hit points left, only the boss, whose difficulty is Performance, can be attacked.
         if (!Map.IsAlive())
             MapComponent.SetActive(Difficulty.Performance);
         UpdateProperties([

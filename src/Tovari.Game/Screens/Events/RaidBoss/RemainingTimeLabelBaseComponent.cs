@@ -21,6 +21,7 @@ public abstract class RemainingTimeLabelBaseComponent : Component
     {
         if (RaidBossEventMap is not { } map)
         {
+            // Without a map, there is no time to update in every frame.
             (remainingTimeLabel.Text, Enabled) = ("", false);
             return;
         }

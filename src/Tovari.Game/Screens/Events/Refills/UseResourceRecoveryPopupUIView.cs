@@ -36,6 +36,7 @@ public class UseResourceRecoveryPopupUIView : GUIPopupView
     private void Show(string count, string description, string caution, string icon, string name) => UpdateProperties([
         Text("CountLabel", count),
         Text("DescriptionLabel_1", description),
+        // ShowScoreEventResource shows the caution if the refill would exceed the maximum.
         Text("CautionLabel", caution, isVisible: false),
         Picture("ItemIcon", icon),
         Text("ResourceAreaLabel", name),
