@@ -34,7 +34,7 @@ public class PremiumGachaPlayButtonComponent : Component
     {
         if (checker.IsEnablePriceDown)
             return "sale_ribbon";
-        // The ribbon is also hidden if the guarantee for certain cards doesn't apply to the next draw.
+        // Hidden if the guarantee for certain cards doesn't apply to the next draw, and for beginners' draws that aren't available now.
         var isHidden = string.IsNullOrEmpty(step.RibbonName) || !checker.IsEnableCommitment || !isShownAsAvailable && step.IsLimitedBeginnerDays;
         return isHidden ? "" : step.RibbonName + stepSuffix;
     }

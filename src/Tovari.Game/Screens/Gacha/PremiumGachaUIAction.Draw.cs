@@ -93,6 +93,7 @@ public partial class PremiumGachaUIAction
     {
         var type = checker.PriceSetting.Resource;
         var isPaid = checker.PriceSetting.IsPlayerResource;
+        // The message box replaces the name of the resource's type, such as "Gems", by an icon.
         var price = isPaid ? $"　{NameUtils.GetDisplayName(type)}{type}{checker.Price}個を使って、" : "";
         new MessageBoxUIAction(
             Gacha + "確認", $"{price}{Gacha}を行います。", () => PlayGacha(checker), MessageBoxType.OkCancel, visibleCloseButton: false, isIncludeIcon: isPaid)

@@ -137,6 +137,7 @@ public class PremiumGachaUIView : GUIStackableView
         Gems.RemoveValueChangeObserver(ShowGems);
     }
 
+    /// <summary>Shows how long a gacha for new players remains available. For other gachas, the time is hidden.</summary>
     private void ShowRemainingTime()
     {
         var gacha = action!.BaseSettings[Subview!.LastUpdatedIndex];

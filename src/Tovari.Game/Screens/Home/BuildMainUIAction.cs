@@ -76,6 +76,7 @@ public class BuildMainUIAction : GUISharedViewAction<BuildMainUIView>
         SoundManager.PlayTownBGM();
     }
 
+    /// <summary>Queues the message about an interrupted battle, and the scene after a won battle if the player hasn't seen it yet.</summary>
     private void QueueInterruptedScreens()
     {
         if (UnfinishedBattle.HasMessage)

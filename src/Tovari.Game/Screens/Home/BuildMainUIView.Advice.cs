@@ -103,6 +103,7 @@ public partial class BuildMainUIView
 
     private void CloseNavigationContents() => SetNavigation(isOpened: false);
 
+    /// <summary>Shows the button that opens and closes the advice, and the advice itself if <paramref name="isOpened"/> is true.</summary>
     private void SetNavigation(bool isOpened)
     {
         isOpenedNavigationContents = isOpened;

@@ -126,6 +126,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
     {
         if (!tweenTarget.ActiveInHierarchy || isFrozen)
             return;
+        // Before the menu opens, shows the buttons that fit the current contents of the storage.
         if (isHide)
             SetPositions(force: true, instant: true);
         isHide = !isHide;
@@ -140,6 +141,7 @@ public class BuildSubMenuComponent : Component, IBackHandler
         toggleButton!.touchSE = isHide ? SEClips.Touch : SEClips.Cancel;
     }
 
+    /// <param name="slidesIn">Whether the button comes in from the right; otherwise, it slides from its current position.</param>
     private void ShowButton(Transform button, Vector2 position, bool slidesIn, bool instant)
     {
         var target = new Vector3(position, button.LocalPosition.Z);

@@ -5,6 +5,7 @@ namespace Tovari;
 /// <summary>Updates the captions below the icons. If there are several per icon, they alternate every two seconds.</summary>
 public abstract partial class InventoryBoxSubview<T>
 {
+    // These times must match UIUtils.GetBackAndForthPlusMaxedTime, which returns the opacity of the captions.
     private const float FadeSeconds = 0.25f;
     private const float CaptionSeconds = 2;
 

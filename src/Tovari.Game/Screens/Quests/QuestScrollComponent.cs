@@ -7,6 +7,7 @@ namespace Tovari;
 public class QuestScrollComponent : Component
 {
     private static readonly TimeSpan Day = TimeSpan.FromDays(1);
+    /// <summary>Limited quests show their remaining time only if it is shorter than this.</summary>
     private static readonly TimeSpan MaxCountdown = TimeSpan.FromDays(100);
 
     [TemplateField] private Label nameLabel;

@@ -56,6 +56,7 @@ public class CardCombineUIAction : GUISharedViewAction<CardCombineUIView>
         View.BaseCard = null;
     }
 
+    /// <summary>Creates the window in which the player selects the card to strengthen.</summary>
     private static CardBoxUIAction CreateBaseCardBox(Func<Card?, bool> select, Func<Card?, CardBoxDisableLevel> check)
     {
         var state = CardBoxUIAction.GetSelectCombineBaseCardState(select, check);

@@ -17,6 +17,7 @@ public readonly struct CombineForecast
 
     public int Exp { get; }
 
+    /// <summary>Price in wine (Milk).</summary>
     public int MilkCost { get; }
 
     /// <summary>The card's new level, at most its current maximum level.</summary>

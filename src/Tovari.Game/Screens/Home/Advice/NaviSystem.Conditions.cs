@@ -5,6 +5,7 @@ namespace Tovari;
 /// <summary>The conditions for showing a row of advice.</summary>
 public partial class NaviSystem
 {
+    // Ids of the daily quests in QuestMaster.csv that the advice refers to.
     private const int SINGLE_WIN_QUEST_ID = 0;
     private const int WINS_QUEST_ID = 2;
     private const int COMBINE_QUEST_ID = 3;

@@ -82,6 +82,7 @@ public partial class NaviSystem
         return elements!.Find(element => element.IsVisible(player)) ?? throw new InvalidOperationException("Not found current navigation.");
     }
 
+    /// <summary>Allows the advice to suggest the team editor again, because the new card may fit into a team.</summary>
     private void OnCardAdded(Player player, CardType type) => IsOpenedEditTeam = false;
 
     private void UpdateTournamentStatus(Action callback) => TournamentDataGetter.Instance.GetSummaryData(summary =>
