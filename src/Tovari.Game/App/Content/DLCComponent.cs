@@ -108,6 +108,7 @@ public partial class DLCComponent : CoStopperMonoBehaviour
     private static MemoryStream OpenMasterFile(string path)
     {
         var asset = Resources2.Load<TextAsset>(path, allowNull: false)!;
+        // Only affects the cache: the bytes of the asset stay valid.
         Resources2.Release(asset);
         return new MemoryStream(asset.Bytes);
     }

@@ -139,6 +139,7 @@ public static class LocalNotificationUtilities
     {
         public INoticeDevice? Device { get; set; }
 
+        /// <summary>When the notification that appears after a week without playing was last scheduled.</summary>
         public DateTime ComebackAlertRegistrationTime { get; set; }
     }
 }

@@ -82,6 +82,7 @@ public partial class MoveSceneKPIManager
         lastOperation = "";
     }
 
+    /// <summary>Sets which events are recorded. Nothing is recorded before the first call.</summary>
     internal void SetSetting(MoveSceneKPISetting value) => (setting, isInitialized) = (value, true);
 
     private void OnChangeView(string before, string after, string? option)

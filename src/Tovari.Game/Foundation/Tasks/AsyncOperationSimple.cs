@@ -55,6 +55,7 @@ public class AsyncOperationSimple : IAsyncOperation
 
     public void MarkDone() => hasEnded = true;
 
+    /// <summary>Runs the second step on a background thread, and then the last one on the main thread.</summary>
     private void LaunchMainAction()
     {
         if (mainAction == null)

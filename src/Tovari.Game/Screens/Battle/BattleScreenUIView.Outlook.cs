@@ -3,6 +3,7 @@ namespace Tovari;
 /// <summary>Notifies the player when waiting won't improve his result any more, and lets him end the battle.</summary>
 public partial class BattleScreenUIView
 {
+    /// <summary>Predicts whether the player can still win a star.</summary>
     private BattleOutlook? outlook;
 
     private void StartOutlookUpdates()

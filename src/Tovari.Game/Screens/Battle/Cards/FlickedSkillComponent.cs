@@ -20,6 +20,8 @@ public abstract class FlickedSkillComponent : Component
     // A touch that begins while an animation pauses the battle raises no events. The next two fields serve to detect whether such a touch is a flick.
     private bool wasTouchDown;
     private bool isTouchWithoutEvents;
+
+    /// <summary>A flick that uses the skill as soon as the battle isn't paused and no other skill is about to be executed.</summary>
     private FlickDirection? pendingFlick;
 
     /// <summary>
@@ -39,7 +41,7 @@ public abstract class FlickedSkillComponent : Component
 
     protected abstract void UseSkill();
 
-    /// <returns>False if the control is disabled.</returns>
+    /// <summary>Called when the player presses the card or button. Returns false if it is disabled.</summary>
     protected abstract bool TryBeginHold();
 
     protected virtual void OnHoldEnded()

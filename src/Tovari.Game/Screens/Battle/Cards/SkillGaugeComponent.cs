@@ -270,6 +270,9 @@ public class SkillGaugeComponent : FlickedSkillComponent
         StartCoroutine(ShowRemainingEffect());
     }
 
+    /// <summary>
+    /// Shows the remaining time of the skill's effect. Then greys out the icon or, if the skill can be used again, resets the gauge.
+    /// </summary>
     private IEnumerator ShowRemainingEffect()
     {
         brightSlider!.Value = 1;

@@ -17,6 +17,8 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     private SceneObject? fieldBorder;
     private int touchId = -1;
     private bool isRemoveable;
+
+    /// <summary>When the player last placed the headquarters. Used to ignore the second click of a double click.</summary>
     private double placedTime = double.NegativeInfinity;
 
     public static bool IsDisabledForTutorial
@@ -121,6 +123,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
     /// <summary>Returns the key of the text that explains why the headquarters can't be placed at this cell, or null if they can.</summary>
     private string? GetPlacementErrorKey(int cell)
     {
+        // The array has one element for each cell that the headquarters cover.
         var rooms = HQ.GetBaseRooms();
         var (x, y) = field!.Map.GetXY(cell);
         for (var i = 0; i < rooms.GetLength(1); i++)
@@ -292,6 +295,7 @@ public class HQDragDropCardComponent : UpdatableMonoBehaviour
         DebugLog.Log($"{message}{hq}, IsCompleted={hq.IsCompleted()}, IsEndUpgrade={hq.IsEndUpgrade}, Time: {Time.Now}");
     }
 
+    /// <summary>Makes the position of the headquarters final: the player can't move them any more.</summary>
     private void SendHQCreation(int frame)
     {
         GameEnvironment.GetGameLogicComponent()!.SendAddReplayStep(new HQCreationEvent(hqComp!.MapElement!.MapPosition, frame));

@@ -7,6 +7,7 @@ namespace Tovari;
 /// <param name="others">Positions of the other platoons.</param>
 public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorFixedPoint2> others)
 {
+    /// <summary>Safety limit for the binary search in <see cref="MoveAwayFrom"/>, which always ends earlier.</summary>
     private const int MAX_BISECTIONS = 99;
 
     /// <summary>Squared minimum distance between platoons, in cells.</summary>
@@ -93,6 +94,9 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
         return entry;
     }
 
+    /// <summary>
+    /// Changes one coordinate of a cell to that of the next cell. Returns the same coordinate of the point at which the line enters that cell.
+    /// </summary>
     private static FixedPoint CrossBorder(ref int cell, bool isUpwards, FixedPoint border)
     {
         cell += isUpwards ? 1 : -1;
