@@ -25,6 +25,8 @@ public class GeneralAbilityButtonComponent : FlickedSkillComponent
     private GeneralAbility? ability;
     private GeneralCallSkillParamaters? callSkillParam;
     private SkillType? skillType;
+
+    /// <summary>How long the general still had to rest when the button was initialized; null if he was ready.</summary>
     private TimeSpan? remainingTime;
 
     /// <summary>Whether the ability is shown as ready.</summary>

@@ -135,6 +135,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
             AddVoice(voiceController, UnitSEType.Skill);
             AddVoice(seController, UnitSEType.SkillSE);
         }
+        // Generals have no sounds for abilities other than calling reinforcements.
         else if (type.SkillLogicType == SkillLogicType.SummonUnit)
         {
             AddGeneralVoice(voiceController, GeneralSEType.AbilityReinforce);

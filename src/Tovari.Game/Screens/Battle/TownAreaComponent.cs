@@ -166,6 +166,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         return (size, (low + high) / 2 - offset * new Vector2(camera.Aspect, 1) * size * 2);
     }
 
+    /// <summary>Converts camera coordinates to viewport coordinates, 0 to 1, as if the view already had the given size and centre.</summary>
     private static Vector2 ToViewport(Vector2 point, float size, Vector2 middle, Camera camera)
         => (point - middle) / (new Vector2(camera.Aspect, 1) * size * 2) + new Vector2(0.5f);
 }

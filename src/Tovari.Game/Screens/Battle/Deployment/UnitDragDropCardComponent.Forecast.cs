@@ -15,6 +15,8 @@ public partial class UnitDragDropCardComponent
     private FieldElement? currentTarget;
     private FieldElement? nextTarget;
     private double targetSwitchTime;
+
+    /// <summary>Time at which the forecast for the current target began to fade in.</summary>
     private double lastSwitchTime;
 
     private void ShowEffects(VectorFixedPoint2 pos)

@@ -21,6 +21,8 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     private UnitBuilder? unitBuilder;
     private BattleCardComponent? battleCardComponent;
     private Card? card;
+
+    /// <summary>Represents the whole platoon and selects its target. Only its children, <see cref="createdDummyUnits"/>, are displayed.</summary>
     private DummyUnit? parentDummy;
 
     /// <summary>Lets touches pass through the card. Null until the headquarters have been placed.</summary>

@@ -27,6 +27,8 @@ public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallTarge
     private ScoreEventStoryChapter? currentEvent;
     private ScoreEventCourseRank currentRank;
     private ScoreEventGradeInfo? gradeInfo;
+
+    /// <summary>Number of the displayed grade; −1 until a grade has been displayed.</summary>
     private int lastNumber = -1;
 
     /// <summary>The score without the bonus.</summary>

@@ -28,6 +28,8 @@ public class SkillPowerGaugeUIViewComponent : Component, IPowerBallTarget
     private readonly PriorityQueue<float, int> diffQueue = new(16);
     private BattlePlayer? cacheBattlePlayer;
     private int sliderIndexMax;
+
+    /// <summary>Skill power without the gains whose energy ball is still flying. Determines which gauges are marked as full.</summary>
     private int curRealPower;
     private float lightEffectAlpha;
     private float realFillLevel;

@@ -22,6 +22,7 @@ public interface IBattleResultUIViewEventHandler
 /// <summary>Notifies the result screen when its animator enters the next phase.</summary>
 public class BattleResultStateMachine : StateBehaviour
 {
+    /// <summary>Whether <see cref="OnStateUpdate"/> has already handled the end of the current state's clip.</summary>
     private bool calledExecuteEvents;
 
     public override void OnMachineEnter(Animator animator) => Reset(animator);

@@ -15,6 +15,8 @@ public class ExperienceGaugeUIViewComponent : Component
 
     private CardExperienceGaugeComponent? gaugeComponent;
     private Card? card;
+
+    /// <summary>Whether no level-up has been shown yet. The first one has its own sound, which is played even if the player skips.</summary>
     private bool firstPlay;
 
     public bool IsFinished => gaugeComponent is { IsFinished: true };

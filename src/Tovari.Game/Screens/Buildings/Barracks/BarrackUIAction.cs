@@ -45,6 +45,9 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
         Element.FinishUpgradeObservers += OnFinishedUpgrade;
     }
 
+    /// <summary>Adds a button that changes the time at which the units appear.</summary>
+    /// <param name="step">Change per click, in seconds. Repeated while the button is held.</param>
+    /// <param name="bound">The earliest or latest possible time, in seconds.</param>
     private void AddTimeButton(string name, int step, int bound) => Properties.Add(new GUIControllerInfo
     {
         Name = name,

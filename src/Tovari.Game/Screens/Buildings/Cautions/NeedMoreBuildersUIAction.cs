@@ -55,6 +55,9 @@ public class NeedMoreBuildersUIAction : GUISharedViewAction<NeedMoreBuildersUIVi
     /// </summary>
     public static bool AreBuildersMissing(MapElement target) => !Player.Instance!.Resources.Builders.CanAfford(target.BuilderCost);
 
+    /// <summary>
+    /// Shows an error, because the number of builders can't be right: the player has none, or all are busy although no work is in progress.
+    /// </summary>
     private void ShowBuilderCountError(MapElement target, int capacity)
     {
         View.TemplatePathList.Add(GUITemplatePaths.MESSAGE_DIALOG_LABEL);

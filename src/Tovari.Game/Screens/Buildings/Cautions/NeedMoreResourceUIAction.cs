@@ -54,7 +54,8 @@ public class NeedMoreResourceUIAction : GUISharedViewAction<NeedMoreResourceUIVi
         action.Perform(sender);
     }
 
-    /// <summary>Buys the missing amount. Returns false if <see cref="OnViewDestroyed"/> must still raise the events for a cancellation.</summary>
+    /// <summary>Buys the missing amount if the player has enough gems and storage.</summary>
+    /// <returns>Whether an event was raised. If not, <see cref="OnViewDestroyed"/> raises the events for a cancellation.</returns>
     private bool TryBuy(SceneObject button)
     {
         View.Close();
