@@ -95,7 +95,8 @@ public partial class GameLogicComponent
         notificationReceiver = receiver;
     }
 
-    /// <summary>Returns whether a notification with this hash is about another connection of the player.</summary>
+    /// <summary>Returns whether a <see cref="DisconnectionNotify"/> is about a connection other than the current one.</summary>
+    /// <param name="hash">The hash of the connection that the server has ended; empty for the current one.</param>
     internal bool IsAboutOtherConnection(string? hash)
         => !string.IsNullOrEmpty(hash) && transportCommandExecutor?.EncryptionHash is { } currentHash && currentHash != hash;
 

@@ -72,6 +72,7 @@ public partial class GameLogicComponent
     {
         foreach (var (filenames, data) in UnsavedFiles.Values)
             FileUtils.SaveLatestFile(filenames, data);
+        // A handler of FileUtils.SavedObservers has removed the entries of files that could be written.
         return UnsavedFiles.IsEmpty;
     }
 

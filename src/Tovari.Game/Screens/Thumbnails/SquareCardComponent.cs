@@ -183,6 +183,7 @@ public partial class SquareCardComponent : Component
     internal static SquareCardComponent? CreateAndGetSquareCardComponent(string path, Transform parent)
         => SafeUIUtils.InstantiateWithAspectRatio(path, parent).GetComponentInChildren<SquareCardComponent>(includeInactive: true);
 
+    /// <summary>Returns the resource's icon and the amount, in the normal colour even if the player can't afford it.</summary>
     private static string FormatAmount(ResourceType type, int amount) => UIUtils.GetResourceAmountStringForBitMap(type, amount, true);
 
     /// <summary>
@@ -227,7 +228,9 @@ public partial class SquareCardComponent : Component
 
     private void ClearSkillGauge() => SceneObject.GetComponent<SkillGaugeComponent>()?.SetVoid();
 
-    /// <summary>Sets the caption. If the template doesn't set <see cref="label"/>, the first label is used.</summary>
+    /// <summary>
+    /// Sets the caption. An empty text leaves it unchanged. If the template doesn't set <see cref="label"/>, the first label is used.
+    /// </summary>
     private void SetCaption(string? text)
     {
         if (string.IsNullOrEmpty(text))

@@ -147,7 +147,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
     /// <summary>Updates which stage of the main story is marked as new. An id of −1 means that none is.</summary>
     private void UpdateNewMainStage(Player player, int stageId, bool isWon)
     {
-        // The second condition is for a stage that wasn't marked as new before its first battle. Otherwise it would be marked after a defeat.
+        // The stage can be new without being marked yet. Without the second condition, a defeat would then mark it, although it has been played.
         if (stageId == player.NotPlaySingleStageId || stageId == player.GetNewSinglePlayerStageId())
         {
             session.ExecutePlayerCommand(new UpdateLastOpenedSingleStageIdCommand(stageId), localOnly: false);
@@ -167,6 +167,7 @@ internal sealed class BattleEnding(GameLogicComponent session, BattleLog log, Ba
             record.GivePrizes(player, previousPoints);
     });
 
+    /// <summary>Gives the rewards of a battle against another player. Called when the server has answered the report.</summary>
     private void FinishMatch(Player player, BattlePlayer battle, BattleResultData data, BattleReward reward)
     {
         var mode = battle.BattleMode;

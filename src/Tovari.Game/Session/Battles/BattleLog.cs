@@ -86,6 +86,7 @@ internal sealed class BattleLog(GameLogicComponent session)
             BattleHistoryId = id,
             ReplayId = id,
             ReplayVersion = Masters.VERSION,
+            // ANDROID is the platform type of this program on all machines.
             BuildVersionAndroid = ApplicationUtils.GetBuildNumber(),
             OwnerName = session.IsSinglePlayer ? AllStoryData.GetStageById(session.TargetUser).name : defender!.Name,
             LeaderCardTypeId = GetPictureCardTypeId(),

@@ -15,7 +15,8 @@ internal sealed class BattleReporter(GameLogicComponent session)
     public bool AreMidstreamReportsEnabled { get; private set; }
 
     /// <summary>
-    /// Time at which the server sent the stage's remaining resources. Rewards for fast victories only count if they were released by then.
+    /// Time at which the server sent the data for the current stage; null for none. The battle's duration only counts as a clear time if the
+    /// chapter's rewards for clear times had been released by then.
     /// </summary>
     public DateTime? ReleaseCheckTime { get; set; }
 
@@ -84,7 +85,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
         session.WhenAnsweredOrEndSession(session.ExecuteBattleService(new CheckBattleEndCommand(data, finalTime)), reward => onAnswer(data, reward));
     }
 
-    /// <summary>Returns the time by which rewards for fast victories must be released, so that this battle's duration counts.</summary>
+    /// <summary>Returns <see cref="ReleaseCheckTime"/>, or the current server time if it isn't set.</summary>
     public DateTime GetReleaseCheckTime()
     {
         if (ReleaseCheckTime is { } time)

@@ -115,6 +115,9 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         closeScreen = null;
     }
 
+    /// <summary>
+    /// Creates the <see cref="BattlePlayer"/>, and starts to create the field's objects and to load the battle's effects and pictures.
+    /// </summary>
     /// <param name="inputs">The inputs of a replay. In the tutorial, an empty recording without a time limit. Otherwise null.</param>
     private void CreateBattlePlayer(Player attacker, EventRecorder? inputs, DateTime searchedTime, BonusCampaignInfo? bonus)
     {
@@ -188,6 +191,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
     {
         // Never reuse the screen of the last battle: its team and field are different.
         DestroyScreen();
+        // Against another player, time continues while the machine is suspended. The callback enables the simulation of the missed frames.
         closeScreen = GameLogicComponent.Screens.OpenBattle(isRevenge, session.IsSinglePlayer ? null : session.SetupBattleSuspendSaveData);
     }
 

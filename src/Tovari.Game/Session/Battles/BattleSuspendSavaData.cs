@@ -8,6 +8,7 @@ namespace Tovari;
 /// </summary>
 internal sealed class BattleSuspendSavaData(GameLogicComponent session)
 {
+    /// <summary>Maximum duration of the simulation of missed frames in one fixed update.</summary>
     private const long MaxSimulationMilliseconds = 200;
     private const int FrameMilliseconds = 1000 / Scheduler.FIXED_FPS;
 

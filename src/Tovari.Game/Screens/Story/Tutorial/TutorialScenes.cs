@@ -152,10 +152,12 @@ public static partial class TutorialScenes
         /// <summary>Fingers and highlights.</summary>
         public List<SceneObject> Pointers { get; } = [];
 
+        /// <summary>The tutorial's latest sentence, which may already be closed.</summary>
         public NavigationUIAction? Navigator { get; set; }
 
         public bool IsSkipping { get; set; }
 
+        /// <summary>Runs once when the player lifts a finger from the field. No step sets it at present.</summary>
         public Action? StoppedSummoningHandler { get; set; }
     }
 }
