@@ -65,6 +65,7 @@ internal sealed class SessionScreens : ISessionScreens
 
     public void AddTouchHandlers(SceneObject field)
     {
+        // One handler for each finger. The first one belongs to the field's template, the others copy its reference to the touch manager.
         var first = field.GetComponent<TouchUnitBuilder>()!;
         for (var id = 0; id < TouchSystem.MAX_TOUCH_COUNT; id++)
             (id == 0 ? first : field.AddComponent<TouchUnitBuilder>()).Initialize(id, first);
@@ -91,6 +92,7 @@ internal sealed class SessionScreens : ISessionScreens
         var missedSeconds = missedFrames / Scheduler.FIXED_FPS;
         if (remainingSeconds < missedSeconds)
         {
+            // The preparation has ended in the meantime. The other missed frames belong to the battle itself.
             screen.Timeout();
             return missedFrames - remainingSeconds * Scheduler.FIXED_FPS;
         }

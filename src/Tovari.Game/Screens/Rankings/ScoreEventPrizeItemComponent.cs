@@ -6,6 +6,7 @@ namespace Tovari;
 /// <summary>Shows the prizes for a range of ranks, or for a number of points.</summary>
 public class ScoreEventPrizeItemComponent : Component
 {
+    /// <summary>Size of cards in relation to the icons of other prizes.</summary>
     private const float CARD_SCALE = 1.1f;
 
     private static readonly Vector3 ICON_SCALE = new(0.8f, 0.8f, 1);

@@ -15,6 +15,7 @@ public class RewardUIAction : GUISharedViewAction<RewardUIView>
 
 public class RewardUIView : GUIPopupView
 {
+    /// <summary>The icons of received resources. When the window closes, pictures fly from them to the display of the player's resources.</summary>
     private readonly List<(ResourceType Type, Transform Icon)> resourceIcons = [];
     private bool isTapped;
 

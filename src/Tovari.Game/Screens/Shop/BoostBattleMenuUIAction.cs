@@ -51,7 +51,9 @@ public class BoostBattleMenuUIView : GUIPopupView
         }
     }
 
-    /// <summary>Returns one ticket for each kind of boost, and the prefix of the UI elements that show it.</summary>
+    /// <summary>
+    /// Returns the ticket to offer for each kind of boost, or null if none exists, and the prefix in the names of the UI elements that show it.
+    /// </summary>
     internal static (string Name, BoostBattleTicket? Ticket)[] GetTickets() =>
     [
         ("Treasure", BoostBattleTicket.GetByBoostType(GameEnvironment.GetCurrentPlayer()!.ItemBox, BoostBattleType.EvolutionMaterial)),

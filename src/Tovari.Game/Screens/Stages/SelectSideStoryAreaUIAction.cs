@@ -59,7 +59,8 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
         get
         {
             var obtainedTypeIds = Player.Instance!.GotCardTypeIdList;
-            // Of the types that the player has had, only the one for the latest open stage is kept. DistinctBy then selects one type per character.
+            // Skips the card types that the player has had, except the one for the latest open stage. DistinctBy then takes the first remaining type
+            // of each character.
             return CardTypeExtension.GetReleasedCardTypes(TimeService.GetCurrentServerTime())
                 .Where(type => SideStoryData.HasSideStory(type) && (!obtainedTypeIds.Contains(type.Id) || type.Id == GetReachedTypeId(type, obtainedTypeIds)))
                 .DistinctBy(static type => type.FirstCardTypeId())

@@ -14,6 +14,7 @@ public class SelectSideStoryStageUIAction : GUISharedViewAction<SelectSideStoryS
 
 public class SelectSideStoryStageUIView : SelectStageBaseUIView
 {
+    /// <summary>In characters. If a card's name is longer, its nickname and short name are displayed instead.</summary>
     private const int MAX_NAME_LENGTH = 13;
 
     /// <summary>The card from whose details the player opened this map, or null. Going back leads to these details.</summary>
@@ -57,6 +58,7 @@ public class SelectSideStoryStageUIView : SelectStageBaseUIView
         yield return Text("AdviceLabel", SideStageAdvice.GetAdviceText(stage.id), isUnlocked);
     }
 
+    // The first locked stage requires that the last unlocked one is won, and that the character's card is evolved further.
     protected override string GetReleaseConditionText(CampaignData.Stage stage) => IsNeedBeforeStageClear(stage)
         ? $"{unlockStageList[^1].subId + 1}話のステージをクリアしてください"
         : nextStageList.Contains(stage) && unlockStageList.Count > 0 ? GetCardType(unlockStageList[^1]).Name + "の練度が不足しています" : LaterStageConditionText;

@@ -51,7 +51,10 @@ public class LoginBonusUIViewComponent : Component
         notificationLabel.Text = "※報酬は伝書箱に送られます";
     }
 
-    /// <summary>Returns whether to announce tomorrow's prize. Not announced on day DayCount, even if the prizes start again the next day.</summary>
+    /// <summary>
+    /// Returns whether to announce tomorrow's prize. False on the last day of the campaign's first series of prizes, even if the series starts again
+    /// the next day.
+    /// </summary>
     private static bool HasPrizeTomorrow(LoginBonusCampaign campaign, int today)
     {
         var now = TimeService.GetCurrentServerTime();

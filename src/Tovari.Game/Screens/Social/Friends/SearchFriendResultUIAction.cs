@@ -30,7 +30,7 @@ public class SearchFriendResultUIView : GUIStackableView, FriendListUIViewInterf
         CreateList();
     }
 
-    /// <summary>Repeats the search and reverses the result, so that other players come first.</summary>
+    /// <summary>Repeats the search and reverses the result, so that the list begins with other players than after the first search.</summary>
     public void SearchAgain() => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecuteFriendService(new SearchSameCastleLevelUsersCommand()), found =>
     {
         found.Reverse();

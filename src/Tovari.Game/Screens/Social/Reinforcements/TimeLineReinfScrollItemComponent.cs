@@ -15,6 +15,8 @@ public class TimeLineReinfScrollItemComponent : TimeLineScrollItemComponent
 
     /// <summary>The card box while it is open for this request, otherwise null.</summary>
     private CardBoxUIAction? cardBox;
+
+    /// <summary>How many times the player has already sent units for this request.</summary>
     private int reinfCount;
 
     private static GameLogicComponent Session => GameEnvironment.GetGameLogicComponent()!;
