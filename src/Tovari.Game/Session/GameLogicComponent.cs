@@ -279,6 +279,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
             return;
         waitingLoad = false;
         BattleMode = null;
+        // Only a default: the id is set before each battle for a stage or tutorial map.
         TargetUser = 1;
         AllStoryData.CreateAll();
         StartCoroutine(Screens.CacheStoryScenes());

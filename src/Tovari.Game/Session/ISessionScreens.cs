@@ -34,6 +34,7 @@ internal interface ISessionScreens
     /// <summary>Shows the story scene that precedes the battle, if there is one.</summary>
     void PlayStory(CampaignData.Stage stage, Action onFinished);
 
+    /// <summary>Explains the stage's base to the player before the battle. If he needs no explanation, runs the action immediately.</summary>
     void ShowExplanation(CampaignData.Stage stage, Action onFinished);
 
     /// <summary>Makes the stage's explanation appear again before the player's next attempt.</summary>
@@ -42,6 +43,7 @@ internal interface ISessionScreens
     /// <summary>Sets up the handlers for touches on the field.</summary>
     void AddTouchHandlers(SceneObject field);
 
+    /// <summary>Passes the battle's field to the handlers for touches.</summary>
     void OnBattleCreated(SceneObject fieldObject, Field field);
 
     /// <param name="onActivated">Runs when the player can begin to place his units.</param>

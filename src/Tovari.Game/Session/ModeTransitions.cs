@@ -239,6 +239,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
         if (IsBattleStart(previousMode, mode))
         {
             session.StartBattle();
+            // In a battle against another player, the current time for the game rules is fixed.
             session.NeedFixedTime = session.BattleMode != BattleMode.Single;
         }
         else if (mode == GameMode.PREBATTLE)

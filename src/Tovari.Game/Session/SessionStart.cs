@@ -42,6 +42,9 @@ internal sealed class SessionStart(GameLogicComponent session)
         }
     }
 
+    /// <summary>
+    /// Opens a map of the tutorial: as the target of an attack if <paramref name="battle"/> is true, otherwise as the player's own base.
+    /// </summary>
     public void StartTutorialMap(int tutorialMapId, bool battle, Action? callback)
     {
         if (!battle)

@@ -7,12 +7,15 @@ namespace Tovari;
 /// </summary>
 internal sealed class StrollingUnits(GameLogicComponent session)
 {
-    /// <summary>Approximate step size of <see cref="FindCell"/>, in cells.</summary>
+    /// <summary>Step size in cells. <see cref="FindStride"/> returns the nearest usable one.</summary>
     private const int PreferredStride = 42;
 
     /// <summary>Frames until a unit tries again to leave a building that the player is moving.</summary>
     private const int RetryDelay = 50;
 
+    /// <summary>
+    /// Units that will come out of a building, by the frame in which they appear. Residents live in the building; the others are visitors.
+    /// </summary>
     private readonly PriorityQueue<int, (MapElement Element, Card Card, bool IsResident)> queue = new(64);
     private Scheduler? scheduler;
 
@@ -24,7 +27,7 @@ internal sealed class StrollingUnits(GameLogicComponent session)
 
     private UnitBuilder? Builder => session.FieldObject?.GetComponent<UnitBuilder>();
 
-    /// <summary>Returns a third of the number, rounded up; for 10 or more, even less.</summary>
+    /// <summary>Returns how many of the given units stroll: a third, rounded up. From 10 units on, it is less than a third.</summary>
     public static int ReduceCount(int baseCount)
     {
         var third = (baseCount + 2) / 3;

@@ -177,6 +177,7 @@ public static partial class SoundManager
 
     private static void AddSources(SceneObject host, AudioSourceType type, AudioSourceMultiType channel)
     {
+        // The secondary channel repeats its clips, because it plays the loops of music and ambient sounds.
         var sources = new AudioSourceWrapperCollection(host, channel == AudioSourceMultiType.SECONDARY, GetAudioSourceInfo(type)?.Volume ?? 0);
         State.Sources[(channel, type)] = sources;
         GetManager(type).AudioSources.Add(sources);

@@ -29,6 +29,7 @@ internal sealed class ReinforcementNotificationHandler(GameLogicComponent sessio
         var player = Player.Instance!;
         if (!player.ChangeReinforcementsState(notice.Cards, notice.UnitCounts, true, notice.Time) || !session.IsBuildMode)
             return;
+        // Let the new units stroll through the base instead of the old ones.
         session.RemoveFromBuildModeUnitQueue(Castle);
         session.EnqueueBuildingUnits(Castle, null);
     }

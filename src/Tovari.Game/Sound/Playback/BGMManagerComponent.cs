@@ -66,6 +66,7 @@ public class BGMManagerComponent : BaseSoundManagerComponent
 
     protected override void OnDestroy() => ClearPreLoadCache();
 
+    /// <summary>Plays one part of the piece: the music itself or its ambient sounds, depending on the type.</summary>
     private IEnumerator PlayPart(BGMInfo bgmInfo, AudioSourceType type, SoundScene scene, Action? onPlayed, AudioClip? primaryClip,
         float fadeInTime, float fadeOutTime, float time)
     {

@@ -81,6 +81,7 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
 
     protected override void OnPause(bool paused) => isPaused = paused;
 
+    /// <summary>Plays the sound, unless it is already playing as often as its limit allows.</summary>
     private static void SkipOrPlay(SEInfo info, FieldElement? pitchOwner, AudioClip? primaryClip)
     {
         var isHigh = pitchOwner is { IsPitchUp: true };

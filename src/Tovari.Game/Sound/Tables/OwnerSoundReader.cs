@@ -9,6 +9,7 @@ internal sealed class OwnerSoundReader<TOwner, TType>(Func<string, TOwner> parse
     /// <summary>The event types whose sounds are voices. All other sounds are effects.</summary>
     public TType[] VoiceTypes { get; init; } = [];
 
+    /// <summary>Whether to skip rows that contain <c>_mute</c> instead of a file name.</summary>
     public bool SkipsSilentRows { get; init; }
 
     /// <summary>Called with the name of an unknown event type. Its row is skipped.</summary>
