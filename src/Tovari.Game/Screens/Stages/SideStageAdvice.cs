@@ -18,6 +18,7 @@ public static class SideStageAdvice
     /// </summary>
     public static IEnumerable<int> GetWinnableStageIds(Player player)
     {
+        // Only the best card of each character counts, because a team can't contain a character twice.
         var bestLevels = player.Cards.GroupBy(static card => card.Type.CharaId).Select(static cards => cards.Max(static card => card.Level)).OrderDescending().Take(DECISIVE_CARD_COUNT).ToList();
         return player.NotPlaySideStageIdList.Where(id => bestLevels.Count == DECISIVE_CARD_COUNT && bestLevels.Sum() >= GetRecommendedLevel(id) * DECISIVE_CARD_COUNT);
     }

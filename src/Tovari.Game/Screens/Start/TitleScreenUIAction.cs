@@ -134,6 +134,7 @@ public class TitleScreenUIAction : GUISharedViewAction<TitleScreenUIView>
 
     private void SetEnabledButtons(bool isEnabled)
         => UpdateProperties([
+            // An invisible area that covers the whole screen. Hiding it only prevents taps.
             Visible("StartButton", isEnabled),
             new GUIControllerInfo { Name = "Info", Enabled = isEnabled },
             new GUIControllerInfo { Name = "Inheriting", Enabled = isEnabled },

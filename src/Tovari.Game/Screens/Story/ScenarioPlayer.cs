@@ -27,7 +27,6 @@ public class ScenarioPlayer : Component, IBackHandler
     /// <summary>Whether the current page or card is the last one.</summary>
     public bool IsOnLastPage => !steps.Any(static step => step is ScenarioPage or ScenarioPicture);
 
-    /// <summary>Raised when the player closes the log.</summary>
     public event Action? BackTapped;
 
     public event Action? BackLogTapped;

@@ -66,6 +66,7 @@ public static partial class GameObjectExtension
         return bounds;
     }
 
+    /// <summary>Returns the collider's approximate bounds in pixels: projects only one diagonal of the box, not all its corners.</summary>
     private static Bounds GetScreenBounds(Camera camera, BoxCollider collider)
     {
         var center = camera.WorldToScreen(collider.Transform.LocalToWorldPoint(collider.Center));

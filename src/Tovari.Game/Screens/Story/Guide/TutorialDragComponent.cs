@@ -19,7 +19,7 @@ public class TutorialDragComponent : Component
     private Vector3 start;
     private Vector3 end;
 
-    /// <summary>Determines how far and to which side the finger's path bends away from the straight line.</summary>
+    /// <summary>−4 times the offset of the finger's curved path from the straight line, halfway between start and end.</summary>
     private Vector3 curveOffset;
     private Vector3 worldTargetPos;
     private float iterationStartTime;

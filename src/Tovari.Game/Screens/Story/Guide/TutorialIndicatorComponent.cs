@@ -11,7 +11,11 @@ public class TutorialIndicatorComponent : Component
     private FieldComponent? fieldComp;
     private VectorFixedPoint2 targetFieldPosition;
     private VectorFixedPoint2 targetFieldSize;
+
+    /// <summary>Whether the target is an area of the field, not an object.</summary>
     private bool usingField;
+
+    /// <summary>Whether the target is on the field, which the main camera shows.</summary>
     private bool usingMainCamera;
 
     /// <summary>The indicator's own widget, which must not count as part of the target.</summary>

@@ -80,6 +80,7 @@ internal sealed partial class BattleGuide
 
     private IEnumerator ExplainAmbush(TrapAmbush trap)
     {
+        // Makes the trap visible, puts a card into it and releases the card's units.
         trap.ExecuteTouchEvent();
         trap.SetCard(new Card(Field.User!.Id, Master<CardType>.Get(AmbushCardTypeId), 0, 0, null, 0));
         trap.ForceActivate();

@@ -11,6 +11,7 @@ internal sealed partial class BattleGuide
 {
     public const int TUTORIAL_BATTLE_FIELD_ID = 0;
 
+    /// <summary>Damage that the player must cause before his general can call reinforcements. The lesson about them doesn't require it.</summary>
     private const int REQUIRED_DAMAGE = 2000;
     private const int ReinforcementCardTypeId = 9100204;
     private const int ReinforcementUnitCount = 45;

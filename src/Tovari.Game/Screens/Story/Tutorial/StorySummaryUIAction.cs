@@ -44,6 +44,7 @@ public class StorySummaryStateMachine : StateBehaviour
 {
     public override void OnMachineEnter(Animator animator)
     {
+        // StorySummaryComponent sets these parameters when the story ends or is skipped.
         animator.SetBool("done", false);
         animator.SetBool("fadeout", false);
     }

@@ -41,6 +41,7 @@ public class TutorialPartButtonsUIAction : GUISharedViewAction<TutorialPartButto
         View.SetSortingOrder(0);
     }
 
+    /// <param name="message">Empty to execute the action without a confirmation.</param>
     private void ConfirmAndExecute(string title, string message, Action? action)
     {
         if (message.Length == 0)
