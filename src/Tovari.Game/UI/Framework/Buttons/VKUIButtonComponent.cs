@@ -242,6 +242,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         if (Controller == null)
             return;
         var animator = EffectTarget.GetComponent<Animator>();
+        // The animator only provides the clips. It is disabled, so that it doesn't play them itself.
         if (animator == null)
             EffectTarget.AddComponent(animator = new Animator { Enabled = false });
         animator.Plan = Controller;

@@ -50,9 +50,9 @@ public partial class VKUIElementComponentNGUI
         => PreviousClick.IgnoresSecondTap && IsAtLastClick(position) && GestureRecognizer.IsSecondClick(PreviousClick.Time);
 
     /// <summary>
-    /// Returns whether to ignore a click at this position, because it is the second one of a double click on something else, or because the element
-    /// or its popup has only just appeared. Back buttons are an exception: a double click on them goes back two windows, because they are in the same
-    /// position in all windows.
+    /// Returns whether to ignore a click, because it is the second one of a double click on something else, or because the element or its popup has
+    /// only just appeared. Clicks away from the previous one are only ignored if <see cref="AdvancesTextOnTap"/> is set. A double click on a back
+    /// button goes back two windows, because these buttons are in the same position in all windows.
     /// </summary>
     internal bool IsUnintendedClick(Vector2 position)
         => (AdvancesTextOnTap || IsAtLastClick(position)) && !IsOnClickedPanel

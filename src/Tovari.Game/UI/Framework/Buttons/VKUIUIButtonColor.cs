@@ -6,6 +6,8 @@ namespace Tovari;
 public class VKUIUIButtonColor : Component, IHoverHandler, IPressHandler, IDragOverHandler, ISelectHandler
 {
     private Color originalColor;
+
+    /// <summary>Colour in the normal state. Equals <see cref="originalColor"/> until <see cref="defaultColor"/> is set.</summary>
     private Color normalColor;
     private bool isReady;
 

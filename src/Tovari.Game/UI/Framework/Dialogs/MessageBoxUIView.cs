@@ -133,6 +133,7 @@ public class MessageBoxUIView : GUISinglePopupView
         var row = FastFindInChildrenCache("Line" + i);
         if (row?.GetComponentInNamedChild<Label>("MessageLabel" + 3 * i) is not { } first)
             return;
+        // The height of an icon, plus a gap of 2.
         var pitch = first.FontSize * 1.5f + 2;
         var width = first.Width;
         if (row.GetComponentInNamedChild<SpriteWidget>("IconSprite" + (3 * i + 1)) is { } icon)

@@ -18,6 +18,7 @@ public class NotificationLabelUIAction : GUISharedViewAction<NotificationLabelUI
 
 public class NotificationLabelUIView : GUISafeFixedView
 {
+    /// <summary>Keeps the sorting order of the line above that of all windows.</summary>
     private const int SortingOrderOffset = 100;
 
     public NotificationLabelUIView() => TemplatePathList.Add(GUITemplatePaths.NOTIFICATION_LABEL);
@@ -69,6 +70,7 @@ public class NotificationLabelComponent : Component
     /// </summary>
     private const float DialogOffset = 180;
 
+    /// <summary>Whether a dialog was open when the lines were last arranged.</summary>
     private bool isAboveDialog;
 
     /// <summary>The text. Its height determines the distance to the next line.</summary>

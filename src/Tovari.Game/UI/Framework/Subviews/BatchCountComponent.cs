@@ -39,6 +39,8 @@ public enum NotifyMode
 public class BatchCountManager
 {
     private readonly HashSet<BatchCountComponent> badges = [];
+
+    /// <summary>For each type, the current count and the date of its last update.</summary>
     private readonly Dictionary<NotifyCountType, (int Count, DateTime Date)> counts = [];
 
     public static BatchCountManager Instance => World.Current.State<BatchCountManager>();

@@ -181,6 +181,9 @@ public abstract class GUICameraScrollListSubview(
         SortPosition();
     }
 
+    /// <summary>
+    /// Fits the sheet of paper behind a list with one column to its rows. An empty list gets the full sheet. Returns whether the height has changed.
+    /// </summary>
     private bool FitSheetToRows()
     {
         if (layout is not Grid { Columns: 1 } rows)

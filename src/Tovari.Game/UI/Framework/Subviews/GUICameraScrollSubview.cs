@@ -61,6 +61,7 @@ public abstract class GUICameraScrollSubview
     /// <summary>Makes the camera of the list draw into <see cref="WindowHole"/>.</summary>
     private CameraHole? CameraHole => ViewCamera.Exists() ? ViewCamera.SceneObject.GetComponent<CameraHole>() : null;
 
+    /// <summary>The hole in the window through which the player sees the list; null if there is none.</summary>
     protected CameraScrollParentComponent? WindowHole
         => View.RootObject.Exists() ? View.RootObject.GetComponentInChildren<CameraScrollParentComponent>(includeInactive: true) : null;
 

@@ -30,5 +30,6 @@ public class UISortedGrid : Grid
 
     private static bool IsDisabledButton(Transform child) => child.SceneObject.GetComponent<VKUIButtonComponent>() is { IsEnabled: false };
 
+    /// <summary>Returns the lowest number for children without an index, so that they come last.</summary>
     private static int GetIndex(Transform child) => child.SceneObject.GetComponent<ISortedGridItem>()?.Index ?? int.MinValue;
 }

@@ -8,6 +8,7 @@ namespace Tovari;
 /// </summary>
 public abstract class GUIFullScreenView(bool isHideMainCamera = true) : GUIViewNGUI
 {
+    /// <summary>Object of the field's camera if this view has deactivated it, otherwise null.</summary>
     private SceneObject? hiddenCamera;
 
     /// <summary>

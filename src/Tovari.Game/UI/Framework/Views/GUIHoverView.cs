@@ -103,6 +103,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
 
     private static void Apply(VKUIHoverButtonComponent button, GUIInfo record)
     {
+        // IsEnabled determines whether the player can use the button, Enabled whether its component is switched on.
         button.IsEnabled = record.Enabled;
         button.Enabled = record.Visible ?? button.Enabled;
     }
