@@ -40,6 +40,7 @@ public abstract partial class GUIView
             // Properties of a half-built view may throw exceptions, but the name of the class is always available.
             name = GetType().Name;
         }
+        // Removes empty details. Dialogs add "..." to their text, even to an empty one.
         if (name.EndsWith(','))
             name = name[..^1];
         return name.Replace(",...", "").Replace(",,", ",");

@@ -12,6 +12,7 @@ public abstract partial class GUIView
     /// <summary>A variant can be used if its aspect ratio exceeds that of the screen by no more than this value.</summary>
     private const float AspectTolerance = 0.12f;
 
+    /// <summary>Aspect ratios of the template variants, with the endings of their file names. The template without an ending is for 3:2.</summary>
     private static readonly (float Aspect, string Extension)[] Aspects =
     [
         (4 / 3f, ASPECT_4by3),

@@ -136,6 +136,7 @@ public abstract partial class GUIViewNGUI
             transform.SceneObject.SetActive(visible);
     }
 
+    /// <summary>Rejects a record for a plain <see cref="Grid"/>. Templates must use a <see cref="UISortedGrid"/> instead.</summary>
     private static void ThrowForGrid(Grid grid, GUIViewInfo info) => throw new InvalidOperationException(
         grid.Name + " にGridが使われている。ソート順が保証されないのでUISortedGridに変更すること。");
 

@@ -53,7 +53,8 @@ public sealed class HoverViewPlacement : Component
     {
         if (GameEnvironment.GetFieldCamera() is not { } camera)
             return;
-        // When the player zooms out beyond the reference zoom, bubbles become smaller on the screen. Otherwise they would hide the town.
+        // A scale that is proportional to the height of the view keeps the size on the screen constant. When the player zooms out beyond the
+        // reference zoom, the scale grows more slowly, so that the bubbles don't hide the town.
         var zoom = camera.Size / ReferenceZoom;
         var scale = ReferenceScale * (zoom < 1 ? zoom : MathF.Pow(zoom, 0.3f));
         scale *= MathF.Pow(MathF.Min(1, MaxFullSizeCount / Views.Count), 0.4f);

@@ -6,6 +6,7 @@ namespace Tovari;
 /// <summary>Adjusts a popup to the size of its contents: narrows wide gaps between them and resizes the frame.</summary>
 public class PopupSizeComponent : Component
 {
+    // Maximum gap between two parts, and the margins between the contents and the edges of the frame.
     private const float MaxGap = 30;
     private const float Margin = 42;
     private const float TopMarginWithTitle = 64;
@@ -124,6 +125,8 @@ public class PopupSizeComponent : Component
         private float listHeight;
 
         public float Top => top;
+
+        /// <summary>The lower edge. Changes only with the height of the part's list.</summary>
         public float Bottom => listHeight > 0 ? top - listHeight : bottom;
 
         /// <summary>Measures the list in this part, if there is one. Returns whether its height has changed.</summary>

@@ -12,8 +12,8 @@ public class ResourceAmountComponent : ResourceCounterComponent
     private (int Amount, int Capacity) displayedValues = (-1, -1);
 
     /// <summary>
-    /// The resource whose changes are animated. When <see cref="Resource"/> returns a different object, its Amount is shown until its EffectAmount is
-    /// equal.
+    /// The resource whose changes are animated. If <see cref="Resource"/> returns another object, the label shows its real amount until the animated
+    /// amount (<see cref="BaseResource.EffectAmount"/>) has reached it.
     /// </summary>
     private BaseResource? animatedResource;
 

@@ -160,6 +160,7 @@ public static partial class UIUtils
         return token.Unit == CardNameUnit ? Master<CardType>.Get(CalculateValue(skill, 1, token.Index).ToInt()).Name : null;
     }
 
+    /// <summary>Formats a value without its unit. Durations are stored in frames. Returns an empty text for an unknown unit.</summary>
     private static string FormatParameter(FixedPoint value, string unit) => unit switch
     {
         "" => value.ToString(),

@@ -32,6 +32,7 @@ public static partial class UIUtils
         Move_Up,
     }
 
+    /// <summary>The endings of the icons' names, in the order of <see cref="CardBranch"/>.</summary>
     private static readonly string[] BranchIconSuffixes =
     [
         "", "Fighter", "Archer", "HeavyFighter", "Bandit", "Ram", "Cavalry", "Marchery", "Medic", "Sling", "WarElephant", "Mage",

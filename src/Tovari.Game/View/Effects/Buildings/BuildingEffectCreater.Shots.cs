@@ -8,7 +8,10 @@ public partial class BuildingEffectCreater
 {
     private const float SMOKE_SECONDS = 2;
     private const float FLASH_SECONDS = 1;
+
+    /// <summary>Frames from the destruction of a fountain to the removal of its gas, which fades out first.</summary>
     private const int GAS_REMOVAL_FRAMES = 250;
+
     private const int LEVELS_PER_LOOK = 3;
 
     /// <summary>Returns the path of a weapon's effect. The look changes every few levels, if there is a template for the new look.</summary>
@@ -180,7 +183,7 @@ public partial class BuildingEffectCreater
             var effect = CreateEffect(path, tower, comp.TransCache, 0, ClipWrap.Loop);
             // X and Z already move the effect up to the roof on the screen, so the height of the simulated cone is subtracted.
             Follow(effect, cone, roof with { Y = -cone.Position3d.y.ToFloat() }, true);
-            // Replaces the scale that Follow has set, which is too large in most directions.
+            // The template is ten units long. Replaces the scale that Follow has set, which is too large in most directions.
             effect.LocalScale = new Vector3(tower.MaxRange * FieldComponent.TILE_W * 0.1f);
             SoundManager.PlayBuildingSE(tower, BuildingSEType.Attack);
         });
