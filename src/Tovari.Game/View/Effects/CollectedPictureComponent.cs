@@ -16,7 +16,10 @@ public class CollectedPictureComponent : Component
 
     private const int MinPictures = 3;
     private const int MaxPictures = 9;
+
+    /// <summary>How far the pictures move apart before they fly to the display: the maximum distance from the start, in UI units.</summary>
     private const float SpreadDistance = 46;
+
     private const float SpreadSeconds = 0.3f;
     private const float FlightSeconds = 0.45f;
 

@@ -55,6 +55,7 @@ public class GLRenderManager : Component
 
     protected override void OnDestroy() => Camera.Drawn -= Render;
 
+    /// <summary>Called when any camera has drawn. While the field is hidden, only the renderers of the main camera are called.</summary>
     private void Render(Camera camera)
     {
         var isMain = camera.SceneObject.Tag == "MainCamera";

@@ -183,6 +183,7 @@ public static class PreLoadUtils
         var summon = UnitEffectCreater.NeedLargeSummon(card.Type) ? FXPrefabPaths.SUMMON_LARGE : FXPrefabPaths.SUMMON;
         foreach (var path in (ReadOnlySpan<string>)[summon, FXPrefabPaths.UNIT_LINK])
             table[path] = Math.Max(table.GetValueOrDefault(path), count);
+        // The secondary ability of war elephants is a defence that blocks weak hits.
         if (card.Type.Branch == CardBranch.WarElephant && card.SubAbilityValue > 0)
             TryAdd(table, FXPrefabPaths.HIT_BLOCK_DAMAGE, count, NO_MAX);
         if (card.Type.SkillType() is not { } skill)

@@ -73,6 +73,7 @@ public partial class FieldComponent
     {
         if (spriteComp.HitboxData is not { Data: { } offsets } hitbox)
             yield break;
+        // Omits the cells beyond the last column: their offsets would lead to the next row.
         var count = hitbox.GetLengthAtX(basePos % Field.EXPECTED_WIDTH);
         for (var i = 0; i < count; i++)
         {

@@ -43,5 +43,6 @@ public class CollectEffectComponent : Component
         emissionRateArray = Array.ConvertAll(particleSystemArray, static system => system.Rate);
     }
 
+    /// <summary>Only <see cref="StartEffect"/> starts the particles, not the activation of the object.</summary>
     protected override void OnEnable() => StopEffect();
 }

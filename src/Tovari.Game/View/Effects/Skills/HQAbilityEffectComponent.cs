@@ -36,7 +36,7 @@ public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
     protected SceneObject? FindHighlight(string name) =>
         Player.Instance is { TutorialData.IsNotOver: true } ? SceneObject.FindInChildren(name, includeInactive: true) : null;
 
-    /// <summary>Scales a circle or fan by the same factor in width and length.</summary>
+    /// <summary>Scales a circle or fan by the same factor in width and length, and moves it by <see cref="centerOffset"/>.</summary>
     protected void SetRangeScale(float scale, params ReadOnlySpan<SceneObject?> outlines)
     {
         Transform.LocalPosition += centerOffset;

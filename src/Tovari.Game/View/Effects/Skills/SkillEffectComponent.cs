@@ -246,6 +246,7 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
             return;
         if (after!.HasEffect(SkillEffectType.Duration))
         {
+            // No sound if the previous effect was at least as important, for example if it has ended and an earlier one is visible again.
             var isNew = before == null || before.GetPriority(SkillEffectType.Duration) < after.GetPriority(SkillEffectType.Duration);
             StartEffect(SkillEffectType.Duration, next, null, isNew, false, null);
         }

@@ -58,6 +58,7 @@ public partial class CameraSwipe
                 EndTargetMode();
             return;
         }
+        // Near the target, the player can end the movement by dragging the field.
         if (distance < 5)
             targetModeCancelable = true;
         var remainingShare = 1 - (1 - targetRate) * (1 / MathF.Max(1, distance - 0.15f) + 1);

@@ -17,6 +17,8 @@ public partial class CameraSwipe : Component
 
     private TOUCH_STATUS touchStatus = TOUCH_STATUS.UP;
     private InterfaceTouch finger = InterfaceTouch.Get(0);
+
+    /// <summary>The point on the camera plane that stays under the finger during a drag.</summary>
     private Vector3 startPosition;
 
     /// <summary>The speed at which the camera coasts after a drag, in world units per <see cref="HalvingTime"/>.</summary>
@@ -157,6 +159,7 @@ public partial class CameraSwipe : Component
         // the camera coast far away.
         offset -= CameraTransform.Forward * Vector3.Dot(offset, CameraTransform.Forward);
         CameraTransform.Position += offset;
+        // Coast reduces this speed in each frame, so the last movements before the release have the greatest effect.
         oldTrans += offset * 0.7f;
     }
 

@@ -121,6 +121,7 @@ public partial class MapElementComponent
     /// <param name="time">Progress of the animation, 0 to 1.</param>
     internal static float GetSelectionAnimationScale(float time)
     {
+        // Uses only the second half of the smooth step: the element starts with half of the growth, then grows more and more slowly.
         var smoothStepTime = time / GrowingPart * 0.5f + 0.5f;
         var growth = time <= GrowingPart ? InterpolateUtils.SmoothStepBase(smoothStepTime) : 1 - (time - GrowingPart) / (1 - GrowingPart);
         return 1 + (SELECTED_ANIM_MAX_SIZE - 1) * growth;

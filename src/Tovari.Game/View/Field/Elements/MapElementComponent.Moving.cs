@@ -8,6 +8,7 @@ namespace Tovari;
 /// </summary>
 public partial class MapElementComponent
 {
+    /// <summary>Square of the distance up to which the view isn't moved, in world units.</summary>
     private const float MinSquaredDistance = 0.001f;
 
     /// <summary>Added to positions before they are rounded down, so that a dragged element snaps to the nearest step.</summary>
@@ -297,6 +298,7 @@ public partial class MapElementComponent
         TemporaryMove(ForceWithinMap(TouchSystem.LastTouchPos - dragInitialDiff));
         UpdatePosition(true);
         RefreshBoxes();
+        // The rest is done only once per drag, when the touched element reaches another cell.
         if (touchedOutside || temporaryPos == beforeMovingPos)
             return;
         if (selectedState != SelectedElementState.Moved && TouchSystem.FieldMode == TouchSystem.TFieldMode.MOVE)

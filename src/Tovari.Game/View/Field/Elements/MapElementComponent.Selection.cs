@@ -189,6 +189,7 @@ public partial class MapElementComponent
             NormalizeGroupButtons();
     }
 
+    /// <summary>Compares x + y, which grows towards the top of the screen, so away from the viewer.</summary>
     private bool IsInFrontOf(MapElementComponent other)
     {
         var (ownCenter, otherCenter) = (GetCenterPositionTemporaryOrReal(), other.GetCenterPositionTemporaryOrReal());
@@ -232,7 +233,10 @@ public partial class MapElementComponent
     private bool IsTouchOnWall()
         => FieldComponent!.Field.MapElements.Any(static element => element is Wall { Component: MapElementComponent view } && view.IsCoordWithinBase());
 
-    /// <summary>Returns whether the element can be selected together with an element that is already selected.</summary>
+    /// <summary>
+    /// Returns whether the element can be selected together with an element that is already selected. Two views have the same
+    /// position while one replaces the other, for example when an upgrade starts.
+    /// </summary>
     private bool CanJoin(MapElementComponent selected)
         => selected.MapElement!.MapType == MapElement!.MapType && selected.MapElement.MapPosition != MapElement.MapPosition
             && selected.IsTemporaryPositionValid();
