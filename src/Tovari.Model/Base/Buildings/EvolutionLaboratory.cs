@@ -131,6 +131,7 @@ public class EvolutionLaboratory : Building
     public override void ResetFutureStartTimes(DateTime now)
     {
         base.ResetFutureStartTimes(now);
+        // The start is in the future if it was stored while the system clock was ahead.
         evolutionStartedTime = TimeService.Min(evolutionStartedTime, now);
     }
 

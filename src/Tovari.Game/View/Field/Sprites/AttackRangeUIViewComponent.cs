@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Shows the range of a building on the ground. At scale 1, a circle has a radius of two cells.</summary>
 public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
 {
-    /// <summary>Shows a radius of 24 cells around a barrack. It has no effect on the battle: the units come out at a set time.</summary>
+    /// <summary>Scale of the circle around a barrack: its radius is 24 cells. It has no effect on the time at which the units come out.</summary>
     private const float ArmyBuildingScale = 12;
 
     [TemplateField] private SceneObject maxRangeObj;
@@ -66,7 +66,7 @@ public class AttackRangeUIViewComponent : UIViewWithMapElementComponent
         if (maxRangeObj.FindInChildren("Sprite", includeInactive: true) is not { } beam)
             return;
         // At scale 1, the picture is one cell wide and four cells (10 world units) long, and its origin is in the middle.
-        // The beam starts a little in front of the building's centre.
+        // The beam is six cells wide and starts a little in front of the building's centre.
         var length = railgun.MaxRange * 0.25f;
         beam.Transform.LocalScale = new Vector3(6, length, 1);
         beam.Transform.LocalPosition = beam.Transform.LocalPosition with { Z = length * 5 + railgun.Height * 0.5625f };

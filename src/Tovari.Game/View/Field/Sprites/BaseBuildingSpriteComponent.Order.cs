@@ -9,6 +9,7 @@ namespace Tovari;
 /// </summary>
 public partial class BaseBuildingSpriteComponent
 {
+    /// <summary>Sorting order of a building that is drawn above all others. Only the marks around it have a higher one.</summary>
     private const int FrontOrder = short.MaxValue - 1;
 
     private readonly OverlapSideData bottomData = new();
@@ -195,6 +196,10 @@ public partial class BaseBuildingSpriteComponent
         queue.Clear();
     }
 
+    /// <summary>
+    /// If <paramref name="start"/> is NOT_EDGE on this side, the buildings that overlap it on its other side change from MAYBE_EDGE to NOT_EDGE, and
+    /// so on.
+    /// </summary>
     private static void PropagateNotEdge(BaseBuildingSpriteComponent start, Side side, bool update)
     {
         if (start.GetSideData(side).Standing != GroupStanding.NOT_EDGE)
@@ -330,6 +335,7 @@ public partial class BaseBuildingSpriteComponent
         else if (!topData.HasRelevantOverlap)
             SetBuildingSortingDepth(VKSortingLayers.LATE_BUILDINGS, order);
         else
+            // Walking units have the same layer and order, so they and the building are sorted by distance.
             SetBuildingSortingDepth(VKSortingLayers.DEFAULT, -1);
     }
 

@@ -9,7 +9,7 @@ public class SpearLauncherSpriteComponent : ShootingSpriteComponent
     private const int CHARGE_ANIM_INDEX = 3;
     private const int CHARGE_ANIMATION_SPAN = 12;
 
-    /// <summary>Value of <see cref="SpearLauncher.Count"/> at which the charge animation starts.</summary>
+    /// <summary>Frames from a shot to the start of the charge animation, as counted by <see cref="SpearLauncher.Count"/>.</summary>
     private const int ChargeStartCount = 50;
 
     private SpearLauncher? spearLauncher;

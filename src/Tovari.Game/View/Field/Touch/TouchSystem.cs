@@ -307,6 +307,7 @@ public sealed partial class TouchSystem
     {
         if (IsWaiting || state.IsPaused)
             return;
+        // Stops before TouchPriority.Lowest, so its observers would never be notified. At present it has none.
         for (var priority = (int)first; priority < MIN_PRIORITY; priority++)
         {
             if (!lists.TryGetValue(priority, out var list))
@@ -338,6 +339,7 @@ public sealed partial class TouchSystem
 
         public bool DisableTouchLimit { get; set; }
 
+        /// <summary>The rectangle to which taps are restricted, for example by the tutorial; null for no restriction.</summary>
         public TouchLimit? Limit { get; set; }
     }
 }

@@ -71,6 +71,7 @@ public partial class UnitComponent
     internal static float GetJumpHeight(float hops, float progress, bool isAtHome)
     {
         var height = isAtHome ? 2f : 8f;
+        // A short jump is a single hop, whose height grows with the distance.
         if (hops <= 2)
             (height, hops) = (height + hops, 1);
         var currentHop = hops * progress;
@@ -127,8 +128,10 @@ public partial class UnitComponent
     {
         var timeScale = unit!.AbilityWait / (float)card!.Type.AbilityWait;
         var wait = unit.AbilityWait * Time.FixedDelta;
+        // Seconds since the start of the animation for the next hit. If negative, the unit shows the animation for the hit at AbilityProgress 0: the
+        // previous hit or, during the windup, the coming one.
         var animationTime = unit.AbilityProgress * Time.FixedDelta - (wait - timeScale * unitSprites!.AttackTime * 0.001f);
-        // Before the first attack, there is no earlier animation that must be finished.
+        // Without an earlier attack or a windup, AbilityProgress is Time + 1. Then there is no earlier animation that must be finished.
         var isFirst = unit.AbilityProgress > unit.Time;
         totalTime = animationTime >= 0 ? animationTime : isFirst ? 0 : MathF.Max(wait + animationTime, 0);
         if (GetPicture(UnitSprites.AnimationType.Attack, (int)(totalTime / timeScale * 1000)) is { } picture)

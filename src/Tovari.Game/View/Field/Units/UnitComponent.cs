@@ -191,6 +191,7 @@ public partial class UnitComponent : FieldElementComponent
         if (unit == null)
             return;
         SubscribeToUnit(unit);
+        // A unit belongs to the player if it defends his own base or attacks another one.
         if (!noEffect && unit.Field.BattlePlayer != null && shadowObject.GetComponent<SpriteRenderer>() is { } ground)
             ground.Sprite = (unit.BattleSide == BattleSide.Defence) == (unit.Field.User?.Id == Player.Instance?.Id) ? friendRing : foeRing;
         hpGauge ??= SceneObject.GetComponentInChildren<HpGauge>(includeInactive: true);
