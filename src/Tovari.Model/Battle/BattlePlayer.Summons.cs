@@ -130,6 +130,7 @@ public partial class BattlePlayer
         }
     }
 
+    // The tutorial limits the area for placing a card, but the card's formation may extend beyond it.
     private VectorFixedPoint2[] GetFormationPositions(Card card, VectorFixedPoint2 basePos, VectorFixedPoint2 targetPos) =>
         FormationHelper.GetFormationFixedPositions(card.Type, Field, basePos, targetPos,
             AttackerPlayer.TutorialData.IsNotOver ? FormationAdjustType.Walkable : FormationAdjustType.Placeable);

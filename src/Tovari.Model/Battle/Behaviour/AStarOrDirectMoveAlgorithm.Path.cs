@@ -124,6 +124,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
     {
         var range = GetActivationRangeCondition(goal).RangeMax;
         CalculateReachableDestination(GetUnitFootPrints(goal, range), ref goalPos);
+        // GetActivationRangeCondition can return a shorter range. If no path leads into it, the full range is sufficient.
         if (range != unit.MaxRange && path!.Count == 0)
             CalculateReachableDestination(GetUnitFootPrints(goal, unit.MaxRange), ref goalPos);
     }

@@ -149,6 +149,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
     {
         if (!unit.JumpWalls && unit.Field.IsEnabledWall(unit.Field.Map.GetPosFromFixedPointPosition(newPosition)))
         {
+            // The unit may cut a wall's corner on the way to a free cell.
             var isBarred = path == null || path.Count == 0 || unit.Field.IsWall(path.Current);
             return isBarred ? AlgorithmState.None : AlgorithmState.Move;
         }

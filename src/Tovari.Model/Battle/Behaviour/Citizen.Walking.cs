@@ -114,6 +114,7 @@ public partial class Citizen
         return Arrive();
     }
 
+    /// <summary>Ends a walk: the citizen waits for another one whom he is meeting, or looks at a person or building for a while.</summary>
     private VectorFixedPoint2 Arrive()
     {
         if (synchroPos != NO_CELL && GetCitizen(attentionElem) is { } other)

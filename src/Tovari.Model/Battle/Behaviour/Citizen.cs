@@ -10,6 +10,8 @@ public partial class Citizen(Unit unit)
     private const int HALF_STARE_DURATION = 25;
     private const int STARE_REFRESH_RATE = 5;
     private const int UNLIMITED = -1;
+
+    // Number of recently visited people and buildings, which the citizen ignores.
     private const int REMEMBERED_ELEMENT_COUNT = 4;
 
     private readonly Unit unit = unit;

@@ -9,6 +9,7 @@ public class Railgun : RotatingDefenceBuilding
     /// <summary>Half the width of the beam: 3 cells, as a fixed-point number with 16 fraction bits.</summary>
     protected const int LASER_WIDTH = 3 << 16;
 
+    // Directions are numbered from 0 to 15. The weapon only uses the even ones.
     private const int DIRECTION_MASK = 15;
 
     // Frames between the end of a shot and the next search for attackers.

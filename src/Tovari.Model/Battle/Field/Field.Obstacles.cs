@@ -3,6 +3,7 @@ namespace Tovari;
 /// <summary>Obstacles that grow on the base as time passes. The more there are, the fewer grow.</summary>
 public partial class Field
 {
+    // Each step can add one obstacle. If more steps are due, the next call of CreateObstacles continues with them.
     private const int MAX_OBSTACLE_STEPS = 1000;
 
     private readonly TimeSpan obstacleStepTime = TimeSpan.FromHours(1);

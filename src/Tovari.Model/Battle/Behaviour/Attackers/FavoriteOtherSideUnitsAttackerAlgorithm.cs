@@ -3,6 +3,7 @@ namespace Tovari;
 /// <summary>Hunts enemy units on the whole field. Attacks buildings only when there is no such unit or no path to it.</summary>
 public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapElementAttackerAlgorithm<DefenceBuilding>(unit)
 {
+    // Frames between two checks for a better target or path.
     private const int RECHECK_STEPS = 16;
 
     // The unit keeps its target up to this distance beyond its range, in cells. If the target is farther away, it switches to the nearest enemy.
@@ -71,6 +72,7 @@ public class FavoriteOtherSideUnitsAttackerAlgorithm(Unit unit) : FavoriteMapEle
             ChaseEnemy(enemy);
     }
 
+    /// <param name="enemy">Null to end the current chase.</param>
     private void ChaseEnemy(Unit? enemy)
     {
         Recalculate();

@@ -3,6 +3,7 @@ namespace Tovari;
 /// <summary>Attacks enemy units on the whole field from the air, and buildings only when there are no such units.</summary>
 public class FavoriteOtherSideUnitsFlyingAttackerAlgorithm(Unit unit, CardFavorite favorite) : FlyingAttackerAlgorithm(unit, favorite)
 {
+    // Frames between two searches for enemy units while the target is a building.
     private const int RECHECK_STEPS = 16;
 
     public override CardFavorite FavoriteTargetType => CardFavorite.OtherSideUnit;

@@ -133,6 +133,10 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
         return AlgorithmState.Move;
     }
 
+    /// <summary>
+    /// Returns true while the unit attacks a map element. Returns false if <see cref="Step"/> must also look for enemy units or run a
+    /// <see cref="SubAlgorithm"/>.
+    /// </summary>
     public override bool TrySkipStep() =>
         attackTargetMapElement is { IsAlive: true } && unit.CurrentTarget == attackTargetMapElement && subAlgorithm == null
         && (!attackUnits || forEnemyTarget == null && Enemies.Count == 0);
@@ -201,6 +205,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
         return destination;
     }
 
+    /// <summary>Returns the next point to walk to in the chase of an enemy unit, or null if no enemy can be chased.</summary>
     private VectorFixedPoint2? ContinueOrStartChase()
     {
         if (forEnemyTarget != null)
@@ -218,6 +223,7 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
         var start = forEnemyTarget!.GetDestination();
         if (forEnemyTarget.Path is { Count: > 0 })
         {
+            // Makes the unit return to the flow field after the chase.
             gridVersion = -1;
             return start;
         }

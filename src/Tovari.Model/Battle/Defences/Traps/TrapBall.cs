@@ -122,6 +122,7 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
         IsMoving = true;
     }
 
+    /// <summary>Returns the free cells in straight lines around the boulder, and stores the obstacles at which these lines end.</summary>
     private HashSet<int> FindObservedPositions()
     {
         observedWallPositions.Clear();

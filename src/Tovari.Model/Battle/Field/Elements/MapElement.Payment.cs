@@ -137,6 +137,7 @@ public abstract partial class MapElement
     private static (ResourceType Type, int Amount) GetLaboratoryPrice(Field field, int boughtCount) =>
         GetPriceOfLevel(field, MapType.EvolutionLaboratory, boughtCount, "MasterDataに該当レベルの練兵所がなかった:");
 
+    /// <summary>Returns the price from the master record of a level. If the level doesn't exist, uses the nearest one.</summary>
     private static (ResourceType Type, int Amount) GetPriceOfLevel(Field field, MapType type, int level, string missingText)
     {
         var levels = GetCountByType((VKBuildingType)GetId(type, 0, 0), field.MapElementMasterType);

@@ -63,6 +63,7 @@ public class Wall : MapElement
     private Direction4 FindDirectionsWithWalls(Direction4 directions)
     {
         var found = default(Direction4);
+        // Walls cover 2 × 2 cells, so neighbouring walls are 2 cells apart.
         foreach (var neighbour in Field.Map.GetNeighborPos(MapPosition, directions, 2))
         {
             if (Field.Map[neighbour.t1] == (short)MapType.Wall)

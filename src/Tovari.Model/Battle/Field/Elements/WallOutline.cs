@@ -14,6 +14,7 @@ public class WallOutline
     /// <summary>Width of the field in blocks of a wall's size, plus one on each side.</summary>
     private const int SIZE = Field.EXPECTED_WIDTH / 2 + 2;
 
+    // Only prevents an endless loop: no outline needs so many steps.
     private const int LONGEST_OUTLINE = 16384;
 
     private static readonly int[] neighbourOffsets = [-SIZE - 1, -SIZE, -SIZE + 1, -1, 1, SIZE - 1, SIZE, SIZE + 1];
