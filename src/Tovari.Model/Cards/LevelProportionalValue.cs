@@ -21,6 +21,7 @@ public readonly record struct LevelProportionalValue(
         return growth * (MaxValue - InitValue) + (InitValue << 8) + 128 >> 8;
     }
 
+    /// <summary>Returns the value at a level above <see cref="MaxLevel"/>. An extension consists of the levels that one limit break adds.</summary>
     private int GetExtendedValue(int level)
     {
         var extension = (level - MaxLevel - 1) / LevelPerExtension;

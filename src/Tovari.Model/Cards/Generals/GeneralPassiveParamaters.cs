@@ -35,7 +35,8 @@ public abstract class GeneralPassiveParamaters(CardBranch branch, AbilityEnemyCa
         _ => throw new ArgumentException("動作未定義の部隊長特性:" + logicType),
     };
 
-    /// <summary>Returns one bonus for each branch or kind of enemy, and none for other types of parameters.</summary>
+    /// <summary>Returns the bonuses of an ability, one for each branch or kind of enemy. Abilities that trigger a skill have none.</summary>
+    /// <param name="paramaters">Not a <see cref="MultipleGeneralPassiveParamaters"/>: callers pass its elements one by one.</param>
     public static IEnumerable<GeneralPassiveParamaters> GetBonuses(GeneralAbilityParamaters? paramaters) => paramaters switch
     {
         GeneralPassiveParamaters bonus => [bonus],

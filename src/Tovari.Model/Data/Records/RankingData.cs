@@ -9,7 +9,7 @@ public interface IRanking
 
     RankingUserData? Myself { get; }
 
-    /// <summary>The row that the UI shows above the player's own if he isn't listed: the next place to reach.</summary>
+    /// <summary>The row of the place that the player should reach next. The UI shows it above his own row if he isn't listed.</summary>
     RankingUserData? ShownBorder { get; }
 
     int MyRankerIndex { get; }

@@ -99,6 +99,7 @@ internal sealed class RecordVerifier
         for (var i = 0; i < knownCount; i++)
         {
             int offset = offsets[i];
+            // 0 means that the field is missing. The first 4 bytes of a table refer to its list of fields.
             if (offset != 0 && (offset < 4 || offset + sizes[i] > length))
                 throw CreateError($"field {i} of {name}", "lies outside its table");
         }

@@ -38,6 +38,7 @@ public abstract class Table
     /// <summary>Checks the table at this position, which must have the type of this view, and everything that it refers to.</summary>
     internal abstract void VerifyAt(RecordVerifier verifier, int position);
 
+    // A record begins with the offset of its root table and its identifier, 4 bytes each.
     protected static bool HasIdentifier(ByteBuffer bb, string identifier) =>
         bb.Length - bb.Position >= 8 && bb.GetIdentifier() == identifier;
 
@@ -74,6 +75,7 @@ public abstract class Table
         return position == 0 ? null : ReadTextAt(position);
     }
 
+    /// <summary>Makes <paramref name="obj"/> a view of the table in a field and returns it; null if the field is missing.</summary>
     protected T? ReadTable<T>(int slot, T obj) where T : Table
     {
         var position = Locate(slot);
@@ -189,6 +191,7 @@ public abstract class Table
         return Encoding.UTF8.GetString(bytes, text + 4, ReadAt<int>(text));
     }
 
+    /// <summary>Returns the position to which the offset at <paramref name="position"/> refers. Offsets are relative to their own position.</summary>
     private int Follow(int position) => position + ReadAt<int>(position);
 
     // Records are little-endian, like every machine that the game runs on.

@@ -19,6 +19,7 @@ public static class InitialDataCodes
             MapType.Obstacle => code / VARIANT_FACTOR,
             _ => 0,
         };
+        // A master id contains the level in its lowest 8 bits, the type in the next 8 bits, and the variant above them.
         return variant << 16 | (int)type << 8 | code % TYPE_FACTOR;
     }
 }

@@ -63,6 +63,7 @@ public partial class CastleMaster
 
     private FixedPoint GetExperienceCoefficient() => FixedPoint.CreateFromRaw(ExperienceRate);
 
+    /// <summary>Returns 1 for a level without castle data. The log contains the level as players see it, counted from 1.</summary>
     private static FixedPoint GetFallbackExperienceCoefficient(int level)
     {
         LogService.LogSerious($"!!!!!!!! 城レベル{level + 1}の経験値率の取得に失敗しました !!!!!!!!!!");

@@ -25,6 +25,7 @@ public static class PlainJson
     {
         for (var i = type.Properties.Count - 1; i >= 0; i--)
         {
+            // The list also contains the public fields, which are kept.
             if (type.Properties[i].AttributeProvider is not FieldInfo)
                 type.Properties.RemoveAt(i);
         }

@@ -77,6 +77,10 @@ public class ForceJSONSerializePrivatesResolver : DefaultContractResolver
     private static string GetKey(string fieldName) =>
         fieldName.EndsWith(BackingFieldSuffix) ? fieldName[..^BackingFieldSuffix.Length] : fieldName;
 
+    /// <summary>
+    /// Returns a function that calls the constructor without parameters or, if there is none, the only constructor; null to keep the default of the
+    /// JSON library.
+    /// </summary>
     private static Func<object>? CreateConstructorDelegate(Type type)
     {
         if (type.IsValueType || type.IsAbstract)

@@ -8,9 +8,11 @@ namespace Tovari;
 /// </summary>
 internal static class Lzf
 {
+    // Limits of the format, in bytes.
     private const int MaxPlainLength = 32;
     private const int MaxRepeatedLength = 264;
     private const int MaxDistance = 1 << 13;
+    // Length of the hashes by which Compress finds earlier occurrences of the same bytes, in bits.
     private const int HashBits = 14;
 
     public static byte[] Compress(ReadOnlySpan<byte> data)

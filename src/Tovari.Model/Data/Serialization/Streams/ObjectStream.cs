@@ -10,7 +10,7 @@ public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposabl
 {
     private const int WriteBufferSize = 8192;
 
-    // The payload of 256 packets of the UDP transport, in bytes.
+    // The payload of 256 packets, in bytes. The UDP transport numbers its packets from 0 to 255.
     private const int MaxBytesPerWrite = 256 * 1229;
 
     /// <summary>Number of bytes written to all streams since the start, for display.</summary>
