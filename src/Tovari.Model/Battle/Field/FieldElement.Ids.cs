@@ -37,7 +37,8 @@ public abstract partial class FieldElement
 
     /// <summary>
     /// Returns a negative id for an element that isn't bought yet. If the player cancels the purchase, the server isn't notified. A regular id would
-    /// then be used up only on the client, and later elements would have different ids on client and server.
+    /// then be used up only on the client, and later elements would have different ids on client and server. The alive elements are sorted by
+    /// id, so the first one has the lowest.
     /// </summary>
     public static int GetNextTemporaryId(Field field) => Math.Min(field.AliveMapElements is { Count: > 0 } elements ? elements[0].ObjectId : 0, 0) - 1;
 

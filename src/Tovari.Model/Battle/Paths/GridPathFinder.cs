@@ -175,6 +175,7 @@ public class GridPathFinder : IGridPathFinder
     {
         if (!isCalculationUnfinished)
             return;
+        // Calculates with the grid from the start of the calculation, because the field may have changed since.
         (walkCostMap, walkCostSnapshot) = (walkCostSnapshot, walkCostMap);
         SpreadQueued(limit);
         (walkCostMap, walkCostSnapshot) = (walkCostSnapshot, walkCostMap);
@@ -261,6 +262,7 @@ public class GridPathFinder : IGridPathFinder
             return;
         if (step == WalkCost.JUMPABLE)
         {
+            // Units can't step from a wall that they jump over onto one that must be broken.
             if (walkCostMap[from] > WalkCost.JUMPABLE)
                 return;
             step = WalkCost.FREE;

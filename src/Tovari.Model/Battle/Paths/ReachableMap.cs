@@ -98,6 +98,7 @@ public class ReachableMap
         return true;
     }
 
+    /// <summary>Returns the smallest label of the walkable cells that are 2 cells away, or <paramref name="label"/> if it is smaller.</summary>
     private short FindSmallestLabelAround(int pos, short label)
     {
         foreach (var neighbour in map.GetNeighborPos(pos, 2))

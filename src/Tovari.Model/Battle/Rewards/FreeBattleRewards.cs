@@ -51,7 +51,8 @@ public static class FreeBattleRewards
     public static int GetNeededStars(int medal, bool isBoosted) => isBoosted ? Math.Max(1, medal) : medal + 1;
 
     /// <summary>
-    /// Returns the materials of each medal: the kind's most common material for the first medal, and one that depends on the town for the second.
+    /// Returns the materials of the two medals. The first medal has the kind's most common material, the second one that the level of the town's
+    /// castle allows. The first town of each level has the rarest of these.
     /// </summary>
     public static BattleMedalReward[] GetMaterials(FreeBattleTown town, EvolutionMaterialKind kind, FixedPoint rate)
     {

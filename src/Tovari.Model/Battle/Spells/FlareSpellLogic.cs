@@ -35,6 +35,9 @@ public class FlareSpellLogic(BattleSpell battleSpell) : SpellLogic(battleSpell)
         flareAlgorithms.Clear();
     }
 
+    /// <summary>
+    /// Called when a unit enters the area. Unlike the start of the spell, this doesn't replace a temporary behaviour that the unit already has.
+    /// </summary>
     private void OnEnter(Unit unit)
     {
         if (unit.Algorithm is not OverrideAttackerAlgorithm)

@@ -235,6 +235,7 @@ public static class FormationHelper
         }
     }
 
+    /// <summary>Returns after how many frames a unit enters the field along one axis. Negative if it is past the edge, 0 without movement.</summary>
     private static FixedPoint GetFramesToEdge(FixedPoint start, FixedPoint movement)
     {
         if (movement == FixedPoint.ZERO)

@@ -19,6 +19,7 @@ public class RaisableValue : IManageableRaiser
     /// <summary>Replaces the calculated value; negative for none.</summary>
     private int fixedValue = -1;
 
+    /// <summary>Whether <see cref="SetStaticValue"/> has ever stored a value. Stays true after the end of all such values.</summary>
     private bool hasStaticValues;
 
     /// <summary>Cache of <see cref="Value"/>, which units read several times per frame. Null after a change.</summary>

@@ -221,6 +221,10 @@ public partial class Unit
         needDirectionUpdate = velocityVector != step;
     }
 
+    /// <summary>
+    /// Called in each frame of an attack. Plays the sound and prepares the projectile <paramref name="startup"/> frames before the unit uses its
+    /// ability.
+    /// </summary>
     private void PrepareAttack(int startup)
     {
         if (TimeToAbility == startup && CurrentTarget != null)
@@ -295,6 +299,7 @@ public partial class Unit
             change < 1 ? value.Floor() + 1 : value.Floor() - FixedPoint.SMALLEST_FRACTION;
     }
 
+    /// <summary>Starts a jump if the destination is too far away for a step, because the path skips walls that the unit jumps over.</summary>
     private void TryJump()
     {
         var from = Field.Map.GetXY(position);

@@ -8,8 +8,10 @@ public partial class Unit
     public const int ABILITY_RANGE_VALUE_MAX = 31;
     public const int TARGET_RANGE_VALUE_MAX = 99;
 
+    /// <summary>In cells. Units with a longer range reach the whole field.</summary>
     private const int LARGEST_LIMITED_RANGE = 30;
 
+    // Values of AbilityWait and AbilityStartup at normal attack speed, in frames.
     private readonly int cardAbilityWait;
     private readonly int cardAbilityStartup;
 

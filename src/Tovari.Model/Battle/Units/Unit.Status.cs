@@ -130,6 +130,7 @@ public partial class Unit
         RaiseActionAroundTarget((Unit)element, static unit => unit.type.IsBuffTarget() && !unit.IsFlying, unit =>
         {
             Raise(getValue(unit), AbilityValue.Value);
+            // The bonus is an absolute speed, but Raise takes a percentage.
             Raise(unit.VelocityValue, SubAbilityValue * 100 / unit.VelocityValue.BaseValue);
         }));
 

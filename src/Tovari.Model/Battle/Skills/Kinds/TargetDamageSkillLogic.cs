@@ -5,6 +5,7 @@ public class TargetDamageSkillLogic : DamageSkillLogic
 {
     public const int CRITICAL_DAMAGE_RATE = 20;
 
+    /// <summary>Slot of the parameter that changes the maximum height of the projectile. Can be empty.</summary>
     private const int ID_SHELL_HEIGHT = 6;
 
     private readonly CardFavorite specificType = CardFavorite.Any;
