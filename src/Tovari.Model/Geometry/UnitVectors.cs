@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>A table of unit vectors by slope, as raw fixed-point values. Used to normalize vectors.</summary>
 internal static class UnitVectors
 {
-    // Entries that differ from the rounded cosine and sine. Correcting them would change the results of battles.
+    // Entries of the table that differ from the rounded cosine and sine; slopes in 1/256. Correcting them would change the results of battles.
     private static readonly (int Slope, short X, short Y)[] irregularVectors =
     [
         (33, 254, 32), (34, 254, 33), (35, 254, 34), (36, 253, 36), (40, 253, 39), (43, 252, 43), (44, 252, 44),

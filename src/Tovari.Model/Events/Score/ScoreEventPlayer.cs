@@ -205,6 +205,7 @@ public class ScoreEventPlayer : IFlatSerializable<ScoreEventPlayerData>, IEventP
 
     /// <summary>
     /// Returns the runs whose result hasn't been shown, each in a separate <see cref="ScoreEventPlayer"/>, because runs can't be serialized alone.
+    /// In these objects, <see cref="HighEventPoint"/> is the high score before the run.
     /// </summary>
     internal IEnumerable<ScoreEventPlayer> WrapRunsToShow()
         => NeedPopupCourseResult.Select(it => new ScoreEventPlayer(UserId, EventId) { CurrentCourseResult = it.t1, HighEventPoint = it.t2 });

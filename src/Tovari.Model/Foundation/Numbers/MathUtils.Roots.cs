@@ -18,6 +18,7 @@ public static partial class MathUtils
         return (a + quotientRoundedUp) >> 1;
     }
 
+    /// <summary>Returns an estimate of √x, which <see cref="Sqrt"/> improves by one step of Heron's method.</summary>
     private static int EstimateSqrt(int x)
     {
         if (x <= 15)

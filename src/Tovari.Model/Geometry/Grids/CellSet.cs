@@ -52,6 +52,7 @@ public class CellSet : IEnumerable<int>
     {
         for (var i = cell >> 6; i < words.Length; i++)
         {
+            // In the first word, masks out the cells before the given one.
             var rest = i == cell >> 6 ? words[i] & ulong.MaxValue << cell : words[i];
             if (rest != 0)
                 return (i << 6) + BitOperations.TrailingZeroCount(rest);

@@ -76,6 +76,7 @@ public class Map : GMap<short>
     {
     }
 
+    /// <summary>Returns the number in <see cref="InitialData"/> for a character of <see cref="INITIAL_BASE"/>.</summary>
     private static int GetElementCode(char letter) => letter switch
     {
         '.' => 0,

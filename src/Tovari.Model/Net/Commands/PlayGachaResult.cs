@@ -25,6 +25,7 @@ public class PlayGachaResult
         }
     }
 
+    /// <summary>Adds the new cards to the player's cards. The types of the other drawn cards are only marked as received.</summary>
     public void AddCards(Player player)
     {
         foreach (var id in AddCardTypeIds)

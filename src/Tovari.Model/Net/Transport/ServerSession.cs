@@ -102,6 +102,8 @@ public sealed class ServerSession : TransportCommandExecutor
             Close();
     }
 
+    /// <summary>Uses the first connection that is established, and closes any later one.</summary>
+    /// <param name="connection">Null if the attempt has failed.</param>
     private void OnAttemptEnded(IPClient? connection)
     {
         bool isFirst, hasFailed;

@@ -62,6 +62,7 @@ public sealed class AsyncObjectListener(Socket socket, AsyncObjectListener.ReadF
     /// <summary>Keeps the address of the last sender, because most datagrams come from the same one.</summary>
     private struct SenderCache(AddressFamily family)
     {
+        // Only used to convert socket addresses, because IPEndPoint.Create isn't static.
         private readonly IPEndPoint anyEndPoint = new(family == AddressFamily.InterNetworkV6 ? IPAddress.IPv6Any : IPAddress.Any, 0);
         private SocketAddress? address;
         private IPEndPoint? endPoint;

@@ -23,6 +23,8 @@ internal sealed class DuplicatePacketFilter
 
     private readonly uint[] checksums = new uint[ReliableUDPClient.MAX_COUNT * PACKETS_PER_SLOT];
     private readonly long[] times = new long[ReliableUDPClient.MAX_COUNT * PACKETS_PER_SLOT];
+
+    /// <summary>For each slot, the index of the next checksum to overwrite, modulo <see cref="PACKETS_PER_SLOT"/>.</summary>
     private readonly byte[] nextIndices = new byte[ReliableUDPClient.MAX_COUNT];
 
     /// <summary>Returns a checksum of the packet. Never 0, which stands for no packet.</summary>

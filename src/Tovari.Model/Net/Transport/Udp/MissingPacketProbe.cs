@@ -7,6 +7,7 @@ namespace Tovari;
 /// </summary>
 internal struct MissingPacketProbe()
 {
+    // How long to wait for a new packet before the next probe, in milliseconds.
     private const int MIN_WAIT = 100;
     private const int INITIAL_WAIT = 1000;
 
@@ -24,6 +25,7 @@ internal struct MissingPacketProbe()
     /// <summary>Number of slots in the last request; 0 before the first one.</summary>
     private int lastSlotCount;
 
+    /// <summary>Starts the probing. If it is already running, shortens a long wait.</summary>
     public void OnMissingPacketsRequested() => wait = Math.Min(wait, INITIAL_WAIT);
 
     public void OnNewPacket(long now)

@@ -15,6 +15,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     private readonly byte[] discardBuffer = new byte[DATA_MTU];
     private byte[] joinBuffer = [];
 
+    // The slot of the first packet of the next message to deliver.
     private byte oldestSlot;
 
     // The number of slots from the oldest one to the newest packet that has arrived.
@@ -116,6 +117,7 @@ internal sealed class ReceiveWindow(PacketKeys keys)
         return missingCount > 0 ? count : WriteSlotsToProbe(now, slots);
     }
 
+    /// <summary>Writes the slots after the newest packet, if a probe is due. <see cref="MissingPacketProbe"/> explains why.</summary>
     private int WriteSlotsToProbe(long now, Span<byte> slots)
     {
         // Without an acknowledgement, the peer sends at most MAX_IN_FLIGHT packets, or one message if that is longer.

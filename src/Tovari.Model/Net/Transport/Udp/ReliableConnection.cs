@@ -164,6 +164,7 @@ public sealed class ReliableConnection
     private bool ReceiveData(ReliableUDPClient.HeaderData header, ReadOnlySpan<byte> payload, long now)
     {
         var arrival = receiveWindow.Receive(header, payload, now);
+        // A copy of a delivered packet means that the acknowledgement may be lost, so it is sent again. Before the first delivery, there is none.
         needAcknowledgement |= arrival == ReceiveWindow.Arrival.CopyOfDelivered && (doneSequence > 0 || unacknowledgedCount > 0);
         RequestMissing(now);
         return arrival != ReceiveWindow.Arrival.Damaged;
@@ -186,6 +187,7 @@ public sealed class ReliableConnection
 
     private void RequestMissing(long now)
     {
+        // The previous request hasn't been sent yet.
         if (resendRequestSize > 0)
             return;
         var slots = resendRequest.AsSpan(ReliableUDPClient.HEADER_SIZE);

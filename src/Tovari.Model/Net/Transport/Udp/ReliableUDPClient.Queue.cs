@@ -4,7 +4,7 @@ namespace Tovari;
 
 public sealed partial class ReliableUDPClient
 {
-    // Protected by the lock "gate".
+    // Data for which the connection had no room. If IsStream is set, the bytes may be split into several messages. Protected by the lock "gate".
     private readonly Queue<(byte[] Buffer, int Count, bool IsStream)> overflowQueue = new();
 
     /// <summary>The number of bytes of the first entry in the overflow queue that were already passed to the connection.</summary>
