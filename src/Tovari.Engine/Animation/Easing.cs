@@ -29,6 +29,7 @@ public static class Easing
     private static float EaseInOut(float t, int exponent)
         => t < 0.5f ? Power(2 * t, exponent) / 2 : 1 - Power(2 - 2 * t, exponent) / 2;
 
+    /// <summary>Falls to -0.1 first, then rises to 1.</summary>
     private static float Back(float t) => t * t * (2.70158f * t - 1.70158f);
 
     /// <summary>Rises to 1, then bounces back three times, each time less.</summary>

@@ -44,6 +44,7 @@ public sealed class AssetNames : IReadOnlyList<string>
     private static string RemoveExtension(string path)
     {
         var dot = path.LastIndexOf('.');
+        // Ignores dots in folder names and at the start of the file name.
         return dot > path.LastIndexOf('/') + 1 ? path[..dot] : path;
     }
 }

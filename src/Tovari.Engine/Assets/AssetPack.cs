@@ -5,8 +5,10 @@ namespace Tovari.Engine;
 /// <summary>An archive of assets by name. It may come from a server, so all sizes in it are checked before they are used.</summary>
 public sealed class AssetPack : IDisposable
 {
+    /// <summary>The first eight bytes of every pack: "TVPACK1\n".</summary>
     internal const ulong Magic = 0x0a314b4341505654;
 
+    /// <summary>In bytes: 512 MB. A pack with a longer asset is treated as damaged.</summary>
     private const int MaxAssetLength = 512 << 20;
 
     /// <summary>

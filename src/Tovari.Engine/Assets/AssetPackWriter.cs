@@ -6,6 +6,7 @@ namespace Tovari.Engine;
 /// <summary>Writes files for <see cref="AssetPack"/>. The same assets always result in the same bytes, in whatever order they are passed.</summary>
 public static class AssetPackWriter
 {
+    /// <summary>Number of bytes from the beginning of a large asset that are compressed as a test.</summary>
     private const int CompressionTestLength = 4096;
 
     public static void Write(Stream to, IEnumerable<(string Name, byte[] Bytes)> assets)

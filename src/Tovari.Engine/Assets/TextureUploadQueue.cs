@@ -43,6 +43,7 @@ internal sealed class TextureUploadQueue
             if (texture?.DecodingTask is { IsCompleted: false })
                 return;
             pendingUploads.Dequeue();
+            // Needs no upload: damaged, destroyed, or its pixels were already taken, for example because it was drawn.
             if (texture?.DecodingTask == null || !texture.Exists())
                 continue;
             device.Upload(texture);

@@ -17,7 +17,10 @@ internal sealed record AudioData(short[] Samples, int Channels, int SampleRate, 
 
     public byte[]? FileBytes { get; private init; }
 
-    /// <summary>Decodes the beginning immediately, so that the audio thread needn't do it when the clip is first played.</summary>
+    /// <summary>
+    /// Creates the data of a long Ogg clip, which is decoded while it plays. Only its beginning is decoded immediately, so that the audio thread
+    /// needn't do it when the clip is first played.
+    /// </summary>
     public static AudioData CreateStreamed(byte[] file, int channels, int sampleRate, int frames)
         => new([], channels, sampleRate) { FrameCount = frames, FileBytes = file, readerForFirstPlay = new AudioStreamReader(file, frames) };
 

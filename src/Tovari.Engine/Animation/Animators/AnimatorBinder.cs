@@ -88,6 +88,7 @@ internal sealed partial class AnimatorBinder : ValueBinder
             ReportMistake(element.Place, "ANM04", $"There is no clip {clip}");
         foreach (var child in element.Children)
         {
+            // Behaviours are named like their classes, so they begin with a capital letter.
             if (child.Name is "to")
                 BindTransition(child, state.Transitions);
             else if (char.IsUpper(child.Name[0]))

@@ -44,6 +44,7 @@ internal sealed class AnimatorTargetValidator : ValueBinder
         }
     }
 
+    /// <summary>Includes <see cref="Transform"/>: every object has one, but templates don't list it as a component.</summary>
     private static List<Type> GetComponentTypes(TemplateObject it) => [typeof(Transform), .. it.Components.Select(c => c.Type)];
 
     /// <summary>Searches in the same order as <see cref="SceneObject.FindInChildren"/>, which is used in the game.</summary>

@@ -43,6 +43,7 @@ internal sealed class ClipPlayback
     /// <summary>Position in seconds. Rises further after the end of the clip, also in a loop.</summary>
     public double Time { get; private set; }
 
+    /// <summary>Whether the clip has reached its end. In a loop, this is also true during all later passes.</summary>
     public bool IsAtEnd => Time >= Clip.Length;
 
     private double NextCallTime => (double)completedLoopCount * Clip.Length + Clip.Calls[nextCallIndex].Time;

@@ -16,7 +16,7 @@ public sealed class ClipPlayer : Component
 
     private int version;
 
-    /// <summary>By default the plan of the animator on the same object.</summary>
+    /// <summary>The animator file that contains the clips. By default the file of the animator on the same object.</summary>
     public AnimatorDefinition? Plan
     {
         get => plan ?? SceneObject.GetComponent<Animator>()?.Plan;

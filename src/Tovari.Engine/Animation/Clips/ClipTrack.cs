@@ -57,6 +57,7 @@ internal sealed class ClipTrack(string target, string field, List<ClipKey> keys,
 
     private TrackValues? ReadUncached(ResolvedField resolvedField, ValueBinder binder)
     {
+        // "active" is the only field of the object itself. All others belong to components.
         if (resolvedField.Owner == typeof(SceneObject))
             return ReadSteps(typeof(bool), static (it, value) => ((SceneObject)it).SetActive((bool)value!), binder);
         if (resolvedField.Field.Equals("enabled", StringComparison.OrdinalIgnoreCase))

@@ -69,6 +69,8 @@ public abstract class Tween : Component
             Guard.Run((Action)handler);
     }
 
+    /// <summary>Sets the value that the tween changes.</summary>
+    /// <param name="easedFactor">0 for the start value, 1 for the end value. Some eases and curves leave this range.</param>
     protected abstract void Apply(float easedFactor);
 
     /// <summary>Copies the <see cref="Factor"/> and the direction of another tween.</summary>
