@@ -13,6 +13,7 @@ internal static class AudioDecoder
     /// <summary>Largest number of takes in a file. Takes are equally long variants of a sound.</summary>
     private const int MaxTakes = 16;
 
+    /// <summary>Audio frames that are faded at each end of a take: half a millisecond at 48,000 frames per second.</summary>
     private const int EdgeFadeFrames = 24;
 
     public static AudioData Decode(byte[] file)

@@ -46,6 +46,7 @@ public struct Bounds(Vector3 center, Vector3 size) : IEquatable<Bounds>
     internal readonly Vector4 GetBoundingSphere(in Matrix4x4 matrix)
     {
         var (center, half) = (Center, Extents);
+        // Half the size of the axis-aligned box around the transformed box. The length of this vector is the radius.
         var reach = Vector4.Abs(matrix.X * half.X) + Vector4.Abs(matrix.Y * half.Y) + Vector4.Abs(matrix.Z * half.Z);
         var sphere = matrix.X * center.X + matrix.Y * center.Y + matrix.Z * center.Z + matrix.W;
         return sphere with { W = reach.Length() };

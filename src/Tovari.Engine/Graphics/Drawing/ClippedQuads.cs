@@ -71,6 +71,7 @@ internal sealed class ClippedQuads
         }
     }
 
+    /// <summary>Cuts the polygon <see cref="outline"/> at an edge and keeps the visible part (Sutherland-Hodgman algorithm).</summary>
     private void CutOutline(Plane edge)
     {
         visibleOutline.Clear();

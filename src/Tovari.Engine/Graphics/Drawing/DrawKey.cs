@@ -8,7 +8,7 @@ namespace Tovari.Engine;
 /// </summary>
 public readonly record struct DrawKey : IComparable<DrawKey>
 {
-    // Layer 8 bits, order 16, panel depth 20, panel 28, widget depth 24, distance 32.
+    // From the highest bit to the lowest: sorting layer 8 bits, order 16, panel depth 20, panel id 28, widget depth 24, distance 32.
     private readonly ulong highBits;
     private readonly ulong lowBits;
 

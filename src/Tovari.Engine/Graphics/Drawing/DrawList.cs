@@ -19,12 +19,15 @@ public sealed class DrawList
     private VertexRange[] vertexRanges = new VertexRange[64];
     private int count;
     private int previousItemCount;
+
+    /// <summary>Whether the items have changed since the last frame. If not, the batches of the last frame are drawn again.</summary>
     private bool hasChanged;
+
     private Vertex[] collectedCorners = new Vertex[256];
     private Vertex[] sortedCorners = [];
     private int cornerCount;
 
-    // For each copied vertex range, in drawing order: its version and its start in sortedCorners. Copied again only if one has changed.
+    // For each copied vertex range, in drawing order: its version and its start in sortedCorners. Copied again only if either has changed.
     private (int CornersVersion, int Start)[] copiedRanges = [];
     private int copiedRangeCount;
     private int lastCornersVersion;
@@ -115,6 +118,7 @@ public sealed class DrawList
             SortIntoBatches();
     }
 
+    /// <param name="sphere">Its centre in X, Y and Z, its radius in W.</param>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private bool IsInView(Vector4 sphere)
     {
@@ -220,7 +224,7 @@ public sealed class DrawList
         /// <summary>A new number whenever the corners are collected again.</summary>
         public int CornersVersion;
 
-        /// <summary>Items with the same number have the same look. Items with different numbers can have the same look, too.</summary>
+        /// <summary>Equal numbers mean equal looks, which saves a comparison. Items with different numbers can have equal looks, too.</summary>
         public int LookNumber;
     }
 }

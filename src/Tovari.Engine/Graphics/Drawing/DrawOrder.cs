@@ -7,7 +7,10 @@ internal sealed class DrawOrder
 {
     private readonly int[] offsets = new int[256];
     private Entry[] entries = [];
+
+    /// <summary>Receives the result of each pass of the radix sort, and is then swapped with <see cref="entries"/>.</summary>
     private Entry[] spareEntries = [];
+
     private int count;
 
     internal struct Entry

@@ -112,6 +112,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
     {
         get
         {
+            // Before the first call of StartDrawing, cachedTransform is null, and the geometry can't be built.
             if (drawing != null)
                 RebuildIfOutdated();
             var drawn = new Vertex[quads.VertexCount];
