@@ -3,6 +3,7 @@ namespace Tovari;
 /// <summary>Calculates the prices of resources and time in gems. Larger amounts cost less per unit.</summary>
 public static class ConversionUtils
 {
+    // Points of the price curves. ResToGems interpolates between them.
     private static readonly (int Amount, int Gems)[] goldToGems =
         [(100, 1), (1000, 2), (10000, 10), (100000, 50), (1000000, 250), (10000000, 1250), (100000000, 6000)];
 

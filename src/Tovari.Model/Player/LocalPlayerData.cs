@@ -8,6 +8,8 @@ namespace Tovari;
 public class LocalPlayerData
 {
     private readonly List<int> gotCardTypeIds = [];
+
+    // The side stages that are no longer new to the player, and those that are open, but that he hasn't tried yet.
     private readonly List<int> openedSideStageIds = [];
     private readonly List<int> notPlaySideStageIds = [];
     private readonly int notPlaySingleStageId = -1;

@@ -26,6 +26,7 @@ public partial class Player
     /// <summary>The next stage of the main story, if the player hasn't tried it yet; otherwise −1. It may still be locked.</summary>
     public int NotPlaySingleStageId { get; set; } = -1;
 
+    /// <summary>The side stages that are no longer new to the player, because he has attacked them or seen the news about them.</summary>
     public List<int> OpenedSideStageIdList { get; set; } = [];
 
     /// <summary>The side stages that are open, but haven't been tried yet.</summary>

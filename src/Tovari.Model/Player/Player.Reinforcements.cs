@@ -10,7 +10,7 @@ public partial class Player
     private readonly Lock reinforcementLock = new();
     private DateTime reinforcementUpdateTime;
 
-    // The player's own cards while those of the tutorial replace them.
+    // While the tutorial lends cards to the player: his own cards that they replace in the box, and all cards that his first team had before.
     private Card?[]? tutorialOwnCards;
     private List<Card> replacedTeamCards = [];
     private List<Pair<Card, int>> tutorialReinforcementContents = [];

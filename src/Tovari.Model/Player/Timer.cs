@@ -107,6 +107,10 @@ public class Timer
 
     private static long ToMilliseconds(TimeSpan span) => span.Ticks / TimeSpan.TicksPerMillisecond;
 
+    /// <summary>
+    /// Returns the number of whole units from <see cref="lastAddedDate"/> to the end, and adds their time to that date. Exactly one unit doesn't
+    /// count yet.
+    /// </summary>
     private int ExtractUnits(DateTime end, TimeSpan unitSpan)
     {
         var ticks = (end - lastAddedDate).Ticks;

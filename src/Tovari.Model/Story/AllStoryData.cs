@@ -76,6 +76,7 @@ public static class AllStoryData
             return released;
         }
 
+        /// <summary>Returns the events of these catalogues that the attack menu lists.</summary>
         public static IEnumerable<ScrollItemInfo> GetScrollItemInfoList(Player player) =>
             dictionary.Values.SelectMany(catalogue => catalogue.GetScrollItemInfoList(player));
 

@@ -10,7 +10,7 @@ public static class StageSettlement
             BattleResult.SubtractBattleCost(player, battle.Team.TotalCost(player), ResourceChangeReason.UNKNOWN);
     }
 
-    /// <summary>Returns which rewards the player has already got, judging by his results.</summary>
+    /// <summary>Returns which rewards the player has already got, judging by his results. The resources are left empty.</summary>
     public static CampaignReward GetReceivedRewards(Player player, int stageId)
     {
         var result = player.StageResults.GetResult(stageId);

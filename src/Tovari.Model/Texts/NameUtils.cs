@@ -6,6 +6,7 @@ namespace Tovari;
 /// </summary>
 public static partial class NameUtils
 {
+    /// <summary>The number of ranks with the same title, such as 騎士Ⅲ, 騎士Ⅱ and 騎士Ⅰ. Only the highest title has a single rank.</summary>
     internal const int StepsPerTitle = 3;
 
     // Used for ranks and for league and tournament classes.
@@ -73,6 +74,7 @@ public static partial class NameUtils
 
     private static string? GetTitle(RankType rank) => GetTitleNumber(rank) is { } tier ? Titles[tier - 1] : null;
 
+    /// <param name="type">The type of <paramref name="value"/>. Both are only used for the warning about an unknown value.</param>
     private static string GetStepNumeral<T>(RankType rank, string type, T value) where T : struct, Enum
     {
         if (GetTitleNumber(rank) == null)

@@ -12,6 +12,7 @@ public sealed partial class Animator
     private bool isMachineEnterPending;
     private bool isStateEnterPending;
 
+    /// <summary>Whether a transition has exited the machine, which then does nothing until <see cref="Play"/> or <see cref="Rebind"/>.</summary>
     private bool hasExitedMachine;
 
     /// <summary>Incremented whenever a state begins, so that a step notices when a hook has started another state.</summary>

@@ -19,6 +19,7 @@ public sealed partial class ReliableUDPClient : IPClient
     private const int MIN_SLEEP = 50;
     private const int CLOSE_DATAGRAM_COPIES = 5;
 
+    /// <summary>A message without a buffer, which the callback receives when the connection closes.</summary>
     private static readonly PartialByteArray EndOfMessages = new(null!, -1, -1);
 
     // Protects the connection and the overflow queue.

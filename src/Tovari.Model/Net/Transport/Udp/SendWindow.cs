@@ -11,6 +11,9 @@ internal sealed partial class SendWindow(PacketKeys keys)
     /// </summary>
     public const int MAX_IN_FLIGHT = 64;
 
+    /// <summary>
+    /// The maximum number of packets that wait to be sent or acknowledged. With one more, a repeated acknowledgement could seem to confirm them all.
+    /// </summary>
     private const int MAX_PENDING_PACKETS = ReliableUDPClient.MAX_COUNT - 1;
 
     /// <summary>The number of packets in the buffer. The last delivered ones are kept, too, in case an acknowledgement was wrong.</summary>
@@ -31,7 +34,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     /// <summary>The minimum time without an answer before all packets are sent again, in milliseconds.</summary>
     private const int LONG_SILENCE = 1000;
 
-    /// <summary>How many ids a peer may skip between two acknowledgements.</summary>
+    /// <summary>Acknowledgements have consecutive ids, but a peer may skip up to so many between two of them.</summary>
     private const int MAX_SKIPPED_IDS = 1;
 
     private readonly byte[] buffers = new byte[BUFFERED_PACKETS * ReliableUDPClient.MTU];
@@ -162,6 +165,7 @@ internal sealed partial class SendWindow(PacketKeys keys)
     /// <summary>Called when the peer requests missing packets, newest first. Returns false if the request can't be valid.</summary>
     public bool TryResend(ReadOnlySpan<byte> slots, long now)
     {
+        // After a silence, the oldest missing packet may be one that had counted as delivered by mistake.
         if (hasResent)
             TryUnacknowledge(slots[^1]);
         // Ignores slots beyond the last sent packet: the request is late and refers to earlier packets in these slots, or the peer only checks for

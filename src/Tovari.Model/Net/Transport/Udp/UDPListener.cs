@@ -25,6 +25,8 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
 
     // Arbitrary, but the server and its clients must use the same value.
     private const uint SEQUENCE_MASK = 0x5BD1_E995;
+
+    /// <summary>The position of the pass in a login, after the key, the connection number and the user id.</summary>
     private const int PASS_OFFSET = 16;
 
     private readonly Dictionary<(long UserId, uint ConnSeq), ReliableUDPClient> connections = [];
