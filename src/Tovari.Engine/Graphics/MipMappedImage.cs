@@ -37,7 +37,10 @@ internal sealed unsafe class MipMappedImage : IDisposable
     /// <summary>The picture without its mipmaps.</summary>
     public Span<uint> FullSizePixels => PixelsOfAllLevels[..(Width * Height)];
 
-    /// <summary>Calculated at the first access. <see cref="Pictures.Decode"/> does that in advance, usually on a background thread.</summary>
+    /// <summary>
+    /// Which pixels are at least half opaque, for hit tests. Calculated at the first access. <see cref="Pictures.Decode"/> does that in advance,
+    /// usually on a background thread.
+    /// </summary>
     public OpacityMask SolidPixels => solidPixels ??= new OpacityMask(FullSizePixels);
 
     public void Dispose()

@@ -24,6 +24,7 @@ public sealed class MaterialValues
     public void SetTexture(string name, Texture? value)
     {
         if (value == null)
+            // Adds the number of removed entries: 0 if the texture wasn't set, so the version stays the same.
             Version += entries.RemoveAll(e => e.Name == name);
         else
             Set(new Entry(name, default, value));

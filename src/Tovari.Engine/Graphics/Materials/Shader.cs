@@ -61,6 +61,7 @@ public sealed partial class Shader
         return new StreamReader(stream).ReadToEnd();
     }
 
+    /// <summary>Finds the properties that a shader declares. Group 1 is the type, group 2 the name.</summary>
     [GeneratedRegex(@"uniform (sampler2D|float|vec4) (\w+);")]
     internal static partial Regex UniformPattern();
 

@@ -41,9 +41,11 @@ public static class SpriteShapes
     public static void AddSliced(Quads to, in SpriteArea area, float pixelsPerUnit)
     {
         var sprite = area.Sprite;
+        // Left, bottom, right and top.
         var border = sprite.Border;
         var size = Vector2.Abs(area.Max - area.Min) * pixelsPerUnit;
         var scale = Math.Min(GetBorderScale(border.X + border.Z, size.X), GetBorderScale(border.Y + border.W, size.Y));
+        // The edges of the nine parts: x and y in the rectangle, u and v in the sprite.
         Span<float> x = stackalloc float[4], y = stackalloc float[4], u = stackalloc float[4], v = stackalloc float[4];
         CalculateCuts(x, border.X * scale, border.Z * scale, size.X);
         CalculateCuts(y, border.Y * scale, border.W * scale, size.Y);
@@ -67,6 +69,7 @@ public static class SpriteShapes
     public static void AddTiled(Quads to, in SpriteArea area, float pixelsPerUnit)
     {
         var tiles = Vector2.Abs(area.Max - area.Min) * pixelsPerUnit / new Vector2(area.Sprite.Width, area.Sprite.Height);
+        // Negated as a whole, because every comparison with NaN is false.
         if (!(tiles.X > 0 && tiles.Y > 0 && MathF.Ceiling(tiles.X) * MathF.Ceiling(tiles.Y) <= MaxTiles))
             return;
         for (var y = 0; y < tiles.Y; y++)
@@ -145,6 +148,7 @@ public static class SpriteShapes
         (0, new(0.5f, 1)), (0.125f, new(1, 1)), (0.375f, new(1, 0)), (0.625f, new(0, 0)), (0.875f, new(0, 1)), (1, new(0.5f, 1)),
     ];
 
+    /// <summary>Adds the visible sector: triangles from the centre to neighbouring points on the edge. An amount of 1 is a full turn.</summary>
     private static void AddSector(Quads to, in SpriteArea area, float amount, bool clockwise)
     {
         for (var i = 0; i < EdgePoints.Length - 1 && EdgePoints[i].Turn < amount; i++)

@@ -60,6 +60,8 @@ public sealed class Font
     /// <exception cref="FormatException">A line is invalid. The message contains its number.</exception>
     public static Font Parse(string description, Func<string, Sprite?> findSprite) => FontDescription.Read(description, findSprite);
 
+    /// <summary>Replaces a character with a picture. Must be called before the character is first used, because glyphs are cached.</summary>
+    /// <param name="advance">Distance to the next letter, relative to the font size.</param>
     internal void SetPicture(Rune character, FontPicture picture, float advance)
         => pictureGlyphs[character.Value] = new Glyph(regularFace, 0, advance, false, picture);
 
@@ -78,6 +80,7 @@ public sealed class Font
             return picture;
         var face = isBold ? boldFace : regularFace;
         if (IsInvisible(new Rune(codePoint)))
+            // A blank without width.
             return new Glyph(face, face.GetGlyphId(' '), 0, false);
         var id = face.GetGlyphId(codePoint);
         if (id == 0 && FindFallbackFace(codePoint, isBold) is { } other)

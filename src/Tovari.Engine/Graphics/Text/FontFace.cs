@@ -116,6 +116,7 @@ internal sealed class FontFace(SKTypeface typeface, Func<SKTypeface?> open)
 
     private SKFont OpenFont()
     {
+        // The default font if the file can't be opened any more. SKFont keeps its own reference, so the typeface can be disposed.
         using var found = open() ?? SKTypeface.CreateDefault();
         // Without hinting, the shape of a letter is the same at every size, and its advance is proportional to the size.
         return new SKFont(found) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };

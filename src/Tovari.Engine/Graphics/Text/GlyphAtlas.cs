@@ -12,6 +12,7 @@ internal sealed class GlyphAtlas : WorldModule
     /// <summary>In pixels. Larger letters are scaled up from this size.</summary>
     public const int MaxSize = 256;
 
+    /// <summary>Can be exceeded, see <see cref="MinSecondsBetweenRemovals"/>.</summary>
     private const int MaxPages = 8;
 
     // Minimum time before pages are cleared again. If a screen shows more letters than fit, pages are added instead of clearing one in every frame.
@@ -120,10 +121,12 @@ internal sealed class GlyphAtlas : WorldModule
     {
         freePages.AddRange(recentlyRemovedPages);
         recentlyRemovedPages.Clear();
+        // One more than the excess, to make room for the page that is added next.
         var count = pages.Count - MaxPages + 1;
         // The current frame may still need these pages, so they are reused after the next removal at the earliest.
         recentlyRemovedPages.AddRange(pages[..count]);
         pages.RemoveRange(0, count);
+        // .NET allows the removal of entries while a dictionary is enumerated.
         foreach (var (key, image) in images)
         {
             if (image.Page != null && recentlyRemovedPages.Contains(image.Page))

@@ -54,8 +54,8 @@ internal static class InstalledFonts
     }
 
     /// <summary>
-    /// Returns the files whose names start like that of the family, such as NotoSansCJK-Bold.ttc for "Noto Sans CJK JP", so that the others needn't
-    /// be opened.
+    /// Returns the files whose names begin like the family's name, longest match first, such as NotoSansCJK-Bold.ttc for "Noto Sans CJK JP". The
+    /// other files needn't be opened.
     /// </summary>
     private static IEnumerable<string> FindLikelyFiles(string family)
     {

@@ -13,6 +13,7 @@ internal static class LineBreaking
 
     private static readonly SearchValues<char> ClosingCharacters = SearchValues.Create("、。，．・：；？！…」』）〕］｝〉》】,.!?:;)]}");
 
+    /// <summary>Japanese words of one letter that usually end a phrase, so that a line break after them looks natural.</summary>
     private static readonly SearchValues<char> GrammarParticles = SearchValues.Create("はがをにでともへのや");
 
     public static bool IsBlank(int c) => c is ' ' or '\t' or '　';
@@ -41,7 +42,8 @@ internal static class LineBreaking
 
     /// <summary>
     /// Guesses, without a dictionary, whether a word begins between left and right: after "を", at a kanji after hiragana, or at an "お" before a
-    /// kanji. A single hiragana between two kanji, as in "受け取る", counts as the middle of a word. Less reliable than <see cref="IsGoodBreakBetween"/>.
+    /// kanji. The prefixes "お" and "ご" belong to the kanji after them. A single hiragana between two kanji, as in "受け取る", counts as the middle of a
+    /// word. Less reliable than <see cref="IsGoodBreakBetween"/>.
     /// </summary>
     public static bool MayBeginWord(int before, int left, int right, int next)
         => left == 'を' || (right == 'お' ? IsKanji(next) : IsHiragana(left) && left is not ('お' or 'ご') && IsKanji(right) && !IsKanji(before));

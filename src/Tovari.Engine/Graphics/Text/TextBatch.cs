@@ -17,6 +17,7 @@ public sealed class TextBatch
 
     internal void Clear() => count = 0;
 
+    /// <summary>Adds a quad and returns its four corners, which the caller must set.</summary>
     internal Span<Vertex> AddQuad()
     {
         if (count + 4 > vertices.Length)

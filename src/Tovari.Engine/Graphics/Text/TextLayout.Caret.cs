@@ -56,7 +56,10 @@ public sealed partial class TextLayout
         return row;
     }
 
-    /// <summary>Returns the left edge of a letter. For the index after the last letter, returns the right end of the line.</summary>
+    /// <summary>
+    /// Returns the distance from the start of the line to the left edge of a letter, relative to the font size. For the index after the last letter,
+    /// returns the right end of the line.
+    /// </summary>
     private float GetLeftEdge(in TextLineRange row, int letter)
     {
         if (letter < row.End)

@@ -44,6 +44,7 @@ public sealed partial class TextLayout
     private bool HasRoomForRows(float fontSize)
         => (MaxLines <= 0 || rows.Count <= MaxLines) && (Height <= 0 || GetHeightOfLines(rows.Count) * fontSize <= Height + Tolerance);
 
+    /// <summary>Breaks the text into <see cref="rows"/>, preferably where a reader would pause, such as after a comma.</summary>
     private void BreakPreferablyAtPauses(float fontSize)
     {
         // Breaking lines at pauses can need more lines than there is room for.
@@ -61,6 +62,7 @@ public sealed partial class TextLayout
         var isShortened = false;
         var limit = Width > 0 && MaxLines != 1 ? Width / fontSize + Tolerance : float.MaxValue;
         var all = Letters;
+        // The row's first letter, the last two positions at which a row may be broken, and the x position of the next letter.
         var (first, lastBreak, previousBreak, x) = (0, 0, 0, 0f);
         for (var i = 0; i < all.Length; i++)
         {
@@ -79,7 +81,7 @@ public sealed partial class TextLayout
             {
                 if (previousBreak > first + 1 && LeavesSingleLetter(all, lastBreak))
                     lastBreak = previousBreak;
-                // A word that is longer than a whole line is broken at the limit.
+                // A word that is longer than a whole line is broken at the maximum width.
                 var end = lastBreak > first ? lastBreak : i;
                 if (breaksAtPauses && lastBreak > first)
                 {
