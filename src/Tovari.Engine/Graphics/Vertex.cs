@@ -12,6 +12,6 @@ public struct Vertex(Vector3 position, Vector2 uv, uint rgba)
     /// <summary>0,0 is the texture's top left corner.</summary>
     public Vector2 Uv = uv;
 
-    /// <summary>See <see cref="Color.ToRgba32"/>.</summary>
+    /// <summary>The colour, one byte per channel, red in the lowest. See <see cref="Color.ToRgba32"/>.</summary>
     public uint Rgba = rgba;
 }

@@ -93,7 +93,7 @@ public sealed class InputDevices : WorldModule
     public void CancelFinger(int id) => fingers[id].Cancel();
 
     /// <summary>Cancels all touches and the press of the left button.</summary>
-    /// <returns>Whether there was any, including those that ended in this frame.</returns>
+    /// <returns>Whether there was a touch or a press of the left button, even if it ended in this frame.</returns>
     public bool CancelTouches()
     {
         // IsBusy is also true for a press that no frame has reported yet.

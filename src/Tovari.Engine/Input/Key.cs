@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Keys for commands. Typed text comes from <see cref="Input.KeyboardInputs"/>. Left and right modifier keys aren't
-/// distinguished.
+/// Keys for commands. Typed text comes from <see cref="Input.KeyboardInputs"/>. Left and right modifier keys aren't distinguished. The values of
+/// Space, digits and letters are their ASCII codes.
 /// </summary>
 public enum Key
 {

@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed class MousePinch
 {
-    /// <summary>Change of the distance between the fingers by one notch of the wheel, as a natural logarithm.</summary>
+    /// <summary>Change of the distance between the fingers by one notch of the wheel, as a natural logarithm: 0.12 is an increase of 13 %.</summary>
     private const float ZoomPerNotch = 0.12f;
 
     /// <summary>
@@ -37,10 +37,13 @@ internal sealed class MousePinch
 
     private float distance;
     private int idleFrames;
+
+    /// <summary>The point halfway between the two fingers.</summary>
     private Vector2 middle;
 
     public IReadOnlyList<Touch> Touches => touches;
 
+    /// <summary>Whether the simulated fingers of the mouse wheel are pressed.</summary>
     public bool IsWheelActive { get; private set; }
 
     public bool IsDragging { get; private set; }

@@ -14,7 +14,9 @@ public sealed class Clock
     /// <summary>If a frame or the gap after it lasts longer, the game assumes that the machine was asleep, and notifies the components.</summary>
     internal static readonly TimeSpan SuspensionThreshold = TimeSpan.FromSeconds(5);
 
+    /// <summary>Scaled time for which no fixed step has run yet, in seconds.</summary>
     private double pendingFixedTime;
+
     private float scale = 1;
     private int targetFrameRate = 60;
 
@@ -27,7 +29,10 @@ public sealed class Clock
     /// <summary>Length of this frame in real time, but 0.1 s at most. For movements that ignore the time scale.</summary>
     public float ClampedRealDelta { get; private set; }
 
+    /// <summary>The sum of <see cref="Delta"/> over all frames, in seconds.</summary>
     public double Now { get; private set; }
+
+    /// <summary>The sum of <see cref="RealDelta"/> over all frames, in seconds.</summary>
     public double RealNow { get; private set; }
 
     /// <summary>Real time, but a frame counts 0.1 s at most, because the player sees nothing new during a stall.</summary>

@@ -65,6 +65,7 @@ public sealed partial class World
         for (var i = 0; i < objectsToDestroy.Count; i++)
         {
             var it = objectsToDestroy[i];
+            // A marked component may already have been destroyed together with its object, by DestroyNow.
             if (it.Lifetime == Lifetime.MarkedForDestruction)
                 CompleteDestruction(it);
         }

@@ -51,8 +51,9 @@ public sealed partial class World
     }
 
     /// <summary>
-    /// Calls <c>OnPause</c> of all components whose <c>OnCreate</c> was called, even if they are inactive now. After the machine has slept, this
-    /// method is called twice, first with true, then immediately with false. <see cref="Clock.LastFrameEnd"/> is then the time when the sleep began.
+    /// Calls <c>OnPause</c> of all components whose <c>OnCreate</c> was called, even if they are inactive now. Doesn't stop the frames. After the
+    /// machine has slept, this method is called twice, first with true, then immediately with false. <see cref="Clock.LastFrameEnd"/> is then the
+    /// time when the sleep began.
     /// </summary>
     public void SetPaused(bool paused)
     {

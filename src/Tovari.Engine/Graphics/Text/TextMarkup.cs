@@ -29,6 +29,7 @@ internal sealed class TextMarkup
     /// <summary>Colour of the innermost open colour tag, in the format of <see cref="Vertex.Rgba"/>; <c>uint.MaxValue</c> without one.</summary>
     public uint Tint => tints.Count == 0 ? uint.MaxValue : tints[^1];
 
+    /// <summary>The index of the open link in <see cref="LinkAddresses"/>, or -1 if no link is open.</summary>
     public short LinkIndex { get; private set; } = -1;
 
     /// <summary>The positions of the links' addresses in the text.</summary>

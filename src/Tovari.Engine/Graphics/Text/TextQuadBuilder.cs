@@ -28,7 +28,11 @@ internal ref struct TextQuadBuilder
 
     /// <summary>In pixels, like the next two fields.</summary>
     private readonly float fontSize;
+
+    /// <summary>The width of the outline, which also enlarges the shadow; 0 in the pass of the letters.</summary>
     private readonly float outline;
+
+    /// <summary>The offset of the shadow; 0 in the other passes.</summary>
     private readonly Vector2 passOffset;
 
     private readonly bool hasGradient;
@@ -91,6 +95,7 @@ internal ref struct TextQuadBuilder
             pen.Y += SuperscriptRise * fontSize;
 
         var glyph = letter.Glyph!;
+        // The atlas draws letters only up to its maximum size. Larger letters are enlarged here.
         var enlargement = Math.Max(1, size / GlyphAtlas.MaxSize);
         var outlineInQuarterPixels = (byte)Math.Min(MathF.Round(outline / enlargement * 4), byte.MaxValue);
         var key = new GlyphKey(glyph.Face.Number, glyph.Id, GlyphAtlas.ToHalfPixels(size), outlineInQuarterPixels, glyph.Embolden, letter.HasStyle(FontStyles.Italic));
