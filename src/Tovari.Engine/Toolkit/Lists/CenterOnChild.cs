@@ -55,6 +55,7 @@ public class CenterOnChild : ListPart
 
     protected override void SubscribeTo(Scrollable list)
     {
+        // Drags move another child to the middle, even if all children are visible.
         (originalAlwaysAcceptsDrags, list.AlwaysAcceptsDrags) = (list.AlwaysAcceptsDrags, true);
         list.TurnPage = TurnPage;
         list.TouchEnded += SelectChildAfterTouch;

@@ -8,10 +8,12 @@ namespace Tovari.Engine;
 /// </summary>
 public sealed class Panel : Area
 {
+    /// <summary>With <see cref="NearestInFront"/>, the position is converted to an integer depth with this number of steps per unit.</summary>
     private const float DepthStepsPerUnit = 100;
 
     private int orderVersion;
 
+    /// <summary>Of the panels with the same layer and sorting order, those with a greater depth are in front.</summary>
     public int Depth { get; set => SetAndReorder(ref field, value); }
 
     /// <summary>The order within the layer, as a signed 16-bit number.</summary>

@@ -21,7 +21,7 @@ public sealed class InterfaceTouch
     /// <summary>The id of the finger or the number of the mouse button.</summary>
     public int Id { get; }
 
-    /// <summary>Whether this is the left mouse button. False for fingers and other buttons.</summary>
+    /// <summary>Whether this is the mouse, with or without its left button pressed. False for fingers and other mouse buttons.</summary>
     public bool IsMouse { get; }
 
     /// <summary>Pixels from the bottom left of the screen.</summary>

@@ -19,7 +19,12 @@ public partial class TextInput
     private Color? originalLabelColor;
     private bool isCreated;
     private bool isDisplayOutdated = true;
+
+    /// <summary>
+    /// The state that is displayed. Composition is the word that the input method is still composing, and Part the range of it to highlight.
+    /// </summary>
     private (int Caret, int Anchor, string Composition, (int Start, int End) Part) lastState = (-1, -1, "", default);
+
     private double blinkStart;
     private int firstVisibleIndex;
 
@@ -143,6 +148,7 @@ public partial class TextInput
             var left = start == line.Start ? line.X : label.Layout.GetCaretPosition(start).X;
             var right = end == line.Start + line.Length ? line.X + line.Width : label.Layout.GetCaretPosition(end).X;
             var mark = selectionWidgets[used++];
+            // The mark extends beyond the letters by 5 % of the font size, above and below.
             (mark.Color, mark.Size, mark.Enabled) = (SelectionColor, new Vector2(right - left, label.FontSize * 1.1f), true);
             mark.Transform.LocalPosition = new Vector3(left, line.Bottom - label.FontSize * 0.05f, 0);
         }
@@ -188,6 +194,7 @@ public partial class TextInput
     private int GetLastPositionInLine(TextLine line)
     {
         var end = line.Start + line.Length;
+        // The end of a wrapped line is also the start of the next line, and the caret would be displayed there.
         return GetLine(end).Start == line.Start ? end : editor.GetPreviousPosition(end);
     }
 
