@@ -69,6 +69,7 @@ public abstract class Component : EngineObject
     {
     }
 
+    /// <summary>Called each frame after all updates, coroutines, tweens and animations, but before drawing.</summary>
     protected virtual void OnLateUpdate()
     {
     }

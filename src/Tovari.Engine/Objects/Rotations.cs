@@ -38,6 +38,7 @@ public static class Rotations
             return false;
         var z = Vector3.Normalize(direction);
         var x = Vector3.Cross(up, z);
+        // The cross product is 0 if the direction is parallel to up. With y as up, any horizontal x axis fits then.
         x = x.LengthSquared() < 1e-12f ? Vector3.UnitX : Vector3.Normalize(x);
         var y = Vector3.Cross(z, x);
         rotation = Quaternion.CreateFromRotationMatrix(new Matrix4x4(

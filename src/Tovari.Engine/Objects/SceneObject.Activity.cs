@@ -2,6 +2,7 @@ namespace Tovari.Engine;
 
 public sealed partial class SceneObject
 {
+    /// <summary>Keeps an object from <see cref="CreateOutsideTree"/> inactive until it is added to the scene tree.</summary>
     private bool isOutsideTree;
 
     /// <summary>Whether the object itself is active, regardless of its parents.</summary>

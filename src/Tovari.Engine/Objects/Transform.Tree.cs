@@ -39,6 +39,7 @@ public sealed partial class Transform
         }
     }
 
+    /// <summary>The list for this object and its siblings.</summary>
     private List<Transform> Siblings => Parent?.children ?? SceneObject.World.Roots;
 
     public bool IsSelfOrDescendantOf(Transform ancestor)

@@ -118,6 +118,7 @@ public sealed partial class Transform : Component
     {
         get
         {
+            // Whenever the axes are outdated, the position is, too.
             if (isPositionOutdated)
                 UpdateMatrix();
             return ref localToWorld;
@@ -143,7 +144,10 @@ public sealed partial class Transform : Component
         (isPositionOutdated, areAxesOutdated) = (false, false);
     }
 
-    /// <summary>Computes scale times rotation directly, which is faster than multiplying two matrices.</summary>
+    /// <summary>
+    /// Updates the first three rows of the matrix; the caller must then set the last one. Computes scale times rotation directly, which is faster
+    /// than multiplying two matrices.
+    /// </summary>
     private void UpdateAxes()
     {
         var (x, y, z, w) = (localRotation.X, localRotation.Y, localRotation.Z, localRotation.W);

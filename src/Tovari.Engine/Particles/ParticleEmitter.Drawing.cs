@@ -27,6 +27,7 @@ public sealed partial class ParticleEmitter
         to.Texture = Sprites[0].Texture;
         var (right, up) = (Vector3.Transform(Vector3.UnitX, pictureRotation), Vector3.Transform(Vector3.UnitY, pictureRotation));
         var toWorld = WorldSpace ? Matrix4x4.Identity : Transform.LocalToWorld;
+        // The size of particles in world space was already scaled when they were emitted.
         var scale = WorldSpace ? 1 : Transform.WorldScale.X;
         var corners = to.Add(count);
         for (var i = 0; i < count; i++)

@@ -4,8 +4,8 @@ namespace Tovari.Engine;
 public sealed partial class ParticleEmitter
 {
     /// <summary>
-    /// In seconds. <see cref="Simulate"/> divides longer times into several steps, so that particles move as they do frame by frame. Also the minimum
-    /// <see cref="Duration"/>.
+    /// Maximum length of a step of <see cref="Simulate"/>, in seconds. Longer times are divided into several steps, so that particles move as they do
+    /// frame by frame. Also the minimum <see cref="Duration"/>.
     /// </summary>
     private const float MaxStep = 1 / 30f;
 
@@ -44,6 +44,7 @@ public sealed partial class ParticleEmitter
 
     private bool IsOver => !Loop && PlayTime >= PassSeconds;
 
+    /// <summary>The minimum prevents an endless loop in <see cref="EmitDuring"/> if <see cref="Duration"/> is 0.</summary>
     private float PassSeconds => Math.Max(Duration, MaxStep);
 
     private bool HasParticlesOrEmits => count > 0 || IsPaused || IsPlaying && !IsOver;
@@ -152,6 +153,7 @@ public sealed partial class ParticleEmitter
         if (receivesUpdates || !IsRunning)
             return;
         receivesUpdates = true;
+        // The emitter may have moved since its last update: that path must not be filled with particles.
         lastPosition = null;
         World.Module<ParticleRunner>().Add(this);
     }

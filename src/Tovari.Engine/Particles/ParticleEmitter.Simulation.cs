@@ -86,6 +86,8 @@ public sealed partial class ParticleEmitter
     }
 
     /// <summary>Spreads new particles over the elapsed time and the emitter's path, so that they look the same at any frame rate.</summary>
+    /// <param name="from">The <see cref="PlayTime"/> at the start of the elapsed time; below 0 during the delay.</param>
+    /// <param name="to">The <see cref="PlayTime"/> at its end.</param>
     /// <param name="secondsAgo">Seconds between <paramref name="to"/> and now.</param>
     /// <param name="offsetPerSecond">The emitter's velocity with the opposite sign, which leads back to its earlier positions.</param>
     private void EmitWithinPass(float from, float to, float secondsAgo, Vector3 offsetPerSecond)
@@ -215,6 +217,7 @@ public sealed partial class ParticleEmitter
         if (count == 0 && value > 0)
         {
             StartDrawing();
+            // Needed for sub-emitters, on which Play has no effect.
             StartUpdates();
         }
         else if (count > 0 && value == 0)

@@ -23,7 +23,7 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
         set => Material = value ? GlowMaterial : null;
     }
 
-    /// <summary>Whether new particles are emitted. Existing ones aren't affected.</summary>
+    /// <summary>Whether new particles are emitted. If not, the emitter can still be playing. Existing particles aren't affected.</summary>
     public bool Emitting
     {
         get;
@@ -54,7 +54,7 @@ public sealed partial class ParticleEmitter : Renderer, IDrawable
     /// <summary>Maximum angle between a particle's direction and the y axis, in degrees. Only for cones, boxes and edges.</summary>
     public float Angle { get; set; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Life of each particle, in seconds.</summary>
     public RandomRange Life { get; set; } = 1;
 
     /// <summary>Units a second at the start.</summary>

@@ -82,6 +82,7 @@ public sealed class Coroutine
         _ => true,
     };
 
+    /// <summary>Runs the innermost iterator, then those that yielded it, until one of them yields something to wait for.</summary>
     private void Advance()
     {
         for (var iteratorCount = 0; iterators.Count > 0 && !stopRequested; iteratorCount++)
