@@ -53,6 +53,7 @@ public static class TemplateTypes
 
     private static bool IsBehaviour(Type type) => type.IsSubclassOf(typeof(StateBehaviour));
 
+    /// <summary>Excludes <see cref="Transform"/>, because every object already has one. Templates set it with pos, rot and scale.</summary>
     private static bool IsComponent(Type type) => type.IsSubclassOf(typeof(Component)) && type != typeof(Transform);
 
     private static Type? Find(string name, Func<Type, bool> fits)

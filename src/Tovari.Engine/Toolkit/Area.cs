@@ -101,6 +101,7 @@ public abstract class Area : Component
             return this;
         (cachedTransformVersion, cachedChangeCount) = (Transform.Version, changeCount);
         parentArea = Find(SceneObject, Rank);
+        // On parent objects, areas of all ranks contain this one. -1 is lower than any rank.
         for (var at = Transform.Parent; parentArea == null && at != null; at = at.Parent)
             parentArea = Find(at.SceneObject, -1);
         panel = this as Panel ?? parentArea?.Panel;

@@ -211,6 +211,7 @@ internal sealed class TemplateBinder : ValueBinder
 
     private static TemplateNode? GetMatchingNode(TemplateObject at, Type type)
     {
+        // An object also stands for its transform, which isn't a separate node of the template.
         if (type == typeof(SceneObject) || type == typeof(Transform))
             return at;
         return at.Components.Find(c => type.IsAssignableFrom(c.Type));

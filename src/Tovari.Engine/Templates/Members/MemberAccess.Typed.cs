@@ -42,6 +42,7 @@ public sealed class MemberAccess<T> : MemberAccess
             Task.Run(() => read = CompileRead());
         if (path.Length > 1)
             return (T)RemainingAccess!.Get(FirstAccess!.Get(owner)!)!;
+        // Properties with a delegate, because a call by reflection would compile a stub for each one.
         return path[0] is FieldInfo field ? (T)field.GetValue(owner)! : ((PropertyInfo)path[0]).GetMethod!.CreateDelegate<Func<T>>(owner)();
     }
 

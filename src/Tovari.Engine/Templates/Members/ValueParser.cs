@@ -74,6 +74,7 @@ public static class ValueParser
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (FindParser(type) is not { } parser)
             return $"\"{text}\" isn't valid here; write {DescribeExpectedText(type)}";
+        // Parses the text again, because the parser's exception describes the mistake.
         try
         {
             parser.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [text], null);
@@ -104,6 +105,7 @@ public static class ValueParser
             : $"a {type.Name}";
     }
 
+    /// <summary>Parses a name or a hexadecimal colour. <see cref="TryParseNumericStruct"/> parses colours such as "1,0.5,0".</summary>
     private static bool TryParseColor(string text, out Color color)
         => ColorsByName.TryGetValue(text, out color) || !text.Contains(',') && Color.TryParse(text, out color);
 
@@ -177,6 +179,7 @@ public static class ValueParser
             .MaxBy(c => c.GetParameters().Length);
         if (constructor?.GetParameters() is not { } parameters)
             return null;
+        // The z of a Vector3 can be omitted, although its constructor requires it.
         return new NumericConstructor(constructor, parameters, t == typeof(Vector3) ? 2 : parameters.Count(static p => !p.HasDefaultValue));
     });
 }

@@ -4,6 +4,8 @@ namespace Tovari.Engine;
 internal static class Spelling
 {
     private const int MaxListedNames = 8;
+
+    /// <summary>Maximum edit distance of a similar name. Less for short names: a third of their length, but at least 1.</summary>
     private const int MaxEditDistance = 3;
 
     /// <summary>

@@ -2,6 +2,7 @@ namespace Tovari.Engine;
 
 public sealed partial class TemplateExpander
 {
+    /// <summary>The names of objects begin with a capital letter, those of components with an underscore.</summary>
     private static bool IsObject(SourceElement element) => char.IsUpper(element.Name[0]);
 
     private static bool IsComponent(SourceElement element) => element.Name[0] == '_';
@@ -31,6 +32,7 @@ public sealed partial class TemplateExpander
         partsBeingExpanded.Push(part);
         var body = ExpandElement(part.Children[0], new Scope(values, content));
         partsBeingExpanded.Pop();
+        // FillSlot has removed the objects for which the part has a slot. Any slot attribute that is left is a mistake.
         foreach (var lost in content.Select(c => c.Find("slot")).OfType<SourceAttribute>())
             ReportMistake(lost.Place, "TMP07", $"The part {part["name"]} has no slot {lost.Value}");
         if (body.Find("name") == null)

@@ -9,7 +9,10 @@ namespace Tovari.Engine;
 public abstract class Anchoring : Component
 {
     private int lastPlacedFrame;
+
+    /// <summary>Whether the object must be positioned before the next frame is drawn, even if <see cref="Timing"/> doesn't require it.</summary>
     private bool isDue = true;
+
     private Vector2 lastScreenSize;
 
     /// <summary>The object to which this one is anchored. Null for the nearest parent with an area.</summary>

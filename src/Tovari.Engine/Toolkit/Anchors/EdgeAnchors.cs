@@ -32,6 +32,7 @@ public sealed class EdgeAnchors : Anchoring
         if (area == null)
             return;
         var (min, max) = area.RectangleInParent;
+        // The last argument of At applies to edges without a Line: 0 is the target's left or bottom edge, 1 its right or top edge.
         if (Left is { } left && TryMeasureTarget(LeftTarget, out var low, out var high))
             min.X = left.At(low.X, high.X, 0);
         if (Right is { } right && TryMeasureTarget(RightTarget, out low, out high))

@@ -106,6 +106,7 @@ public class BoxCollider : Component, IComparable<BoxCollider>
     private bool MissesBoundingSphere(Ray ray, Vector3 center, Vector3 halfSize)
     {
         var m = Transform.LocalToWorld;
+        // The sum of the half edge lengths in the world, which is at least the distance from the middle to a corner.
         var radius = halfSize.X * new Vector3(m.M11, m.M12, m.M13).Length()
             + halfSize.Y * new Vector3(m.M21, m.M22, m.M23).Length()
             + halfSize.Z * new Vector3(m.M31, m.M32, m.M33).Length();

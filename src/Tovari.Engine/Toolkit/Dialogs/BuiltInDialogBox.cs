@@ -79,6 +79,7 @@ internal sealed class BuiltInDialogBox : Component, IBackHandler
         var label = Add<Label>(name, 2);
         (label.Text, label.FontSize, label.Bold, label.Color, label.Markup) = (text, size, isBold, TextColor, false);
         label.Limits = new Vector2(Width - Margin * 2, 0);
+        // A label with a fixed height shrinks its text until it fits.
         if (label.Height > maxHeight)
             label.Height = maxHeight;
         else
@@ -103,6 +104,7 @@ internal sealed class BuiltInDialogBox : Component, IBackHandler
     private void AddButton(string text, bool isYes, Vector3 place)
     {
         var background = Add<SpriteWidget>(text, 2);
+        // Two buttons fill the width between the margins, with a gap of 20 units between them.
         (background.Sprite, background.Size) = (isYes ? stack.Art.YesButtonSprite : stack.Art.NoButtonSprite, new Vector2((Width - Margin * 2 - 20) / 2, ButtonHeight));
         background.Transform.LocalPosition = place;
         background.SceneObject.AddComponent<BoxCollider>();

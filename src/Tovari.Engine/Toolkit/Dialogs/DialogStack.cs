@@ -11,6 +11,7 @@ internal sealed class DialogStack : WorldModule
     /// <summary>The last render layer, because the game uses the first ones.</summary>
     private const int Layer = 31;
 
+    /// <summary>Higher than the depths of the game's cameras, so that dialogs are drawn in front of everything else.</summary>
     private const int CameraDepth = 1000;
 
     private readonly List<BuiltInDialogBox> open = [];

@@ -42,6 +42,7 @@ public class Grid : Layout
     /// </summary>
     protected override void Place(List<Transform> children)
     {
+        // A line is a row, or a column if Rows is set. A step is the position of a cell in its line.
         var lineLength = Rows > 0 ? Rows : Columns > 0 ? Columns : int.MaxValue;
         var (lastStep, lastLine) = (Math.Min(children.Count, lineLength) - 1, (children.Count - 1) / lineLength);
         var lastCell = Rows > 0 ? new Vector2(lastLine, lastStep) : new Vector2(lastStep, lastLine);
