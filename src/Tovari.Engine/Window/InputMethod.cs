@@ -33,6 +33,7 @@ internal sealed class InputMethod : IInputMethod
     /// </summary>
     private volatile int pendingLeaveCount;
 
+    /// <summary>Set when the input method sends a pressed key back to the game, because it doesn't need the key.</summary>
     private volatile bool isKeyRejected;
 
     private InputMethod(DBusConnection bus) => this.bus = bus;
@@ -119,6 +120,7 @@ internal sealed class InputMethod : IInputMethod
         var path = await bus.CallMethodAsync(WriteContextRequest(), static (answer, _) => answer.GetBodyReader().ReadObjectPathAsString());
         await bus.AddMatchAsync(new MatchRule { Type = MessageType.Signal, Path = path, Interface = Context }, Read, OnSignal);
         await bus.CallMethodAsync(Write(path, "SetCapabilities", "u", CompositionCapability | FocusCapability));
+        // If this context replaces that of an input method that has ended, the player may already be in a text field.
         await bus.CallMethodAsync(Write(path, "FocusIn"));
         return path;
     }

@@ -19,9 +19,14 @@ internal sealed class OpenGLDevice : GraphicsDevice
 
     // Two sets for alternate frames, so that the card has time to draw a buffer before it is filled again.
     private readonly List<QuadBuffer>[] buffers = [[], []];
+
+    /// <summary>The method <see cref="DeviceTextures.GetId"/>. Stored so that drawing doesn't create a delegate for each batch.</summary>
     private readonly Func<Texture?, uint> getTextureId;
+
+    // The set of the current frame, and the buffer in this set that is being filled.
     private int bufferSetIndex;
     private int bufferIndex;
+
     private Matrix4x4 worldToClip;
     private Vector4 lightColor;
 

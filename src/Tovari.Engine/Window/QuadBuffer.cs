@@ -7,6 +7,7 @@ namespace Tovari.Engine;
 /// </summary>
 internal sealed unsafe class QuadBuffer
 {
+    /// <summary>In quads. Each has 4 corners, and 16-bit indices can address 65536 corners.</summary>
     public const int Capacity = 65536 / 4;
 
     private readonly GL gl;
@@ -74,6 +75,7 @@ internal sealed unsafe class QuadBuffer
 
     private void SetAttribute(uint index, int count, VertexAttribPointerType type, int offset)
     {
+        // Bytes, which are used for colours, are converted to the range from 0 to 1.
         gl.VertexAttribPointer(index, count, type, type == VertexAttribPointerType.UnsignedByte, (uint)sizeof(Vertex), (void*)offset);
         gl.EnableVertexAttribArray(index);
     }

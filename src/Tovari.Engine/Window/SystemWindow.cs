@@ -7,6 +7,7 @@ namespace Tovari.Engine;
 /// <summary>The window of the operating system, in which OpenGL 3.3 draws.</summary>
 internal sealed unsafe class SystemWindow : IDisposable
 {
+    /// <summary>The largest share of the screen's usable width and height for a new window, if the desktop has panels such as a task bar.</summary>
     private const float MaxUsableAreaFractionWithPanels = 0.9f;
 
     private readonly SDL_Window* window;
@@ -50,6 +51,7 @@ internal sealed unsafe class SystemWindow : IDisposable
     /// <summary>Pixels per unit of the desktop's coordinates.</summary>
     public float PixelDensity { get; private set; }
 
+    /// <summary>Estimated from the scale of the desktop, where 1 stands for 96 pixels per inch.</summary>
     public float PixelsPerCentimetre { get; private set; }
 
     /// <summary>

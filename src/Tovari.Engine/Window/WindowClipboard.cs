@@ -6,7 +6,7 @@ namespace Tovari.Engine;
 
 internal sealed class WindowClipboard : IClipboard
 {
-    /// <summary>Longer than the time between two repetitions of a key that is held.</summary>
+    /// <summary>Another copy of the same text within this time is ignored. Longer than the time between two repetitions of a held key.</summary>
     private static readonly TimeSpan MaxRepeatInterval = TimeSpan.FromMilliseconds(500);
 
     private const string TextType = "text/plain;charset=utf-8";

@@ -21,7 +21,9 @@ internal sealed unsafe class WindowEvents(IInputMethod? inputMethod, InputDevice
     private Task<bool>? pendingAnswer;
     private long queryTime;
 
+    /// <summary>Whether the last key event was a press that the input method has used. The text of this key is then skipped.</summary>
     private bool isKeyUsed;
+
     private bool isTypingWithInputMethod;
 
     /// <summary>Whether the input method has exceeded the timeout. It then gets no more keys until the player leaves the text field.</summary>

@@ -75,6 +75,7 @@ internal sealed class WindowInput(InputDevices devices)
         if (it.touchID == SDL3.SDL_PEN_TOUCHID)
             return;
         var isNew = it.type == SDL_EventType.SDL_EVENT_FINGER_DOWN;
+        // A new finger gets the first free id. If no id is free, the finger is ignored until it is lifted.
         var id = Array.IndexOf(fingers, isNew ? null : it.fingerID);
         if (id < 0)
             return;

@@ -15,6 +15,7 @@ internal readonly unsafe partial record struct X11Key(uint Symbol, uint Code, ui
 
     private const uint DefaultKeyboard = 0x100;
 
+    /// <summary>SDL's modifier keys and the matching flags in <see cref="State"/>.</summary>
     private static readonly (SDL_Keymod Key, uint Bit)[] Modifiers =
     [
         (SDL_KMOD_SHIFT, 1), (SDL_KMOD_CAPS, 2), (SDL_KMOD_CTRL, 4), (SDL_KMOD_ALT, 8), (SDL_KMOD_NUM, 16), (SDL_KMOD_GUI, 64), (SDL_KMOD_MODE, 128),

@@ -124,7 +124,13 @@ public class Label : Widget
     /// <summary>The label's position in the picture, in pixels, and the camera's pixels per unit when the geometry was last built.</summary>
     private (Vector2 Pixel, float Scale) builtView;
 
+    /// <summary>
+    /// The label's last scale in the camera's picture, in pixels per unit; 0 before it is first drawn. The letters are rasterized for
+    /// this scale as soon as it stops changing.
+    /// </summary>
     private float lastScale;
+
+    /// <summary>Whether the geometry must be rebuilt when a camera next shows the label.</summary>
     private bool isRebuildPending;
 
     private protected override Material DefaultMaterial => WidgetMaterials.Text;

@@ -19,6 +19,7 @@ public class TextureWidget : Widget
         ? new Vector2(shown.Width * Part.Width, shown.Height * Part.Height)
         : base.NaturalSize;
 
+    /// <summary>The material's texture is only used if <see cref="Texture"/> is null, not if it was destroyed.</summary>
     private Texture? DisplayedTexture => Texture.Exists() ? Texture : Texture == null && Material?.MainTexture is { } own && own.Exists() ? own : null;
 
     public override void MakePixelPerfect()
