@@ -56,6 +56,7 @@ internal sealed class SchemaTypes
         return fields;
     }
 
+    /// <summary>Returns one field, or two for a union: the first specifies which member is stored.</summary>
     private IEnumerable<Field> ResolveDeclaredField(TableDeclaration table, FieldDeclaration field, int index)
     {
         var name = field.Name;

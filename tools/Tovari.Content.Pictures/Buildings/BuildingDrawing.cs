@@ -21,6 +21,7 @@ internal sealed class BuildingDrawing
         => new BuildingDrawing(new BuildingPart(source, level, paints, isWinter)).Draw();
 
     /// <param name="origin">The point to which the positions of the children are relative, such as the centre of the owner's top.</param>
+    /// <param name="below">The solid that the parts stand on or are fixed to; null for parts on the ground.</param>
     private void AddSolids(BuildingPart owner, Vector3 origin, Solid? below)
     {
         foreach (var part in owner.Children)
@@ -71,6 +72,7 @@ internal sealed class BuildingDrawing
             svg.Append($"<polygon points=\"{SolidSvgWriter.ToPoints(shadow)}\"/>");
         svg.Append("</g>");
         var raisedSolids = drawn.FindAll(static d => d.Solid is not Patch);
+        // The thick outlines first: the solids then cover them, except around the whole building.
         foreach (var (_, pen) in raisedSolids)
             pen.AppendOutline(svg, Paint.ContourColor, ContourWidth);
         foreach (var (solid, pen) in SolidSorter.Sort(raisedSolids))

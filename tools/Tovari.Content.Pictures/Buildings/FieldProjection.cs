@@ -6,8 +6,8 @@ namespace Tovari.Content;
 internal static class FieldProjection
 {
     /// <summary>
-    /// Half the width and half the height of a cell on the screen, and the height of a cube as large as a cell. In units of the drawing (20 per world
-    /// unit).
+    /// Half the width and half the height of a cell on the screen, and the height of a cube as large as a cell. In units of the drawing:
+    /// before the projection, a cell is 50 units long. The camera looks down at an angle of 43.57 degrees.
     /// </summary>
     private const float HalfCellWidth = 35.36f;
     private const float HalfCellHeight = 24.37f;
@@ -16,7 +16,7 @@ internal static class FieldProjection
     /// <summary>The semi-axes of the ellipse that a circle on the ground with a radius of one cell becomes.</summary>
     public static readonly Vector2 CellCircleSemiAxes = new Vector2(HalfCellWidth, HalfCellHeight) * MathF.Sqrt(2);
 
-    /// <summary>The steepest slope away from the viewer whose upper side is still visible.</summary>
+    /// <summary>The steepest slope on the far side of a roof whose upper surface is still visible, as height divided by length.</summary>
     public const float MaxVisibleSlope = 2 * HalfCellHeight / CubeHeight;
 
     public static Vector2 Project(Vector3 at) => new((at.X - at.Y) * HalfCellWidth, -(at.X + at.Y) * HalfCellHeight - at.Z * CubeHeight);

@@ -21,7 +21,7 @@ internal static class Shadow
         return new Vector3(corner.X + unlimitedLength * 0.1f, corner.Y - MaxLength * MathF.Tanh(unlimitedLength / MaxLength), ground);
     }
 
-    /// <summary>Returns the convex hull of the points, and sorts the given array.</summary>
+    /// <summary>Returns the convex hull of the points (monotone chain algorithm), and sorts the given array.</summary>
     public static Vector2[] GetConvexHull(Vector2[] points)
     {
         Array.Sort(points, static (a, b) => a.X != b.X ? a.X.CompareTo(b.X) : a.Y.CompareTo(b.Y));

@@ -7,6 +7,7 @@ namespace Tovari.Content;
 /// <summary>Collects the SVG shapes of one solid. Its outline surrounds the areas; overlays, lines and dots are drawn on top of them.</summary>
 internal sealed class SolidSvgWriter(string id)
 {
+    /// <summary>Width of the thin outline of each solid, in units of the drawing. The outline around the whole building is thicker.</summary>
     public const float InnerLineWidth = 1.1f;
 
     private readonly StringBuilder definitions = new();

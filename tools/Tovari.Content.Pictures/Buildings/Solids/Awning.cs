@@ -29,6 +29,7 @@ internal sealed class Awning(BuildingPart part, Vector3 foot, Vector3 size) : So
 
     /// <param name="across">From the left end of the cloth (0) to the right end (1).</param>
     /// <param name="down">From the wall (0) to the fringe (1).</param>
+    /// <param name="lift">The height above the cloth, in cells; negative for the fringe, which hangs down.</param>
     private Vector3 GetPoint(float across, float down, float lift)
     {
         var up = Size.Z * (1 - down) + lift;

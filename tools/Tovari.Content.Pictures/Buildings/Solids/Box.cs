@@ -43,6 +43,7 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
     /// <summary>Returns a point on a wall: across from -1 (left) to 1 (right), up from 0 to 1.</summary>
     private Vector3 GetWallPoint(bool isLeft, float across, float up) => isLeft ? GetPoint(-1, -across, up) : GetPoint(across, -1, up);
 
+    /// <summary>Returns a point of the box: x and y from -1 to 1, up from 0 to 1. With a taper, the walls become steeper towards the top.</summary>
     private Vector3 GetPoint(float x, float y, float up)
     {
         var inset = taper * (1 - MathF.Pow(1 - up, 1.9f));

@@ -5,7 +5,7 @@ namespace Tovari.Content;
 /// <summary>A bush, or the crown of a tree.</summary>
 internal sealed class Leaves(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
-    /// <summary>The circles that make up the leaves: position and radius, relative to half the size.</summary>
+    /// <summary>The circles that make up the leaves: x, y (upwards from the base) and radius, relative to half the size.</summary>
     private static readonly Vector3[] Clumps =
     [
         new(-0.55f, 0.55f, 0.45f), new(0.55f, 0.6f, 0.42f), new(0, 0.8f, 0.42f), new(-0.4f, 1.15f, 0.45f), new(0.38f, 1.2f, 0.42f), new(0, 1.5f, 0.42f),

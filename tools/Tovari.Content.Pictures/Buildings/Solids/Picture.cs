@@ -12,8 +12,10 @@ internal sealed class Picture(BuildingPart part, Vector3 foot, Vector3 size) : S
         var at = FieldProjection.Project(BaseCenter);
         var scale = Part.Read("scale", 1f);
         var half = new Vector2((Size.X + Size.Y) * 25 * scale, 0);
+        // An upright plane that faces the viewer. A cell is 50 units of the drawing long.
         var plane = new WallPlane(at, new Vector2(50, 0), new Vector2(0, -50), true);
         var transform = FreeDrawing.GetTransform(plane, scale);
+        // Outlines omit images, so images only extend the bounds.
         foreach (var image in Part.Children.Where(static shape => shape.Name == "image"))
         {
             var corner = at + new Vector2(image.Read("x", 0f), image.Read("y", 0f)) * scale;
