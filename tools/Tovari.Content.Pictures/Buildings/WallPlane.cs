@@ -18,6 +18,7 @@ internal readonly record struct WallPlane(Vector2 Origin, Vector2 Right, Vector2
         return side switch
         {
             Left => Project(new(min.X, middle.Y, min.Z), -Vector3.UnitY, Vector3.UnitZ, true),
+            // The point of the round base that is nearest to the viewer: 0.3536 is half of √½.
             Front => Project(middle with { Z = min.Z } - new Vector3(max.X - min.X, max.Y - min.Y, 0) * 0.3536f, new Vector3(0.7071f, -0.7071f, 0), Vector3.UnitZ, true),
             Top => Project(middle with { Z = max.Z }, Vector3.UnitX, Vector3.UnitY, true),
             _ => Project(new(middle.X, min.Y, min.Z), Vector3.UnitX, Vector3.UnitZ, false),

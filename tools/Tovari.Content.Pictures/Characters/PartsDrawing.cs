@@ -49,6 +49,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
             }
         }
 
+        // An "inside" element in a part is replaced by the children of the element that refers to the part.
         void Add(SourceElement element, List<SourceElement> owners, ShapeTransform place, List<DrawnShape> shapes)
         {
             if (ShapeElements.Contains(element.Name))

@@ -26,6 +26,8 @@ internal sealed class FigureRenderer
 
     /// <summary>Angle at which the camera of the battlefield looks down, in degrees.</summary>
     private const float CameraAngle = 43.57f;
+
+    /// <summary>Space around the figure for its shadow on the ground, in cells.</summary>
     private const float MaxShadowLength = 0.7f;
 
     private static readonly Vector3 ContourColor = new(0.247f, 0.173f, 0.251f);
@@ -44,6 +46,8 @@ internal sealed class FigureRenderer
 
     private readonly IReadOnlyList<Shape> shapes;
     private readonly AtlasSettings settings;
+
+    /// <summary>Pixels per unit of the drawing, before the picture is reduced to its final size.</summary>
     private readonly float oversampledDensity;
     private readonly Matrix4x4[] shapeMatrices;
     private readonly Matrix4x4[] inverseShapeMatrices;
@@ -120,6 +124,7 @@ internal sealed class FigureRenderer
             return sun > 0.7f ? paint.Light : paint.Value;
         if (sun < 0.2f || IsShaded(place))
             return paint.Shade;
+        // Marks such as eyes have no highlight.
         if (Vector3.Dot(normal, HighlightDirection) > 0.985f && paint == shape.Paint)
             return Vector3.Lerp(paint.Light, Vector3.One, 0.5f);
         return sun > 0.78f ? paint.Light : paint.Value;

@@ -57,6 +57,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
 
     private void DrawNearSlope(SolidSvgWriter pen, RoofTrim trim, bool isAtRidgeEnd)
     {
+        // Of the two near slopes, the one that faces the lower left is lit.
         var isLit = isAtRidgeEnd == shape.IsRidgeAlongX;
         trim.DrawEaves(isAtRidgeEnd, isLit);
         pen.AddArea(isLit

@@ -8,6 +8,7 @@ namespace Tovari.Content;
 /// </summary>
 internal sealed class RoofShape
 {
+    /// <summary>Number of short lines that approximate each curve from the ridge to the eaves. The eaves have twice as many.</summary>
     public const int CurveSteps = 10;
 
     private readonly Vector3 baseCenter;
@@ -50,7 +51,7 @@ internal sealed class RoofShape
 
     public Vector3 GetPoint(float along, float across, float up) => baseCenter + (IsRidgeAlongX ? new Vector3(along, across, up) : new Vector3(across, along, up));
 
-    /// <summary>Returns a point on a slope: along from -1 to 1, down from 0 (the ridge) to 1 (the eaves).</summary>
+    /// <summary>Returns a point on a slope: from -1 to 1 parallel to the eaves, and down from 0 (the ridge) to 1 (the eaves).</summary>
     /// <param name="side">-1 for the near slope, 1 for the far one.</param>
     /// <param name="isAtRidgeEnd">Whether the slope is one of the two at the ends of the ridge.</param>
     public Vector3 GetSlopePoint(float side, float along, float down, bool isAtRidgeEnd)
@@ -65,6 +66,8 @@ internal sealed class RoofShape
 
     public float GetHeight(float down) => height * (1 - down) * (1 - curve * down);
 
+    /// <summary>Returns half the size of the roof at a height, along and across the ridge.</summary>
+    /// <param name="down">From 0 (the ridge) to 1 (the eaves).</param>
     public Vector2 GetHalfSize(float down)
         => new(down <= GableShare ? HalfRidge.X : HalfRidge.X + (HalfRim.X - HalfRidge.X) * (down - GableShare) / (1 - GableShare), HalfRidge.Y + (HalfRim.Y - HalfRidge.Y) * down);
 
@@ -92,6 +95,7 @@ internal sealed class RoofShape
         {
             var down = from + (1 - from) * step / CurveSteps;
             var half = isAtRidgeEnd ? GetHalfSize(down).Y : GetHalfSize(down).X;
+            // Near the ridge, the slope can be too narrow for the line.
             if (half >= Math.Abs(at) - 0.001f)
                 yield return GetSlopePoint(side, at / half, down, isAtRidgeEnd);
         }

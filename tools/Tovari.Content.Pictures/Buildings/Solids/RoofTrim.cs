@@ -28,6 +28,7 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
         }
     }
 
+    /// <summary>Draws the raised edge from the ridge to a corner.</summary>
     public void DrawHip(int side, int along)
     {
         var hip = shape.GetHip(side, along);
