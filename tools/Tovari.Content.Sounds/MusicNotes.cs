@@ -72,6 +72,7 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
         foreach (Match match in Sign().Matches(text))
         {
             var sign = match.Value;
+            // "-" holds the note for another step, "." is a rest.
             if (sign == "-" && notes.Count > 0 && notes[^1].Step + notes[^1].Duration == StepCount)
                 notes[^1] = notes[^1] with { Duration = notes[^1].Duration + 1 };
             if (sign is not ("-" or "."))

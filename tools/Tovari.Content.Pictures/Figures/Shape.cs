@@ -53,6 +53,7 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
         };
     }
 
+    /// <summary>Returns the distance function of a cylinder or truncated cone with flat ends.</summary>
     public static Distance GetDrumDistanceFunction(float lowerRadius, float upperRadius, float length)
     {
         var wall = Vector2.Normalize(new Vector2(length, lowerRadius - upperRadius));

@@ -10,6 +10,7 @@ public sealed record DrawnPicture(string Name, int Width, int Height, byte[] Pix
     /// <summary>Pixels at left, bottom, right and top that keep their size when the sprite is stretched.</summary>
     public Vector4 Border { get; init; }
 
+    /// <summary>Pixels per world unit.</summary>
     public float PixelsPerUnit { get; init; }
 
     /// <summary>Returns the picture with half the width and height: each pixel is the mean of four.</summary>

@@ -186,6 +186,7 @@ internal static class PalettePng
 
         public Vector4 Mean { get; }
 
+        /// <summary>How much the colours differ in their widest channel: the weighted sum of the squared differences from the mean.</summary>
         public float Spread { get; }
 
         public (WeightedColor[] Lower, WeightedColor[] Upper) Split()

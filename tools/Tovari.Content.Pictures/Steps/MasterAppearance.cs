@@ -10,6 +10,7 @@ internal sealed class MasterAppearance(ContentFile file)
 {
     internal const string Folder = "Masters/";
 
+    /// <summary>The values of each field. Cards can have one value per stage of evolution.</summary>
     private readonly Dictionary<string, string[]> fields = file.ReadText().Split('\n')
         .Select(static line => line.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         .Where(static cells => cells.Length > 1)

@@ -8,6 +8,7 @@ internal sealed class HumanVoice : IInstrument
 {
     private const int Step = 32;
 
+    /// <summary>Placeholder for the mouth shape of the next vowel, or of 'a' if no vowel follows.</summary>
     private const char ShapeOfNextVowel = ' ';
 
     /// <summary>How fast the mouth changes its shape: a time constant in seconds.</summary>

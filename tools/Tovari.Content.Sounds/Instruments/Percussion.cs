@@ -64,6 +64,7 @@ internal sealed class Percussion : IInstrument
 
     private void AddMode(Span<float> sound, float pitch, float strength, float duration, float relativePitch)
     {
+        // Recordings can't contain frequencies above half their sample rate.
         if (pitch > Recording.Rate * 0.45f)
             return;
         var decay = MathF.Pow(0.001f, 1 / (duration * Recording.Rate));

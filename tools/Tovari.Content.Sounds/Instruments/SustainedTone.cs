@@ -174,6 +174,7 @@ internal sealed class SustainedTone : IInstrument
     {
         if (Resonances.Length == 0)
             return 1;
+        // Overtones far from every resonance keep 15 % of their strength.
         var sum = 0.15f;
         foreach (var (middle, strength, width) in Resonances)
         {

@@ -29,6 +29,9 @@ internal struct Filter
         highFactor = 1 / (1 + frequencyFactor * (frequencyFactor + damping));
     }
 
+    /// <summary>
+    /// Returns the filter coefficient for a frequency in Hz. The tangent compensates for the frequency shift of digital filters (prewarping).
+    /// </summary>
     internal static float GetFrequencyFactor(float pitch) => MathF.Tan(MathF.PI * Math.Clamp(pitch / Recording.Rate, 0.0001f, 0.49f));
 
     public float ApplyLowPass(float sample) => ApplyAll(sample).Low;

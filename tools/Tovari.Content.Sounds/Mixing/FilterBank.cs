@@ -5,6 +5,7 @@ namespace Tovari.Content;
 /// <summary>The sum of up to four band-pass filters, each like <see cref="Filter"/>. They are computed at once with SIMD.</summary>
 internal struct FilterBank
 {
+    // Each vector has one element per band-pass filter. `first` and `second` are the state of the filters between two samples.
     private readonly Vector128<float> firstStateFactor;
     private readonly Vector128<float> secondStateFactor;
     private readonly Vector128<float> inputFactor;

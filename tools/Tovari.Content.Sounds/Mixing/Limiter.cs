@@ -27,6 +27,7 @@ internal static class Limiter
         // Loops need a second pass, because the volumes at start and end affect each other. The second pass stops as soon as nothing changes.
         var passes = recording.IsLoop ? 2 : 1;
         var gain = 1f;
+        // Forwards: raises the volume slowly after each loud moment.
         for (var pass = 0; pass < passes; pass++)
         {
             for (var i = 0; i < volume.Length; i++)
@@ -37,6 +38,7 @@ internal static class Limiter
                 volume[i] = gain;
             }
         }
+        // Backwards: lowers the volume shortly before each loud moment.
         gain = 1;
         for (var pass = 0; pass < passes; pass++)
         {

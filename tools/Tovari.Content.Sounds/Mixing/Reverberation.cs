@@ -41,8 +41,13 @@ internal sealed class Reverberation
     private readonly Vector256<float> feedbackFactors;
 
     private readonly EchoFilter[] leftEchoes = [.. echoDelays.Select(static length => new EchoFilter(length))];
+
+    /// <summary>The delays are longer than on the left, so that the two channels differ.</summary>
     private readonly EchoFilter[] rightEchoes = [.. echoDelays.Select(static length => new EchoFilter(length + 37))];
+
+    /// <summary>The latest sample from each delay line, with dampened high frequencies.</summary>
     private Vector256<float> dampedSamples;
+
     private int now;
 
     /// <param name="seconds">Time until the reverberation is inaudible.</param>

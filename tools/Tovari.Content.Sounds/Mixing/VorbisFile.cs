@@ -13,7 +13,10 @@ internal static class VorbisFile
 
     private const int ChunkSize = 4096;
 
-    /// <summary>Effects need a higher quality than music, which stays in the background.</summary>
+    /// <summary>
+    /// Quality for the encoder; the best is 1. Effects need a higher quality than music, which stays in the background. Some other values produce
+    /// only noise.
+    /// </summary>
     private const float MonoEffectQuality = 0.9f;
 
     private const float StereoEffectQuality = 0.5f;
