@@ -101,7 +101,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
 
     /// <summary>
     /// Returns the version of a step's code. The steps for pictures and sounds are in separate assemblies, so that changes to other steps don't build
-    /// all pictures and sounds again.
+    /// all pictures and sounds again. The version of the atlas format is added, because its code is in another assembly.
     /// </summary>
     private static string GetCodeVersion(IContentStep step) => $"{step.GetType().Module.ModuleVersionId} {AtlasFormat.Version}";
 

@@ -9,6 +9,7 @@ public sealed class FontStep : IContentStep, IChecksAssets
 
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool) => pool.TakeFiles(".font").Select(f => new ContentJob([f.Path], [f], output =>
     {
+        // Used for every sprite that exists, because the check of a font doesn't depend on the contents of its sprites.
         var placeholder = new Sprite("", new Texture("", 1, 1), 0, 0, 1, 1);
         // A sprite name without an atlas refers to the atlas that has the font's name.
         var mistakes = FontDescription.Check(f.ReadText(), name => output.Catalog.Contains(typeof(Sprite), name.Contains(':') ? name : $"{f.PathWithoutExtension}:{name}") ? placeholder : null);

@@ -68,6 +68,7 @@ internal static class BuildingChecks
     /// <summary>Returns how much of a resource all storages together can hold at a castle level.</summary>
     private static int GetStorageCapacity(ResourceType resource, int castleLevel)
     {
+        // The value of VKBuildingType for the storage of this resource, such as GoldStorage.
         var storageType = (int)resource << 16 | (int)MapType.ResourceStorage << 8;
         var castle = Master<MapElementMaster>.GetOrDefault((int)VKBuildingType.Castle | castleLevel)?.GetSpecialization(new CastleMaster());
         var bestStorage = Master<MapElementMaster>.GetList().FindLast(m => m.BuildingType == storageType && m.RequiredCastleLevel <= castleLevel);

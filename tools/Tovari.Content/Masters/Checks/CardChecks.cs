@@ -5,6 +5,8 @@ internal static class CardChecks
     private const int LimitBreakCount = 4;
     private const int MaxRange = 31;
     private const int MaxVelocity = 99;
+
+    /// <summary>Attack values must be lower. Otherwise they can overflow in battle when bonuses are added.</summary>
     private const int AttackLimit = 160_000;
 
     /// <summary>Added to a card's id to get the id of the card that its units summon.</summary>

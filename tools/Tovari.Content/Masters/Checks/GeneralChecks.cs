@@ -46,6 +46,7 @@ internal static class GeneralChecks
         }
     }
 
+    /// <summary>Returns whether the ability calls reinforcements and the general has it from the start.</summary>
     private static bool IsFirstReinforcement(GeneralAbilityType ability, GeneralType general) =>
         ability.UnlockableGeneralTypeId == general.Id && ability is { Usage: GeneralAbilityUsage.Reinforce, UnlockGeneralLevel: 1, UnlockCost: 0 }
         && ability.ReleaseDateTime <= general.ReleaseDateTime;

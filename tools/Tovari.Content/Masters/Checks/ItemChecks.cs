@@ -28,6 +28,7 @@ internal static class ItemChecks
     private static void CheckProductionBoostPrices(MasterRegistry registry, ResourceType resource)
     {
         var cost = Master<BoostResourceCostMaster>.GetList().Find(c => c.ResourceType == resource && c.IsValidAt(TimeService.UtcNow));
+        // The value of VKBuildingType for the building that produces this resource, such as GoldMine.
         var producerType = (int)resource << 16 | (int)MapType.ResourceProduction << 8;
         var levels = Master<MapElementMaster>.GetList().Count(m => m.BuildingType == producerType);
         if (cost == null)

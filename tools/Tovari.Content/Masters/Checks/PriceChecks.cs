@@ -34,6 +34,7 @@ internal static class PriceChecks
 
     private static void CheckEvolution(CardType card, MasterEntry entry)
     {
+        // The evolution stages of a card have consecutive ids. The last stage can't evolve, so it needs no price.
         if (!Master<CardType>.Exists(card.Id + 1))
             return;
         if (card.EvolutionMaterialsLength == 0)

@@ -87,6 +87,7 @@ internal static partial class MasterValues
         return dictionary;
     }
 
+    /// <param name="otherForms">The other valid forms of the text, which are added to the error message.</param>
     private static T ParseNumber<T>(string text, string otherForms = "") where T : struct, INumber<T>, IMinMaxValue<T>
     {
         if (T.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number))

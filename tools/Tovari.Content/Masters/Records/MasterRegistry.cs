@@ -13,6 +13,7 @@ internal sealed class MasterRegistry(IReadOnlyList<ContentFile> files)
 
     public List<ContentMistake> Mistakes { get; } = [];
 
+    /// <summary>The map element masters of hard stages.</summary>
     public ExtraMapElementMasters ExtraMasters { get; } = CreateExtraMasters();
 
     public IEnumerable<(T Master, MasterEntry Entry)> All<T>() where T : class =>

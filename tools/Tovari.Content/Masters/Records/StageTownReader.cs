@@ -44,6 +44,7 @@ internal static class StageTownReader
         // New players start with some resources, but a town has only those in its file.
         foreach (var type in UserResources.STORAGE_RESOURCE_TYPES)
             owner.Resources.GetResourceByType(type)!.SetAmount(0);
+        // The building that each letter means. Garrison contains the card and the level of its units, such as "9100101:5".
         var buildings = new Dictionary<char, (int Id, string? Garrison)>();
         var map = Array.IndexOf(lines, "map");
         for (var i = 0; i < (map < 0 ? lines.Length : map); i++)
@@ -132,6 +133,7 @@ internal static class StageTownReader
                 if (!buildings.TryGetValue(letter, out var buildingKind))
                     throw new ContentException(getSourcePlace(row, column), "BAS06", $"The letter {letter} isn't defined. Add a line such as \"c Cannon 2\" above the map.");
                 var building = MapElement.InstantiateFromMaster(field, buildingKind.Id, cell, true, false, false, true);
+                // If there is no room at the cell, the building was put elsewhere, or is null because the field is full.
                 if (building?.MapPosition != cell)
                     throw new ContentException(getSourcePlace(row, column), "BAS07", $"The building {letter} has no room here");
                 building.SetSequenceId(field);

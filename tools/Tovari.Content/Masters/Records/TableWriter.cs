@@ -68,6 +68,7 @@ internal static class TableWriter
         if (member == null || Convert.ToInt32(member) == 0)
             return null;
         var table = WriteTable(builder, typeof(Table).Assembly.GetType($"{nameof(Tovari)}.{member}")!, entry);
+        // The Create method expects a union as an int: the value of the table's Offset<T>.
         return table.GetType().GetProperty(nameof(Offset<CardType>.Value))!.GetValue(table);
     }
 
