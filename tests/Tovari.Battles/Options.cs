@@ -64,6 +64,7 @@ public class Options
 
     public int? RandomBattleSeed { get; private set; }
 
+    /// <summary>Whether about a third of the buildings in a random battle are under construction or being upgraded.</summary>
     public bool HasConstructionWork { get; private set; }
 
     public bool ChecksStages { get; private set; }
@@ -81,6 +82,7 @@ public class Options
     /// <summary>The ID of the stage for whose weapons suitable levels are searched; 0 for none.</summary>
     public int DefenceTuningStageId { get; private set; }
 
+    /// <summary>Number of random battles to simulate as a test; 0 for none. <see cref="Seed"/> is the seed of the first one.</summary>
     public int SoakBattleCount { get; private set; }
 
     public int Seed { get; private set; } = 1;

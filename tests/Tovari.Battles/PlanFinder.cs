@@ -15,6 +15,7 @@ public class PlanFinder(StoryStage stage, int seed)
     /// <summary>Points for earning the reward for the best time.</summary>
     private const double SPEED_POINTS = 10;
 
+    /// <summary>Points for destroying all buildings (100) and earning all stars and the reward for the best time.</summary>
     private const double MAX_POINTS = 100 + 20 * BattleResult.MAX_STARS + SPEED_POINTS;
 
     /// <summary>
@@ -153,6 +154,7 @@ public class PlanFinder(StoryStage stage, int seed)
         return new Plan(camp, steps);
     }
 
+    /// <param name="side">0 for left, 1 for top, 2 for right, 3 for bottom.</param>
     private (int X, int Y) GetRandomCellNearEdge(int side)
     {
         var (depth, along) = (2 * random.Next(1, 8), 2 * random.Next(2, FIELD_SIZE / 2 - 2));

@@ -53,7 +53,10 @@ public class PlannedBattle
         return fight.recording;
     }
 
-    /// <summary>Replaces the reinforcements with those of a new player, who has no friends to send others.</summary>
+    /// <summary>
+    /// Gives the attacker the reinforcements of a new player without friends, instead of those that <see cref="HeadlessBattle"/> creates from his
+    /// cards.
+    /// </summary>
     private void UseOwnReinforcements()
     {
         Player.AttackerPlayer.Field.GetAnyMapElement<ReinforcementCastle>()!.ClearUnits();
@@ -91,6 +94,7 @@ public class PlannedBattle
 
     private bool IsDue(Plan.Step step) => Player.Scheduler.GameTime >= step.Second * Scheduler.FIXED_FPS;
 
+    /// <summary>Returns whether at least half of the card's units are attacking.</summary>
     private bool IsFighting(Card card)
     {
         var (units, attacking) = (0, 0);

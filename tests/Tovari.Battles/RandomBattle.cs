@@ -3,7 +3,9 @@ namespace Tovari.Battles;
 /// <summary>Creates battles with a random base, team and inputs. The same seed gives the same battle.</summary>
 public class RandomBattle
 {
+    /// <summary>All inputs except the spells come before this frame.</summary>
     private const int LAST_INPUT_FRAME = 1000;
+
     private const int LAST_SPELL_FRAME = 4000;
     private const int TEAM_SIZE = 6;
     private const int SPELL_COUNT = 8;

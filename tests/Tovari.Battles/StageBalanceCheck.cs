@@ -50,6 +50,7 @@ public static class StageBalanceCheck
     /// <summary>Highest share of attacks with all skills and the general's ability, but without a plan, that win all stars, in percent.</summary>
     private const int MAX_STORM_VICTORY_SHARE = 50;
 
+    /// <summary><see cref="MAX_STORM_VICTORY_SHARE"/> for the last stage of each chapter.</summary>
     private const int MAX_STORM_VICTORY_SHARE_OVER_BOSSES = 25;
 
     /// <summary>
@@ -164,6 +165,7 @@ public static class StageBalanceCheck
 
     /// <summary>Checks that the plan earns a better grade than the lazy attack.</summary>
     private static Fault[] CheckEventStage(ScoreRules rules, ILookup<AttackKind, BattleResult> results) =>
+        // FindFaultsOfPlan first simulates only the lazy attacks. Until the plan has been simulated, there is no score to compare with.
         [new("The plan earns no better grade than an attack without planning", results.Contains(AttackKind.Plan) ? 1 + (int)rules.GetMedian(results[AttackKind.Lazy]).Grade - (int)rules.GetMedian(results[AttackKind.Plan]).Grade : 1)];
 
     private static Fault[] Check(StoryStage stage, ILookup<AttackKind, BattleResult> results)
@@ -235,6 +237,7 @@ public static class StageBalanceCheck
         results[AttackKind.Lazy].Where(static (_, index) => index % AttackPosition.POSITIONS_PER_EDGE == 1).Take(MAX_LAZY_TRIES).Concat(results[AttackKind.NoSkills].Take(1)).Concat(results[AttackKind.Plan])
             .TakeWhile(static result => result.CurrentStars == 0).Count() + 1;
 
+    /// <summary>Returns the average destruction, the stars of each battle and the average time, such as "87 % 332333 142 s".</summary>
     private static string Describe(IEnumerable<BattleResult> battles) =>
         $"{GetMeanDestruction(battles),3:F0} % {string.Concat(battles.Select(static result => result.CurrentStars))} {battles.Average(static result => result.BattleEndTime) / Scheduler.FIXED_FPS,3:F0} s";
 

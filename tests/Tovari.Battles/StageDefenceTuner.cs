@@ -15,7 +15,10 @@ public class StageDefenceTuner
 
     private readonly StoryStage stage;
     private readonly string file;
+
+    /// <summary>The original content of the file: a player whose field is the town.</summary>
     private readonly byte[] serializedOwner;
+
     private readonly Random random = new();
 
     /// <summary>The master IDs of the weapons in the original town.</summary>
@@ -110,6 +113,7 @@ public class StageDefenceTuner
         var (owner, field) = (ReadOwner(), new Field());
         foreach (var element in owner.Field.MapElements)
         {
+            // A building's master ID increases by 1 with each level.
             var built = MapElement.InstantiateFromMaster(field, element.GetId() + levelChanges.GetValueOrDefault(element.GetId()), element.MapPosition, true, false, false, true)!;
             built.SetSequenceId(field);
             (built as ResourceProduceBuilding)?.StopProduce();

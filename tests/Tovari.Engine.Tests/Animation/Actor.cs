@@ -10,6 +10,7 @@ public sealed class Actor : Component, IActorListener
 {
     public List<string> Calls { get; } = [];
 
+    /// <summary>Code that runs during each recorded call. The argument is the recorded text, such as "ring".</summary>
     public Action<string>? RunInCall { get; set; }
 
     /// <summary>Clips animate this property, <see cref="Tint"/> and <see cref="Word"/>.</summary>

@@ -48,6 +48,7 @@ internal sealed class FieldScene
         return new Texture(name, width, height, pixels);
     }
 
+    /// <summary>Returns the colour at a point of the tree's picture: a treetop, lighter at the upper left, above a trunk.</summary>
     private static Color GetTreeColor(float x, float y)
     {
         var (dx, dy) = (x - 0.5f, (y - 0.35f) * 1.5f);

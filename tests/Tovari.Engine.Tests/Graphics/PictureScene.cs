@@ -51,6 +51,7 @@ internal sealed class PictureScene : IDisposable
 
     public SpriteRenderer Right { get; }
 
+    /// <summary>The only sprite that has material values and a clip from the beginning.</summary>
     public SpriteRenderer MaskedSprite { get; }
 
     /// <summary>Shares its object with <see cref="UpperSprite"/>.</summary>
