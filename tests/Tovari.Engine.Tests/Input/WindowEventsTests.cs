@@ -94,6 +94,7 @@ public sealed unsafe class WindowEventsTests : IDisposable
         /// <summary>The answer to each key: true if the input method uses the key and the game must ignore it.</summary>
         public TaskCompletionSource<bool> KeyResult { get; set; } = new();
 
+        /// <summary>Simulates new text or a changed composition that the input method passes to the game.</summary>
         public Action<InputDevices> ChangesToApply { get; set; } = static _ => { };
 
         public void EnterField()

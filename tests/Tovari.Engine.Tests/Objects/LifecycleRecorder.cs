@@ -8,8 +8,10 @@ public sealed class LifecycleRecorder : Component
 
     public static List<string> Entries => entries ??= [];
 
+    /// <summary>Called in each hook with the name of the hook, such as "update".</summary>
     public Action<string>? RunInHook { get; set; }
 
+    /// <summary>Returns the recorded hooks of all objects, such as "a.create a.enable", and clears the record.</summary>
     public static string TakeCalls()
     {
         var text = string.Join(" ", Entries);

@@ -227,6 +227,7 @@ public sealed class CenterOnChildTests : TouchScene
     private void AddPages(int count)
     {
         for (var i = 0; i < count; i++)
+            // The pages are 10 units narrower than the cells of the grid, so that there are gaps between them.
             AddProbe(pageGrid, $"{i}", 0, 0, 190);
         World.Step();
         World.Step();

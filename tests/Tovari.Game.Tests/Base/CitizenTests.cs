@@ -5,7 +5,10 @@ public sealed class CitizenTests : IDisposable
 {
     private readonly SampleHome home = new();
     private readonly Scheduler scheduler = new();
-    /// <summary>The citizens inside buildings. Time is the game time at which a citizen comes out, in frames.</summary>
+    /// <summary>
+    /// The citizens inside buildings. Time is the game time at which a citizen comes out, in frames. A resident lives in the building; other citizens
+    /// only visit it.
+    /// </summary>
     private readonly List<(int Time, MapElement Building, Card Card, bool IsResident)> citizensInBuildings = [];
 
     private Field Field => home.Player.Field;

@@ -182,6 +182,7 @@ public sealed class QuestScreenTests : OnlineTest
         Master<QuestMaster>.Dictionary[OBSTACLE_QUEST_ID] = original;
     }
 
+    /// <param name="questId">The quest to which the list scrolls; −1 for none.</param>
     private void Open(int questId)
     {
         new QuestListUIAction(QuestListSubview.QuestCategory.NORMAL, questId).Perform();

@@ -4,6 +4,7 @@ namespace Tovari;
 [Collection("Clock")]
 public sealed class DisplayedDamageTests : IDisposable
 {
+    /// <summary>The card of the units at which the weapons shoot. These units have many hit points.</summary>
     private const int TARGET_CARD_ID = 4001604;
 
     private readonly SampleHome home = new();

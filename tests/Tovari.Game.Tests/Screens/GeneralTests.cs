@@ -5,6 +5,7 @@ namespace Tovari;
 public sealed class GeneralTests : SessionTest
 {
     private const int LockedGeneralId = 102;
+    /// <summary>The first trait that a new player's general can learn.</summary>
     private const int FirstAbilityId = 10102;
 
     private static Player Player => Player.Instance!;

@@ -91,6 +91,7 @@ public sealed class HomeNewsTests : OnlineTest
         WaitForAndClose<GUIWebView>();
     }
 
+    /// <summary>Starts a server with unread news, and enters its address in the settings of the game.</summary>
     private ContentServer CreateNewsServer()
     {
         var newsServer = new ContentServer();

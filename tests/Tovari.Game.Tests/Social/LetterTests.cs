@@ -167,5 +167,6 @@ public sealed class LetterTests : OnlineTest
         return (letters.Max(static letter => letter.Id >> 2), letters.Min(static letter => letter.Id >> 2), page);
     }
 
+    /// <param name="id">Below 100, so that the date of the letter is in the past. Letters with higher IDs are newer.</param>
     private static SupportMessage CreateLetter(int id, ItemSet? items) => new(id, -1, "", null, "便り", "", "", items) { CreateDate = DateTime.UtcNow.AddMinutes(id - 100) };
 }

@@ -343,6 +343,7 @@ public sealed class PlayerListTests : OnlineTest
         Assert.Equal(errorMessage, box.GetDisabledReason!(player.Cards[0]));
     }
 
+    /// <param name="id">Below 100, so that the date of the post is in the past. Posts with higher IDs are newer.</param>
     private static TweetMessage CreatePost(int id) => new(5, "友", Master<CardType>.Get(Player.INITIAL_CARD_ID))
     {
         Id = id, Message = "便り" + id, CreatedDate = DateTime.UtcNow.AddMinutes(id - 100), TargetUserId = TweetMessage.TARGET_ALL,

@@ -205,11 +205,12 @@ public sealed class SoundLevelTests : IDisposable
         const int Window = 16384;
         var fade = Enumerable.Range(0, Window).Select(static i => 1 - Math.Cos(Math.Tau * i / Window)).ToArray();
         var energy = new double[12];
+        // Measures only every third window. A window lasts a third of a second.
         for (var start = 0; start + Window <= samples.Length; start += 3 * Window)
         {
             for (var key = 0; key < 24; key++)
             {
-                // The Goertzel algorithm measures the energy at the frequency of the key.
+                // The Goertzel algorithm measures the energy at the frequency of the key. Key 0 is middle C with 261.63 Hz.
                 var turn = 2 * Math.Cos(Math.Tau * 261.63 * Math.Pow(2, key / 12.0) / Rate);
                 var (last, before) = (0.0, 0.0);
                 for (var i = 0; i < Window; i++)

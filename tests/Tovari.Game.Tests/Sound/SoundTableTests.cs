@@ -68,6 +68,7 @@ public sealed class SoundTableTests : IDisposable
         Assert.Contains("Already exists BGM(intro): sad,BASE_BGM", log.Messages);
     }
 
+    /// <summary>Adds a message of <see cref="DebugLog"/>. <see cref="LogCapture"/> itself receives only those of <see cref="LogService"/>.</summary>
     private void AddToLog(LogEntry entry) => log.Messages.Enqueue(entry.Text);
 
     private SoundCatalogue Load(string table, string text)

@@ -261,6 +261,7 @@ public sealed class SecondClickTests : UITest
         _ => new SecondPageView(),
     });
 
+    /// <summary>Opens a window that contains the button "Choice". Returns this button.</summary>
     private static VKUIButtonComponent Open(GUIWindowedView view)
     {
         view.TemplatePathList.Add("Test/Choice");

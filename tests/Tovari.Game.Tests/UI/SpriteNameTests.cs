@@ -97,6 +97,7 @@ public sealed class SpriteNameTests : UITest
     private IEnumerable<string> FindMissingSprites(string atlasName, IEnumerable<string> names)
     {
         var atlas = Assets.Load<SpriteAtlas>("UI/UIResource/Images/Atlases/" + atlasName)!;
+        // An empty name means that the value has no picture.
         return names.Where(name => name != "" && atlas.Find(name) == null).Distinct();
     }
 

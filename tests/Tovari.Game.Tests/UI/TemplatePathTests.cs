@@ -24,7 +24,7 @@ public partial class TemplatePathTests
     [GeneratedRegex(@"^([^ .]+/Prefabs|Effects)/[^ .]*[^ ./_]$")]
     private static partial Regex TemplatePathPattern();
 
-    /// <summary>Creates a pattern from the path of a template or folder. The path may contain placeholders such as {0}.</summary>
+    /// <summary>Returns a pattern that matches all assets with this path or in this folder. Placeholders such as {0} match any name.</summary>
     private static Regex ToPattern(string path)
         => new("^" + Regex.Replace(Regex.Escape(path), @"\\\{\d[^}]*}", "[^/]+") + "[./]", RegexOptions.IgnoreCase);
 

@@ -100,6 +100,7 @@ public sealed class WebNewsTests : IDisposable
         return request.Result.Response;
     }
 
+    /// <summary>Runs a coroutine to its end. Returns the last value that it yielded, which is its result.</summary>
     private static bool RunToEnd(IEnumerator routine)
     {
         while (routine.MoveNext())
