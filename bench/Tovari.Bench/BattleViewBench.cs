@@ -25,6 +25,7 @@ public sealed class BattleViewBench : IBench
         output.WriteLine($"without a view: {frames.Average():0.00} ms per step of the battle on average, {frames.Max():0.0} ms at worst");
     }
 
+    /// <summary>The attacker has 17 cards of level 10 with 6 units each.</summary>
     private static BattleRecording CreateRecording() =>
         BattleRecording.Create(Options.Read(["--base", "full", "--team", string.Join(',', Enumerable.Repeat("9100101:10", 17))]));
 

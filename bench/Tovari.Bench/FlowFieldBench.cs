@@ -42,7 +42,10 @@ public class FlowFieldBench : IBench
         MeasureNextStepQueries(finder, output);
     }
 
-    /// <summary>Places 30 buildings of 4 × 4 blocked cells, and walls at random positions in the rows between them.</summary>
+    /// <summary>
+    /// Places 30 buildings of 4 × 4 blocked cells, and walls at random positions in the rows between them. The free cell at the corner of every fifth
+    /// building is a goal.
+    /// </summary>
     private void BuildBase()
     {
         var random = new Random(84);

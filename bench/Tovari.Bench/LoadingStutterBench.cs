@@ -12,6 +12,8 @@ public sealed class LoadingStutterBench : IBench
 {
     private const float FRAME_SECONDS = 1 / 60f;
     private const int ALLOWED_FRAME_MILLISECONDS = 33;
+
+    /// <summary>Number of frames that are measured after the loading screen.</summary>
     private const int VISIBLE_FRAMES = 120;
 
     public void Run(TextWriter output)

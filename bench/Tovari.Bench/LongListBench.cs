@@ -31,6 +31,7 @@ public sealed class LongListBench : IBench
     private static FriendInfo CreatePlayer(int id)
         => new() { UserId = id, Name = "領主" + id, LeaderCardType = Master<CardType>.Get(Player.INITIAL_CARD_ID), LastAccessDate = TimeService.UtcNow };
 
+    /// <summary>Creates news with a date in the past. The higher the ID, the newer they are.</summary>
     private static NewsSummary CreateNews(int id)
         => new() { NewsId = id, Title = "お知らせ" + id, Summary = "本日の出来事です。", CreatedDate = TimeService.UtcNow.AddMinutes(id - 2000) };
 

@@ -37,6 +37,7 @@ public sealed class SoftwareRenderingBench : IBench
         var materials = new[] { "FieldElements/Materials/Field", GameEnvironment.FieldPlaceTileMatPath }
             .Select(static path => Resources2.Load<Material>(path, allowNull: false)!).ToList();
         var (plain, snow) = (materials[0].Shader, Shader.Find("Sprites/Mip Bias Color Snow")!);
+        // Switch turns the variant on (true) or off (false).
         (string Name, Action<bool> Switch)[] variants =
         [
             ("without light", isOn => light.ForEach(it => it.Enabled = !isOn)),

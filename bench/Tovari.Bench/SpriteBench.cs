@@ -88,6 +88,7 @@ public sealed unsafe class SpriteBench : IBench
     private Transform[] BuildWorld()
     {
         var camera = new SceneObject("Camera").AddComponent<Camera>();
+        // Half the height of the window, so that a world unit is as large as a pixel.
         camera.Size = 90;
         var pixels = new byte[64 * 64 * 4];
         pixels.AsSpan().Fill(255);

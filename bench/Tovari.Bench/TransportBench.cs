@@ -45,7 +45,7 @@ public sealed class TransportBench : IBench
         return new Result(received / seconds / 1e6, 1 - received / (double)TOTAL_BYTES, allocated * (double)ReliableUDPClient.DATA_MTU / TOTAL_BYTES);
     }
 
-    /// <summary>Sends messages and waits until all of them have arrived or no more arrive.</summary>
+    /// <summary>Sends messages and waits until all have arrived or none has arrived for 0.3 seconds. Returns the number of received bytes.</summary>
     private static long SendAll(Transport transport, byte[] message, int totalBytes)
     {
         var before = transport.ReceivedBytes;

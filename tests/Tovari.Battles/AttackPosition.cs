@@ -22,6 +22,7 @@ public readonly record struct AttackPosition(int Edge, int PositionAlongEdge)
         from along in new[] { LAST_CELL / 5, LAST_CELL / 2, LAST_CELL * 4 / 5 }
         select new AttackPosition(edge, along);
 
+    /// <summary>Cell for the headquarters. If it isn't free, they are placed on the nearest free cells.</summary>
     public (int X, int Y) Camp => GetCell(0, PositionAlongEdge);
 
     /// <summary>Returns the cell of a card. The first card stands in front of the headquarters, the others alternately on both sides of it.</summary>

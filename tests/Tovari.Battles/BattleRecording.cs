@@ -106,6 +106,7 @@ public class BattleRecording
     private static bool IsReadError(Exception error) => error
         is FormatException or OverflowException or KeyNotFoundException or EndOfStreamException or InvalidDataException or SerializationException;
 
+    /// <param name="name">A value of the option "--base", see <see cref="Options.Help"/>.</param>
     public static Field CreateBase(string name)
     {
         if (name == "new")

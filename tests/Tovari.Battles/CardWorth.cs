@@ -33,6 +33,7 @@ public static class CardWorth
         {
             var plan = new PlanFinder(stage, seed).CreateRandomPlan();
             var result = PlannedBattle.Fight(stage, plan, seed);
+            // A battle scores the destroyed percentage, and 20 points for each star.
             return (Team: plan.Platoons.Select(static platoon => platoon.Card).ToHashSet(), Points: result.CurrentValue + 20.0 * result.CurrentStars);
         }).ToList();
         return stage.Cards.ConvertAll(card => (card.Type.NameShort!, GetMeanPoints(card, true) - GetMeanPoints(card, false)));

@@ -15,6 +15,7 @@ public static class GeneratedCards
     /// <summary>Large enough for every role, branch and skill to appear more than once.</summary>
     private const int COUNT = 101;
 
+    /// <summary>Length of <see cref="SkillType.Effects"/> in the master data.</summary>
     private const int EFFECT_COUNT = 7;
 
     private static readonly Lock registrationLock = new();
@@ -113,6 +114,7 @@ public static class GeneratedCards
 
     private static SkillType CreateSkill(int id, SkillLogicType logic, bool isRange, string[] effects)
     {
+        // MultipleLogic ignores empty parameters, but would take 0 for the ID of a skill.
         var filler = logic == SkillLogicType.MultipleLogic ? "" : "0";
         string[] all = [.. effects, .. Enumerable.Repeat(filler, EFFECT_COUNT - effects.Length)];
         return new SkillType(logic)

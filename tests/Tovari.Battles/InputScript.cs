@@ -57,6 +57,7 @@ public static class InputScript
         return recorder;
     }
 
+    /// <param name="words">The words of a line such as "150 summon 2 12 44". <see cref="Options.Help"/> describes all inputs.</param>
     private static ControlEvent ReadInput(string[] words, Field field, List<Card> team)
     {
         var frame = int.Parse(words[0]);

@@ -87,7 +87,6 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
         return contents;
     }
 
-    /// <param name="Neighbours">The classes in the same files.</param>
     /// <param name="Relatives">The classes whose templates this class also uses, such as its base classes and the subviews that it creates.</param>
     /// <param name="Templates">The template paths in the code of the class. An asterisk stands for any text.</param>
     private sealed record Class(string[] Neighbours, string[] Relatives, string[] Templates, string[] Subclasses);

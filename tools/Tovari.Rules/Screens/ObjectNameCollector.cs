@@ -27,8 +27,8 @@ internal sealed class ObjectNameCollector
 
     /// <summary>
     /// Returns three kinds of lines. "name|file|line|column|class|own" is a name that the code looks for, with "own" if it searches below the class's
-    /// own object. "class|neighbours|relatives|templates|subclasses" is a class that is relevant for such names. "name" alone is a name that the code
-    /// itself gives to an object.
+    /// own object. "class|classes in the same files|relatives|templates|subclasses" is a class that is relevant for such names. "name" alone is a
+    /// name that the code itself gives to an object.
     /// </summary>
     public IEnumerable<string> CollectLines()
     {

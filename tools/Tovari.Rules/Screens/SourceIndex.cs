@@ -12,7 +12,10 @@ internal sealed class SourceIndex
     private readonly CSharpCompilation compilation;
     private readonly Dictionary<SyntaxTree, SemanticModel> semanticModels = new();
     private readonly Dictionary<IMethodSymbol, List<(SyntaxNode, IMethodSymbol)>> callsByMethod = new(SymbolEqualityComparer.Default);
+
+    /// <summary>Method calls by the name of the method, and constructor calls (except target-typed ones) by the name of the class.</summary>
     private readonly ILookup<string, SyntaxNode> callsByName;
+
     private readonly ILookup<string, ClassDeclarationSyntax> classes;
     private readonly ILookup<string, string> subclasses;
     private readonly ILookup<string, PropertyDeclarationSyntax> properties;
