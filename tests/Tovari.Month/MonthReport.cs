@@ -59,7 +59,10 @@ public class MonthReport(string name)
 
     public void Count(string what, int count = 1) => UpdateRecords(record => Add(record.Counts, what, count));
 
-    /// <summary>Records something that is new to the player. Everything that exists before the first session is ignored.</summary>
+    /// <summary>
+    /// Records something that is available or done for the first time, such as a building, a stage or an evolution. Everything that exists before
+    /// the first session is ignored.
+    /// </summary>
     public void AddNewThing(string what)
     {
         if (knownThings.Add(what) && Sessions.Count > 0)
@@ -211,6 +214,7 @@ public class MonthReport(string name)
         /// <summary>Resources that the player didn't get because a storage or a building was full.</summary>
         public Dictionary<(ResourceType Type, string Source), int> Losses { get; } = [];
 
+        /// <summary>Counters by name. Most count events, such as battles. Some add up amounts, such as the experience from battles.</summary>
         public Dictionary<string, int> Counts { get; } = [];
 
         /// <summary>New things, with the total time played until then in seconds.</summary>

@@ -160,6 +160,7 @@ public sealed class QuestDataTests : IDisposable
     /// <param name="durationDays">0 for a quest without an end.</param>
     private static void AddQuest(int id, int[] requirements, int cycleDays, int durationDays, params (QuestConditionType Type, bool IsLocal, int Count)[] conditions) =>
         AddQuest(id, requirements, cycleDays, durationDays, RewardDefinitionUnion.ResourceRewardDefinitionData,
+            // A random amount of gold. The range is large, so that the rewards in the tests differ.
             static builder => ResourceRewardDefinitionData.CreateResourceRewardDefinitionData(builder, ResourceType.Gold, 1, 1_000_000).Value, conditions);
 
     private static void AddQuest(int id, int[] requirements, int cycleDays, int durationDays, RewardDefinitionUnion rewardType, Func<FlatBufferBuilder, int> writeReward,

@@ -164,6 +164,7 @@ public class FixedPointTests
 
     private static void AssertRawValue(BigInteger exact, FixedPoint result)
     {
+        // Calls Assert.Equal only for wrong results, because more than a million results are checked.
         if (Wrap(exact) != result.GetRaw())
             Assert.Equal(Wrap(exact), result.GetRaw());
     }
@@ -172,6 +173,7 @@ public class FixedPointTests
 
     private static int[] BuildSamples()
     {
+        // The last five are the raw values of 200 and 100, and of the angles π / 2, π and 2π.
         var values = new List<int> { 0, int.MinValue, int.MinValue + 1, int.MaxValue, 51200, 25600, 402, 804, 1608 };
         for (var bit = 0; bit < 31; bit++)
             values.AddRange([1 << bit, (1 << bit) - 1, (1 << bit) + 1, -(1 << bit), -(1 << bit) - 1]);

@@ -180,8 +180,8 @@ public class GridPathFinderTests
             costs[pos] = cost;
             foreach (var next in map.GetNeighborPos(pos, 1))
             {
-                // The search runs backwards: units step from next to pos. From a wall that they can jump over (2), they can't step onto one that must
-                // be broken.
+                // The search runs backwards: units step from next to pos. Walls that they can jump over have the value 2, but count as 1 here. From
+                // such a wall, units can't step onto one that must be broken.
                 if (map[next] == 2 ? map[pos] <= 2 : map[next] != 0)
                     queue.Enqueue(next, cost + (map[next] == 2 ? 1 : map[next]));
             }

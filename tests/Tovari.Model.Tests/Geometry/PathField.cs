@@ -50,6 +50,7 @@ internal class PathField : Field
         return SampleTable.Create(builder => MapElementMaster.CreateMapElementMaster(builder, id: id, buildingType: id));
     }
 
+    /// <summary>Allows <see cref="Destroy"/> to change the hit points of an element, which are protected.</summary>
     private interface IDestructible
     {
         void SetHpToZero();

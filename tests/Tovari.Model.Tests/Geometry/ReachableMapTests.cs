@@ -101,6 +101,7 @@ public class ReachableMapTests
         Assert.Equal(7056, reachable.GetCountList().Sum());
     }
 
+    /// <summary>Builds a closed square with <paramref name="size"/> walls on each side. Each wall covers 2 × 2 cells.</summary>
     private static List<Wall> BuildWallSquare(PathField field, int left, int top, int size)
     {
         var walls = new List<Wall>();

@@ -41,6 +41,7 @@ internal sealed class SampleRecords
         argument is Enum type && Enum.GetName(type.GetType(), Enum.ToObject(type.GetType(), 0)) == "NONE"
         && FindTable(type.ToString()) != null;
 
+    /// <param name="arguments">The arguments so far. The last one is the type of the union.</param>
     private object WriteUnionMember(List<object?> arguments, int depth)
     {
         if (depth < MaxDepth)
@@ -64,13 +65,15 @@ internal sealed class SampleRecords
     {
         if (type == typeof(StringOffset))
             return builder.CreateString($"文{++lastNumber}");
+        // The only generic type is Offset<T>, the position of a nested table.
         if (type.IsGenericType)
             return Activator.CreateInstance(type, Write(type.GenericTypeArguments[0], depth + 1))!;
         if (type.IsEnum)
             return Enum.GetValues(type).Cast<object>().Last(value => !value.Equals(defaultValue));
         if (type == typeof(bool))
             return !(defaultValue as bool? ?? false);
-        // Numbers repeat only after 50 fields, and differ from all defaults. Signed numbers of more than one byte also use their upper bytes.
+        // Numbers repeat only after 50 fields, and differ from all defaults. Signed numbers of more than one byte are shifted left, so that they also
+        // use their upper bytes, but stay positive.
         var number = 200L + (++lastNumber % 50);
         var spareBits = System.Runtime.InteropServices.Marshal.SizeOf(type) * 8 - 8;
         return Convert.ChangeType(type.Name.StartsWith('U') || spareBits == 0 ? number : number << (spareBits - 4), type);

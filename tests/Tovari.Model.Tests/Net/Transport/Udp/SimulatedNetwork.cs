@@ -107,6 +107,7 @@ internal sealed class SimulatedNetwork
 
         public virtual bool TryGetDatagram(long now, out ReadOnlySpan<byte> datagram)
         {
+            // Write accepts only as many bytes as there is room for. The rest is sent later.
             stream = stream[Connection.Write(stream.Span)..];
             EnqueueWaitingMessages();
             return Connection.TryGetDatagram(now, out datagram);
