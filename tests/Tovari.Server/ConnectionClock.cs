@@ -3,10 +3,12 @@ namespace Tovari.Server;
 /// <summary>The clock for the timeouts at both ends of a connection. While the connection is cut, the clock runs faster than real time.</summary>
 public sealed class ConnectionClock
 {
+    /// <summary>How far each call of <see cref="Step"/> moves the clock forward during a cut.</summary>
     private static readonly TimeSpan StepDuringCut = TimeSpan.FromMilliseconds(100);
 
     /// <summary>
-    /// Added to the clock a moment before a cut. Both ends then send a ping, so that their timeouts start at the cut and not earlier.
+    /// Added to the clock a moment before a cut. Longer than the interval between pings, so that both ends send a ping, and their timeouts start at
+    /// the cut and not earlier.
     /// </summary>
     private static readonly TimeSpan PingTriggerOffset = TimeSpan.FromSeconds(7);
 

@@ -88,6 +88,8 @@ public sealed class FaultyProxy : IDisposable
         private readonly FaultyProxy proxy;
         private readonly Socket clientSideSocket;
         private readonly IPEndPoint serverEndPoint;
+
+        /// <summary>Whether a <see cref="UDPListener"/> uses the server's port. Its replies need <see cref="RedirectReply"/>.</summary>
         private readonly bool isForUDPListener;
         private readonly ConcurrentDictionary<IPEndPoint, Socket> serverSideSockets = [];
 

@@ -9,6 +9,7 @@ internal static class ServerContent
     private static readonly Lock loadingLock = new();
     private static readonly ConcurrentDictionary<int, IReadOnlyDictionary<ResourceType, int>> treasuresByStage = [];
 
+    /// <param name="isSecondary">If true, threads without a world keep writing to the log of the previous world.</param>
     /// <returns>The new world of this thread, which is needed only for access to the packs.</returns>
     public static World Open(bool isSecondary)
     {

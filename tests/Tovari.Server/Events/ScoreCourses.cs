@@ -72,6 +72,7 @@ internal sealed class ScoreCourses(GameServer server)
         server.Save<ScoreBook>();
     }
 
+    /// <param name="rankedUserIds">Ids of the users to include, such as friends; null for all users.</param>
     public ScoreEventRankingData GetRanking(int eventId, ScoreEventRankingType type, long userId, ICollection<long>? rankedUserIds)
     {
         var scores = Book.GetScores(eventId);

@@ -10,6 +10,8 @@ internal readonly record struct Place(int Rank, long UserId, long Value);
 internal sealed class Standings
 {
     private readonly IReadOnlyCollection<(long UserId, long Value)> users;
+
+    /// <summary>Sorted lazily: <c>Take</c> and <c>ElementAt</c> sort only the part that they need.</summary>
     private readonly IOrderedEnumerable<(long UserId, long Value)> sortedUsers;
 
     public Standings(IReadOnlyCollection<(long UserId, long Value)> users, int displayedCount)
@@ -22,6 +24,7 @@ internal sealed class Standings
 
     public int FindIndexInTop(long userId) => Array.FindIndex(TopPlaces, place => place.UserId == userId);
 
+    /// <summary>Returns the user's place, even below <see cref="TopPlaces"/>; null if he isn't in the ranking.</summary>
     public Place? Find(long userId)
     {
         if (users.FirstOrDefault(user => user.UserId == userId) is not { UserId: > 0 } own)

@@ -41,6 +41,7 @@ internal sealed class RaidBossHelpers(GameServer server)
         return choice[RandomUtils.RangeNonSync(0, choice.Count)];
     }
 
+    /// <summary>Creates a map with a raid level from 1 to 3, and calls for help so that users can join it.</summary>
     private void PlanOpenMap(Account owner)
     {
         var raid = RaidBossMaps.Add(owner.Id, 1 + (int)(owner.Id % 3), Master<RaidBossEventMapType>.GetList().First(static type => type.AppearanceRate > 0).Id);

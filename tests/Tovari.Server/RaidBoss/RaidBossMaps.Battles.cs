@@ -10,7 +10,7 @@ public sealed partial class RaidBossMaps
     /// <summary>The planner's points for a defeated map, in percent of the points that another member would get for the same damage.</summary>
     private const int PLANNER_SCORE_PERCENT = 120;
 
-    /// <summary>Throws if the user can't start a battle.</summary>
+    /// <summary>Throws if the map is defeated, its time is over, or the user can't pay. His first battle on each map is free.</summary>
     public void CheckCanStartBattle(Account account, long mapId)
     {
         var map = GetMapForUser(Find(mapId), account.Id);
@@ -137,6 +137,7 @@ public sealed partial class RaidBossMaps
         }
     }
 
+    /// <summary>Returns why the user can't receive the rewards for the map; null if he can.</summary>
     private static SucceededRaidBossEventMapCommand.Reason? FindRefusalReason(RaidBossEventMap map, RaidBossMember? member, bool isPlanner)
     {
         if (map.IsAlive())

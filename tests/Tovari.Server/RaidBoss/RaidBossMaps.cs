@@ -51,6 +51,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         return map;
     }
 
+    /// <summary>Returns the maps that the user has joined or can join. Of the maps that are over, only the latest are included.</summary>
     public RaidBossEventLobbyInfo GetLobby(long userId)
     {
         var maps = Book.Maps.Values.Select(raid => (Raid: raid, Map: GetMapForUser(raid, userId))).Where(entry => entry.Map.Joined || entry.Raid.Called != null && entry.Map.CanJoin())
@@ -59,6 +60,7 @@ public sealed partial class RaidBossMaps(GameServer server)
         return new([.. maps.Where(map => !excessEndedMaps.Contains(map))]);
     }
 
+    /// <summary>Creates a map for the user and subtracts its price.</summary>
     public RaidBossEventMap Plan(Account account, int itemTypeId)
     {
         var record = GetPlayer(account.Id);
@@ -70,6 +72,7 @@ public sealed partial class RaidBossMaps(GameServer server)
             throw new VokServiceException($"The event has no {nameof(StrategyPlanningItemType)} {itemTypeId}");
         record.PayCreateMapCost(account.Player, item);
         server.Accounts.Save(account);
+        // Dummy stands for planning without an item. The map then has a random type.
         var raid = Add(account.Id, record.Level, item.SettingType == StrategyPlanningSettingType.Dummy ? ChooseRandomMapTypeId(record.EventId) : item.EventMapId);
         record.SetActiveOwnLevel(raid.Id);
         SavePlayer(record);
@@ -92,6 +95,7 @@ public sealed partial class RaidBossMaps(GameServer server)
             return RaidBossParticipationResult.ALREADY_OVER;
         if (raid.Members.ContainsKey(account.Id))
             return RaidBossParticipationResult.SUCCESS;
+        // From here on, Joined is true only for the owner. He needs no call for help, and the maximum number of maps doesn't apply to him.
         if (!map.Joined && raid.Called == null)
             return RaidBossParticipationResult.NOT_INVITED;
         if (raid.Members.Count >= map.MapType!.MaxMembers)

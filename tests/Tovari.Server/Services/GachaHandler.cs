@@ -40,7 +40,9 @@ public class GachaHandler : ServiceHandler, GachaService
     }
 }
 
-/// <summary>How often each user has used each price option of a gacha, and when he last did.</summary>
+/// <summary>
+/// How often each user has used each price option of a gacha, and when he last did. Each key consists of a user id, a space and a price id.
+/// </summary>
 public class GachaPlays
 {
     public Dictionary<string, DateTime> LastTimes { get; set; } = [];
