@@ -76,7 +76,7 @@ public static class Program
     }
 }
 
-/// <summary>The sessions of a kind of player on each day: starting hour and length in minutes.</summary>
+/// <summary>The sessions of a kind of player on each day: starting hour in UTC and length in minutes.</summary>
 public record PlaySchedule(string Name, Func<int, (int Hour, int Minutes)[]> GetSessions)
 {
     public static readonly PlaySchedule[] All =

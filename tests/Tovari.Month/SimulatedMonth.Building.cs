@@ -201,7 +201,10 @@ public partial class SimulatedMonth
         return true;
     }
 
-    /// <summary>Finishes a construction immediately if that costs at most twelve gems or a small part of the available ones.</summary>
+    /// <summary>
+    /// Pays gems to finish the construction that would end first. The price may be at most twelve gems, or a tenth of the gems that aren't saved for
+    /// the next builders' hut if that is more. Only a price of one gem may be paid from the saved ones.
+    /// </summary>
     private bool CompleteInstantly()
     {
         var hut = MapElement.GetFromMaster(MapType.BuildersHut, 0, MapElementMasterType.Normal)!;

@@ -122,7 +122,7 @@ public partial class SimulatedMonth
         var weakest = player.GetUnlockedGenerals().MinBy(static general => general.Level)!;
         foreach (var general in player.GetUnlockedGenerals())
         {
-            // Saves for the next general.
+            // With more than 500 books, saves for the next general.
             if (locked != null && weakest.Level >= 7 && budget > 500)
                 break;
             var ability = Master<GeneralAbilityType>.GetList()

@@ -106,6 +106,7 @@ public partial class SimulatedMonth
 
     private void PlayDay(int day)
     {
+        // Before the first session, so that things available from the start don't count as new.
         if (day == 0)
             RecordNewThings();
         foreach (var (hour, minutes) in schedule.GetSessions(day))
@@ -226,6 +227,7 @@ public partial class SimulatedMonth
         return true;
     }
 
+    /// <summary>Returns whether at least a third of the storage stays free for loot. Milk is always collected.</summary>
     private bool HasRoomAfterCollecting(ResourceProduceBuilding building) => building.ResType == ResourceType.Milk
         || Wallet.GetResourceByType(building.ResType)! is var store && store.MaxAmount - store.Amount - building.StoredResource.Amount >= store.MaxAmount / 3;
 
@@ -263,6 +265,7 @@ public partial class SimulatedMonth
         var session = Report.Current;
         session.CastleLevel = Field.GetCastleLevel() + 1;
         session.TeamStrength = TeamStrength;
+        // Hours of work at all constructions within the next twelve hours.
         var hours = busy.Sum(static element => Math.Min(12, element.GetRemainingBuildTime().TotalHours));
         session.Builders = $"{Wallet.Builders.MaxAmount}, {hours / 12 / Wallet.Builders.MaxAmount:P0}";
         session.GeneralLevels = string.Join('/', player.GetUnlockedGenerals().Select(static general => general.Level));

@@ -104,6 +104,7 @@ public sealed class ClientConnectionTests : IDisposable
         }
     }
 
+    /// <summary>Interrupts all connections. Meanwhile, the clock of both ends runs faster, so the test takes less time.</summary>
     private void CutConnection(int seconds)
     {
         server!.Clock.Disconnect(TimeSpan.FromSeconds(seconds));

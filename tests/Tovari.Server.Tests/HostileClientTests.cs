@@ -52,6 +52,9 @@ public sealed class HostileClientTests
             ? command.GetGenericArguments()[1]
             : GetServiceType(command.BaseType!);
 
+    /// <summary>
+    /// Returns a command of each type that contains the number wherever possible. A <see cref="PlayerExecuteCommand"/> contains each player command.
+    /// </summary>
     private static IEnumerable<ServiceFunctionCommand> CreateServiceCommands(int number)
         => types.Where(static type => type.IsSubclassOf(typeof(ServiceFunctionCommand)) && type != typeof(PlayerExecuteCommand))
             .Select(type => (ServiceFunctionCommand)CreateValue(type, number, 0)!)

@@ -5,6 +5,7 @@ namespace Tovari.Server;
 
 public sealed class RaidBossTests : IDisposable
 {
+    /// <summary>Id in <see cref="StrategyPlanningItemType"/> for creating a raid map without a planning item.</summary>
     private const int ITEMLESS_PLAN_ID = 86000001;
 
     // A long period, because moving the clock to the end of an event would otherwise run thousands of tournaments.

@@ -170,7 +170,9 @@ public sealed class RankingTests : IDisposable
         return MeasureMinMilliseconds(request) / MeasureMinMilliseconds(() => server.RunOnServer(() => Array.Sort((long[])scores.Clone())));
     }
 
-    /// <summary>Returns the minimum of ten runs, because other programs can slow some of them down.</summary>
+    /// <summary>
+    /// Returns the CPU time of the server's thread during the work: the minimum of ten runs, because other programs can slow some of them down.
+    /// </summary>
     private double MeasureMinMilliseconds(Action work) => Enumerable.Range(0, 10).Min(_ =>
     {
         var (before, after) = (0.0, 0.0);

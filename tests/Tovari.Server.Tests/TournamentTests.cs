@@ -109,6 +109,7 @@ public sealed class TournamentTests : IDisposable
 
     private TournamentSummaryData Summary => player.SendRequest(new GetSummaryTournamentDataCommand());
 
+    /// <summary>Creates a player who can win a tournament battle: with castle level 4, another card and much experience.</summary>
     private TestClient CreateStrongPlayer(string name)
     {
         var newcomer = new TestClient(server, name);

@@ -3,6 +3,7 @@ namespace Tovari.Server;
 /// <summary>The league's limits, points and prizes.</summary>
 internal static class LeagueRules
 {
+    // Maximum numbers of battles of a member while his group lasts.
     public const int MAX_ATTACKS = 3;
     public const int MAX_DEFENCES = 3;
 

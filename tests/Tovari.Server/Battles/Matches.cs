@@ -59,6 +59,7 @@ internal sealed class Matches(GameServer server)
         var isCorrect = false;
         try
         {
+            // GetStolenProducerDict must be called for both results before they can be compared.
             own.GetStolenProducerDict(battle.Field);
             // Producers that were destroyed are missing on the battle's field, so use a new copy of the town.
             var town = SerializeUtils.GetObject<Player>(match.Town)!;
