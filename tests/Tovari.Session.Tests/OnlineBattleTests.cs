@@ -6,6 +6,7 @@ public sealed class OnlineBattleTests : OnlineTest
 {
     private const int STAGE_ID = 101;
 
+    /// <summary>Time when the opponent was found.</summary>
     private static readonly DateTime searchTime = new(2026, 1, 2, 3, 4, 5, DateTimeKind.Utc);
 
     public OnlineBattleTests()

@@ -235,6 +235,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
 
     private void AssignBarrackCard()
     {
+        // If no card is available, the id −1 empties the barrack.
         if (PickFinished<Barrack>() is { } barrack)
             Execute(barrack.CreateChangeCardCommand(PickRandom(Player.Cards.Where(barrack.CanChangeCard))?.Id ?? -1));
     }

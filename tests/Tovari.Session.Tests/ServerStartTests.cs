@@ -335,6 +335,7 @@ public sealed class ServerStartTests : UITest, IDisposable
     {
         FileUtils.DeleteFiles(GameLogicComponent.termsOfServiceConditionFilenames);
         FileUtils.DeleteFiles(GameLogicComponent.oldUserCertificationFilenames);
+        // The credentials for all servers of this type: each custom server has its own file.
         FileUtils.DeleteFilesWithWildcard($"c{ConnectServerType.LOCAL}*.dat");
     }
 
@@ -370,6 +371,7 @@ public sealed class ServerStartTests : UITest, IDisposable
     {
         public Dictionary<Type, object> Responses { get; } = [];
 
+        /// <summary>A separate server for each connection, the latest one last.</summary>
         public List<FakeServer> Servers { get; } = [];
 
         public List<ConnectServerType> ServerTypes { get; } = [];

@@ -58,6 +58,7 @@ public sealed class InputSimulator(World world, Action<float> runFrame)
 
     private Vector2 TremorOffset => Trembles ? new Vector2(random.Next(-2, 3), random.Next(-2, 3)) : Vector2.Zero;
 
+    /// <summary>Time at which the next frame runs. A delay that begins before the regular time postpones it.</summary>
     private double NextFrameTime => lastFrameTime + FrameInterval + (frameDelay.At >= lastFrameTime && frameDelay.At < lastFrameTime + FrameInterval ? frameDelay.Seconds : 0);
 
     /// <summary>Makes a frame take longer by the given time, in seconds. The input continues meanwhile.</summary>

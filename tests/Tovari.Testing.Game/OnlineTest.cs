@@ -106,6 +106,7 @@ public sealed class FakeServer(Dictionary<Type, object>? responses = null) : Tra
     /// <summary>Whether requests for services get an immediate response.</summary>
     public bool RespondsToServiceRequests { get; init; }
 
+    /// <summary>The value of <see cref="EncryptionHash"/>, which distinguishes this connection from the player's others.</summary>
     public string? Hash { get; set; }
 
     public override string? EncryptionHash => Hash;

@@ -43,6 +43,7 @@ public class QuestHandler : ServiceHandler, QuestService
     private void CountPlayTime()
     {
         var seconds = (int)(TimeService.UtcNow - playTimeCountedUntil).TotalSeconds;
+        // The remaining fraction of a second is counted next time.
         playTimeCountedUntil = playTimeCountedUntil.AddSeconds(seconds);
         Quests.UpdateWithCount(QuestConditionType.PlayTime, seconds, []);
     }

@@ -55,6 +55,8 @@ public class RaidBossHandler : ServiceHandler, IRaidBossEventService
         return new();
     }
 
+    /// <summary>Refills the resource that the battles of the event cost.</summary>
+    /// <param name="refill">Pays with gems or an item. Returns false if the refill isn't possible.</param>
     private bool RefillChallengeResource(Func<RaidBossEventPlayer, bool> refill)
     {
         var record = GetPlayer();

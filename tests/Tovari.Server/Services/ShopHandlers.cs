@@ -86,6 +86,7 @@ public class PaymentHandler : ServiceHandler, PaymentService
         BaseSettings = packs.Select(static (pack, i) => new PurchaseItemBaseSetting
         {
             Id = i + 1,
+            // The client replaces {0} with the name of the gems.
             DisplayName = $"{{0}}{pack.Amount}個",
             TextureName = $"GemPack_{i + 1}",
             Priority = packs.Length - i,

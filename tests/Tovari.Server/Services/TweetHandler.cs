@@ -2,6 +2,7 @@ namespace Tovari.Server;
 
 public class TweetHandler : ServiceHandler, TweetService
 {
+    /// <summary>Time that a user must wait before he can share another replay.</summary>
     private static readonly TimeSpan ShareInterval = TimeSpan.FromMinutes(ShareReplayTweetMessage.REQUEST_SPAN_MINUTES);
 
     private Boards Boards => new(Server);

@@ -10,8 +10,10 @@ public sealed class FriendBook
 
 public sealed class Friendship
 {
+    /// <summary>Id of the user who sent the friend request.</summary>
     public long First { get; set; }
 
+    /// <summary>Id of the user who accepted the friend request.</summary>
     public long Second { get; set; }
 
     public DateTime Since { get; set; }

@@ -58,6 +58,7 @@ internal sealed class Letters(GameServer server)
     public void GiveOrSend(Account account, ItemSet items, ResourceChangeReason reason, string title)
     {
         var rest = items.Clone(true);
+        // Afterwards, the copy contains only the items for which the user has no space.
         rest.Give(account.Player, reason, "", -1);
         SendRemainder(account, rest, title);
     }
