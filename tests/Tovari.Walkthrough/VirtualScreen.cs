@@ -27,6 +27,7 @@ internal sealed partial class VirtualScreen : IDisposable
         try
         {
             var screen = new VirtualScreen(Process.Start(start)!);
+            // Reads and discards the error output, because Xvfb would stop at a full pipe.
             screen.process.ErrorDataReceived += static (_, _) => { };
             screen.process.BeginErrorReadLine();
             if (screen.process.StandardOutput.ReadLine() is not { Length: > 0 } number)

@@ -20,7 +20,7 @@ public sealed class Walk
     /// <summary>Whether the player begins with the tutorial. Otherwise he has already completed it.</summary>
     internal bool PlaysTutorial => Steps.Any(static step => step.Text == Step.NewcomerWord);
 
-    /// <summary>The steps, split where the first player's game restarts.</summary>
+    /// <summary>The steps, grouped by the first player's games. His "restart" steps separate the groups and belong to none.</summary>
     internal IEnumerable<IEnumerable<Step>> StepsByGame
     {
         get

@@ -176,6 +176,7 @@ public sealed class WalkGame : IDisposable
         server?.RunFrame();
         Clock.Advance(span);
         server?.RunFrame();
+        // The game calculates the duration of the sleep from the end of the last frame.
         world.Clock.LastFrameEnd -= span;
         world.SetPaused(true);
         if (server == null)

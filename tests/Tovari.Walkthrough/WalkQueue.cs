@@ -8,7 +8,7 @@ internal sealed class WalkQueue(string pictureFolder)
 {
     public const string Option = "--queue";
 
-    /// <summary>The line that is written after the output of each successful walk.</summary>
+    /// <summary>The line after the output of each successful walk. The control character distinguishes it from that output.</summary>
     public const string SuccessMark = "\u0001done";
 
     /// <summary>Start of a line that names the current step. Written every minute, so that the caller can detect a walk that hangs.</summary>

@@ -117,6 +117,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     {
         if (localConnector == null)
         {
+            // The server runs on its own thread. Only a simulated cut of the connection advances with the frames.
             server.Step();
             return;
         }

@@ -14,6 +14,7 @@ internal sealed partial class StepWords
     {
         Line = line;
         var found = WordPattern().Matches(line);
+        // The pattern matches everything except a quotation mark that is never closed.
         if (found.Sum(m => m.Length) < line.Length)
             throw new StepException("A text has no closing quotation mark");
         words = [.. found.Select(m => m.Value.Trim()).TakeWhile(w => !w.StartsWith('#')).Where(w => w.Length > 0)];

@@ -21,7 +21,7 @@ internal abstract record Target
 
         public override string ToString() => Path;
 
-        /// <summary>Parses a name, which may end with a number, such as "Row[2]".</summary>
+        /// <summary>Parses a name. "Row" means all objects of this name, "Row[2]" only the second visible one.</summary>
         private static NamePart ParsePart(string part)
         {
             var bracket = part.EndsWith(']') ? part.LastIndexOf('[') : -1;
