@@ -76,6 +76,7 @@ internal sealed partial class InvariantChecker
     /// <summary>Compares the saved record with the one from <see cref="RememberRecord"/>. To be called directly after the game has reopened.</summary>
     public void CompareRecord()
     {
+        // Each run of the game has its own initial number of objects.
         initialObjectCount = null;
         if (recordBeforeClosing == null)
             return;

@@ -15,8 +15,10 @@ internal sealed partial class RandomPlayer(int seed)
     /// <summary>Number of steps that the message about a fault lists, counted back from the fault.</summary>
     private const int StepsInMessage = 30;
 
+    /// <summary>Actions between two comparisons of the player's records on the server and in the game.</summary>
     private const int ActionsPerRecordComparison = 40;
 
+    /// <summary>Limit of the random time by which the clock is advanced before each restart of the game.</summary>
     private static readonly TimeSpan MaxTimeSkipBeforeRestart = TimeSpan.FromHours(12);
 
     /// <summary>Factors for the step "speed". A frame then takes as much of the game's time as at 60, 30 and 15 frames per second.</summary>

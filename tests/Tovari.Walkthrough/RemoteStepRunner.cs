@@ -27,6 +27,7 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
     /// </summary>
     private const int FramesPerTimeReport = 60;
 
+    /// <summary>Replaces the line breaks in an error message, because each message to <see cref="PlayerProcess"/> is one line.</summary>
     private const char EscapedLineBreak = '\u0002';
 
     private static readonly TimeSpan Frame = TimeSpan.FromSeconds(1.0 / 60);

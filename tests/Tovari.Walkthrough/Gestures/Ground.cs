@@ -36,13 +36,14 @@ internal enum Ground
     PausedButton,
 }
 
-/// <summary>The ground under a finger, and the cards that a touch there may change.</summary>
+/// <summary>The target of a touch, and the cards that the touch may change.</summary>
 /// <param name="Cards">The indices of the cards in the team, or <see cref="Camp"/> for the headquarters; empty if all cards may change.</param>
 internal sealed record GroundHit(Ground Ground, params string[] Cards)
 {
+    /// <summary>Used for the headquarters instead of the index of a card.</summary>
     public const string Camp = "camp";
 
-    /// <summary>The square of the distance up to which a touch grabs a platoon, in cells.</summary>
+    /// <summary>Square of the distance up to which a touch grabs a platoon or the headquarters. The distance is 3 cells.</summary>
     private static readonly FixedPoint squaredReach = FixedPoint.Create(9);
 
     public static string GetCardIndex(long cardId, BattlePlayer battle) => battle.Team.CardList.FindIndex(it => it.Id == cardId).ToString();

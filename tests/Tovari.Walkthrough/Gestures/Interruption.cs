@@ -50,6 +50,7 @@ internal sealed record Interruption(string Name, Change Changes, Action<WalkGame
         }),
     ];
 
+    /// <summary>All events except those that change the course of a battle.</summary>
     public static readonly IReadOnlyList<Interruption> AnytimeInterruptions = All.Where(static it => it.Name is not (MoraleGain or BattleEnd)).ToList();
 
     /// <summary>The current battle; null if there is none. A lost connection ends the battle, although the session keeps its last field.</summary>

@@ -49,10 +49,10 @@ internal sealed class SideEffectChecker(WalkGame game)
         RememberWindows();
     }
 
-    /// <summary>Allows the changes on any ground: <see cref="Ground.Button"/> is only a placeholder.</summary>
+    /// <summary>Allows the changes regardless of what the gestures touch. <see cref="Ground.Button"/> is only a placeholder.</summary>
     public void AllowChanges(Change changes) => allowedEffects.Add(new GestureEffect(changes, new GroundHit(Ground.Button)));
 
-    /// <summary>Makes the gesture, and records which changes it may cause on the ground where it begins.</summary>
+    /// <summary>Makes the gesture, and records the changes that it may cause, which depend on what it touches.</summary>
     public void Perform(Gesture gesture, GestureContext context)
     {
         // Enter may confirm a payment right after a click on a button, because players who know the question needn't read it first.
@@ -96,14 +96,12 @@ internal sealed class SideEffectChecker(WalkGame game)
         snapshot = null;
     }
 
-    /// <summary>
-    /// Whether the movement stays on one button until its end or until it counts as a hold. It may end slightly outside, because the touch area of a
-    /// pressed button is larger: from its middle, the finger can move up to a fifth farther.
-    /// </summary>
+    /// <summary>Whether the movement stays on one button until its end or until it counts as a hold.</summary>
     private static bool IsOnOneButton(GestureContext context)
     {
         // In seconds, with the pause of gestures that press a key or the right mouse button halfway.
         var duration = context.Seconds + 0.1f;
+        // Ignores the last fifth of the movement, because the touch area of a pressed button is up to a fifth larger.
         var end = Vector2.Lerp(context.From, context.To, Math.Min(0.8f, (float)VKUIElementUtils.HOLD_TIME.TotalSeconds / duration));
         return World.Current.Module<InterfaceTouchDispatcher>() is var touches && touches.Find(context.From) is { } it && touches.Find(end) == it
             && GroundHit.At(context.From).Ground == Ground.Button;

@@ -18,6 +18,7 @@ internal sealed class Situation
     /// </summary>
     private const float MaxIgnoredMovement = 0.085f;
 
+    /// <summary>States to compare, such as "open" for a window or the position of a platoon; for events of a battle, their number.</summary>
     private readonly Dictionary<(Change Change, string Subject), object> states = [];
     private readonly Dictionary<ResourceType, int> resourceAmounts = [];
     private readonly byte[]? record;

@@ -14,7 +14,11 @@ internal sealed record Gift(string StepText, Action<Player> Apply)
     public const string StatueKind = "Statue";
 
     private const string TeamMemberKind = "Member";
+
+    /// <summary>Replaces the player's town with one from the free battles.</summary>
     private const string TownKind = "Town";
+
+    /// <summary>Changes the level of the castle. The amount is the new level, counted from 1.</summary>
     private const string CastleKind = "Castle";
 
     /// <summary>Starts upgrades of buildings. The amount is 1 for all buildings, 2 for every second one.</summary>

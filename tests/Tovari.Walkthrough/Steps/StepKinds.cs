@@ -11,6 +11,7 @@ internal static class StepKinds
     /// <summary>Number of taps after which the step "tap TARGET until OBJECT" fails.</summary>
     private const int MaxTaps = 300;
 
+    /// <summary>Sizes of the window for the screenshots of the step "gallery", in pixels.</summary>
     private static readonly (int Width, int Height)[] GallerySizes = [(1024, 768), (1280, 720), (1920, 1080)];
 
     public static readonly IReadOnlyList<StepKind> All =
