@@ -47,6 +47,7 @@ public abstract class SessionTest : UITest
         var cells = HQ.GetBaseRooms();
         var edge = field.Map.GetPosFromXY(Field.BORDER_WIDTH, field.Map.GetXY(field.Castle!.MapPosition).t2);
         var position = field.FindEmptySpace(cells.GetLength(1), cells.GetLength(0), edge, field.CheckEmptySpaceHQ);
+        // −1 is the frame number of inputs before the assault.
         session.SendAddReplayStep(new HQCreationEvent(position, -1));
         return position;
     }

@@ -64,6 +64,7 @@ public sealed class SampleBattle
     /// <summary>Places a unit that doesn't act until the test gives its algorithm a destination or a target.</summary>
     public Unit PlaceUnit(CardType type, int x, int y, BattleSide side = BattleSide.Attacker)
     {
+        // If the attacker has no card of this type, the new card belongs to the defender, whose id is 8.
         var card = Attacker.Cards.Find(card => card.Type == type) ?? new Card(8, type, 0, 0, [], 99);
         var unit = Field.CreateUnit(new VectorFixedPoint2(x, y) + VectorFixedPoint2.HALF, card, side, false, false);
         unit.Algorithm = new ControlledAlgorithm(unit);

@@ -416,6 +416,7 @@ public sealed class BattleViewTests : SessionTest
         return Master<CardType>.Get(id);
     }
 
+    /// <summary>Returns an archer on the tower: the game shows cannons as towers with archers.</summary>
     private static SpriteRenderer FindArcher(Cannon cannon, int number = 1)
         => ((MapElementComponent)cannon.Component!).SceneObject.FindInChildren("Archer" + number)!.GetComponent<SpriteRenderer>()!;
 

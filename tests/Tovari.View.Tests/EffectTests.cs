@@ -160,6 +160,7 @@ public sealed class EffectTests : IDisposable
             }, () => shown.Add("-" + status)).CreateParamaters(0);
     }
 
+    /// <summary>Skips constants that are only the beginning of a path or contain a placeholder.</summary>
     private static IEnumerable<string> GetEffectPathConstants() => typeof(FXPrefabPaths).GetFields().Select(static field => (string)field.GetRawConstantValue()!)
         .Where(static path => !path.EndsWith('/') && !path.EndsWith('_') && !path.Contains('{'));
 

@@ -563,7 +563,10 @@ public sealed class FieldViewTests : SessionTest
         }));
     }
 
-    /// <summary>Shows a base that has buildings with effects, and leaves it. Not inlined, so that no reference stays on the stack.</summary>
+    /// <summary>
+    /// Shows a base that has buildings with effects, leaves it, and returns weak references to the views of its buildings. Not inlined, so that no
+    /// other reference stays on the stack.
+    /// </summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference[] ShowAndLeaveTown()
     {
@@ -647,6 +650,7 @@ public sealed class FieldViewTests : SessionTest
 
     private static Renderer GetBuildingRenderer(MapElement element) => GetSprite(element).BuildingSpriteRenderer!;
 
+    /// <summary>Returns whether both pictures cover the same cell. A hitbox lists the covered cells relative to the building's position.</summary>
     private static bool PicturesOverlap(MapElement near, MapElement far)
         => GetSprite(near).HitboxData!.Data!.Select(step => near.MapPosition + step)
             .Intersect(GetSprite(far).HitboxData!.Data!.Select(step => far.MapPosition + step)).Any();

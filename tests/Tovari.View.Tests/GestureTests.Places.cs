@@ -167,6 +167,7 @@ public sealed partial class GestureTests
     {
         var (button, clicks) = (Scene.Find("AttackButton")!.GetComponentInChildren<VKUIElementComponentNGUI>()!, 0);
         button.ClearEvents();
+        // Otherwise, a click would open the attack menu.
         button.SceneObject.GetComponent<VKUIActionCallerComponent>()!.Enabled = false;
         button.ClickEvent += _ => clicks++;
         return CreateFieldPlace(() => GetInterfaceScreenPosition(button), UpOffset, () => clicks = 0, () => DescribeRepeated(clicks, "clicks"));

@@ -114,6 +114,7 @@ public sealed partial class GestureTests : SessionTest
         return from;
     }
 
+    /// <summary>Returns each device that can make the gesture, at each frame rate, with a steady and with a trembling hand.</summary>
     private static IEnumerable<(PointingDevice Device, (int Rate, float FrameDelay) FrameRate, bool Trembles)> GetInputs(string gesture)
     {
         PointingDevice[] devices = gesture switch

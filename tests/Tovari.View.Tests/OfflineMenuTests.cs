@@ -80,6 +80,7 @@ public sealed class OfflineMenuTests : SessionTest
         static bool IsBefore(Vector3 a, Vector3 b) => a.X <= b.X && a.Y >= b.Y;
     }
 
+    /// <summary>Opens the menu of the home screen, and clicks the buttons with these names one after another to reach a submenu.</summary>
     private void OpenMenu(string[] buttonNames)
     {
         GUIView.CloseAll(true);

@@ -67,6 +67,7 @@ public class FlickerDetectorTests
         for (var i = 0; i < picture.Length; i++)
         {
             var isWindow = i % Width >= left && i % Width < left + 80 && i / Width is > 50 and < 120;
+            // The factor 0x010101 copies the brightness to red, green and blue.
             picture[i] = (uint)(GroundBrightness + (isWindow ? WindowContrast * opacityInTenths / 10 : 0)) * 0x010101;
         }
         return picture;

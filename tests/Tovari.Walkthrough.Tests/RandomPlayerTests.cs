@@ -4,6 +4,7 @@ namespace Tovari.Walkthrough.Tests;
 
 public class RandomPlayerTests
 {
+    /// <summary>Starts a server with 8 simulated players. At the end, a random player with the seed 3 performs 120 actions.</summary>
     private const string WalkWithServer = """
         server 8
         wait for "画面をクリック"

@@ -182,6 +182,7 @@ internal sealed class FlickerDetector
     {
         if (pendingFault != null && area.Count <= pendingFault.Area.Count)
             return;
+        // The saved picture shows the last two frames before the fault, its first, middle and last frame, and the next two frames.
         int[] frameIndices = [start - 2, start - 1, start, start + length / 2, start + length - 1, start + length, start + length + 1];
         pendingFault = new VisualFault(kind, frames[start], frames[start + length - 1], area,
             [.. frameIndices.Distinct().Where(i => i >= 0 && i < frames.Count).Select(i => frames[i])]);

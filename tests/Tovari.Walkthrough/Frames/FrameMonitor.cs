@@ -10,6 +10,7 @@ namespace Tovari.Walkthrough;
 /// </summary>
 internal sealed class FrameMonitor(World world, GameWindow window, Walk walk, string pictureFolder) : IDisposable
 {
+    /// <summary>Name of the environment variable that enables the checks.</summary>
     public const string EnvironmentVariable = "TOVARI_FRAMES";
 
     /// <summary>Highest speed of the game at which frames are checked. At higher speeds, fades last only a few frames and look like faults.</summary>
