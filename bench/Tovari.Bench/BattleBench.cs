@@ -13,16 +13,16 @@ public class BattleBench : IBench
         GameContent.Load();
         var recording = BattleRecording.Create(Options.Read(["--base", "full", "--team", string.Join(',', Enumerable.Repeat("9100101:10", 17))]));
         HeadlessBattle battle = null!;
-        var (played, playedFrames) = Measure(areUndying: false);
+        var (played, playedFrames) = Measure(areUnitsUndying: false);
         output.WriteLine(battle.Describe());
-        var (full, fullFrames) = Measure(areUndying: true);
+        var (full, fullFrames) = Measure(areUnitsUndying: true);
         if (fullFrames < BattleStatus.MATCH_DURATION)
             throw new InvalidOperationException("The battle ended before its time limit, although no unit could die");
         output.WriteLine(battle.Describe());
         output.WriteLine($"units can die:   {played:F1} ms for {playedFrames} frames");
         output.WriteLine($"no unit can die: {full:F1} ms for {fullFrames} frames, {full / fullFrames / (played / playedFrames):F1} times as long per frame");
 
-        (double Milliseconds, int Frames) Measure(bool areUndying)
+        (double Milliseconds, int Frames) Measure(bool areUnitsUndying)
         {
             var frames = 0;
             var time = BenchTimer.MeasureBestMilliseconds(
@@ -34,7 +34,7 @@ public class BattleBench : IBench
                 () =>
                 {
                     battle = new HeadlessBattle(recording);
-                    if (areUndying)
+                    if (areUnitsUndying)
                         battle.Field.PlacedUnitObservers += static unit => unit.SetUndying(true);
                 });
             return (time, frames);

@@ -24,7 +24,7 @@ public sealed class ToolkitBench : IBench
         using var world = new World();
         var panel = Build();
         // Only the fastest round counts, so the glyphs and buffers that the first rounds create aren't included.
-        var changing = BenchTimer.MeasureBestMilliseconds(() => ChangeLabels(world));
+        var changing = BenchTimer.MeasureBestMilliseconds(() => ChangeLabelsAndStep(world));
         var resting = BenchTimer.MeasureBestMilliseconds(() => world.Step());
         var start = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 100; i++)
@@ -63,7 +63,7 @@ public sealed class ToolkitBench : IBench
         return widget;
     }
 
-    private void ChangeLabels(World world)
+    private void ChangeLabelsAndStep(World world)
     {
         var now = texts[frame++ % texts.Length];
         for (var i = 0; i < LabelCount; i++)
@@ -75,6 +75,6 @@ public sealed class ToolkitBench : IBench
     private void RebuildAll(World world, Panel panel)
     {
         panel.Transform.LocalPosition = new Vector3(frame % 2, 0, 0);
-        ChangeLabels(world);
+        ChangeLabelsAndStep(world);
     }
 }

@@ -15,19 +15,19 @@ public static class CardWorth
     {
         var all = Story.Stages.ToList();
         var types = all[^1].Cards.ConvertAll(static card => card.Type.FirstCardType());
-        var worths = new List<List<(string Card, double Points)>>();
+        var worths = new List<List<(string Card, double AdditionalPoints)>>();
         foreach (var stage in all.Where(stage => onlyStage == 0 || stage.Id == onlyStage))
         {
             var worth = Measure(stage with { Cards = CreateCardsOfSameLevel(types, stage.Cards.MaxBy(static card => card.Exp)!), TeamSize = Math.Min(stage.TeamSize, MAX_TEAM_SIZE) });
             worths.Add(worth);
-            Console.WriteLine($"{stage.Id,6}  {Describe(worth.OrderByDescending(static card => card.Points).Take(PRINTED_CARDS_PER_TOWN))}");
+            Console.WriteLine($"{stage.Id,6}  {Describe(worth.OrderByDescending(static card => card.AdditionalPoints).Take(PRINTED_CARDS_PER_TOWN))}");
         }
-        var means = worths.SelectMany(static worth => worth).GroupBy(static card => card.Card).Select(static card => (card.Key, card.Average(static town => town.Points)));
+        var means = worths.SelectMany(static worth => worth).GroupBy(static card => card.Card).Select(static card => (card.Key, card.Average(static town => town.AdditionalPoints)));
         Console.WriteLine("On average " + Describe(means.OrderByDescending(static mean => mean.Item2)));
         return 0;
     }
 
-    private static List<(string Card, double Points)> Measure(StoryStage stage)
+    private static List<(string Card, double AdditionalPoints)> Measure(StoryStage stage)
     {
         var attacks = Enumerable.Range(1, BATTLES_PER_STAGE).AsParallel().WithDegreeOfParallelism(StageBalanceCheck.THREAD_COUNT).Select(seed =>
         {
@@ -50,5 +50,5 @@ public static class CardWorth
         return Card.CreateByLevel(model.OwnerId, index + 1, type, Math.Min(model.Level, type.MaxLv), 0);
     })];
 
-    private static string Describe(IEnumerable<(string Card, double Points)> worth) => string.Join(", ", worth.Select(static card => $"{card.Card} {card.Points:+0;-0;0}"));
+    private static string Describe(IEnumerable<(string Card, double AdditionalPoints)> worth) => string.Join(", ", worth.Select(static card => $"{card.Card} {card.AdditionalPoints:+0;-0;0}"));
 }

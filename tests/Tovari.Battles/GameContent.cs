@@ -32,8 +32,8 @@ public static class GameContent
 
     public static byte[] GetBytes(string name)
     {
-        if (replacedFiles.TryGetValue(name, out var trial))
-            return trial;
+        if (replacedFiles.TryGetValue(name, out var replacement))
+            return replacement;
         // Battles run in parallel, but the store isn't thread-safe.
         lock (store)
             return store.Load<TextAsset>(name)?.Bytes ?? throw new FileNotFoundException("The content has no file " + name);

@@ -65,12 +65,12 @@ public static class InputScript
         {
             case "hq": return new HQCreationEvent(field.Map.GetPosFromXY(int.Parse(words[2]), int.Parse(words[3])), frame);
             case "assault": return new AssaultEvent(frame);
-            case "skill": return new SkillEvent(GetCard(), frame);
-            case "summon": return new SummonEvent(GetCard(), ReadPosition(3), words.Length > 5 ? ReadPosition(5) : GetCastlePosition(field), false, frame);
+            case "skill": return new SkillEvent(GetCardId(), frame);
+            case "summon": return new SummonEvent(GetCardId(), ReadPosition(3), words.Length > 5 ? ReadPosition(5) : GetCastlePosition(field), false, frame);
             default: throw new FormatException();
         }
 
-        long GetCard() => team[int.Parse(words[2]) - 1].Id;
+        long GetCardId() => team[int.Parse(words[2]) - 1].Id;
 
         VectorFixedPoint2 ReadPosition(int word) => new VectorFixedPoint2(int.Parse(words[word]), int.Parse(words[word + 1])) + VectorFixedPoint2.HALF;
     }

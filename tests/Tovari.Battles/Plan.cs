@@ -8,7 +8,9 @@ public class Plan
 {
     private const int LAST_CELL = Field.EXPECTED_WIDTH - 1;
 
-    /// <summary><see cref="CreateStormAttack"/> uses no skill before this time, because the platoons need about that long to reach the town.</summary>
+    /// <summary>
+    /// <see cref="CreateStormAttack"/> uses no skill before this time, because the platoons need about that long to reach the town.
+    /// </summary>
     private const int SECONDS_TO_TOWN = 10;
 
     /// <summary>Radius of a group of platoons, in cells: the range in which the first general helps units.</summary>
@@ -79,7 +81,9 @@ public class Plan
     public static Plan CreateLazyAttack(IReadOnlyList<string> cards, AttackPosition attackPosition) =>
         new(attackPosition.Camp, cards.Select((card, index) => new Step(0, card, attackPosition.GetCardCell(index))));
 
-    /// <summary>Creates a plan like <see cref="CreateLazyAttack"/>, but with all skills and the general's ability, as soon as they are useful.</summary>
+    /// <summary>
+    /// Creates a plan like <see cref="CreateLazyAttack"/>, but with all skills and the general's ability, as soon as they are useful.
+    /// </summary>
     public static Plan CreateStormAttack(IReadOnlyList<string> cards, AttackPosition attackPosition) =>
         new(attackPosition.Camp, CreateLazyAttack(cards, attackPosition).Platoons.Concat(cards.Select(static card => new Step(SECONDS_TO_TOWN, card, null)))) { UsesHorn = true };
 

@@ -6,7 +6,7 @@ namespace Tovari.Battles;
 public class PlanFinder(StoryStage stage, int seed)
 {
     private const int ROUND_COUNT = 40;
-    private const int PARALLEL_TRIES = 16;
+    private const int PLANS_PER_ROUND = 16;
     private const int FIELD_SIZE = Field.EXPECTED_WIDTH;
 
     /// <summary>Points at which the search ends. Outside of events, they require all stars in nearly every battle, and a good time.</summary>
@@ -42,10 +42,10 @@ public class PlanFinder(StoryStage stage, int seed)
     /// <param name="start">The plan to begin with; null for the best of many random ones.</param>
     public Plan Find(int rounds, Plan? start)
     {
-        (Plan Plan, double Points) best = start == null ? FindBestPlan(4 * PARALLEL_TRIES, CreateRandomPlan, 0) : (start, Rate(start, 0));
+        (Plan Plan, double Points) best = start == null ? FindBestPlan(4 * PLANS_PER_ROUND, CreateRandomPlan, 0) : (start, Rate(start, 0));
         for (; rounds > 0 && best.Points < SUFFICIENT_POINTS; rounds--)
         {
-            var found = FindBestPlan(PARALLEL_TRIES, () => Mutate(best.Plan), best.Points);
+            var found = FindBestPlan(PLANS_PER_ROUND, () => Mutate(best.Plan), best.Points);
             if (found.Points > best.Points)
                 best = found;
         }

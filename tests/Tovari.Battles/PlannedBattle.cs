@@ -20,7 +20,7 @@ public class PlannedBattle
         if (int.TryParse(name, out var stage))
             ScoreRules.GetForStage(stage)?.PrepareField(battle.Field);
         hasUnusedHorn = plan.UsesHorn;
-        UseOwnReinforcements();
+        UseInitialReinforcements();
         (platoons, skills) = (new(plan.Platoons.OrderBy(static step => step.Second)), [.. plan.Skills]);
         while (!battle.IsOver)
         {
@@ -57,7 +57,7 @@ public class PlannedBattle
     /// Gives the attacker the reinforcements of a new player without friends, instead of those that <see cref="HeadlessBattle"/> creates from his
     /// cards.
     /// </summary>
-    private void UseOwnReinforcements()
+    private void UseInitialReinforcements()
     {
         Player.AttackerPlayer.Field.GetAnyMapElement<ReinforcementCastle>()!.ClearUnits();
         Player.AttackerPlayer.InitializeReinforcements();

@@ -14,7 +14,7 @@ public class StageDefenceTuner
     private const double FAULT_PENALTY = 20;
 
     private readonly StoryStage stage;
-    private readonly string file;
+    private readonly string townFile;
 
     /// <summary>The original content of the file: a player whose field is the town.</summary>
     private readonly byte[] serializedOwner;
@@ -27,8 +27,8 @@ public class StageDefenceTuner
     private StageDefenceTuner(StoryStage stage)
     {
         this.stage = stage;
-        file = AllStoryData.StageIdToFilename(stage.Id);
-        serializedOwner = GameContent.GetBytes(file);
+        townFile = AllStoryData.StageIdToFilename(stage.Id);
+        serializedOwner = GameContent.GetBytes(townFile);
         weaponMasterIds = [.. ReadOwner().Field.MapElements.Where(IsWeapon).Select(static element => element.GetId()).Distinct()];
     }
 
@@ -52,8 +52,8 @@ public class StageDefenceTuner
 
     private Trial FindBest()
     {
-        var none = weaponMasterIds.ToDictionary(static id => id, static _ => 0);
-        var best = TestTown(none, Plan.ReadForStage(stage.Id) ?? new PlanFinder(stage, random.Next()).Find(2 * PLAN_SEARCH_ROUNDS, null), double.PositiveInfinity);
+        var noLevelChanges = weaponMasterIds.ToDictionary(static id => id, static _ => 0);
+        var best = TestTown(noLevelChanges, Plan.ReadForStage(stage.Id) ?? new PlanFinder(stage, random.Next()).Find(2 * PLAN_SEARCH_ROUNDS, null), double.PositiveInfinity);
         for (var round = 0; round < ROUND_COUNT && best.Faults.Count > 0; round++)
         {
             // A stage that is too hard may only need a better plan.
@@ -121,7 +121,7 @@ public class StageDefenceTuner
                 barrack.Card = ((IBarrack)element).Card;
         }
         owner.Field = field;
-        GameContent.ReplaceFile(file, SerializeUtils.GetByteArray(owner));
+        GameContent.ReplaceFile(townFile, SerializeUtils.GetByteArray(owner));
     }
 
     /// <param name="LevelChanges">The level change of each weapon, by its master ID.</param>

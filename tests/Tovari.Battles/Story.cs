@@ -101,10 +101,10 @@ public static class Story
     /// <summary>Returns the team size of the highest castle level that is unlocked before this stage.</summary>
     private static int GetTeamSize(int stageId)
     {
-        var next = Master<CampaignChapter>.GetList().SelectMany(static chapter => chapter.Campaigns)
+        var nextCastleLevel = Master<CampaignChapter>.GetList().SelectMany(static chapter => chapter.Campaigns)
             .Where(stage => stage.Id >= stageId && stage.OpenCastleLevel > 0).Min(static stage => stage.OpenCastleLevel);
         // Minus 2: OpenCastleLevel counts from 1, and that level isn't unlocked yet.
-        return CastleMaster.GetMastersByLevel(MapElementMasterType.Normal).ElementAt(next - 2)!.MaxCardNum;
+        return CastleMaster.GetMastersByLevel(MapElementMasterType.Normal).ElementAt(nextCastleLevel - 2)!.MaxCardNum;
     }
 
     private static List<Card> Copy(List<Card> cards) => cards.ConvertAll(static card => card.Clone());

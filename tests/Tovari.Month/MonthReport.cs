@@ -57,7 +57,7 @@ public class MonthReport(string name)
 
     public void AddLoss(ResourceType type, int amount, string source) => UpdateRecords(record => Add(record.Losses, (type, source), amount));
 
-    public void Count(string what, int count = 1) => UpdateRecords(record => Add(record.Counts, what, count));
+    public void AddCount(string what, int count = 1) => UpdateRecords(record => Add(record.Counts, what, count));
 
     /// <summary>
     /// Records something that is available or done for the first time, such as a building, a stage or an evolution. Everything that exists before

@@ -237,7 +237,7 @@ public partial class SimulatedMonth
         List<BattleRewardSet> rewards = [];
         TakeLoot(battle, () => rewards = FreeBattleSettlement.Settle(player, battle, medals, clock.UtcNow));
         TrackResources("battle", () => rewards.ForEach(reward => reward.Reward.TryAddToPlayer(player, ResourceChangeReason.UNKNOWN, "")));
-        Report.Count(MonthReport.FREE_BATTLE);
+        Report.AddCount(MonthReport.FREE_BATTLE);
         EndBattle(battle, "free battles");
         return true;
 
@@ -259,7 +259,7 @@ public partial class SimulatedMonth
         TrackResources("army", () => BattleResult.SubtractBattleCost(player, player.SelectedTeam.TotalCost(player), ResourceChangeReason.UNKNOWN));
         var exp = BattleResult.CalculateBattleBonus(battle.Field.GetCastleLevel(), result.CurrentStars, result.CurrentValue, null);
         player.SelectedTeam.CardList.ForEach(card => card.AddExp(exp, ResourceChangeReason.UNKNOWN, ""));
-        Report.Count("battle exp", exp);
+        Report.AddCount("battle exp", exp);
     }
 
     /// <summary>Adds the loot, and records what is lost because the storages are full.</summary>
@@ -278,9 +278,9 @@ public partial class SimulatedMonth
     private void EndBattle(BattlePlayer battle, string activity)
     {
         var result = battle.BattleResult;
-        Report.Count("battle");
-        Report.Count(result.CurrentStars > 0 ? "won" : "lost");
-        Report.Count($"{activity}: {result.CurrentStars} stars");
+        Report.AddCount("battle");
+        Report.AddCount(result.CurrentStars > 0 ? "won" : "lost");
+        Report.AddCount($"{activity}: {result.CurrentStars} stars");
         SpendTime(SECONDS_AROUND_BATTLE + result.BattleEndTime / Scheduler.FIXED_FPS, activity);
     }
 

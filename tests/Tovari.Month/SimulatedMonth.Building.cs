@@ -33,9 +33,9 @@ public partial class SimulatedMonth
             if (work.Price > have || work.Cost == ResourceType.Gold && work.Priority > 2 && work.Price * 4 > savedGold && savedGold > 0)
                 continue;
             if (work.Price * 10L > Wallet.GetResourceByType(work.Cost)!.MaxAmount * 9L)
-                Report.Count(MonthReport.HIGH_PRICE_PREFIX + work.Name);
+                Report.AddCount(MonthReport.HIGH_PRICE_PREFIX + work.Name);
             TrackResources(work.Name, () => StartConstruction(work));
-            Report.Count("works");
+            Report.AddCount("works");
             SpendTime(START_CONSTRUCTION_SECONDS, "building");
             return true;
         }
@@ -95,14 +95,14 @@ public partial class SimulatedMonth
     private IEnumerable<Construction> GetPossibleConstructions()
     {
         // The building with the lowest level, of the kind that the next stage requires.
-        var needed = GetNeededBuilding() is { } kind ? Field.GetBuildingsByBuildingType(kind).MinBy(static element => element.Level) : null;
+        var neededBuilding = GetNeededBuildingType() is { } kind ? Field.GetBuildingsByBuildingType(kind).MinBy(static element => element.Level) : null;
         foreach (var element in Field.MapElements)
         {
             if (element.MapType is MapType.Obstacle or MapType.Decoration or MapType.Wall or MapType.HQ || !element.IsCompleted())
                 continue;
             if (element.GetUpgradeMaster() is { } next && MapElementExtensions.CanBeBuilt(next, Field))
             {
-                var rank = element == needed ? 1 : GetPriority(next, false);
+                var rank = element == neededBuilding ? 1 : GetPriority(next, false);
                 yield return new(element, next, next.CostType, next.Price, rank, $"{BuildingName(next)} {next.Level + 1}");
             }
         }
@@ -112,7 +112,7 @@ public partial class SimulatedMonth
             if (building is VKBuildingType.Wall or VKBuildingType.BuildersHut || Field.IsMaxPurchases(master) || !MapElementExtensions.CanBeBuilt(master, Field))
                 continue;
             var (type, price) = MapElementExtensions.GetPrice(master, Field);
-            var rank = needed == null && building == GetNeededBuilding() ? 1 : GetPriority(master, true);
+            var rank = neededBuilding == null && building == GetNeededBuildingType() ? 1 : GetPriority(master, true);
             yield return new(null, master, type, price, rank, $"{BuildingName(master)} 1");
         }
     }
@@ -145,7 +145,7 @@ public partial class SimulatedMonth
     }
 
     /// <summary>Returns the kind of building that the player still needs for the next stage; null for none.</summary>
-    private VKBuildingType? GetNeededBuilding() =>
+    private VKBuildingType? GetNeededBuildingType() =>
         SinglePlayerData.Instance.GetLatestStage(player)?.ReleaseCondition is { } condition && !condition.CheckCondition(player) ? condition.BuildingType : null;
 
     private void StartConstruction(Construction work)
@@ -196,7 +196,7 @@ public partial class SimulatedMonth
         if (obstacle == null || Report.Current.Counts.GetValueOrDefault("cleared") >= 2)
             return false;
         TrackResources("clearing", () => obstacle.ConfirmPayment(Field, obstacle, true));
-        Report.Count("cleared");
+        Report.AddCount("cleared");
         SpendTime(8, "building");
         return true;
     }
@@ -218,7 +218,7 @@ public partial class SimulatedMonth
             Wallet.Gems!.Subtract(price, ResourceChangeReason.UNKNOWN, "", "");
             work.InstantlyComplete(true);
         });
-        Report.Count("instant completion");
+        Report.AddCount("instant completion");
         SpendTime(CLAIM_SECONDS, "building");
         return true;
     }

@@ -15,7 +15,7 @@ public partial class SimulatedMonth
         if (Field.MapElements.OfType<EvolutionLaboratory>().FirstOrDefault(static l => l.IsExecuteEvolution && l.IsEndEvolution) is not { } laboratory)
             return false;
         laboratory.EndEvolution(false);
-        Report.Count("evolved");
+        Report.AddCount("evolved");
         SpendTime(IMPROVE_SECONDS, "growth");
         return true;
     }
@@ -30,7 +30,7 @@ public partial class SimulatedMonth
         if (card == null)
             return false;
         TrackResources("evolution", () => laboratory.BeginEvolution(card));
-        Report.Count("evolution");
+        Report.AddCount("evolution");
         Report.AddNewThing("first evolution");
         SpendTime(IMPROVE_SECONDS, "growth");
         return true;
@@ -49,7 +49,7 @@ public partial class SimulatedMonth
             if (same.Count < card.GetLimitBreakMaterialCount())
                 continue;
             new CardLimitBreakCommand { BaseCardId = card.Id, MaterialIds = same.ConvertAll(static other => other.Id) }.Execute(player);
-            Report.Count("limit break");
+            Report.AddCount("limit break");
             Report.AddNewThing("first limit break");
             SpendTime(IMPROVE_SECONDS, "growth");
             return true;
@@ -77,8 +77,8 @@ public partial class SimulatedMonth
             return false;
         var exp = materials.Sum(card => card.GetCombinationExp(target));
         TrackResources("combining", () => new CardCombineCommand { BaseCardId = target.Id, TargetCardIds = [.. materials.Select(static card => card.Id)] }.Execute(player));
-        Report.Count("combining");
-        Report.Count("combined exp", exp);
+        Report.AddCount("combining");
+        Report.AddCount("combined exp", exp);
         Report.AddNewThing("first combining");
         SpendTime(IMPROVE_SECONDS, "growth");
         return true;
@@ -94,7 +94,7 @@ public partial class SimulatedMonth
             if (type == null)
                 continue;
             new UnlockCardAbilityCommand { BaseCardId = card.Id, CardAbilityParamaterTypeId = type.Id }.Execute(player);
-            Report.Count("abilities");
+            Report.AddCount("abilities");
             Report.AddNewThing("first abilities");
             SpendTime(IMPROVE_SECONDS, "growth");
             return true;
@@ -140,8 +140,8 @@ public partial class SimulatedMonth
 
         bool RecordProgress(string what)
         {
-            Report.Count(what);
-            Report.Count("generals");
+            Report.AddCount(what);
+            Report.AddCount("generals");
             Report.AddNewThing("first " + what);
             Report.AddNewThing("first generals");
             SpendTime(IMPROVE_SECONDS, "growth");

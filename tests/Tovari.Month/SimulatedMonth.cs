@@ -119,7 +119,7 @@ public partial class SimulatedMonth
             {
                 if (DoNextAction())
                     continue;
-                Report.Count("blocked: " + idleReason);
+                Report.AddCount("blocked: " + idleReason);
                 SpendTime(WAIT_SECONDS, "nothing");
             }
             EndSession();
@@ -238,9 +238,9 @@ public partial class SimulatedMonth
             return false;
         TrackResources("quest", () => quest.ClaimReward(player, needsRoom: true).Give(player, ResourceChangeReason.UNKNOWN, "", -1));
         player.QuestData.ForceFullRefresh();
-        Report.Count("quests");
+        Report.AddCount("quests");
         if (Master<QuestMaster>.Get(quest.Id).CycleDurationTicks == 0)
-            Report.Count(MonthReport.UNIQUE_QUEST);
+            Report.AddCount(MonthReport.UNIQUE_QUEST);
         SpendTime(CLAIM_SECONDS, "quests");
         return true;
     }

@@ -15,7 +15,7 @@ public sealed class FileTests : IDisposable
         files.Commit();
         files.Write("account", "rich");
         files.Write("letter", "empty");
-        Assert.Equal(("poor", "full"), ReadAgain());
+        Assert.Equal(("poor", "full"), ReadAfterRestart());
 
         // A folder with the name of the second file prevents its replacement, as if the program had been killed at this moment.
         var path = Path.Combine(folder, "letter.json");
@@ -23,7 +23,7 @@ public sealed class FileTests : IDisposable
         Directory.CreateDirectory(path);
         Assert.ThrowsAny<Exception>(files.Commit);
         Directory.Delete(path);
-        Assert.Equal(("rich", "empty"), ReadAgain());
+        Assert.Equal(("rich", "empty"), ReadAfterRestart());
     }
 
     [Fact]
@@ -34,7 +34,7 @@ public sealed class FileTests : IDisposable
         Assert.NotNull(Assert.Single(server.Accounts.All).Player.Field.GetAnyMapElement<ReinforcementCastle>());
     }
 
-    private (string?, string?) ReadAgain()
+    private (string?, string?) ReadAfterRestart()
     {
         var files = new ServerFiles(folder);
         return (files.Read<string>("account"), files.Read<string>("letter"));

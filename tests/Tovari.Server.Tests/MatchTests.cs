@@ -4,13 +4,13 @@ public sealed class MatchTests : IDisposable
 {
     private readonly GameServer server = new();
     private readonly TestClient attacker;
-    private readonly UserCertification owner;
+    private readonly UserCertification defenderCertification;
 
     public MatchTests()
     {
         attacker = new TestClient(server, "アオイ");
         using var defender = new TestClient(server, "ハルト");
-        owner = defender.Certification;
+        defenderCertification = defender.Certification;
         server.RunOnServer(() => server.ChangePlayer(defender.Account, static player => player.Resources.Gold.ForceMax()));
     }
 
@@ -30,24 +30,24 @@ public sealed class MatchTests : IDisposable
     {
         var details = Begin();
         Assert.Equal(LoginResult.ErrorType.Attacked, TryLoginAsDefender().Error);
-        var before = GetGold(owner.UserId);
+        var before = GetGold(defenderCertification.UserId);
         var battle = attacker.Fight(details, BattleMode.Multi);
         var reward = attacker.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime));
 
         Assert.Equal(battle.BattleResult.GetTrophy(), reward.DiffPoint);
         Assert.True(battle.BattleResult.Won);
-        Assert.Equal(battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Amount, before - GetGold(owner.UserId));
+        Assert.Equal(battle.BattleStatus.GetStolenResourceByType(ResourceType.Gold).Amount, before - GetGold(defenderCertification.UserId));
         // Storages lose only a small part of their gold.
-        Assert.InRange(before - GetGold(owner.UserId), 1, before / 10);
-        Assert.Equal(SelectBattleTargetErrorType.SHIELDED, attacker.SendRequest(new RequestBattleStartCommand(owner.UserId)).ErrorType);
+        Assert.InRange(before - GetGold(defenderCertification.UserId), 1, before / 10);
+        Assert.Equal(SelectBattleTargetErrorType.SHIELDED, attacker.SendRequest(new RequestBattleStartCommand(defenderCertification.UserId)).ErrorType);
         var summary = attacker.SendRequest(new GetBattleHistoryCommand(BattleHistoryType.ATTACK, 0)).BattleHistorySummaries!.Single();
         Assert.Equal(("ハルト", battle.BattleResult.CurrentStars), (summary.OwnerName, summary.Stars));
 
-        using var defender = new TestClient(server, owner);
+        using var defender = new TestClient(server, defenderCertification);
         var report = new OpenBattleHistoryCommand(BattleHistoryType.DEFENCE, ReadDateType.DefenceReport, [BattleKind.NORMAL]);
         Assert.Equal("アオイ", defender.SendRequest(report).BattleHistorySummaries!.Single().OwnerName);
         Assert.Empty(defender.SendRequest(report).BattleHistorySummaries!);
-        Assert.Equal(details.RngSeed, defender.SendRequest(new GetReplayCommand(summary.ReplayId, owner.UserId)).Replay!.VerInfo.rngSeed);
+        Assert.Equal(details.RngSeed, defender.SendRequest(new GetReplayCommand(summary.ReplayId, defenderCertification.UserId)).Replay!.VerInfo.rngSeed);
 
         Assert.Equal(SelectBattleTargetErrorType.WRONG_TARGET, attacker.SendRequest(new RequestRevengeCommand(summary)).ErrorType);
         attacker.Dispose();
@@ -71,10 +71,10 @@ public sealed class MatchTests : IDisposable
     {
         var details = Begin();
         var battle = attacker.Fight(details, BattleMode.Multi);
-        var before = (GetGold(owner.UserId), GetGold(attacker.PlayerRecord.Id));
+        var before = (GetGold(defenderCertification.UserId), GetGold(attacker.PlayerRecord.Id));
         Assert.ThrowsAny<Exception>(() => attacker.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime / 2)));
 
-        Assert.Equal(before, (GetGold(owner.UserId), GetGold(attacker.PlayerRecord.Id)));
+        Assert.Equal(before, (GetGold(defenderCertification.UserId), GetGold(attacker.PlayerRecord.Id)));
         Assert.Equal(LoginResult.ErrorType.Success, TryLoginAsDefender().Error);
         Assert.ThrowsAny<Exception>(() => attacker.SendRequest(new CheckBattleEndCommand(new BattleResultData(battle, battle.AttackerPlayer), battle.Scheduler.GameTime)));
     }
@@ -111,20 +111,20 @@ public sealed class MatchTests : IDisposable
     public void Server_shutdown_settles_running_battles()
     {
         attacker.Fight(Begin(), BattleMode.Multi);
-        var before = GetGold(owner.UserId);
+        var before = GetGold(defenderCertification.UserId);
         server.Dispose();
-        Assert.True(server.Accounts.Find(owner.UserId)!.Player.Resources.Gold.Amount < before);
+        Assert.True(server.Accounts.Find(defenderCertification.UserId)!.Player.Resources.Gold.Amount < before);
     }
 
     [Fact]
     public void Battle_with_invalid_inputs_ends_without_loss_for_the_defender()
     {
         Begin();
-        var before = GetGold(owner.UserId);
+        var before = GetGold(defenderCertification.UserId);
         server.RunOnServer(() => server.GetState<MatchList>().Running.Single().Inputs.AddRange([new AssaultEvent(1), null!, new SkillEvent(-1, int.MinValue)]));
         server.MoveClock(TimeSpan.FromMinutes(10));
         Assert.Equal(LoginResult.ErrorType.Success, TryLoginAsDefender().Error);
-        Assert.Equal(before, GetGold(owner.UserId));
+        Assert.Equal(before, GetGold(defenderCertification.UserId));
     }
 
     /// <summary>
@@ -148,21 +148,21 @@ public sealed class MatchTests : IDisposable
     [Fact]
     public void Only_offline_players_from_the_search_result_can_be_attacked()
     {
-        Assert.Equal(SelectBattleTargetErrorType.WRONG_TARGET, attacker.SendRequest(new RequestBattleStartCommand(owner.UserId)).ErrorType);
+        Assert.Equal(SelectBattleTargetErrorType.WRONG_TARGET, attacker.SendRequest(new RequestBattleStartCommand(defenderCertification.UserId)).ErrorType);
         attacker.SendRequest(new GetBattleTargetsCommand(null));
-        using var defender = new TestClient(server, owner);
-        Assert.Equal(SelectBattleTargetErrorType.ACTIVE, attacker.SendRequest(new RequestBattleStartCommand(owner.UserId)).ErrorType);
+        using var defender = new TestClient(server, defenderCertification);
+        Assert.Equal(SelectBattleTargetErrorType.ACTIVE, attacker.SendRequest(new RequestBattleStartCommand(defenderCertification.UserId)).ErrorType);
         Assert.Null(attacker.SendRequest(new GetBattleTargetsCommand(null)).BattleTargetInfos);
     }
 
     private BattleTargetDetails Begin()
     {
-        Assert.Equal(owner.UserId, attacker.SendRequest(new GetBattleTargetsCommand(EvolutionMaterialKind.Ring)).BattleTargetInfos!.Single().UserId);
-        return attacker.SendRequest(new RequestBattleStartCommand(owner.UserId));
+        Assert.Equal(defenderCertification.UserId, attacker.SendRequest(new GetBattleTargetsCommand(EvolutionMaterialKind.Ring)).BattleTargetInfos!.Single().UserId);
+        return attacker.SendRequest(new RequestBattleStartCommand(defenderCertification.UserId));
     }
 
     private LoginResult TryLoginAsDefender(LocalConnection? connection = null)
-        => TestClient.Wait(new ServerServiceExecutor(connection ?? new LocalConnection(server)).Execute(new LoginCommand(owner, Masters.VERSION, Masters.CRC, new())));
+        => TestClient.Wait(new ServerServiceExecutor(connection ?? new LocalConnection(server)).Execute(new LoginCommand(defenderCertification, Masters.VERSION, Masters.CRC, new())));
 
     private int GetGold(long userId)
     {

@@ -35,7 +35,7 @@ internal static class BattleSimulator
     public static StageBattle Fight(
         Player attacker, CampaignData.Stage stage, IReadOnlyDictionary<ResourceType, int> treasure, int seed, DateTime start, Func<Field, Player, EventRecorder> createInputs)
     {
-        var reportTime = TimeService.CommandTime;
+        var previousCommandTime = TimeService.CommandTime;
         attacker.Field.InitializeCommonContext(attacker, false, attacker.MapElementMasterType);
         var defender = ServerContent.LoadBase(stage.id);
         defender.MapElementMasterType = AllStoryData.GetMapElementMasterTypeByStageId(stage.id);
@@ -51,7 +51,7 @@ internal static class BattleSimulator
         field.CalculateLootableResources(true, attacker);
         battle.SingleStageId = stage.id;
         battle.BattleStatus.StartBattle();
-        TimeService.CommandTime = reportTime;
+        TimeService.CommandTime = previousCommandTime;
         RunToEnd(battle);
         return new(battle, attackerBefore, defenderBefore, seed, start);
     }

@@ -4,7 +4,7 @@ namespace Tovari.Server;
 /// <param name="sendAnswer">Sends an answer: the serialized result and the serialized server time.</param>
 public sealed class ClientSession(GameServer server, Action<byte[], byte[]> sendAnswer)
 {
-    private readonly Dictionary<long, object> handlers = [];
+    private readonly Dictionary<long, object> handlersByServiceId = [];
 
     /// <summary>Requests that wait: one that needs the result of another thread, and all later ones.</summary>
     private readonly Queue<byte[]> queue = [];
@@ -50,11 +50,11 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> send
         (account.Session, account.LastAccess) = (null, TimeService.UtcNow);
         Server.ChangePlayer(account, _ =>
         {
-            foreach (var handler in handlers.Values.Cast<ServiceHandler>())
+            foreach (var handler in handlersByServiceId.Values.Cast<ServiceHandler>())
                 handler.Close();
         });
         Account = null;
-        handlers.Clear();
+        handlersByServiceId.Clear();
     }
 
     public void StartNotifications(Action<byte[]> send)
@@ -84,7 +84,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> send
     public ServiceExecutor OpenService(Type service, ServiceExecutor executor)
     {
         var id = nextServiceId++;
-        handlers.Add(id, ServiceHandlers.Create(service, this));
+        handlersByServiceId.Add(id, ServiceHandlers.Create(service, this));
         executor.Initialize(id);
         return executor;
     }
@@ -137,7 +137,7 @@ public sealed class ClientSession(GameServer server, Action<byte[], byte[]> send
         {
             ServiceIds.SERVER => ServiceHandlers.Create(typeof(ServerService), this),
             ServiceIds.DISPATCH => ServiceHandlers.Create(typeof(DispatchService), this),
-            var id => handlers.GetValueOrDefault(id) ?? throw new VokServiceException("The session hasn't opened this service"),
+            var id => handlersByServiceId.GetValueOrDefault(id) ?? throw new VokServiceException("The session hasn't opened this service"),
         };
         SessionState.Use(Account?.ModelSession ?? Server.ModelSession);
         try

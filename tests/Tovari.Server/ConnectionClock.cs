@@ -63,7 +63,7 @@ public sealed class ConnectionClock
     }
 
     /// <summary>Makes the current game use this clock for its connections.</summary>
-    public void UseForCurrentGame() => GameLogicComponent.ServerConnector = new ClockConnector(this);
+    public void SetServerConnector() => GameLogicComponent.ServerConnector = new ClockConnector(this);
 
     private sealed class ClockConnector(ConnectionClock clock) : ServerConnector
     {

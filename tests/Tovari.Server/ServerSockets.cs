@@ -87,8 +87,8 @@ public sealed class ServerSockets : IDisposable
         listeners.Clear();
     }
 
-    /// <param name="findHash">Returns the credential with which a user must connect; null to refuse him.</param>
-    private void OpenListener(IPAddress address, int port, Func<long, string?> findHash, Action<long, ReliableUDPClient> onConnected)
+    /// <param name="findCredential">Returns the credential with which a user must connect; null to refuse him.</param>
+    private void OpenListener(IPAddress address, int port, Func<long, string?> findCredential, Action<long, ReliableUDPClient> onConnected)
     {
         var listener = new UDPListener(
             (userId, connSeq) =>
@@ -96,12 +96,12 @@ public sealed class ServerSockets : IDisposable
                 if (connections.Count >= MaxConnections)
                     return null;
                 var connection = new ReliableUDPClient(null, true);
-                connection.Initialize(UDPListener.GetFinalPass(findHash(userId)!, connSeq), true, address, 0);
+                connection.Initialize(UDPListener.GetFinalPass(findCredential(userId)!, connSeq), true, address, 0);
                 connections.TryAdd(connection, true);
                 onConnected(userId, connection);
                 return connection;
             },
-            userId => findHash(userId) is { } hash ? UDPListener.GetNewConnectionPass(userId, hash) : []);
+            userId => findCredential(userId) is { } credential ? UDPListener.GetNewConnectionPass(userId, credential) : []);
         listeners.Add(listener);
         listener.Initialize(address, port);
     }

@@ -679,17 +679,17 @@ public sealed class OnlineBattleTests : OnlineTest
         });
     }
 
-    private void PrepareBattle(BattleMode mode = BattleMode.Multi, List<Pair<Card, int>>? helpers = null, BattleMedalReward[]? medals = null)
+    private void PrepareBattle(BattleMode mode = BattleMode.Multi, List<Pair<Card, int>>? reinforcements = null, BattleMedalReward[]? medals = null)
     {
         var opponent = session.ClonePlayer(Player.Instance!);
-        session.SetBattleData(new BattleTargetDetails(opponent, 5, DateTime.UtcNow, searchTime, helpers, medals, null));
+        session.SetBattleData(new BattleTargetDetails(opponent, 5, DateTime.UtcNow, searchTime, reinforcements, medals, null));
         session.SetupBattle(mode, false);
         WaitForBattleScreen();
     }
 
-    private BattlePlayer Attack(BattleMode mode = BattleMode.Multi, List<Pair<Card, int>>? helpers = null, BattleMedalReward[]? medals = null)
+    private BattlePlayer Attack(BattleMode mode = BattleMode.Multi, List<Pair<Card, int>>? reinforcements = null, BattleMedalReward[]? medals = null)
     {
-        PrepareBattle(mode, helpers, medals);
+        PrepareBattle(mode, reinforcements, medals);
         return Assault();
     }
 

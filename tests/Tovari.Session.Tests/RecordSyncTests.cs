@@ -39,7 +39,7 @@ public sealed class RecordSyncTests : UITest, IDisposable
 
     private static MapElement? UnpaidElement => Town.MapElements.Find(static element => element.IsAwaitingPurchase());
 
-    private static IEnumerable<Card> IdleCards => Player.Cards.Where(static card => !card.IsCanNotConsumption(Player));
+    private static IEnumerable<Card> ConsumableCards => Player.Cards.Where(static card => !card.IsCanNotConsumption(Player));
 
     void IDisposable.Dispose()
     {
@@ -203,10 +203,10 @@ public sealed class RecordSyncTests : UITest, IDisposable
     private void Combine()
     {
         var grown = Player.Cards[0];
-        Execute(new CardCombineCommand { BaseCardId = grown.Id, TargetCardIds = [.. IdleCards.Where(card => card != grown).Take(2).Select(static card => card.Id)] });
+        Execute(new CardCombineCommand { BaseCardId = grown.Id, TargetCardIds = [.. ConsumableCards.Where(card => card != grown).Take(2).Select(static card => card.Id)] });
     }
 
-    private void Sell() => Execute(new SellCardsCommand([.. IdleCards.TakeLast(1).Select(static card => card.Id)]));
+    private void Sell() => Execute(new SellCardsCommand([.. ConsumableCards.TakeLast(1).Select(static card => card.Id)]));
 
     private void ChangeTeam()
     {

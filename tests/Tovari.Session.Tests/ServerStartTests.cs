@@ -6,7 +6,7 @@ public sealed class ServerStartTests : UITest, IDisposable
 {
     private readonly VokSettings settings;
     private readonly FakeServerConnector connector = new();
-    private readonly LoginResult login = new();
+    private readonly LoginResult loginResult = new();
     private GameLogicComponent session = null!;
 
     public ServerStartTests()
@@ -19,8 +19,8 @@ public sealed class ServerStartTests : UITest, IDisposable
         connector.Responses[typeof(GetServerIpDispatchCommand)] = new GetServerIpDispatchCommand.Result { IsSuccess = true };
         connector.Responses[typeof(LoginCommand)] = () =>
         {
-            login.Executor = new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE) { TransportCommandExecutor = connector.CurrentServer };
-            return login;
+            loginResult.Executor = new PlayerServiceExecutor(ServiceIds.DYNAMIC_BASE) { TransportCommandExecutor = connector.CurrentServer };
+            return loginResult;
         };
         connector.Responses[typeof(GetPlayerCommand)] = () => session.CreateSamplePlayer();
         connector.Responses[typeof(GetOpenedSideStageCommand)] = new List<int>();
@@ -47,8 +47,8 @@ public sealed class ServerStartTests : UITest, IDisposable
     {
         Register();
         var birth = new DateTime(2001, 2, 3);
-        (login.IsMonitoringClientLog, login.IsIgnoreUserPushNotification, login.BirthDate) = (true, true, birth);
-        login.BattleConfig = new() { TrophyDownLimitToOneTime = new() { [0] = -9, [1] = 0, [2] = 0, [3] = 0 } };
+        (loginResult.IsMonitoringClientLog, loginResult.IsIgnoreUserPushNotification, loginResult.BirthDate) = (true, true, birth);
+        loginResult.BattleConfig = new() { TrophyDownLimitToOneTime = new() { [0] = -9, [1] = 0, [2] = 0, [3] = 0 } };
         connector.Responses[typeof(CheckAppVersionCommand)] = new CheckVersionResult { Citizens = false };
         StartGame();
         WaitForTown();
@@ -129,7 +129,7 @@ public sealed class ServerStartTests : UITest, IDisposable
     public void A_refused_login_ends_the_session(LoginResult.ErrorType error, bool isCertificationValid)
     {
         Register();
-        login.Error = error;
+        loginResult.Error = error;
         StartGame();
         WaitUntil(() => session.IsVisibledRestartDialog);
         Assert.Empty(connector.CurrentServer.ReceivedCommands.OfType<GetPlayerCommand>());
@@ -185,7 +185,7 @@ public sealed class ServerStartTests : UITest, IDisposable
     public void Login_during_an_attack_is_retried_once_when_the_attack_ends(bool isOver)
     {
         Register();
-        (login.Error, login.AttackedEndTime) = (LoginResult.ErrorType.Attacked, DateTime.UtcNow.AddMinutes(3));
+        (loginResult.Error, loginResult.AttackedEndTime) = (LoginResult.ErrorType.Attacked, DateTime.UtcNow.AddMinutes(3));
         StartGame();
         WaitUntil(static () => GUIViewNGUI.GetFirstView<AttackedUIView>() != null);
         // The window must not open while the loading screen fades in or out.
@@ -193,7 +193,7 @@ public sealed class ServerStartTests : UITest, IDisposable
         Step(1);
         Assert.Single(connector.CurrentServer.ReceivedCommands.OfType<LoginCommand>());
         if (isOver)
-            login.Error = LoginResult.ErrorType.Success;
+            loginResult.Error = LoginResult.ErrorType.Success;
         connector.Notices.Enqueue(new EndLoginWaitNotify());
         if (isOver)
         {

@@ -4,12 +4,12 @@ namespace Tovari;
 
 public static class SampleSkill
 {
-    private const int SlotCount = 7;
+    private const int ParameterCount = 7;
 
     /// <param name="effects">The skill's parameters, beginning with X, Y, Z, A, B and C. Missing parameters are 0.</param>
     public static SkillType Create(int id, SkillLogicType logic, params string[] effects)
     {
-        string[] values = [.. effects, .. Enumerable.Repeat("0", SlotCount - effects.Length)];
+        string[] values = [.. effects, .. Enumerable.Repeat("0", ParameterCount - effects.Length)];
         return new SkillType(logic)
         {
             Id = id,
@@ -17,7 +17,7 @@ public static class SampleSkill
             CostByGauge = 1,
             Effects = values,
             EffectsToFixedPoint = Array.ConvertAll(values, Parse),
-            LevelUpRates = new FixedPoint[SlotCount],
+            LevelUpRates = new FixedPoint[ParameterCount],
             EffectConditions = [new SkillEffectCondition(), new SkillEffectCondition()],
         };
     }

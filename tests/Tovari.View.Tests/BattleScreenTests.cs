@@ -21,7 +21,7 @@ public sealed class BattleScreenTests : SessionTest
         var spell = Player.Instance!.Spells[0];
         var element = Find<BattleSpellComponent>(it => it.Element == spell);
 
-        Input.Tap(GetScreenPosition(element));
+        Input.Tap(GetInterfaceScreenPosition(element));
         Assert.Same(spell, BattleElementComponent.SelectedElement);
         var position = FindFreePlace();
         Input.Tap(GetScreenPosition(position));
@@ -41,7 +41,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         CreateSpells();
         StartBattle();
-        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        Input.Tap(GetInterfaceScreenPosition(Find<BattleSpellComponent>(static _ => true)));
         var (before, pixel) = (Camera.Main!.Transform.Position, GetScreenPosition(FindFreePlace()));
         Input.Press(pixel);
         Input.Wait(rest);
@@ -60,12 +60,12 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         var element = Find<BattleSpellComponent>(static _ => true);
         // Dropping the spell on the bar cancels it.
-        Input.Drag(GetScreenPosition(element), GetScreenPosition(element) + new Vector2(-60, 0));
+        Input.Drag(GetInterfaceScreenPosition(element), GetInterfaceScreenPosition(element) + new Vector2(-60, 0));
         Step(0.5f);
         Assert.Empty(Battle.GetUsedSpells());
 
         var position = FindFreePlace();
-        Input.Drag(GetScreenPosition(element), GetScreenPosition(position));
+        Input.Drag(GetInterfaceScreenPosition(element), GetScreenPosition(position));
         WaitUntil(() => Battle.GetUsedSpells().Count > 0);
         var cast = Battle.EventRecorder.Events<SpellEvent>().Single();
         Assert.Equal((0, 0), ((cast.Pos - position).x.ToInt(), (cast.Pos - position).y.ToInt()));
@@ -103,8 +103,8 @@ public sealed class BattleScreenTests : SessionTest
         foreach (var card in Battle.Team.CardList.SkipLast(1))
             session.SendAddReplayStep(new SummonEvent(card.Id, FindFreePlace(), Field.Castle!.Position, false, Battle.Scheduler.GameTime));
         Step(0.5f);
-        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
-        Input.Drag(GetScreenPosition(Find<BattleCardComponent>(it => it.Card == last)), GetScreenPosition(FindFreePlace()));
+        Input.Tap(GetInterfaceScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        Input.Drag(GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == last)), GetScreenPosition(FindFreePlace()));
         Step(0.5f);
         Assert.Equal((false, Player.Instance!.Spells[0]), (Battle.CanSummon(last), BattleElementComponent.SelectedElement));
     }
@@ -114,10 +114,10 @@ public sealed class BattleScreenTests : SessionTest
     {
         CreateSpells();
         StartBattle();
-        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        Input.Tap(GetInterfaceScreenPosition(Find<BattleSpellComponent>(static _ => true)));
         BattlePause.Begin();
         Step(0.2f);
-        Input.Press(GetScreenPosition(Find<BattleCardComponent>(static _ => true)));
+        Input.Press(GetInterfaceScreenPosition(Find<BattleCardComponent>(static _ => true)));
         Input.Wait(0.05f);
         BattlePause.End();
         Input.Wait(0.05f);
@@ -136,7 +136,7 @@ public sealed class BattleScreenTests : SessionTest
         CreateSpells();
         StartBattle();
         var (devices, size) = (World.Module<InputDevices>(), Camera.Main!.Size);
-        var (spell, position) = (GetScreenPosition(Find<BattleSpellComponent>(static _ => true)), GetScreenPosition(FindFreePlace()));
+        var (spell, position) = (GetInterfaceScreenPosition(Find<BattleSpellComponent>(static _ => true)), GetScreenPosition(FindFreePlace()));
         devices.PressFinger(0, onSpell == 0 ? spell : position);
         World.Step(0.05f);
         devices.PressFinger(1, onSpell == 1 ? spell : position);
@@ -160,7 +160,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         CreateSpells();
         StartBattle();
-        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        Input.Tap(GetInterfaceScreenPosition(Find<BattleSpellComponent>(static _ => true)));
         Input.Pinch(GetScreenPosition(FindFreePlace()), 60, 61);
         Step(0.5f);
         Assert.Empty(Battle.GetUsedSpells());
@@ -173,8 +173,8 @@ public sealed class BattleScreenTests : SessionTest
         CreateSpells();
         StartBattle();
         var (devices, card, position) = (World.Module<InputDevices>(), Battle.Team.CardList[0], GetScreenPosition(FindFreePlace()));
-        devices.PressFinger(0, GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card)));
-        devices.PressFinger(1, GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        devices.PressFinger(0, GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == card)));
+        devices.PressFinger(1, GetInterfaceScreenPosition(Find<BattleSpellComponent>(static _ => true)));
         Step(0.1f);
         // A platoon is shown above the finger that drags it.
         devices.MoveFinger(0, position - new Vector2(0, 60));
@@ -197,8 +197,8 @@ public sealed class BattleScreenTests : SessionTest
         CreateSpells();
         Player.Instance!.SelectedTeam.GetGeneral(Player.Instance).EquipmentAbilityIds.Clear();
         StartBattle();
-        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
-        Input.Tap(GetScreenPosition(Find<HQDragDropCardComponent>(static _ => true)));
+        Input.Tap(GetInterfaceScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        Input.Tap(GetInterfaceScreenPosition(Find<HQDragDropCardComponent>(static _ => true)));
         Step(0.5f);
         Assert.Single(Battle.GetUsedSpells());
     }
@@ -209,7 +209,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         CreateSpells();
         StartBattle();
-        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        Input.Tap(GetInterfaceScreenPosition(Find<BattleSpellComponent>(static _ => true)));
         var (devices, position) = (World.Module<InputDevices>(), GetScreenPosition(FindFreePlace()));
         devices.PressFinger(0, position);
         devices.PressFinger(1, position + new Vector2(100, 0));
@@ -229,7 +229,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         CreateSpells();
         StartBattle();
-        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        Input.Tap(GetInterfaceScreenPosition(Find<BattleSpellComponent>(static _ => true)));
         var (devices, position) = (World.Module<InputDevices>(), GetScreenPosition(FindFreePlace()));
         Input.Device = PointingDevice.Finger;
         Input.Press(position);
@@ -251,7 +251,7 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         var card = Battle.Team.CardList[0];
         var element = Find<BattleCardComponent>(it => it.Card == card);
-        var start = GetScreenPosition(element);
+        var start = GetInterfaceScreenPosition(element);
         Input.Drag(start, GetScreenPosition(FindFreePlace()));
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
@@ -291,8 +291,8 @@ public sealed class BattleScreenTests : SessionTest
         CreateSpells();
         StartBattle();
         var card = Battle.Team.CardList[0];
-        var (cardPixel, position) = (GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), GetScreenPosition(FindFreePlace()));
-        CancelDrag(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)), position);
+        var (cardPixel, position) = (GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), GetScreenPosition(FindFreePlace()));
+        CancelDrag(GetInterfaceScreenPosition(Find<BattleSpellComponent>(static _ => true)), position);
         CancelDrag(cardPixel, position);
         Assert.Equal((0, false), (Battle.GetUsedSpells().Count, Battle.GetSkill(card)!.AnyAlive()));
 
@@ -340,7 +340,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
-        var start = GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card));
+        var start = GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == card));
         Input.Press(start);
         Input.Move(GetScreenPosition(FindFreePlace()), 0.2f);
         new StopBattleButtonUIAction(GUIViewNGUI.GetFirstView<BattleScreenUIView>()!).Perform(null);
@@ -360,7 +360,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         StartBattle();
         var (card, position) = (Find<BattleCardComponent>(static _ => true), GetScreenPosition(FindFreePlace()));
-        Input.Press(GetScreenPosition(card));
+        Input.Press(GetInterfaceScreenPosition(card));
         Input.Move(position, 0.2f);
         BattlePause.Begin();
         Input.Release();
@@ -379,7 +379,7 @@ public sealed class BattleScreenTests : SessionTest
         Step(3);
         Input.Tap(GetScreenPosition(FindFreePlace()));
         var card = Battle.Team.CardList[0];
-        Input.Drag(GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Input.Drag(GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
         var platoonPosition = UnitDragDropCardComponent.DroppedPoses[card.Id];
         Step(0.5f);
         Input.Press(GetScreenPosition(platoonPosition));
@@ -399,7 +399,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        Input.Press(GetScreenPosition(Find<HQDragDropCardComponent>(static _ => true)));
+        Input.Press(GetInterfaceScreenPosition(Find<HQDragDropCardComponent>(static _ => true)));
         Input.Move(GetScreenPosition(FindFreePlace()), 0.2f);
         Loader.AwaitedAnswerCount++;
         Input.Release();
@@ -431,7 +431,7 @@ public sealed class BattleScreenTests : SessionTest
         var navigation = new NavigationUIAction(default(NavigationTextInfo), null);
         navigation.Perform();
         Step(0.1f);
-        Input.Press(GetScreenPosition(Find<BattleCardComponent>(static _ => true)));
+        Input.Press(GetInterfaceScreenPosition(Find<BattleCardComponent>(static _ => true)));
         Step(0.1f);
         navigation.Close();
         Step(0.5f);
@@ -456,7 +456,7 @@ public sealed class BattleScreenTests : SessionTest
         Input.Tap(position);
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
-        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        Input.Tap(GetInterfaceScreenPosition(Find<BattleSpellComponent>(static _ => true)));
         position = GetScreenPosition(FindFreePlace());
         CancelGesture(position, position, pressesEscape);
         Assert.Empty(Battle.GetUsedSpells());
@@ -473,7 +473,7 @@ public sealed class BattleScreenTests : SessionTest
         Input.Tap(GetScreenPosition(FindFreePlace()));
         var position = GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8));
         foreach (var card in Battle.Team.CardList)
-            Input.Drag(GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), position);
+            Input.Drag(GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), position);
         var (headquarters, platoons) = (Field.HQ!.Position, UnitDragDropCardComponent.DroppedPoses.ToDictionary());
         // Starts beside the centre, because players rarely press exactly the centre of the headquarters or a platoon.
         var offset = new VectorFixedPoint2(-2, 2);
@@ -495,7 +495,7 @@ public sealed class BattleScreenTests : SessionTest
         PrepareStage(101);
         Step(3);
         Input.Tap(GetScreenPosition(FindFreePlace()));
-        var card = GetScreenPosition(Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[0]));
+        var card = GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[0]));
         Input.Drag(card, GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
         var platoons = UnitDragDropCardComponent.DroppedPoses.ToDictionary();
         Input.Press(GetScreenPosition(platoons.Values.Single()));
@@ -515,7 +515,7 @@ public sealed class BattleScreenTests : SessionTest
         var position = GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8));
         var (first, second) = (Battle.Team.CardList[0], Battle.Team.CardList[1]);
         foreach (var card in new[] { first, second })
-            Input.Drag(GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), position);
+            Input.Drag(GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), position);
         var platoons = UnitDragDropCardComponent.DroppedPoses.ToDictionary();
         var (platoonPosition, neighbour) = (platoons[second.Id], platoons[first.Id]);
         Input.Drag(GetScreenPosition(platoonPosition + ((neighbour - platoonPosition) >> 2)), GetScreenPosition(FindFreePlace()));
@@ -590,7 +590,7 @@ public sealed class BattleScreenTests : SessionTest
 
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
-        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        Input.Tap(GetInterfaceScreenPosition(Find<BattleSpellComponent>(static _ => true)));
         DragSlowly();
         Assert.Empty(Battle.GetUsedSpells());
 
@@ -626,7 +626,7 @@ public sealed class BattleScreenTests : SessionTest
         PrepareStage(101);
         Step(3);
         Input.Tap(GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-14, 2)));
-        Input.Drag(GetScreenPosition(Find<BattleCardComponent>(static _ => true)), GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Input.Drag(GetInterfaceScreenPosition(Find<BattleCardComponent>(static _ => true)), GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
         Step(0.5f);
         var devices = World.Module<InputDevices>();
         foreach (var find in (Func<VectorFixedPoint2>[])[() => UnitDragDropCardComponent.DroppedPoses.Values.Single(), () => Field.HQ!.Position])
@@ -658,15 +658,15 @@ public sealed class BattleScreenTests : SessionTest
         Step(3);
         Input.Tap(GetScreenPosition(FindFreePlace()));
         var (first, second) = (Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[0]), Find<BattleCardComponent>(it => it.Card == Battle.Team.CardList[1]));
-        Input.Drag(GetScreenPosition(first), GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
-        Input.Drag(GetScreenPosition(UnitDragDropCardComponent.DroppedPoses.Values.Single()), GetScreenPosition(second));
+        Input.Drag(GetInterfaceScreenPosition(first), GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8)));
+        Input.Drag(GetScreenPosition(UnitDragDropCardComponent.DroppedPoses.Values.Single()), GetInterfaceScreenPosition(second));
         Assert.Empty(UnitDragDropCardComponent.DroppedPoses);
 
         GUIViewNGUI.GetFirstView<BattleScreenUIView>()!.StartAssault();
         WaitUntil(() => session.currentMode == GameMode.BATTLE && !Loader.IsLoading && Battle.Scheduler.GameTime > 10);
-        Input.Press(GetScreenPosition(first));
+        Input.Press(GetInterfaceScreenPosition(first));
         Input.Move(GetScreenPosition(FindFreePlace()), 0.2f);
-        Input.Move(GetScreenPosition(second), 0.2f);
+        Input.Move(GetInterfaceScreenPosition(second), 0.2f);
         Input.Release();
         Step(0.5f);
         Assert.True(Battle.CanSummon(first.Card));
@@ -679,13 +679,13 @@ public sealed class BattleScreenTests : SessionTest
         var card = Find<BattleCardComponent>(static _ => true);
         var clock = ToPixel(GameEnvironment.GetNGUICamera()!, Scene.Find("Header_OnBattle")!.Transform.Position);
         MoveFreePlaceTo(clock);
-        Input.Drag(GetScreenPosition(card), clock);
+        Input.Drag(GetInterfaceScreenPosition(card), clock);
         Step(0.5f);
         Assert.True(Battle.CanSummon(card.Card));
 
         // A platoon dragged with a finger is shown above the finger. Here that position is beyond the edge of the screen.
         Input.Device = PointingDevice.Finger;
-        Input.Press(GetScreenPosition(card));
+        Input.Press(GetInterfaceScreenPosition(card));
         Input.Move(clock, 0.2f);
         Step(0.1f);
         MoveFreePlaceTo(GetScreenPosition(DeploymentTouch.GetOffsetPosition(0)));
@@ -695,7 +695,7 @@ public sealed class BattleScreenTests : SessionTest
         Assert.True(Battle.CanSummon(card.Card));
 
         Input.Device = PointingDevice.Mouse;
-        Input.Drag(GetScreenPosition(card), clock + new Vector2(0, -120));
+        Input.Drag(GetInterfaceScreenPosition(card), clock + new Vector2(0, -120));
         Step(0.5f);
         Assert.False(Battle.CanSummon(card.Card));
 
@@ -711,7 +711,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         CreateSpells(amount: 2);
         StartBattle();
-        Input.Tap(GetScreenPosition(Find<BattleSpellComponent>(static _ => true)));
+        Input.Tap(GetInterfaceScreenPosition(Find<BattleSpellComponent>(static _ => true)));
         var position = GetScreenPosition(FindFreePlace());
         Input.Tap(position);
         Input.Wait(0.1f);
@@ -789,7 +789,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        var card = GetScreenPosition(Find<BattleCardComponent>(static _ => true));
+        var card = GetInterfaceScreenPosition(Find<BattleCardComponent>(static _ => true));
         Input.Tap(card);
         Input.Tap(GetScreenPosition(FindFreePlace()));
         Input.Drag(card, GetScreenPosition(Field.HQ!.Position + new VectorFixedPoint2(-8, 8)));
@@ -836,7 +836,7 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         var card = Battle.Team.CardList[0];
         var element = Find<BattleCardComponent>(it => it.Card == card);
-        Input.Drag(GetScreenPosition(element), GetScreenPosition(FindFreePlace()));
+        Input.Drag(GetInterfaceScreenPosition(element), GetScreenPosition(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         var lights = new List<bool>();
         element.SceneObject.GetComponentInChildren<SkillGaugeComponent>(includeInactive: true)!.IsEnoughPowerChangedObservers += lights.Add;
@@ -873,7 +873,7 @@ public sealed class BattleScreenTests : SessionTest
         StartBattle();
         var card = Battle.Team.CardList[0];
         var element = Find<BattleCardComponent>(it => it.Card == card);
-        Input.Drag(GetScreenPosition(element), GetScreenPosition(FindFreePlace()));
+        Input.Drag(GetInterfaceScreenPosition(element), GetScreenPosition(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         Battle.AddSkillPower(Battle.MaxSkillPower, AbilityEnemyCategory.None);
         var arrow = element.SceneObject.FindInChildren("ReadyArrow", includeInactive: true)!;
@@ -963,7 +963,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
-        Input.Drag(GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), GetScreenPosition(FindFreePlace()));
+        Input.Drag(GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), GetScreenPosition(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         var reach = new SceneObject("held").AddComponent<SkillTargetMarksComponent>();
         reach.Skill = Battle.GetSkill(card);
@@ -982,7 +982,7 @@ public sealed class BattleScreenTests : SessionTest
         PrepareStage(101);
         Step(3);
         Input.Tap(GetScreenPosition(FindFreePlace()));
-        Input.Press(GetScreenPosition(Find<BattleCardComponent>(static _ => true)));
+        Input.Press(GetInterfaceScreenPosition(Find<BattleCardComponent>(static _ => true)));
         Input.Move(GetScreenPosition(FindFreePlace() + new VectorFixedPoint2(-8, 8)), 0.2f);
         Input.Wait(0.1f);
         Assert.Equal<int>(VKSortingLayers.EFFECT, Assert.Single(FindTargetMarks()).GetComponentInChildren<SpriteRenderer>()!.SortingLayer);
@@ -1100,7 +1100,7 @@ public sealed class BattleScreenTests : SessionTest
         var card = Battle.Team.CardList[0];
         if (isPlaying)
             BattlePause.Begin();
-        Input.Press(GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card)));
+        Input.Press(GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == card)));
         Input.Move(GetScreenPosition(FindFreePlace()), 0.3f);
         if (!isPlaying)
             BattlePause.Begin();
@@ -1118,7 +1118,7 @@ public sealed class BattleScreenTests : SessionTest
         PrepareStage(101);
         Step(3);
         Input.Tap(GetScreenPosition(FindFreePlace()));
-        var bar = Battle.Team.CardList.Take(2).Select(card => GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card))).ToArray();
+        var bar = Battle.Team.CardList.Take(2).Select(card => GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == card))).ToArray();
         var (first, position, castle) = (Battle.Team.CardList[0], FindFreePlace(), GetScreenPosition(Field.Castle!.Position));
         // No platoon can be placed on the castle, so the same card stays selected.
         Input.Drag(bar[0], castle);
@@ -1170,10 +1170,10 @@ public sealed class BattleScreenTests : SessionTest
     {
         PrepareStage(101);
         Step(3);
-        DragWithinOneFrame(GetScreenPosition(Find<HQDragDropCardComponent>(static _ => true)), GetScreenPosition(FindFreePlace()));
+        DragWithinOneFrame(GetInterfaceScreenPosition(Find<HQDragDropCardComponent>(static _ => true)), GetScreenPosition(FindFreePlace()));
         Assert.True(Field.IsHQPurchased(true));
         var (card, position) = (Battle.Team.CardList[0], FindFreePlace());
-        DragWithinOneFrame(GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), GetScreenPosition(position));
+        DragWithinOneFrame(GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == card)), GetScreenPosition(position));
         Assert.InRange((UnitDragDropCardComponent.DroppedPoses[card.Id] - position).SqrMagnitude.ToInt(), 0, 1);
 
         void DragWithinOneFrame(Vector2 from, Vector2 to)
@@ -1319,9 +1319,9 @@ public sealed class BattleScreenTests : SessionTest
         var placeholders = new List<DummyUnit>();
         session.FieldComponent!.SceneObject.GetComponent<UnitBuilder>()!.PutDummyUnitObservers += placeholders.Add;
 
-        var bar = GetScreenPosition(Find<BattleCardComponent>(it => it.Card == heavy));
+        var bar = GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == heavy));
         var offset = new Vector2(0, 120);
-        Input.Drag(GetScreenPosition(Find<BattleCardComponent>(it => it.Card == first)), bar + offset);
+        Input.Drag(GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == first)), bar + offset);
         var placed = UnitDragDropCardComponent.DroppedPoses[first.Id];
         var middle = new Vector2(Screen.Width, Screen.Height) / 2;
         for (var tries = 0; tries < 5 && Vector2.Distance(bar, GetScreenPosition(placed)) > 20; tries++)
@@ -1412,7 +1412,7 @@ public sealed class BattleScreenTests : SessionTest
     {
         StartBattle();
         var card = Battle.Team.CardList[0];
-        var start = GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card));
+        var start = GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == card));
         Input.Drag(start, GetScreenPosition(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         var text = Find<BattleElementDescriptionComponent>(static _ => true).SceneObject;
@@ -1605,7 +1605,7 @@ public sealed class BattleScreenTests : SessionTest
     private static IEnumerable<SceneObject> FindTargetMarks() => GameEnvironment.GetFieldComponent()!.Transform.Children
         .Select(static child => child.SceneObject).Where(static it => it.ActiveInHierarchy && it.Name.Contains("UNIT_TARGET_LOOP"));
 
-    private static Vector2 GetScreenPosition(Component element)
+    private static Vector2 GetInterfaceScreenPosition(Component element)
         => ToPixel(GameEnvironment.GetNGUICamera()!, element.Transform.Position);
 
     private Vector2 GetScreenPosition(VectorFixedPoint2 position)
@@ -1636,7 +1636,7 @@ public sealed class BattleScreenTests : SessionTest
     private (Card Card, Vector2 Position) SendPlatoon(int index)
     {
         var card = Battle.Team.CardList[index];
-        var position = GetScreenPosition(Find<BattleCardComponent>(it => it.Card == card));
+        var position = GetInterfaceScreenPosition(Find<BattleCardComponent>(it => it.Card == card));
         Input.Drag(position, GetScreenPosition(FindFreePlace()));
         WaitUntil(() => Battle.GetSkill(card)!.AnyAlive());
         return (card, position);

@@ -76,7 +76,7 @@ public sealed class BattleViewTests : SessionTest
     [Fact]
     public void Unit_that_changes_sides_gets_the_ring_of_its_new_side()
     {
-        ShowEffects();
+        EnableEffects();
         PrepareStage(101);
         var (field, battle) = (session.Field!, BeginAssault());
         var unit = new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
@@ -118,7 +118,7 @@ public sealed class BattleViewTests : SessionTest
     [Fact]
     public void Berserk_animation_is_shown_even_for_a_unit_being_healed()
     {
-        ShowEffects();
+        EnableEffects();
         PrepareStage(101);
         var (field, battle) = (session.Field!, BeginAssault());
         var unit = new Unit(field, battle.Team.CardList[0], BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
@@ -132,7 +132,7 @@ public sealed class BattleViewTests : SessionTest
     [Fact]
     public void Catapult_stone_shows_its_impact_after_the_catapult_is_destroyed()
     {
-        ShowEffects();
+        EnableEffects();
         PrepareStage(101);
         var (field, _) = (session.Field!, BeginAssault());
         var catapult = new Unit(field, new Card(Player.Instance!.Id, CreateCardType(CardBranch.Catapult), 0, 0, null, 1000), BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
@@ -148,7 +148,7 @@ public sealed class BattleViewTests : SessionTest
     [Fact]
     public void Catapult_stone_is_visible_until_it_lands_even_if_the_catapult_is_destroyed()
     {
-        ShowEffects();
+        EnableEffects();
         PrepareStage(101);
         var (field, _) = (session.Field!, BeginAssault());
         var catapult = new Unit(field, new Card(Player.Instance!.Id, CreateCardType(CardBranch.Catapult), 0, 0, null, 1000), BattleSide.Attacker, VectorFixedPoint2.ONE, true, false);
@@ -187,7 +187,7 @@ public sealed class BattleViewTests : SessionTest
     [Fact]
     public void Cannon_shot_approaches_its_simulated_path_during_the_flight()
     {
-        ShowEffects();
+        EnableEffects();
         PrepareStage(101);
         var (field, battle) = (session.Field!, BeginAssault());
         var target = field.MapElements.OfType<Cannon>().First().GetCenterPosition() + new VectorFixedPoint2(8, 0);
@@ -206,7 +206,7 @@ public sealed class BattleViewTests : SessionTest
     [Fact]
     public void Stone_of_a_large_mortar_starts_at_the_mortar()
     {
-        ShowEffects();
+        EnableEffects();
         PrepareStage(101);
         var mortar = BuildWeapon<TovariMortar>(MapType.TovariMortar, 0);
         mortar.InitializeBattleContext();
@@ -222,7 +222,7 @@ public sealed class BattleViewTests : SessionTest
     [Fact]
     public void Lightning_points_in_the_direction_of_its_flight()
     {
-        ShowEffects();
+        EnableEffects();
         PrepareStage(101);
         var tower = BuildWeapon<TeslaTower>(MapType.TeslaTower, 0);
         var (field, battle) = (session.Field!, BeginAssault());
@@ -242,7 +242,7 @@ public sealed class BattleViewTests : SessionTest
     [Fact]
     public void Railgun_beam_gives_off_sparks_until_it_ends()
     {
-        ShowEffects();
+        EnableEffects();
         PrepareStage(101);
         var railgun = BuildWeapon<Railgun>(MapType.Railgun, 0);
         BeginAssault();
@@ -301,7 +301,7 @@ public sealed class BattleViewTests : SessionTest
     [Fact]
     public void Wind_effect_starts_at_the_tower_roof_and_ends_with_the_battle()
     {
-        ShowEffects();
+        EnableEffects();
         PrepareStage(101);
         var field = session.Field!;
         var tower = BuildWeapon<AirDefenceTower>(MapType.AirDefenceTower, 3);
@@ -363,7 +363,7 @@ public sealed class BattleViewTests : SessionTest
         List<LogEntry> errors = [];
         DebugLog.Received += entry => errors.AddRange(entry.Kind is LogKind.Exception ? [entry] : []);
         Velmora.SoundManager.Create();
-        ShowEffects();
+        EnableEffects();
         var (attacker, defender) = (Player.Instance!, session.ClonePlayer(Player.Instance!));
         foreach (var branch in Enum.GetValues<CardBranch>().Skip(1))
         {
@@ -420,7 +420,7 @@ public sealed class BattleViewTests : SessionTest
     private static SpriteRenderer FindArcher(Cannon cannon, int number = 1)
         => ((MapElementComponent)cannon.Component!).SceneObject.FindInChildren("Archer" + number)!.GetComponent<SpriteRenderer>()!;
 
-    private static void ShowEffects()
+    private static void EnableEffects()
         => Resources2.InstantiateFromLocal("LocalData/FieldElements/Prefabs/EffectCreater").GetComponent<EffectCreaterManager>()!.Initialize();
 
     /// <summary>Adds a building near the castle, and creates its view.</summary>

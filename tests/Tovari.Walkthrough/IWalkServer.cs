@@ -27,7 +27,7 @@ internal interface IWalkServer
     void Restart(bool isKilled);
 
     /// <summary>Makes a new game use this server. To be called before the game's first frame.</summary>
-    void ConnectGame();
+    void SetServerConnector();
 
     void RunFrame();
 

@@ -11,7 +11,9 @@ internal sealed partial class InvariantChecker
     /// <summary>Number of successive actions on a screen after which the screen counts as one that can't be left.</summary>
     private const int MaxActionsPerScreen = 250;
 
-    /// <summary>Factor by which the number of objects in the home town may grow until the game restarts. New buildings alone don't reach it.</summary>
+    /// <summary>
+    /// Factor by which the number of objects in the home town may grow until the game restarts. New buildings alone don't reach it.
+    /// </summary>
     private const int MaxObjectGrowthFactor = 2;
 
     /// <summary>Overlap of two texts that is still allowed, in pixels.</summary>
@@ -73,7 +75,9 @@ internal sealed partial class InvariantChecker
         recordBeforeClosing = PlayerAtHome is { } player && !GameEnvironment.GetGameLogicComponent()!.UseNetwork() ? SerializeUtils.GetByteArray(player) : null;
     }
 
-    /// <summary>Compares the saved record with the one from <see cref="RememberRecord"/>. To be called directly after the game has reopened.</summary>
+    /// <summary>
+    /// Compares the saved record with the one from <see cref="RememberRecord"/>. To be called directly after the game has reopened.
+    /// </summary>
     public void CompareRecord()
     {
         // Each run of the game has its own initial number of objects.

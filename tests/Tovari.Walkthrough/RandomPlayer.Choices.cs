@@ -74,7 +74,7 @@ internal sealed partial class RandomPlayer
     {
         var place = TouchSystem.ScreenToFixedPoint(point);
         return field.Map.IsFixedPointOnMap(place) && field.IsPlaceable(place.x.ToInt(), place.y.ToInt())
-            && GroundHit.At(point).Ground is Ground.Field or Ground.PlacedPlatoon;
+            && TouchHit.At(point).Target is TouchTarget.Field or TouchTarget.PlacedPlatoon;
     }
 
     /// <summary>Picks the second point of a gesture. It isn't near the first one, because a short movement may count as a tap.</summary>

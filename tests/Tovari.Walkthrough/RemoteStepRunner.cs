@@ -91,7 +91,7 @@ internal sealed class RemoteStepRunner(Walk walk, WalkClock clock) : IWalkServer
 
     void IWalkServer.Restart(bool isKilled) => throw new StepException("Only player 1 can restart the server");
 
-    void IWalkServer.ConnectGame() => connectionClock.UseForCurrentGame();
+    void IWalkServer.SetServerConnector() => connectionClock.SetServerConnector();
 
     void IWalkServer.RunFrame()
     {

@@ -44,7 +44,9 @@ internal sealed class SoundChecker(World world)
             throw new StepException($"The music \"{music[0].Clip.Name}\" is still playing during \"{music[1].Clip.Name}\"");
     }
 
-    /// <summary>Whether the sound may start several times in one frame. In a battle, most sounds may, because many units act at the same time.</summary>
+    /// <summary>
+    /// Whether the sound may start several times in one frame. In a battle, most sounds may, because many units act at the same time.
+    /// </summary>
     private static bool MayRepeat(Voice voice, GameLogicComponent? session)
         => RepeatableSounds.Contains(voice.Clip.Name) || session?.Field?.BattlePlayer != null && voice.Source.Group?.Name is "Effects" or "Voices";
 }

@@ -25,8 +25,8 @@ public sealed class Walk
     {
         get
         {
-            for (IEnumerable<Step> left = Steps; left.Any(); left = left.SkipWhile(static step => !IsEnd(step)).Skip(1))
-                yield return left.TakeWhile(static step => !IsEnd(step));
+            for (IEnumerable<Step> remainingSteps = Steps; remainingSteps.Any(); remainingSteps = remainingSteps.SkipWhile(static step => !IsEnd(step)).Skip(1))
+                yield return remainingSteps.TakeWhile(static step => !IsEnd(step));
 
             static bool IsEnd(Step step) => step.IsRestart && step.PlayerNumber == 1;
         }
@@ -49,8 +49,8 @@ public sealed class Walk
                     continue;
                 var action = StepKinds.Parse(words);
                 // A step "player" determines the player of all following steps.
-                if (new StepWords(line) is var again && again.TrySkip(Step.PlayerWord))
-                    playerNumber = again.ReadInteger("The player's number");
+                if (new StepWords(line) is var unreadWords && unreadWords.TrySkip(Step.PlayerWord))
+                    playerNumber = unreadWords.ReadInteger("The player's number");
                 var step = new Step(i + 1, line, playerNumber, action);
                 if (step.IsRoam)
                     steps.AddRange(RandomPlayer.SplitRoamStep(step));

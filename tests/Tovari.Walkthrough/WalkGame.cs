@@ -64,7 +64,7 @@ public sealed class WalkGame : IDisposable
     internal WalkGame(World world, GameWindow window, string pictureFolder, TextWriter output, bool isWatched, WalkClock clock, IWalkServer? server)
     {
         (Clock, this.server) = (clock, server);
-        server?.ConnectGame();
+        server?.SetServerConnector();
         (this.world, this.window) = (world, window);
         this.pictureFolder = pictureFolder;
         Output = output;

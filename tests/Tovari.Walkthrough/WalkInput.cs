@@ -62,11 +62,11 @@ internal sealed class WalkInput(WalkGame game, World world)
     /// <summary>Prepares a gesture that doesn't wait, even if the game is loading.</summary>
     public GestureContext CreateGesture(Vector2 from, Vector2 to, float seconds) => new(CreateInputSimulator(), devices, from, to, seconds);
 
-    public void Pinch(Vector2 middle, float factor)
+    public void Pinch(Vector2 middle, float zoomFactor)
     {
         // When zooming in, the fingers end at the largest distance; when zooming out, they begin there.
-        var startOffset = MaxFingerDistance / Math.Max(factor, 1) / 2;
-        CreateInputSimulator().Pinch(middle, startOffset, startOffset * factor);
+        var startOffset = MaxFingerDistance / Math.Max(zoomFactor, 1) / 2;
+        CreateInputSimulator().Pinch(middle, startOffset, startOffset * zoomFactor);
     }
 
     public void Scroll(Vector2 place, float notches)

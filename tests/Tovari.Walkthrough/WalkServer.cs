@@ -11,7 +11,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     private readonly WalkClock clock;
     private readonly bool usesLocalConnector;
     private OnlineServer server;
-    private DirectoryInfo? folder;
+    private DirectoryInfo? dataFolder;
 
     /// <summary>
     /// Replaces the network connection if each answer must arrive in the frame after its request; otherwise null. Each new game gets a new connector.
@@ -22,7 +22,7 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     {
         IsShared = isShared;
         (this.simulatedPlayerCount, this.faults, this.clock, this.usesLocalConnector) = (simulatedPlayerCount, faults, clock, usesLocalConnector);
-        folder = savesData ? Directory.CreateTempSubdirectory("tovari-server-") : null;
+        dataFolder = savesData ? Directory.CreateTempSubdirectory("tovari-server-") : null;
         server = StartServer(port: 0, null);
     }
 
@@ -83,15 +83,15 @@ internal sealed class WalkServer : IWalkServer, IDisposable
 
     public void Restart(bool isKilled)
     {
-        var last = folder!;
+        var last = dataFolder!;
         if (isKilled)
         {
             // The new server gets a copy of the current files, so that changes that the old server saves from now on are lost.
-            folder = Directory.CreateTempSubdirectory("tovari-server-");
+            dataFolder = Directory.CreateTempSubdirectory("tovari-server-");
             server.GameServer.RunOnServer(() =>
             {
                 foreach (var file in last.EnumerateFiles())
-                    file.CopyTo(Path.Combine(folder.FullName, file.Name));
+                    file.CopyTo(Path.Combine(dataFolder.FullName, file.Name));
             });
         }
         var port = server.Port;
@@ -102,15 +102,15 @@ internal sealed class WalkServer : IWalkServer, IDisposable
         if (!usesLocalConnector)
             return;
         localConnector?.Disconnect();
-        ConnectGame();
+        SetServerConnector();
     }
 
-    public void ConnectGame()
+    public void SetServerConnector()
     {
         if (usesLocalConnector)
             GameLogicComponent.ServerConnector = localConnector = new LocalServerConnector(server.GameServer) { DelaysAnswers = true };
         else
-            server.Clock.UseForCurrentGame();
+            server.Clock.SetServerConnector();
     }
 
     public void RunFrame()
@@ -155,14 +155,14 @@ internal sealed class WalkServer : IWalkServer, IDisposable
     {
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, null);
         server.Dispose();
-        folder?.Delete(recursive: true);
+        dataFolder?.Delete(recursive: true);
     }
 
     private OnlineServer StartServer(int port, ConnectionClock? connectionClock)
     {
         // Without a separate thread if possible, because switching threads in each frame is slow on a busy machine. But network connections, such as
         // those of other players, need the thread.
-        var game = new GameServer(folder?.FullName, simulatedPlayerCount, clock: clock, hasThread: !usesLocalConnector || IsShared);
+        var game = new GameServer(dataFolder?.FullName, simulatedPlayerCount, clock: clock, hasThread: !usesLocalConnector || IsShared);
         var opened = new OnlineServer(game, port, faults, connectionClock);
         Environment.SetEnvironmentVariable(DesktopGame.ServerVariable, $"localhost:{opened.Port}");
         return opened;

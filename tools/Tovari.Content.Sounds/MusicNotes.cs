@@ -93,9 +93,9 @@ internal sealed partial class MusicNotes(IReadOnlyList<MusicPhrase> phrases)
     /// <param name="transposition">The number of white keys to go up.</param>
     private static float GetPitch(string tone, int transposition)
     {
-        var key = Scale.IndexOf(tone[0]) + 7 * (tone[^1] - '4') + transposition;
-        var octave = (int)MathF.Floor(key / 7f);
-        var semitonesAboveA4 = whiteKeySemitones[key - 7 * octave] + 12 * octave + (tone[1] == '#' ? 1 : 0) - 9;
+        var whiteKeysAboveC4 = Scale.IndexOf(tone[0]) + 7 * (tone[^1] - '4') + transposition;
+        var octave = (int)MathF.Floor(whiteKeysAboveC4 / 7f);
+        var semitonesAboveA4 = whiteKeySemitones[whiteKeysAboveC4 - 7 * octave] + 12 * octave + (tone[1] == '#' ? 1 : 0) - 9;
         return 440 * MathF.Pow(2, semitonesAboveA4 / 12f);
     }
 

@@ -82,10 +82,10 @@ public sealed class MusicPart
     /// <summary>Replaces a note by many strokes. They get louder, and the last one has the force of the note.</summary>
     private static IEnumerable<(Note Stroke, float Delay)> CreateRoll(Note note)
     {
-        var strokes = Math.Max((int)(note.Duration * RollStrokesPerSecond), 2);
-        var each = note.Duration / strokes;
-        for (var i = 1; i <= strokes; i++)
-            yield return (note with { Duration = each, Force = note.Force * (0.55f + 0.45f * i / strokes) }, (i - 1) * each);
+        var strokeCount = Math.Max((int)(note.Duration * RollStrokesPerSecond), 2);
+        var strokeDuration = note.Duration / strokeCount;
+        for (var i = 1; i <= strokeCount; i++)
+            yield return (note with { Duration = strokeDuration, Force = note.Force * (0.55f + 0.45f * i / strokeCount) }, (i - 1) * strokeDuration);
     }
 
     private void Add(Note note, float start, Recording direct, Recording reverberating, Random random)

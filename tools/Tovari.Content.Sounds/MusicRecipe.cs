@@ -51,11 +51,11 @@ public sealed class MusicRecipe : ISoundRecipe
     {
         var notes = Parts.ConvertAll(part => MusicNotes.Read(part.Notes, Phrases));
         var steps = notes.Max(static part => part.StepCount);
-        var step = 60 / Tempo / StepsPerBeat;
-        var direct = new Recording(steps * step, true);
-        var reverberating = new Recording(steps * step, true);
+        var secondsPerStep = 60 / Tempo / StepsPerBeat;
+        var direct = new Recording(steps * secondsPerStep, true);
+        var reverberating = new Recording(steps * secondsPerStep, true);
         for (var i = 0; i < Parts.Count; i++)
-            Parts[i].Play(notes[i], MathF.Pow(2, Key / 12f), step, steps, direct, reverberating, new Random(i + 1));
+            Parts[i].Play(notes[i], MathF.Pow(2, Key / 12f), secondsPerStep, steps, direct, reverberating, new Random(i + 1));
         if (Reverb > 0)
             direct.Add(Content.Reverberation.Create(reverberating, ReverbTime), Reverb);
         return direct;

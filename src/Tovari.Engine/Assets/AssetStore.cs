@@ -136,15 +136,15 @@ public sealed partial class AssetStore : WorldModule
             return null;
         var key = (loader.Type, pack, name);
         // Destroyed assets are loaded again.
-        if (cachedAssets.TryGetValue(key, out var known) && known.IsBroken)
+        if (cachedAssets.TryGetValue(key, out var cachedAsset) && cachedAsset.IsBroken)
         {
-            RemoveFromCache(known);
-            known = null;
+            RemoveFromCache(cachedAsset);
+            cachedAsset = null;
         }
-        known ??= LoadIntoCache(key, loader);
-        known.UseCount++;
-        assetBeingLoaded?.Parts.Add(known);
-        return known.Asset;
+        cachedAsset ??= LoadIntoCache(key, loader);
+        cachedAsset.UseCount++;
+        assetBeingLoaded?.Parts.Add(cachedAsset);
+        return cachedAsset.Asset;
     }
 
     private CachedAsset LoadIntoCache((Type Type, AssetPack Pack, string Name) key, AssetLoader loader)

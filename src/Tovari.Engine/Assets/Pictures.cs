@@ -100,11 +100,11 @@ internal static class Pictures
     /// <summary>Creates a chequered square that can't be mistaken for a real picture.</summary>
     public static Texture CreatePlaceholder()
     {
-        const int side = 32, field = 8;
+        const int side = 32, squareSize = 8;
         var texture = new Texture("Missing", side, side);
         for (var i = 0; i < side * side; i++)
         {
-            var dark = (i % side / field + i / side / field) % 2 == 0;
+            var dark = (i % side / squareSize + i / side / squareSize) % 2 == 0;
             ReadOnlySpan<byte> rgba = dark ? [150, 90, 150, 255] : [225, 190, 225, 255];
             rgba.CopyTo(texture.Pixels.AsSpan(i * 4));
         }

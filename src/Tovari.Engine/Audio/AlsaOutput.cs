@@ -76,7 +76,7 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
     private static partial nint Write(nint pcmHandle, float* samples, nuint frames);
 
     [LibraryImport(LibraryName, EntryPoint = "snd_pcm_recover")]
-    private static partial int Recover(nint pcmHandle, int error, int isSilent);
+    private static partial int Recover(nint pcmHandle, int error, int suppressesMessage);
 
     [LibraryImport(LibraryName, EntryPoint = "snd_pcm_close")]
     private static partial int CloseDevice(nint pcmHandle);

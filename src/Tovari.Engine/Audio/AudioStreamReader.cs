@@ -15,15 +15,15 @@ internal sealed class AudioStreamReader
     private const int PreRollFrames = AudioMixer.SampleRate;
 
     private readonly byte[] fileBytes;
-    private readonly int frames;
+    private readonly int clipFrameCount;
     private readonly int channels;
     private readonly float[] decoderBuffer;
     private SeekablePacketProvider packetProvider;
     private StreamDecoder decoder;
 
-    public AudioStreamReader(byte[] file, int frames)
+    public AudioStreamReader(byte[] file, int clipFrameCount)
     {
-        (this.fileBytes, this.frames) = (file, frames);
+        (this.fileBytes, this.clipFrameCount) = (file, clipFrameCount);
         (packetProvider, decoder) = Open();
         channels = decoder.Channels;
         (Samples, decoderBuffer) = (new short[FramesPerPiece * channels], new float[FramesPerPiece * channels]);
@@ -42,15 +42,15 @@ internal sealed class AudioStreamReader
     /// <summary>Decodes another piece if needed, so that the piece contains this frame and the next one, if there is one.</summary>
     public void MoveTo(int frame)
     {
-        if (frame >= FirstFrame && (frame < LastFrame || LastFrame == frames - 1 && frame == LastFrame))
+        if (frame >= FirstFrame && (frame < LastFrame || LastFrame == clipFrameCount - 1 && frame == LastFrame))
             return;
         // The next piece begins with the last frame of the current one, which is copied instead of decoded again.
-        var follows = frame == LastFrame;
-        if (follows)
+        var isNextPiece = frame == LastFrame;
+        if (isNextPiece)
             Samples.AsSpan((LastFrame - FirstFrame) * channels, channels).CopyTo(Samples);
         else
             Seek(frame);
-        Read(frame, follows ? 1 : 0);
+        Read(frame, isNextPiece ? 1 : 0);
     }
 
     private (SeekablePacketProvider Packets, StreamDecoder Decoder) Open()
@@ -90,7 +90,7 @@ internal sealed class AudioStreamReader
     /// <param name="keptFrames">Number of frames at the start of the piece that are already decoded.</param>
     private void Read(int first, int keptFrames)
     {
-        var (start, until) = (keptFrames * channels, Math.Min(FramesPerPiece, frames - first) * channels);
+        var (start, until) = (keptFrames * channels, Math.Min(FramesPerPiece, clipFrameCount - first) * channels);
         for (int at = start, read = 1; at < until && read > 0; at += read)
             read = decoder.Read(decoderBuffer, at, until - at);
         AudioData.ToInt16Samples(decoderBuffer.AsSpan(start..until), Samples.AsSpan(start));

@@ -95,9 +95,9 @@ internal sealed class Voice(AudioSourceState source, AudioClip clip, float scale
         var (samples, first, last) = GetSamples(data);
         // Each frame is interpolated with the next one. The last one is interpolated with the first if the clip loops and is completely in memory,
         // otherwise with itself.
-        var inside = position < last;
-        var frameCount = inside ? (int)Math.Min(stereo.Length / 2, Math.Ceiling((last - position) / step)) : 1;
-        var offsetToNextFrame = inside ? channels : loop && reader == null ? -last * channels : 0;
+        var hasNextFrame = position < last;
+        var frameCount = hasNextFrame ? (int)Math.Min(stereo.Length / 2, Math.Ceiling((last - position) / step)) : 1;
+        var offsetToNextFrame = hasNextFrame ? channels : loop && reader == null ? -last * channels : 0;
         // Fixed-point numbers: whole frames in the upper half, the fraction in the lower.
         var (fixedPosition, fixedStep) = ((long)(position * FixedPointOne), (long)(step * FixedPointOne));
         var fadeStep = isReleased ? -FadePerFrame : fadeVolume < 1 ? FadePerFrame : 0;

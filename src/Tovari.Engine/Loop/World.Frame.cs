@@ -60,7 +60,7 @@ public sealed partial class World
         if (IsPaused == paused)
             return;
         IsPaused = paused;
-        ForEachComponent(c => c.CallOnPause(paused));
+        ForEachCreatedComponent(c => c.CallOnPause(paused));
     }
 
     public void RequestQuit() => QuitRequested = true;
@@ -69,7 +69,7 @@ public sealed partial class World
     /// Calls <c>OnQuit</c> of all components whose <c>OnCreate</c> was called. This is their last chance to write files before their objects are
     /// destroyed or the process ends.
     /// </summary>
-    public void CallQuitHooks() => ForEachComponent(static c => c.CallOnQuit());
+    public void CallQuitHooks() => ForEachCreatedComponent(static c => c.CallOnQuit());
 
     internal void Register(Component component)
     {
@@ -112,7 +112,7 @@ public sealed partial class World
             action(lateUpdates, component);
     }
 
-    private void ForEachComponent(Action<Component> action)
+    private void ForEachCreatedComponent(Action<Component> action)
     {
         var all = new List<Component>();
         foreach (var root in Roots)

@@ -175,8 +175,8 @@ public abstract class Component : EngineObject
 
     public void Invoke(string name, Action action, float seconds) => World.DelayedCalls.Add(this, name, action, seconds, 0);
 
-    public void InvokeRepeating(Action method, float delaySeconds, float period)
-        => World.DelayedCalls.Add(this, method.Method.Name, method, delaySeconds, period);
+    public void InvokeRepeating(Action method, float delaySeconds, float periodSeconds)
+        => World.DelayedCalls.Add(this, method.Method.Name, method, delaySeconds, periodSeconds);
 
     public void CancelInvoke(string name) => World.DelayedCalls.Cancel(this, name);
 

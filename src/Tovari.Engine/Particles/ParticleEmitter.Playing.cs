@@ -82,10 +82,10 @@ public sealed partial class ParticleEmitter
             emitter.PlayWithoutChildren();
         }
         // All emitters take each step together, because the particles of one can make another emit.
-        for (var left = seconds; left > 0; left -= MaxStep)
+        for (var remainingSeconds = seconds; remainingSeconds > 0; remainingSeconds -= MaxStep)
         {
             foreach (var emitter in all)
-                emitter.Advance(Math.Min(left, MaxStep));
+                emitter.Advance(Math.Min(remainingSeconds, MaxStep));
         }
         ListPool<ParticleEmitter>.Return(all);
     }

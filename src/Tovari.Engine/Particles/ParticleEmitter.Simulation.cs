@@ -200,7 +200,9 @@ public sealed partial class ParticleEmitter
         return sin == 0 ? Vector3.UnitY : new Vector3(tilt.X / tilt.Length() * sin, cos, tilt.Y / tilt.Length() * sin);
     }
 
-    /// <summary>Returns the acceleration by gravity in the space of the particles. It scales with the object, like the particles' speed and size.</summary>
+    /// <summary>
+    /// Returns the acceleration by gravity in the space of the particles. It scales with the object, like the particles' speed and size.
+    /// </summary>
     private Vector3 GetGravity()
     {
         var down = new Vector3(0, -Gravity, 0);

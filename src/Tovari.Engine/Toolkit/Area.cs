@@ -82,8 +82,8 @@ public abstract class Area : Component
         get
         {
             var (place, scale) = (Transform.LocalPosition, Transform.LocalScale);
-            var (at, by) = (new Vector2(place.X, place.Y), new Vector2(scale.X, scale.Y));
-            return (at + Min * by, at + Max * by);
+            var (placeXY, scaleXY) = (new Vector2(place.X, place.Y), new Vector2(scale.X, scale.Y));
+            return (placeXY + Min * scaleXY, placeXY + Max * scaleXY);
         }
     }
 

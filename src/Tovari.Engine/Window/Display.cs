@@ -27,7 +27,7 @@ internal static partial class Display
         get
         {
             var connection = SDL_GetPointerProperty(SDL_GetGlobalProperties(), SDL_PROP_GLOBAL_VIDEO_WAYLAND_WL_DISPLAY_POINTER, 0);
-            return connection != 0 && GetError(connection) != 0;
+            return connection != 0 && GetWaylandError(connection) != 0;
         }
     }
 
@@ -124,7 +124,7 @@ internal static partial class Display
     private static bool IsUnset(string variable) => string.IsNullOrEmpty(Environment.GetEnvironmentVariable(variable));
 
     [LibraryImport("libwayland-client.so.0", EntryPoint = "wl_display_get_error")]
-    private static partial int GetError(nint connection);
+    private static partial int GetWaylandError(nint connection);
 
     [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
     private static partial int SetVariable(string name, string value, int overwrite);

@@ -83,8 +83,8 @@ internal sealed class InputMethod : IInputMethod
 
     public void ApplyChanges(InputDevices devices)
     {
-        while (pendingChanges.TryDequeue(out var write))
-            write(devices);
+        while (pendingChanges.TryDequeue(out var applyChange))
+            applyChange(devices);
     }
 
     private static async Task<bool> IsAvailable(DBusConnection bus)
@@ -127,8 +127,8 @@ internal sealed class InputMethod : IInputMethod
 
     private void OnSignal(Notification<Action<InputDevices>?> notification)
     {
-        if (notification is { HasValue: true, Value: { } write } && pendingLeaveCount == 0)
-            pendingChanges.Enqueue(write);
+        if (notification is { HasValue: true, Value: { } applyChange } && pendingLeaveCount == 0)
+            pendingChanges.Enqueue(applyChange);
     }
 
     private static void ClearComposition(InputDevices devices) => devices.Composition = "";

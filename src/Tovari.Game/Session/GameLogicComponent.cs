@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The session. Updates the game in each frame, and forwards calls to the classes that each handle one part of the session.</summary>
 public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
 {
-    private static readonly Color Cyan = new(0, 1, 1);
+    private static readonly Color OfflineLabelColor = new(0, 1, 1);
 
     private readonly AdjustableClock adjustableClock;
 
@@ -290,7 +290,7 @@ public partial class GameLogicComponent : CoStopperMonoBehaviour, IFieldSession
             new ServerLogin(this).BeginCertification();
             return;
         }
-        new NotificationLabelUIAction("■オフラインモード中■", Cyan).Perform();
+        new NotificationLabelUIAction("■オフラインモード中■", OfflineLabelColor).Perform();
         StartNormalGame();
     }
 

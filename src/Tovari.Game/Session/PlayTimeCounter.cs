@@ -53,15 +53,15 @@ public class PlayTimeCounter : VKUITimerComponent
     {
         // After midnight, check the quests of the new day.
         quests.RefreshQuests(false);
-        var due = quests.Quests.SelectMany(static quest => quest.Conditions)
+        var pendingConditions = quests.Quests.SelectMany(static quest => quest.Conditions)
             .Where(condition => condition.ConditionType == QuestConditionType.PlayTime && !condition.IsComplete(quests)
                 && (condition.IsWaiting || condition.IsPreComplete(quests, seconds)))
             .ToList();
-        foreach (var condition in due.Where(static condition => !condition.IsWaiting))
+        foreach (var condition in pendingConditions.Where(static condition => !condition.IsWaiting))
         {
             condition.IsWaiting = true;
             session.OnPreCompleted(condition);
         }
-        return due.Count > 0;
+        return pendingConditions.Count > 0;
     }
 }

@@ -24,9 +24,9 @@ public readonly record struct LevelProportionalValue(
     /// <summary>Returns the value at a level above <see cref="MaxLevel"/>. An extension consists of the levels that one limit break adds.</summary>
     private int GetExtendedValue(int level)
     {
-        var extension = (level - MaxLevel - 1) / LevelPerExtension;
-        var start = extension == 0 ? MaxValue : ExtensionMaxValues[extension - 1];
-        var levelInExtension = level - MaxLevel - LevelPerExtension * extension;
-        return start + ((ExtensionMaxValues[extension] - start) * levelInExtension + (LevelPerExtension >> 1)) / LevelPerExtension;
+        var extensionIndex = (level - MaxLevel - 1) / LevelPerExtension;
+        var startValue = extensionIndex == 0 ? MaxValue : ExtensionMaxValues[extensionIndex - 1];
+        var levelInExtension = level - MaxLevel - LevelPerExtension * extensionIndex;
+        return startValue + ((ExtensionMaxValues[extensionIndex] - startValue) * levelInExtension + (LevelPerExtension >> 1)) / LevelPerExtension;
     }
 }

@@ -115,7 +115,7 @@ public sealed class CitizenTests : IDisposable
         Field.PrepareBuildMode(scheduler);
         RaiserManager.Instance = new RaiserManager(scheduler);
         RandomUtils.RandomNonSync.SetSeed(11);
-        Field.BuildModeEnqueueUnitObservers += (building, card, time, isHome) => citizensInBuildings.Add((scheduler.GameTime + time, building, card, isHome));
+        Field.BuildModeEnqueueUnitObservers += (building, card, time, isResident) => citizensInBuildings.Add((scheduler.GameTime + time, building, card, isResident));
     }
 
     private Unit Place(Card card, int cell)

@@ -320,9 +320,9 @@ public sealed class CardUseTests : IDisposable
     private void AssertRefused(PlayerCommand[] commands)
     {
         var playerData = SerializeUtils.GetByteArray(Owner);
-        Assert.All(commands, order =>
+        Assert.All(commands, command =>
         {
-            Assert.ThrowsAny<Exception>(() => home.Execute(order));
+            Assert.ThrowsAny<Exception>(() => home.Execute(command));
             Assert.Equal(playerData, SerializeUtils.GetByteArray(Owner));
         });
     }

@@ -6,7 +6,7 @@ public sealed class GeneralTests : SessionTest
 {
     private const int LockedGeneralId = 102;
     /// <summary>The first trait that a new player's general can learn.</summary>
-    private const int FirstAbilityId = 10102;
+    private const int FirstTraitId = 10102;
 
     private static Player Player => Player.Instance!;
 
@@ -140,10 +140,10 @@ public sealed class GeneralTests : SessionTest
         GUIStackableView.CloseAllWindows();
         Step(0.5f);
 
-        var type = Master<GeneralAbilityType>.Get(FirstAbilityId);
+        var type = Master<GeneralAbilityType>.Get(FirstTraitId);
         Books.SetAmount(type.UnlockCost);
         CurrentGeneral.Overwrite(type.UnlockGeneralLevel);
-        CurrentGeneral.UnlockAbility(FirstAbilityId, Player);
+        CurrentGeneral.UnlockAbility(FirstTraitId, Player);
         new GeneralUIAction(CurrentGeneral).Perform();
         Step(0.5f);
         Assert.Equal((GeneralGrowthShowUIAction.Describe(type), null), (GetText("Gain"), Scene.Find("NoTraits")));
@@ -152,7 +152,7 @@ public sealed class GeneralTests : SessionTest
     [Fact]
     public void Learned_trait_shows_the_requirements_of_its_next_level()
     {
-        var type = Master<GeneralAbilityType>.Get(FirstAbilityId);
+        var type = Master<GeneralAbilityType>.Get(FirstTraitId);
         Books.SetAmount(type.UnlockCost);
         CurrentGeneral.Overwrite(type.UnlockGeneralLevel);
         new GeneralAbilityUIAction(CurrentGeneral).Perform();
@@ -161,7 +161,7 @@ public sealed class GeneralTests : SessionTest
         Click<GeneralAbilityUIView>("AbilityUnlockButton");
         Step(0.5f);
         Click<GeneralAbilityUnlockUIView>("UnlockButton");
-        Assert.Equal((true, 0), (CurrentGeneral.IsUnlockedAbility(FirstAbilityId), Books.Amount));
+        Assert.Equal((true, 0), (CurrentGeneral.IsUnlockedAbility(FirstTraitId), Books.Amount));
         Click<GeneralGrowthShowUIView>("SkipButton");
         Step(0.5f);
         Assert.Equal($"レベル{type.ChildType.UnlockGeneralLevel}以上で強化可能", GetText("AbilityCantLevelUpLabel"));
@@ -192,11 +192,11 @@ public sealed class GeneralTests : SessionTest
     [Fact]
     public void Upgraded_trait_has_the_values_that_were_displayed_before()
     {
-        var type = Master<GeneralAbilityType>.Get(FirstAbilityId);
+        var type = Master<GeneralAbilityType>.Get(FirstTraitId);
         var next = type.ChildType;
         CurrentGeneral.Overwrite(next.UnlockGeneralLevel);
         Books.SetAmount(type.UnlockCost + next.UnlockCost);
-        CurrentGeneral.UnlockAbility(FirstAbilityId, Player);
+        CurrentGeneral.UnlockAbility(FirstTraitId, Player);
         new GeneralAbilityUIAction(CurrentGeneral).Perform();
         var screen = GUIView.CreatedViews.OfType<GeneralAbilityUIView>().Single();
         screen.SetSelectAbilityIcon(screen.Subview.FindIconByAbilityType(type));
@@ -232,15 +232,15 @@ public sealed class GeneralTests : SessionTest
     [Fact]
     public void Used_trait_shows_its_remaining_reload_time()
     {
-        var type = Master<GeneralAbilityType>.Get(FirstAbilityId);
+        var type = Master<GeneralAbilityType>.Get(FirstTraitId);
         Books.SetAmount(type.UnlockCost);
         CurrentGeneral.Overwrite(type.UnlockGeneralLevel);
-        CurrentGeneral.UnlockAbility(FirstAbilityId, Player);
+        CurrentGeneral.UnlockAbility(FirstTraitId, Player);
         new GeneralAbilityUIAction(CurrentGeneral).Perform();
         var icon = GUIView.CreatedViews.OfType<GeneralAbilityUIView>().Single().Subview.FindIconByAbilityType(type)!;
         var time = icon.SceneObject.GetComponentInNamedChild<Label>("Reload", includeInactive: true)!;
         Assert.False(time.SceneObject.ActiveSelf);
-        CurrentGeneral.GetUnlockedAbility(FirstAbilityId).ReloadedTime = TimeService.UtcNow.AddMinutes(90.5);
+        CurrentGeneral.GetUnlockedAbility(FirstTraitId).ReloadedTime = TimeService.UtcNow.AddMinutes(90.5);
         icon.UpdateView();
         Assert.Equal((true, "01:30"), (time.SceneObject.ActiveSelf, time.Text));
         // The word "level" and its number are both greyed out.
@@ -250,7 +250,7 @@ public sealed class GeneralTests : SessionTest
     [Fact]
     public void Upgraded_trait_keeps_its_slot_and_reload_time()
     {
-        var (first, next) = (Master<GeneralAbilityType>.Get(FirstAbilityId), Master<GeneralAbilityType>.Get(FirstAbilityId + 1));
+        var (first, next) = (Master<GeneralAbilityType>.Get(FirstTraitId), Master<GeneralAbilityType>.Get(FirstTraitId + 1));
         Books.SetAmount(first.UnlockCost + next.UnlockCost + 15);
         CurrentGeneral.Overwrite(next.UnlockGeneralLevel);
         CurrentGeneral.UnlockAbility(first.Id, Player);

@@ -73,10 +73,10 @@ public class FieldSearchTests
 
     /// <summary>Not inlined, so that no reference to the path finder stays on the stack.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private WeakReference CreatePathFinder(Func<Field, Field> choose)
+    private WeakReference CreatePathFinder(Func<Field, Field> selectField)
     {
-        var chosen = choose(field);
-        return new WeakReference(chosen.GetAStarPathFinder(chosen.WalkCostMap));
+        var selectedField = selectField(field);
+        return new WeakReference(selectedField.GetAStarPathFinder(selectedField.WalkCostMap));
     }
 
     private MapElement Create(MapType type, int x, int y) => field.CreateMapElement(At(x, y), type, 0, 0, false, false, false)!;

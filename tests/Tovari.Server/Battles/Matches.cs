@@ -55,17 +55,17 @@ internal sealed class Matches(GameServer server)
     public BattleReward CheckAndSettle(Match match, BattleResultData report, int finalTime)
     {
         var battle = RepeatBattle(match, report.SelectedTeam, finalTime);
-        var own = new BattleResultData(battle, battle.AttackerPlayer);
+        var simulatedResult = new BattleResultData(battle, battle.AttackerPlayer);
         var isCorrect = false;
         try
         {
             // GetStolenProducerDict must be called for both results before they can be compared.
-            own.GetStolenProducerDict(battle.Field);
+            simulatedResult.GetStolenProducerDict(battle.Field);
             // Producers that were destroyed are missing on the battle's field, so use a new copy of the town.
             var town = SerializeUtils.GetObject<Player>(match.Town)!;
             town.Field.InitializeCommonContext(town, true, town.MapElementMasterType);
             report.GetStolenProducerDict(town.Field);
-            isCorrect = !own.IsDifferent(report);
+            isCorrect = !simulatedResult.IsDifferent(report);
         }
         finally
         {

@@ -36,9 +36,9 @@ internal sealed class RaidBossHelpers(GameServer server)
     /// <summary>Chooses a new helper for each attack until <see cref="MIN_HELPERS"/> have joined the map, and then any helper.</summary>
     private static Account ChooseHelper(RaidedMap raid, List<Account> helpers)
     {
-        var others = helpers.FindAll(helper => !raid.Members.ContainsKey(helper.Id));
-        var choice = others.Count > 0 && helpers.Count - others.Count < MIN_HELPERS ? others : helpers;
-        return choice[RandomUtils.RangeNonSync(0, choice.Count)];
+        var newHelpers = helpers.FindAll(helper => !raid.Members.ContainsKey(helper.Id));
+        var candidates = newHelpers.Count > 0 && helpers.Count - newHelpers.Count < MIN_HELPERS ? newHelpers : helpers;
+        return candidates[RandomUtils.RangeNonSync(0, candidates.Count)];
     }
 
     /// <summary>Creates a map with a raid level from 1 to 3, and calls for help so that users can join it.</summary>

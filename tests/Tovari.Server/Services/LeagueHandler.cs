@@ -2,7 +2,9 @@ namespace Tovari.Server;
 
 public class LeagueHandler : ServiceHandler, LeagueService
 {
-    /// <summary>Each access updates the league: due attacks of simulated members are fought, and an expired group is replaced by the next one.</summary>
+    /// <summary>
+    /// Each access updates the league: due attacks of simulated members are fought, and an expired group is replaced by the next one.
+    /// </summary>
     private Leagues Leagues
     {
         get
@@ -111,11 +113,11 @@ public class LeagueHandler : ServiceHandler, LeagueService
 
     private LeagueUser CreateLeagueUser(long id, int rate)
     {
-        var (player, value) = (Server.Accounts.Find(id)!.Player, ClassLadder<LeagueClass>.GetClass(rate));
+        var (player, leagueClass) = (Server.Accounts.Find(id)!.Player, ClassLadder<LeagueClass>.GetClass(rate));
         return new LeagueUser
         {
-            UserId = id, LeaderCardTypeId = player.LeaderCard?.Type.Id ?? 0, Name = player.Name, LeagueRate = rate, LeagueClass = value,
-            NextLeagueClass = ClassLadder<LeagueClass>.GetNext(value), BestLeagueRate = rate,
+            UserId = id, LeaderCardTypeId = player.LeaderCard?.Type.Id ?? 0, Name = player.Name, LeagueRate = rate, LeagueClass = leagueClass,
+            NextLeagueClass = ClassLadder<LeagueClass>.GetNext(leagueClass), BestLeagueRate = rate,
         };
     }
 }

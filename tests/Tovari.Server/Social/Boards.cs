@@ -47,8 +47,8 @@ internal sealed class Boards(GameServer server)
 
     public Post? Find(long id) => Book.Posts.Find(post => post.Id == id);
 
-    public List<TweetMessage> GetMessages(long userId, long reader)
-        => [.. Book.Posts.Where(post => post.Owners.Contains(userId)).TakeLast(GetTimeLineCommand.SHOW_LIMIT).Select(post => CreateMessage(post, reader))];
+    public List<TweetMessage> GetMessages(long boardOwnerId, long reader)
+        => [.. Book.Posts.Where(post => post.Owners.Contains(boardOwnerId)).TakeLast(GetTimeLineCommand.SHOW_LIMIT).Select(post => CreateMessage(post, reader))];
 
     /// <summary>
     /// Adds a post. With <see cref="TweetMessage.TARGET_ALL"/> as the target, it appears on the boards of the author and all his friends.

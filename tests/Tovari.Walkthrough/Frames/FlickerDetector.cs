@@ -18,7 +18,8 @@ internal sealed class FlickerDetector
     private const int BriefFlashLength = 2;
 
     /// <summary>
-    /// Difference of two colours, 0 to 255. A player notices larger ones immediately, and doesn't notice those up to <see cref="UnnoticeableDifference"/>.
+    /// Difference of two colours, 0 to 255. A player notices larger ones immediately, and doesn't notice those up to <see
+    /// cref="UnnoticeableDifference"/>.
     /// </summary>
     private const int NoticeableDifference = 28;
     private const int UnnoticeableDifference = 8;
@@ -63,7 +64,9 @@ internal sealed class FlickerDetector
         return pendingFault != null && frame.Number > pendingFault.Last.Number + SettlingFrames ? TakePendingFault() : null;
     }
 
-    /// <summary>Returns the fault that <see cref="AddFrame"/> hasn't returned yet; null if there is none. To be called after the last frame.</summary>
+    /// <summary>
+    /// Returns the fault that <see cref="AddFrame"/> hasn't returned yet; null if there is none. To be called after the last frame.
+    /// </summary>
     public VisualFault? TakePendingFault()
     {
         var last = pendingFault;
@@ -162,7 +165,7 @@ internal sealed class FlickerDetector
                 area.Add(tile);
         }
         // Not if the surroundings change as well, because then an object moves past.
-        if (area.CountTilesOutsideThinLines() >= MinFlashTiles && !IsCausedByPlayer(start, length) && CountNoticeableChanges(earlier, before, area) + CountNoticeableChanges(after, next, area) <= area.Count / 4)
+        if (area.CountTilesOutsideThinLines() >= MinFlashTiles && !IsCausedByPlayer(start, length) && CountNoticeableChangesAround(earlier, before, area) + CountNoticeableChangesAround(after, next, area) <= area.Count / 4)
             ReportFault("flash", length, start, area);
     }
 
@@ -174,7 +177,7 @@ internal sealed class FlickerDetector
     private bool IsCausedByPlayer(int start, int length)
         => frames.Skip(length > BriefFlashLength ? start - SettlingFrames : start + 1).Any(static frame => frame.HasPlayerInput);
 
-    private static int CountNoticeableChanges(Frame one, Frame other, TileArea area)
+    private static int CountNoticeableChangesAround(Frame one, Frame other, TileArea area)
         => one.HasSameColors(other) ? 0 : area.GetTilesAround(SearchMargin).Count(tile => one.GetDifference(other, tile) > NoticeableDifference);
 
     /// <summary>Keeps only the largest fault, because one event may change the picture several times.</summary>

@@ -5,7 +5,7 @@ using static Tovari.Walkthrough.Change;
 namespace Tovari.Walkthrough;
 
 /// <summary>
-/// A gesture with the changes that it may cause, depending on the <see cref="Ground"/> on which it begins. Any other change is a fault.
+/// A gesture with the changes that it may cause, depending on the <see cref="TouchTarget"/> on which it begins. Any other change is a fault.
 /// </summary>
 /// <param name="GetFingerPositions">Returns the positions at which the two fingers of a zoom touch down; null for other gestures.</param>
 /// <param name="SecondGesture">The gesture that a second finger makes at <see cref="GestureContext.To"/> meanwhile; null for none.</param>
@@ -74,25 +74,25 @@ internal sealed record Gesture(
 
     private GestureEffect GetAllowedEffect(Vector2 place)
     {
-        var touched = GroundHit.At(place);
-        return new GestureEffect(touched.Ground switch
+        var touched = TouchHit.At(place);
+        return new GestureEffect(touched.Target switch
         {
-            Ground.Town => Town,
-            Ground.SelectedBuilding => SelectedBuilding,
-            Ground.Field or Ground.PausedButton => Field,
-            Ground.PlacedPlatoon => PlacedPlatoon,
-            Ground.UnsentCard => UnsentCard,
-            Ground.SentCard => SentCard,
-            Ground.Spell => Spell,
-            Ground.Horn => Horn,
-            Ground.Bubble => Town | Button,
+            TouchTarget.Town => Town,
+            TouchTarget.SelectedBuilding => SelectedBuilding,
+            TouchTarget.Field or TouchTarget.PausedButton => Field,
+            TouchTarget.PlacedPlatoon => PlacedPlatoon,
+            TouchTarget.UnsentCard => UnsentCard,
+            TouchTarget.SentCard => SentCard,
+            TouchTarget.Spell => Spell,
+            TouchTarget.Horn => Horn,
+            TouchTarget.Bubble => Town | Button,
             _ => Button,
         }, touched);
     }
 }
 
 /// <summary>The changes that a gesture may cause, and what it touches.</summary>
-internal sealed record GestureEffect(Change AllowedChanges, GroundHit Hit)
+internal sealed record GestureEffect(Change AllowedChanges, TouchHit Hit)
 {
     /// <summary>
     /// Changes that are allowed only for the touched card. Exception: gestures that may open or close windows may also leave the battle, which

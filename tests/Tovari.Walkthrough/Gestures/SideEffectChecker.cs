@@ -46,11 +46,11 @@ internal sealed class SideEffectChecker(WalkGame game)
         game.Step();
         if (Situation.Appearance != appearance)
             AllowChanges(Change.View);
-        RememberWindows();
+        RememberWindowsAndTime();
     }
 
-    /// <summary>Allows the changes regardless of what the gestures touch. <see cref="Ground.Button"/> is only a placeholder.</summary>
-    public void AllowChanges(Change changes) => allowedEffects.Add(new GestureEffect(changes, new GroundHit(Ground.Button)));
+    /// <summary>Allows the changes regardless of what the gestures touch. <see cref="TouchTarget.Button"/> is only a placeholder.</summary>
+    public void AllowChanges(Change changes) => allowedEffects.Add(new GestureEffect(changes, new TouchHit(TouchTarget.Button)));
 
     /// <summary>Makes the gesture, and records the changes that it may cause, which depend on what it touches.</summary>
     public void Perform(Gesture gesture, GestureContext context)
@@ -66,7 +66,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         // unread window, neither the earlier gestures nor this one may change what the player owns from now on.
         if (snapshot != null && (isUnread || performedGestures.Count > 0 && effects.Exists(static it => it.AllowedChanges == Change.Anything)))
             CheckChanges(snapshot);
-        RememberWindows();
+        RememberWindowsAndTime();
         lastGesturePosition = context.From;
         wasButtonClicked = !gesture.PressesEnter && effects.Exists(static it => it.AllowedChanges == Change.Anything);
         foreach (var effect in effects)
@@ -76,7 +76,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         }
         gesture.Perform(context);
         // Buttons take touches again as soon as the cut-in has ended.
-        if (!BattlePause.IsActive && effects.Exists(static it => it.Hit.Ground == Ground.PausedButton))
+        if (!BattlePause.IsActive && effects.Exists(static it => it.Hit.Target == TouchTarget.PausedButton))
             AllowChanges(Change.Anything);
     }
 
@@ -104,7 +104,7 @@ internal sealed class SideEffectChecker(WalkGame game)
         // Ignores the last fifth of the movement, because the touch area of a pressed button is up to a fifth larger.
         var end = Vector2.Lerp(context.From, context.To, Math.Min(0.8f, (float)VKUIElementUtils.HOLD_TIME.TotalSeconds / duration));
         return World.Current.Module<InterfaceTouchDispatcher>() is var touches && touches.Find(context.From) is { } it && touches.Find(end) == it
-            && GroundHit.At(context.From).Ground == Ground.Button;
+            && TouchHit.At(context.From).Target == TouchTarget.Button;
     }
 
     /// <summary>Fails if anything has changed that may not change, and takes a new snapshot for the next check.</summary>
@@ -157,5 +157,5 @@ internal sealed class SideEffectChecker(WalkGame game)
         && Situation.FindWindowNames().Except(lastWindowNames).Any(static name =>
             name != nameof(NavigationUIView) || GUIViewNGUI.GetFirstView<NavigationUIView>() is not { TextInfo.BlockInput: false });
 
-    private void RememberWindows() => (lastWindowNames, lastGestureTime) = ([.. Situation.FindWindowNames()], Time.ClampedRealNow);
+    private void RememberWindowsAndTime() => (lastWindowNames, lastGestureTime) = ([.. Situation.FindWindowNames()], Time.ClampedRealNow);
 }

@@ -128,7 +128,7 @@ internal sealed class Situation
     {
         states[(Change.Selection, "in the bar")] = BattleElementComponent.SelectedElement switch
         {
-            Card card => GroundHit.GetCardIndex(card.Id, battle),
+            Card card => TouchHit.GetCardIndex(card.Id, battle),
             { } it => it.GetType().Name,
             _ => "nothing",
         };
@@ -137,15 +137,15 @@ internal sealed class Situation
         if (!field.IsAssaulted)
         {
             if (field.IsHQPurchased(true))
-                states[(Change.Platoon, GroundHit.Camp)] = field.HQ!.MapPosition;
+                states[(Change.Platoon, TouchHit.Camp)] = field.HQ!.MapPosition;
             foreach (var (card, place) in UnitDragDropCardComponent.DroppedPoses)
-                states[(Change.Platoon, GroundHit.GetCardIndex(card, battle))] = place.ToString();
+                states[(Change.Platoon, TouchHit.GetCardIndex(card, battle))] = place.ToString();
         }
         foreach (var group in battle.EventRecorder.Events<ControlEvent>().GroupBy(it => it switch
         {
-            SummonEvent summon => (Change.Platoon, GroundHit.GetCardIndex(summon.GetData().longParam!.Value, battle)),
-            SkillEvent skill => (Change.Skill, GroundHit.GetCardIndex(skill.CardId, battle)),
-            HQCreationEvent => (Change.Platoon, GroundHit.Camp),
+            SummonEvent summon => (Change.Platoon, TouchHit.GetCardIndex(summon.GetData().longParam!.Value, battle)),
+            SkillEvent skill => (Change.Skill, TouchHit.GetCardIndex(skill.CardId, battle)),
+            HQCreationEvent => (Change.Platoon, TouchHit.Camp),
             SpellEvent => (Change.Spell, ""),
             GeneralAbilityEvent => (Change.AbilityUse, ""),
             _ => (Change.Assault, it.GetType().Name),

@@ -18,15 +18,15 @@ internal sealed class TapChecker(World world)
         var intended = it.GetComponentInParent<BoxCollider>()?.SceneObject;
         // The intended object takes no touches if only one of its parents receives the tap, or nothing does. An object without collider and widget is
         // on the field, which receives all taps that miss the UI.
-        if (touched == null ? intended != null || it.GetComponent<Widget>() != null : intended != touched && intended != null && IsDescendant(intended, touched))
+        if (touched == null ? intended != null || it.GetComponent<Widget>() != null : intended != touched && intended != null && IsSelfOrDescendant(intended, touched))
             return "it takes no touches";
         // An object without its own collider also counts as reached if the tap reaches one of its children or a button behind it.
-        if (touched == intended || intended != it && (IsDescendant(touched!, it) || IsDrawnInFront(touched!, it)))
+        if (touched == intended || intended != it && (IsSelfOrDescendant(touched!, it) || IsDrawnInFront(touched!, it)))
             return null;
         return $"{Describe(touched!)} covers it";
     }
 
-    private static bool IsDescendant(SceneObject it, SceneObject top)
+    private static bool IsSelfOrDescendant(SceneObject it, SceneObject top)
     {
         for (var at = it.Transform; at != null; at = at.Parent)
         {

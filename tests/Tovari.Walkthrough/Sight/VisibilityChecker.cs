@@ -41,10 +41,10 @@ internal sealed class VisibilityChecker(World world)
         var (markup, plain) = (new TextMarkup(), new StringBuilder());
         for (var i = 0; i < text.Length;)
         {
-            var tag = markup.Read(text, i);
-            if (tag == 0)
+            var tagLength = markup.Read(text, i);
+            if (tagLength == 0)
                 plain.Append(text[i]);
-            i += Math.Max(tag, 1);
+            i += Math.Max(tagLength, 1);
         }
         return RemoveLineBreaks(plain.ToString());
     }

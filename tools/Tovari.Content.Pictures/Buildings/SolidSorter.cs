@@ -12,7 +12,7 @@ internal static class SolidSorter
         var remaining = drawn.OrderByDescending(static d => GetDistanceFromViewer(d.Solid)).ToList();
         while (remaining.Count > 0)
         {
-            var next = remaining.FindIndex(one => remaining.TrueForAll(other => other.Solid == one.Solid || !Overlap(one.Pen, other.Pen) || !IsBehind(other.Solid, one.Solid)));
+            var next = remaining.FindIndex(one => remaining.TrueForAll(other => other.Solid == one.Solid || !OverlapOnScreen(one.Pen, other.Pen) || !IsBehind(other.Solid, one.Solid)));
             // If each remaining solid has another one behind it, the farthest is drawn next.
             next = Math.Max(0, next);
             yield return remaining[next];
@@ -22,15 +22,15 @@ internal static class SolidSorter
 
     private static float GetDistanceFromViewer(Solid solid) => solid.BaseCenter.X + solid.BaseCenter.Y - solid.BaseCenter.Z;
 
-    private static bool Overlap(SolidSvgWriter a, SolidSvgWriter b)
+    private static bool OverlapOnScreen(SolidSvgWriter a, SolidSvgWriter b)
         => a.Min.X < b.Max.X && b.Min.X < a.Max.X && a.Min.Y < b.Max.Y && b.Min.Y < a.Max.Y;
 
     private static bool IsBehind(Solid one, Solid other)
     {
         if (one.DrawingOrder != other.DrawingOrder)
             return one.DrawingOrder < other.DrawingOrder;
-        var (behind, before) = (IsCompletelyBehind(one, other), IsCompletelyBehind(other, one));
-        return behind == before ? GetDistanceFromViewer(one) > GetDistanceFromViewer(other) + Tolerance : behind;
+        var (behind, inFront) = (IsCompletelyBehind(one, other), IsCompletelyBehind(other, one));
+        return behind == inFront ? GetDistanceFromViewer(one) > GetDistanceFromViewer(other) + Tolerance : behind;
     }
 
     /// <summary>Returns whether the first solid is completely behind or below the second.</summary>

@@ -89,7 +89,7 @@ internal static class CharacterPainter
             var edge = DarkenColor(DarkenColor(shape.FillColors[^1]));
             PaintInnerLine(canvas, shape.Path, shape.Group.Layer == ShapeLayer.Aura ? edge : DarkenColor(edge));
         }
-        if (shape.Line is { } line)
+        if (shape.LineColor is { } line)
         {
             paint.Style = SKPaintStyle.Stroke;
             paint.StrokeWidth = shape.LineWidth;

@@ -13,7 +13,7 @@ internal sealed class DrawnShape : IDisposable
     /// <summary>Empty for no fill. Two colours form a gradient from the upper to the lower edge.</summary>
     public SKColor[] FillColors { get; init; } = [];
 
-    public SKColor? Line { get; init; }
+    public SKColor? LineColor { get; init; }
 
     public float LineWidth { get; init; }
 

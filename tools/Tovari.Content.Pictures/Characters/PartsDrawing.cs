@@ -84,7 +84,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
         {
             Path = path,
             FillColors = fill == null ? [] : [.. fill.Value.Split(' ').Select(name => GetPaintColor(fill, name, owners)).OfType<SKColor>()],
-            Line = line == null ? null : GetPaintColor(line, line.Value, owners),
+            LineColor = line == null ? null : GetPaintColor(line, line.Value, owners),
             LineWidth = ShapePath.ReadNumber(element, "stroke-width", 4) * place.Scale,
             Opacity = place.Opacity,
             Blur = ShapePath.ReadNumber(element, "blur", 0) * place.Scale,
@@ -98,13 +98,13 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     /// Returns the colour of a paint such as "hair-"; null for "none". Each "-" or "+" makes the colour darker or lighter. An enclosing element can
     /// define "hair" in an attribute of that name. Otherwise, "hair" must be a name or colour code that <see cref="FigurePaint"/> can parse.
     /// </summary>
-    private static SKColor? GetPaintColor(SourceAttribute attribute, string text, List<SourceElement> owners, int step = 0)
+    private static SKColor? GetPaintColor(SourceAttribute attribute, string text, List<SourceElement> owners, int referenceCount = 0)
     {
         if (text == "none")
             return null;
         var name = text.TrimEnd('+', '-');
-        var other = step < MaxPaintReferences ? owners.Select(owner => owner[name]).FirstOrDefault(static found => found != null) : null;
-        SKColor? color = other != null ? GetPaintColor(attribute, other, owners, step + 1)
+        var other = referenceCount < MaxPaintReferences ? owners.Select(owner => owner[name]).FirstOrDefault(static found => found != null) : null;
+        SKColor? color = other != null ? GetPaintColor(attribute, other, owners, referenceCount + 1)
             : FigurePaint.TryParse(name, out var paint) ? SKColor.Parse(paint.Hex)
             : throw new ContentException(attribute.Place, "CHR03", $"There is no paint \"{name}\"");
         return color is { } plain

@@ -57,11 +57,11 @@ internal sealed class PagePacker(int size)
     }
 
     /// <summary>Removes the part of the skyline that the new rectangle hides.</summary>
-    private static void RemoveCovered(List<(int X, int Y, int Width)> skyline, int from, int end)
+    private static void RemoveCovered(List<(int X, int Y, int Width)> skyline, int firstIndex, int endX)
     {
-        while (from < skyline.Count && skyline[from].X + skyline[from].Width <= end)
-            skyline.RemoveAt(from);
-        if (from < skyline.Count && skyline[from].X < end)
-            skyline[from] = (end, skyline[from].Y, skyline[from].X + skyline[from].Width - end);
+        while (firstIndex < skyline.Count && skyline[firstIndex].X + skyline[firstIndex].Width <= endX)
+            skyline.RemoveAt(firstIndex);
+        if (firstIndex < skyline.Count && skyline[firstIndex].X < endX)
+            skyline[firstIndex] = (endX, skyline[firstIndex].Y, skyline[firstIndex].X + skyline[firstIndex].Width - endX);
     }
 }

@@ -33,7 +33,7 @@ public sealed class AtlasStep : IContentStep
         shared = [.. shared, .. drawings.Where(static f => f.Extension == Painting.FileExtension).SelectMany(f => Painting.FindDependencies(f, characterFiles)).Distinct()];
         return new ContentJob([atlas], [.. files, .. shared], output => Build(atlas, files, drawings, shared, figures, output))
         {
-            SubAssetNames = [.. drawings.SelectMany(static f => f.Extension == BuildingSources.FileExtension ? BuildingSources.GetPictureNames(f).Take(BuildingStep.CountLevelsInCommonAtlas(f)) : [f.NameWithoutExtension]).Select(name => $"{atlas}:{name}")],
+            SubAssetNames = [.. drawings.SelectMany(static f => f.Extension == BuildingSources.FileExtension ? BuildingSources.GetPictureNames(f).Take(BuildingStep.CountLevelsInFolderAtlas(f)) : [f.NameWithoutExtension]).Select(name => $"{atlas}:{name}")],
         };
     }
 
@@ -66,7 +66,7 @@ public sealed class AtlasStep : IContentStep
                 {
                     ".svg" => [SvgDrawing.Draw(file, settings)],
                     Painting.FileExtension => [new Painting(file, shared.Where(Painting.IsShared)).Draw(settings)],
-                    _ => buildings.Draw(file, settings, ..BuildingStep.CountLevelsInCommonAtlas(file)),
+                    _ => buildings.Draw(file, settings, ..BuildingStep.CountLevelsInFolderAtlas(file)),
                 };
             }
             catch (ContentException error)

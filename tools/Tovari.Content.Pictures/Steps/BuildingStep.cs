@@ -14,7 +14,7 @@ public sealed class BuildingStep : IContentStep
     /// Returns how many levels of a building are in the atlas of its folder; int.MaxValue means all. In the common atlas, building sites have none
     /// and buildings only the first. Pieces, such as Wall_0, have all levels there, so that hundreds of them can be drawn in few batches.
     /// </summary>
-    internal static int CountLevelsInCommonAtlas(ContentFile building)
+    internal static int CountLevelsInFolderAtlas(ContentFile building)
         => building.Folder != CommonAtlas ? int.MaxValue : building.NameWithoutExtension.StartsWith("Site_", StringComparison.Ordinal) ? 0
             : building.NameWithoutExtension.Contains('_') ? int.MaxValue : 1;
 
@@ -28,13 +28,13 @@ public sealed class BuildingStep : IContentStep
         var sources = new Lazy<BuildingSources>(() => new BuildingSources(shared, figures));
         foreach (var file in files.Where(static f => f.Extension == BuildingSources.FileExtension))
         {
-            if (PlanJob(file, CountLevelsInCommonAtlas(file).., false) is { } levels)
+            if (PlanJob(file, CountLevelsInFolderAtlas(file).., false) is { } levels)
                 yield return levels;
-            if (CountLevelsInCommonAtlas(file) == 1 && PlanJob(file, ..BuildingSources.CountWinterLevels(file), true) is { } winter)
+            if (CountLevelsInFolderAtlas(file) == 1 && PlanJob(file, ..BuildingSources.CountWinterLevels(file), true) is { } winter)
                 yield return winter;
         }
         // Pieces share an atlas in winter, too: "Winter/Wall" contains all pieces of walls.
-        foreach (var pieces in files.Where(static f => CountLevelsInCommonAtlas(f) == int.MaxValue && BuildingSources.CountWinterLevels(f) > 0).GroupBy(static f => f.NameWithoutExtension.Split('_')[0]))
+        foreach (var pieces in files.Where(static f => CountLevelsInFolderAtlas(f) == int.MaxValue && BuildingSources.CountWinterLevels(f) > 0).GroupBy(static f => f.NameWithoutExtension.Split('_')[0]))
         {
             var atlas = GetAtlasPath(pieces.Key, true);
             yield return new ContentJob([atlas], [.. pieces, .. shared, .. models], output => BuildWinterPieces(sources.Value, atlas, pieces, shared, output))

@@ -15,7 +15,9 @@ public sealed class FigureStep : IContentStep
 
     private static readonly AtlasSettings Settings = new() { Density = 1.2f, PixelsPerUnit = 20, Padding = 4, FewColors = true };
 
-    /// <summary>Plans the pictures of buildings' weapons, of the units that the cards need, and of the fighter that replaces missing pictures.</summary>
+    /// <summary>
+    /// Plans the pictures of buildings' weapons, of the units that the cards need, and of the fighter that replaces missing pictures.
+    /// </summary>
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool)
     {
         var appearances = MasterAppearance.FindCards(pool).Select(ReadAppearance).Append(new UnitAppearance("Fighter", CardInfluence.Vessa, 1)).ToHashSet();

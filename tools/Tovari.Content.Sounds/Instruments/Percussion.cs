@@ -38,7 +38,7 @@ internal sealed class Percussion : IInstrument
 
     public Span<float> Play(Note note, Random random)
     {
-        var size = MathF.Pow(0.3f + 0.7f * note.Force, 0.5f);
+        var durationFactor = MathF.Pow(0.3f + 0.7f * note.Force, 0.5f);
         var strength = Modes.Sum(static mode => mode.Strength * mode.Strength) * (BeatDetuning > 0 ? 1 + SecondBodyVolume * SecondBodyVolume : 1)
             + 0.4f * (StickNoise.Strength * StickNoise.Strength + Rattle.Strength * Rattle.Strength);
         var scale = Volume / MathF.Sqrt(strength);
@@ -49,9 +49,9 @@ internal sealed class Percussion : IInstrument
         {
             // Soft blows excite mainly the low modes.
             var modeStrength = scale * share * MathF.Pow(note.Force, 0.4f + 0.25f * relativePitch) * (0.9f + 0.2f * random.NextSingle());
-            AddMode(sound, note.Pitch * relativePitch, modeStrength, duration * size, relativePitch);
+            AddMode(sound, note.Pitch * relativePitch, modeStrength, duration * durationFactor, relativePitch);
             if (BeatDetuning > 0)
-                AddMode(sound, note.Pitch * relativePitch * (1 + BeatDetuning), modeStrength * SecondBodyVolume, duration * size, relativePitch);
+                AddMode(sound, note.Pitch * relativePitch * (1 + BeatDetuning), modeStrength * SecondBodyVolume, duration * durationFactor, relativePitch);
         }
         AddNoise(sound, StickNoise, scale * note.Force * note.Force, random);
         AddNoise(sound, Rattle, scale * note.Force, random);

@@ -12,7 +12,9 @@ internal sealed class SustainedTone : IInstrument
     private const int PointIndexBits = 11;
     private const int PointsPerWave = 1 << PointIndexBits;
 
-    /// <summary>Number of fraction bits in a phase. The bits above them are the index of a point in the wave. On overflow, the wave repeats.</summary>
+    /// <summary>
+    /// Number of fraction bits in a phase. The bits above them are the index of a point in the wave. On overflow, the wave repeats.
+    /// </summary>
     private const int FractionBits = 32 - PointIndexBits;
 
     /// <summary>Samples between two updates of pitch and volume.</summary>

@@ -108,11 +108,11 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     private void WritePacks(IEnumerable<(ContentJob Job, JobCache.Result Result)> results)
     {
         Directory.CreateDirectory(packFolder);
-        var written = new HashSet<string>();
+        var currentPacks = new HashSet<string>();
         foreach (var pack in results.GroupBy(r => r.Job.Names[0].Split('/')[0].ToLowerInvariant()))
         {
             var file = Path.Combine(packFolder, pack.Key + ".pack");
-            written.Add(file);
+            currentPacks.Add(file);
             var stamp = string.Join('\n', pack.Select(r => $"{r.Result.Stamp} {File.GetLastWriteTimeUtc(r.Result.File).Ticks}"));
             var stampFile = Path.Combine(cacheFolder, pack.Key + ".packed");
             if (File.Exists(file) && File.Exists(stampFile) && File.ReadAllText(stampFile) == stamp)
@@ -126,7 +126,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
                 AssetPackWriter.Write(stream, pack.SelectMany(r => r.Result.ReadAssets()));
             File.WriteAllText(stampFile, stamp, Encoding.UTF8);
         }
-        foreach (var obsolete in Directory.GetFiles(packFolder, "*.pack").Where(f => !written.Contains(f)))
+        foreach (var obsolete in Directory.GetFiles(packFolder, "*.pack").Where(f => !currentPacks.Contains(f)))
             File.Delete(obsolete);
         AssetPackList.Write(packFolder);
     }

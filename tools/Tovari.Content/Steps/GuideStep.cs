@@ -84,15 +84,15 @@ public sealed class GuideStep : IContentStep, IChecksAssets
     private static IEnumerable<(int Line, string Text)> CheckTexts(ContentFile file, ContentOutput output)
     {
         var (texts, portraits) = (new Dictionary<int, NavigationTextInfo>(), ReadPortraits(output));
-        foreach (var (line, number) in ReadLines(file))
+        foreach (var (line, lineNumber) in ReadLines(file))
         {
-            var count = texts.Count;
+            var previousCount = texts.Count;
             if (GetParsingError(() => NavigationTexts.AddText(texts, line)) is { } mistake)
-                yield return (number, mistake);
-            else if (texts.Count == count)
-                yield return (number, "The id is missing, or another text has the same id");
+                yield return (lineNumber, mistake);
+            else if (texts.Count == previousCount)
+                yield return (lineNumber, "The id is missing, or another text has the same id");
             else if (texts.Values.Last() is { Position: NavigationUIView.ViewPosition.CHARA } text && CheckPortrait(text.Name, text.Pattern, portraits) is { } unknown)
-                yield return (number, unknown);
+                yield return (lineNumber, unknown);
         }
         foreach (var id in TutorialScenes.TextIds.Where(id => !texts.ContainsKey(id)))
             yield return (1, $"The tutorial shows the text {id}, which is missing");
@@ -101,15 +101,15 @@ public sealed class GuideStep : IContentStep, IChecksAssets
     private static IEnumerable<(int Line, string Text)> CheckImages(ContentFile file, ContentOutput output)
     {
         var images = new Dictionary<string, NavigationTexts.ImageInfo>();
-        foreach (var (line, number) in ReadLines(file))
+        foreach (var (line, lineNumber) in ReadLines(file))
         {
-            var count = images.Count;
+            var previousCount = images.Count;
             NavigationTexts.AddImage(images, line);
             var path = NavigationUIView.IMAGE_ROOT_PATH + line.GetString("FileName");
-            if (images.Count == count)
-                yield return (number, "The name is missing, or another portrait has the same name and pattern");
+            if (images.Count == previousCount)
+                yield return (lineNumber, "The name is missing, or another portrait has the same name and pattern");
             else if (!output.Catalog.Contains(typeof(Texture), path))
-                yield return (number, $"There is no picture {path}{output.Catalog.FormatSuggestion(typeof(Texture), path)}");
+                yield return (lineNumber, $"There is no picture {path}{output.Catalog.FormatSuggestion(typeof(Texture), path)}");
         }
     }
 

@@ -53,7 +53,7 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
     /// </summary>
     private static HashSet<string> FindRelatedClasses(string screen, Dictionary<string, Class> classes)
     {
-        var relatedClasses = new HashSet<string>(classes[screen].Subclasses.Concat(classes[screen].Neighbours)) { screen };
+        var relatedClasses = new HashSet<string>(classes[screen].Subclasses.Concat(classes[screen].ClassesInSameFiles)) { screen };
         var remaining = new Queue<string>(relatedClasses);
         while (remaining.TryDequeue(out var name))
         {
@@ -89,7 +89,7 @@ internal sealed class ObjectNameCheck(TemplateSources sources, IReadOnlyDictiona
 
     /// <param name="Relatives">The classes whose templates this class also uses, such as its base classes and the subviews that it creates.</param>
     /// <param name="Templates">The template paths in the code of the class. An asterisk stands for any text.</param>
-    private sealed record Class(string[] Neighbours, string[] Relatives, string[] Templates, string[] Subclasses);
+    private sealed record Class(string[] ClassesInSameFiles, string[] Relatives, string[] Templates, string[] Subclasses);
 
     /// <summary>The names of the objects and components in one template.</summary>
     private sealed class Contents(string path)

@@ -47,7 +47,7 @@ internal sealed class ObjectNameCollector
             }
         }
         foreach (var owner in code.FindAllRelatives(owners.Concat(owners.SelectMany(code.FindSubclasses)).ToArray()))
-            yield return string.Join("|", owner.Key, string.Join(";", owner.Value.Neighbours), string.Join(";", owner.Value.Relatives), string.Join(";", GetTemplatePaths(owner.Key)), string.Join(";", code.FindSubclasses(owner.Key).Distinct()));
+            yield return string.Join("|", owner.Key, string.Join(";", owner.Value.ClassesInSameFiles), string.Join(";", owner.Value.Relatives), string.Join(";", GetTemplatePaths(owner.Key)), string.Join(";", code.FindSubclasses(owner.Key).Distinct()));
         foreach (var name in FindAssignedNames().SelectMany(text => texts.EvaluateForAllCallers(text, text)).Select(static it => it.Text).Where(IsName))
             yield return name;
     }

@@ -55,7 +55,7 @@ internal sealed class SourceIndex
         return path.Substring(path.LastIndexOf("/src/", StringComparison.Ordinal) + 1);
     }
 
-    public IEnumerable<SyntaxNode> FindCallsByName(string method) => callsByName[method];
+    public IEnumerable<SyntaxNode> FindCallsByName(string methodOrClass) => callsByName[methodOrClass];
 
     public IReadOnlyList<(SyntaxNode Node, IMethodSymbol Target)> FindCalls(IMethodSymbol method)
     {
@@ -90,20 +90,21 @@ internal sealed class SourceIndex
     public ISymbol? GetSymbol(SyntaxNode node) => GetSemanticModel(node).GetSymbolInfo(node).Symbol;
 
     /// <summary>
-    /// Returns the results of <see cref="FindRelatives"/> and <see cref="FindNeighbours"/> for each class, and for all classes in these results.
+    /// Returns the results of <see cref="FindRelatives"/> and <see cref="FindClassesInSameFiles"/> for each class, and for all classes in these
+    /// results.
     /// </summary>
-    public Dictionary<string, (string[] Neighbours, string[] Relatives)> FindAllRelatives(IEnumerable<string> owners)
+    public Dictionary<string, (string[] ClassesInSameFiles, string[] Relatives)> FindAllRelatives(IEnumerable<string> owners)
     {
-        var found = new Dictionary<string, (string[] Neighbours, string[] Relatives)>();
+        var found = new Dictionary<string, (string[] ClassesInSameFiles, string[] Relatives)>();
         var remaining = new Queue<string>(owners);
         while (remaining.Count > 0)
         {
             var name = remaining.Dequeue();
             if (found.ContainsKey(name))
                 continue;
-            var relatives = (Neighbours: SortWithout(FindNeighbours(name), name), Parts: SortWithout(FindRelatives(name), name));
-            found.Add(name, relatives);
-            foreach (var relative in relatives.Neighbours.Concat(relatives.Parts))
+            var related = (ClassesInSameFiles: SortWithout(FindClassesInSameFiles(name), name), Relatives: SortWithout(FindRelatives(name), name));
+            found.Add(name, related);
+            foreach (var relative in related.ClassesInSameFiles.Concat(related.Relatives))
                 remaining.Enqueue(relative);
         }
         return found;
@@ -112,7 +113,7 @@ internal sealed class SourceIndex
     private static string[] SortWithout(IEnumerable<string> names, string excludedName) => names.Where(name => name != excludedName).Distinct().OrderBy(static it => it, StringComparer.Ordinal).ToArray();
 
     /// <summary>Returns the classes in the same files, such as the action of a view or the rows of a list.</summary>
-    private IEnumerable<string> FindNeighbours(string name)
+    private IEnumerable<string> FindClassesInSameFiles(string name)
         => classes[name].SelectMany(static it => it.SyntaxTree.GetRoot().DescendantNodes()).OfType<ClassDeclarationSyntax>().Select(static it => it.Identifier.Text);
 
     /// <summary>

@@ -125,7 +125,8 @@ public sealed class ClipPlayer : Component
     }
 
     /// <summary>
-    /// Makes the clip's method calls that are due. Returns false once one of them has started or stopped a clip, or deactivated or destroyed the object.
+    /// Makes the clip's method calls that are due. Returns false once one of them has started or stopped a clip, or deactivated or destroyed the
+    /// object.
     /// </summary>
     private bool RunDueCalls(ClipPlayback it)
     {

@@ -4,12 +4,12 @@ namespace Tovari.Engine;
 internal sealed class TweenRunner : WorldModule
 {
     private readonly UpdateList<Tween> tweens;
-    private readonly UpdateList<ValueTween> values;
+    private readonly UpdateList<ValueTween> valueTweens;
 
     public TweenRunner()
     {
         tweens = new UpdateList<Tween>(t => t.Step(World.Clock));
-        values = new UpdateList<ValueTween>(Step);
+        valueTweens = new UpdateList<ValueTween>(Step);
     }
 
     protected internal override void Attach() => World.AddToStage(FrameStage.Tweens, Step);
@@ -18,18 +18,18 @@ internal sealed class TweenRunner : WorldModule
 
     public void Remove(Tween tween) => tweens.Remove(tween);
 
-    public void Add(ValueTween value) => values.Add(value);
+    public void Add(ValueTween value) => valueTweens.Add(value);
 
     private void Step()
     {
         tweens.Run();
-        values.Run();
+        valueTweens.Run();
     }
 
     private void Step(ValueTween value)
     {
         value.Step(World.Clock);
         if (!value.IsRunning)
-            values.Remove(value);
+            valueTweens.Remove(value);
     }
 }

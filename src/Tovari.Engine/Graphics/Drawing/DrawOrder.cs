@@ -78,16 +78,16 @@ internal sealed class DrawOrder
         for (var shift = 0; shift < 64; shift += 8)
         {
             if ((byte)(low >> shift) != 0)
-                SortByLowBits(shift);
+                SortByByteOfLowBits(shift);
         }
         for (var shift = 0; shift < 64; shift += 8)
         {
             if ((byte)(high >> shift) != 0)
-                SortByHighBits(shift);
+                SortByByteOfHighBits(shift);
         }
     }
 
-    private void SortByLowBits(int shift)
+    private void SortByByteOfLowBits(int shift)
     {
         Array.Clear(offsets);
         foreach (ref readonly var entry in entries.AsSpan(0, count))
@@ -98,7 +98,7 @@ internal sealed class DrawOrder
         (entries, spareEntries) = (spareEntries, entries);
     }
 
-    private void SortByHighBits(int shift)
+    private void SortByByteOfHighBits(int shift)
     {
         Array.Clear(offsets);
         foreach (ref readonly var entry in entries.AsSpan(0, count))

@@ -10,7 +10,7 @@ internal sealed class DrawableTable
     private Entry[] entries = new Entry[64];
     private Entry[] spareEntries = new Entry[64];
     private int count;
-    private bool isOutdated;
+    private bool areEntriesOutdated;
 
     internal struct Entry
     {
@@ -27,7 +27,7 @@ internal sealed class DrawableTable
         if (index >= 0)
             return;
         drawables.Insert(~index, drawable);
-        isOutdated = true;
+        areEntriesOutdated = true;
     }
 
     public void Remove(IDrawable drawable)
@@ -36,7 +36,7 @@ internal sealed class DrawableTable
         if (index < 0)
             return;
         drawables.RemoveAt(index);
-        isOutdated = true;
+        areEntriesOutdated = true;
     }
 
     /// <summary>
@@ -44,7 +44,7 @@ internal sealed class DrawableTable
     /// </summary>
     public Span<Entry> Read()
     {
-        if (isOutdated)
+        if (areEntriesOutdated)
             UpdateEntries();
         return entries.AsSpan(0, count);
     }
@@ -64,7 +64,7 @@ internal sealed class DrawableTable
     /// <summary>Updates the entries from the list of drawables, and keeps the cached geometry. Both lists are in the order of creation.</summary>
     private void UpdateEntries()
     {
-        isOutdated = false;
+        areEntriesOutdated = false;
         if (spareEntries.Length < drawables.Count)
             spareEntries = new Entry[drawables.Count * 2];
         var old = 0;

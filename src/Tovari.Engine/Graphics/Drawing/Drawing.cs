@@ -38,7 +38,8 @@ public sealed class Drawing : WorldModule
     });
 
     /// <summary>
-    /// Caches the geometry of the drawable that is being drawn. Cameras don't call it again until <see cref="ClearCache"/>, which needs the returned index.
+    /// Caches the geometry of the drawable that is being drawn. Cameras don't call it again until <see cref="ClearCache"/>, which needs the returned
+    /// index.
     /// </summary>
     internal int CacheCurrentDrawable(in CachedDrawable cachedDrawable)
     {
@@ -61,10 +62,10 @@ public sealed class Drawing : WorldModule
     internal void DrawFrame()
     {
         Device.BeginFrame();
-        var cover = cameras.FindLastIndex(static camera => camera.CoversScreen);
+        var coveringCameraIndex = cameras.FindLastIndex(static camera => camera.CoversScreen);
         for (var i = 0; i < cameras.Count; i++)
         {
-            if (i < cover && cameras[i].Target == null)
+            if (i < coveringCameraIndex && cameras[i].Target == null)
                 continue;
             Current = cameras[i];
             Draw(Current);

@@ -13,8 +13,8 @@ public abstract class Renderer : Component, IDrawable, ITinted
     private DrawKey? keyInPanel;
     private DrawKey key = DrawKey.Create(SortingLayers.Default, 0);
     private Transform cachedTransform = null!;
-    private int builtTransformVersion;
-    private bool isOutdated = true;
+    private int transformVersionWhenBuilt;
+    private bool isGeometryOutdated = true;
     private Clip? clip;
 
     public Color Color
@@ -132,7 +132,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
     /// <summary>Causes the geometry to be built again before the next frame is drawn.</summary>
     protected void Refresh()
     {
-        isOutdated = true;
+        isGeometryOutdated = true;
         InvalidateCache();
     }
 
@@ -164,13 +164,13 @@ public abstract class Renderer : Component, IDrawable, ITinted
 
     private void RebuildIfOutdated()
     {
-        if (isOutdated || FillsInWorldSpace && builtTransformVersion != cachedTransform.Version)
+        if (isGeometryOutdated || FillsInWorldSpace && transformVersionWhenBuilt != cachedTransform.Version)
             Rebuild();
     }
 
     private void Rebuild()
     {
-        (isOutdated, builtTransformVersion) = (false, cachedTransform.Version);
+        (isGeometryOutdated, transformVersionWhenBuilt) = (false, cachedTransform.Version);
         quads.Clear();
         (quads.CornerSpace, quads.SortingPoint) = (FillsInWorldSpace ? null : cachedTransform, cachedTransform.Position);
         Fill(quads);
@@ -187,7 +187,7 @@ public abstract class Renderer : Component, IDrawable, ITinted
     {
         AddQuadsTo(list);
         // Not cached: clips and values can change without notice, and if Fill has called Refresh, it must be called again in the next frame.
-        if (clip != null || quads.Values != null || isOutdated)
+        if (clip != null || quads.Values != null || isGeometryOutdated)
             return;
         isCached = true;
         cacheIndex = drawing!.CacheCurrentDrawable(new CachedDrawable(quads, cachedTransform, key));

@@ -60,7 +60,7 @@ public sealed partial class TextLayout
     {
         rows.Clear();
         var isShortened = false;
-        var limit = Width > 0 && MaxLines != 1 ? Width / fontSize + Tolerance : float.MaxValue;
+        var maxRowWidth = Width > 0 && MaxLines != 1 ? Width / fontSize + Tolerance : float.MaxValue;
         var all = Letters;
         // The row's first letter, the last two positions at which a row may be broken, and the x position of the next letter.
         var (first, lastBreak, previousBreak, x) = (0, 0, 0, 0f);
@@ -77,7 +77,7 @@ public sealed partial class TextLayout
 
             if (i > first && MayBreak(all, i))
                 (previousBreak, lastBreak) = (lastBreak, i);
-            if (i > first && x + letter.Advance - LetterSpacing > limit && !LineBreaking.IsBlank(letter.CodePoint))
+            if (i > first && x + letter.Advance - LetterSpacing > maxRowWidth && !LineBreaking.IsBlank(letter.CodePoint))
             {
                 if (previousBreak > first + 1 && LeavesSingleLetter(all, lastBreak))
                     lastBreak = previousBreak;
@@ -136,8 +136,8 @@ public sealed partial class TextLayout
     }
 
     /// <summary>
-    /// Whether only the last letter of a paragraph would be left for the next row, which looks bad. False after a blank, because the letter is a whole
-    /// word then.
+    /// Whether only the last letter of a paragraph would be left for the next row, which looks bad. False after a blank, because the letter is a
+    /// whole word then.
     /// </summary>
     private static bool LeavesSingleLetter(ReadOnlySpan<Letter> all, int at)
     {
@@ -164,13 +164,13 @@ public sealed partial class TextLayout
     {
         while (Height > 0 && rows.Count > 1 && GetHeightOfLines(rows.Count) * shownFontSize > Height + Tolerance)
             rows.RemoveAt(rows.Count - 1);
-        var limit = Width / shownFontSize + Tolerance;
+        var maxRowWidth = Width / shownFontSize + Tolerance;
         for (var i = 0; i < rows.Count && Width > 0; i++)
         {
             var (first, end, width, _) = rows[i];
-            if (width <= limit)
+            if (width <= maxRowWidth)
                 continue;
-            while (end > first && letters[end - 1].X + letters[end - 1].Advance - LetterSpacing > limit)
+            while (end > first && letters[end - 1].X + letters[end - 1].Advance - LetterSpacing > maxRowWidth)
                 end--;
             rows.RemoveAt(i);
             rows.Insert(i, new TextLineRange(first, end, end == first ? 0 : letters[end - 1].X + letters[end - 1].Advance - LetterSpacing, true));

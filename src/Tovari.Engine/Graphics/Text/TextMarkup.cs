@@ -85,7 +85,7 @@ internal sealed class TextMarkup
         return false;
     }
 
-    private bool ReadLink(ReadOnlySpan<char> body, int start)
+    private bool ReadLink(ReadOnlySpan<char> body, int bodyStart)
     {
         if (body.Equals("/url", StringComparison.OrdinalIgnoreCase))
         {
@@ -95,7 +95,7 @@ internal sealed class TextMarkup
         if (!body.StartsWith(UrlTag, StringComparison.OrdinalIgnoreCase))
             return false;
         LinkIndex = (short)linkAddresses.Count;
-        linkAddresses.Add((start + UrlTag.Length)..(start + body.Length));
+        linkAddresses.Add((bodyStart + UrlTag.Length)..(bodyStart + body.Length));
         return true;
     }
 }

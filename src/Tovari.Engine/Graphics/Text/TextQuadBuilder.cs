@@ -30,7 +30,7 @@ internal ref struct TextQuadBuilder
     private readonly float fontSize;
 
     /// <summary>The width of the outline, which also enlarges the shadow; 0 in the pass of the letters.</summary>
-    private readonly float outline;
+    private readonly float outlineWidth;
 
     /// <summary>The offset of the shadow; 0 in the other passes.</summary>
     private readonly Vector2 passOffset;
@@ -56,7 +56,7 @@ internal ref struct TextQuadBuilder
         pixelsPerUnit = text.PixelsPerUnit;
         fontSize = text.ShownFontSize * pixelsPerUnit;
         if (pass != TextPass.Letters && text.OutlineColor.A > 0)
-            outline = text.OutlineWidth * pixelsPerUnit;
+            outlineWidth = text.OutlineWidth * pixelsPerUnit;
         if (pass == TextPass.Shadow)
             passOffset = Round(text.ShadowOffset * pixelsPerUnit);
         hasGradient = pass == TextPass.Letters && (text.GradientTop != Color.White || text.GradientBottom != Color.White);
@@ -97,7 +97,7 @@ internal ref struct TextQuadBuilder
         var glyph = letter.Glyph!;
         // The atlas draws letters only up to its maximum size. Larger letters are enlarged here.
         var enlargement = Math.Max(1, size / GlyphAtlas.MaxSize);
-        var outlineInQuarterPixels = (byte)Math.Min(MathF.Round(outline / enlargement * 4), byte.MaxValue);
+        var outlineInQuarterPixels = (byte)Math.Min(MathF.Round(outlineWidth / enlargement * 4), byte.MaxValue);
         var key = new GlyphKey(glyph.Face.Number, glyph.Id, GlyphAtlas.ToHalfPixels(size), outlineInQuarterPixels, glyph.Embolden, letter.HasStyle(FontStyles.Italic));
         var image = atlas.Get(key, glyph.Face);
         if (image.Page == null)
@@ -113,7 +113,7 @@ internal ref struct TextQuadBuilder
     {
         var start = Round(pen + new Vector2(0, rise * fontSize));
         var end = Round(pen + new Vector2(advance * fontSize, 0));
-        var border = new Vector2(MathF.Round(outline));
+        var border = new Vector2(MathF.Round(outlineWidth));
         var size = new Vector2(end.X - start.X, Math.Max(1, MathF.Round(DecorationLineHeight * fontSize)));
         AddQuad((page ??= atlas.GetAnyPage()).Texture, start - border, size + border * 2, GlyphPage.Dot, GlyphPage.Dot);
     }
@@ -155,8 +155,8 @@ internal ref struct TextQuadBuilder
         if (pass != TextPass.Letters)
         {
             // Shadow and outline keep their colour, but become transparent with their letter.
-            var own = pass == TextPass.Shadow ? text.ShadowColor : text.OutlineColor;
-            color = own.WithAlpha(own.A * color.A);
+            var passColor = pass == TextPass.Shadow ? text.ShadowColor : text.OutlineColor;
+            color = passColor.WithAlpha(passColor.A * color.A);
         }
         packedColor = color.ToRgba32();
     }

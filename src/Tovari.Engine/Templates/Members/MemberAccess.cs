@@ -22,7 +22,8 @@ public abstract class MemberAccess
     internal MemberInfo FirstMember => path[0];
 
     /// <summary>
-    /// For the path "Color.A": the access to "Color", while <see cref="RemainingAccess"/> is the access to "A" in that value. Null for a single member.
+    /// For the path "Color.A": the access to "Color", while <see cref="RemainingAccess"/> is the access to "A" in that value. Null for a single
+    /// member.
     /// </summary>
     private protected MemberAccess? FirstAccess { get; private set; }
 

@@ -25,7 +25,7 @@ public abstract partial class Scrollable
     private int fingerCount;
     private bool isDragged;
     private bool isMoving;
-    private bool isFlicked;
+    private bool movesAfterDrag;
     private bool wasPastEdge;
     private Vector2 speed;
     private Vector2 draggedDistanceInFrame;
@@ -46,7 +46,7 @@ public abstract partial class Scrollable
     /// </summary>
     public bool IsGlidingFast
         // The speed of a spring is its remaining distance times its rate.
-        => isFlicked && (speed + (remainingDistance ?? GetDistanceToScrollRange()) * SpringRate).Length() > MinFastGlideSpeed * Screen.PixelsPerCentimetre * UnitsPerPixel;
+        => movesAfterDrag && (speed + (remainingDistance ?? GetDistanceToScrollRange()) * SpringRate).Length() > MinFastGlideSpeed * Screen.PixelsPerCentimetre * UnitsPerPixel;
 
     private float HalfPixel => UnitsPerPixel / 2;
 
@@ -76,7 +76,7 @@ public abstract partial class Scrollable
         var (min, max) = View;
         var distance = IsVertical ? new Vector2(0, (max.Y - min.Y) * share) : new Vector2((min.X - max.X) * share, 0);
         var (low, high) = GetScrollRange();
-        (speed, remainingDistance, isMoving, isFlicked) = (Vector2.Zero, Vector2.Clamp((remainingDistance ?? Vector2.Zero) + distance, low, high) * Axes, true, false);
+        (speed, remainingDistance, isMoving, movesAfterDrag) = (Vector2.Zero, Vector2.Clamp((remainingDistance ?? Vector2.Zero) + distance, low, high) * Axes, true, false);
     }
 
     void IDragHandler.OnGrab()
@@ -113,7 +113,7 @@ public abstract partial class Scrollable
             UpdateFingerSpeed();
         if (GlideSeconds <= 0)
             speed = Vector2.Zero;
-        isFlicked |= isDragged;
+        movesAfterDrag |= isDragged;
         isMoving |= isDragged || GetDistanceToScrollRange() != Vector2.Zero;
         isDragged = false;
         touchEnded.Raise(this);
@@ -218,7 +218,7 @@ public abstract partial class Scrollable
 
     private void Stop()
     {
-        (speed, isMoving, isFlicked, wasPastEdge) = (Vector2.Zero, false, false, false);
+        (speed, isMoving, movesAfterDrag, wasPastEdge) = (Vector2.Zero, false, false, false);
         stopped.Raise(this);
     }
 

@@ -217,7 +217,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
         return (Vector2.Min(a, b), Vector2.Max(a, b));
     }
 
-    private static float GetShareOfLength(float distance, float all) => all > LengthTolerance && float.IsFinite(all) ? Math.Clamp(distance / all, 0, 1) : 0;
+    private static float GetShareOfLength(float distance, float length) => length > LengthTolerance && float.IsFinite(length) ? Math.Clamp(distance / length, 0, 1) : 0;
 
     /// <summary>Returns the movement that brings the list back inside its edges; zero if it is inside already.</summary>
     private Vector2 GetDistanceToScrollRange()

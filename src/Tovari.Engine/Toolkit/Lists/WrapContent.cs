@@ -102,14 +102,14 @@ public class WrapContent : ListPart
             return;
         var (min, max) = list.View;
         var middle = Transform.WorldToLocalPoint(list.Frame.LocalToWorldPoint(new Vector3((min + max) / 2, 0)));
-        var center = Vector2.Dot(new Vector2(middle.X, middle.Y), Direction) / ItemSize;
+        var middleIndex = Vector2.Dot(new Vector2(middle.X, middle.Y), Direction) / ItemSize;
         var children = GetChildren();
         foreach (var child in children)
         {
             var index = IndexOf(child);
-            var rounds = MathF.Round((center - index) / children.Count);
+            var rounds = MathF.Round((middleIndex - index) / children.Count);
             // A child stays if the middle is exactly between its position and the next possible one. Otherwise it would jump back and forth.
-            if (rounds != 0 && MathF.Abs(center - index) > children.Count / 2f + 0.01f)
+            if (rounds != 0 && MathF.Abs(middleIndex - index) > children.Count / 2f + 0.01f)
                 Move(child, index + (int)rounds * children.Count);
         }
     }

@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>Shows the part of the text around the caret, the caret itself and the selection.</summary>
 public partial class TextInput
 {
-    private const float BlinkSeconds = 0.53f;
+    private const float HalfBlinkSeconds = 0.53f;
     private const float CaretWidth = 2;
 
     /// <summary>The layout of the whole text, including lines that don't fit into the label.</summary>
@@ -73,7 +73,7 @@ public partial class TextInput
         ShowCaret(label);
     }
 
-    private void UpdateDisplayedEditor(string composition, (int Start, int End) part)
+    private void UpdateDisplayedEditor(string composition, (int Start, int End) highlightedRange)
     {
         displayedEditor.Set(editor.Text);
         displayedEditor.MoveTo(editor.Anchor, selects: false);
@@ -85,8 +85,8 @@ public partial class TextInput
         var start = displayedEditor.SelectionStart;
         displayedEditor.Insert(composition);
         var end = displayedEditor.Caret;
-        displayedEditor.MoveTo(Math.Min(start + part.Start, end), selects: false);
-        displayedEditor.MoveTo(Math.Min(start + part.End, end), selects: true);
+        displayedEditor.MoveTo(Math.Min(start + highlightedRange.Start, end), selects: false);
+        displayedEditor.MoveTo(Math.Min(start + highlightedRange.End, end), selects: true);
     }
 
     private void ShowText(Label label)
@@ -112,22 +112,22 @@ public partial class TextInput
     /// <summary>Returns the index at which the displayed text must begin so that the caret is visible and no space is wasted.</summary>
     private int FindFirstVisibleIndex(Label label)
     {
-        var (room, size) = (label.Limits, label.FontSize);
+        var (room, fontSize) = (label.Limits, label.FontSize);
         if (!IsMultiline)
         {
             // While the input method is composing, the start of the selected part must be visible, too.
             var index = Math.Min(firstVisibleIndex, lastState.Composition.Length > 0 ? displayedEditor.SelectionStart : displayedEditor.Caret);
-            var (caret, end) = (fullLayout.GetCaretPosition(displayedEditor.Caret).X, fullLayout.GetCaretPosition(displayedEditor.Text.Length).X);
-            while (index < displayedEditor.Caret && caret - fullLayout.GetCaretPosition(index).X > room.X)
+            var (caretX, textEndX) = (fullLayout.GetCaretPosition(displayedEditor.Caret).X, fullLayout.GetCaretPosition(displayedEditor.Text.Length).X);
+            while (index < displayedEditor.Caret && caretX - fullLayout.GetCaretPosition(index).X > room.X)
                 index = displayedEditor.GetNextPosition(index);
-            while (index > 0 && end - fullLayout.GetCaretPosition(displayedEditor.GetPreviousPosition(index)).X <= room.X)
+            while (index > 0 && textEndX - fullLayout.GetCaretPosition(displayedEditor.GetPreviousPosition(index)).X <= room.X)
                 index = displayedEditor.GetPreviousPosition(index);
             return index;
         }
 
         var lines = fullLayout.Lines;
         // The first line needs the height of the font, each further one the line spacing. 0.01 compensates for rounding errors.
-        var visibleLineCount = room.Y > 0 ? Math.Max((int)((room.Y - size) / (size * label.LineSpacing) + 1.01f), 1) : lines.Count;
+        var visibleLineCount = room.Y > 0 ? Math.Max((int)((room.Y - fontSize) / (fontSize * label.LineSpacing) + 1.01f), 1) : lines.Count;
         var (topLine, caretLine) = (GetLineIndex(firstVisibleIndex), GetLineIndex(displayedEditor.Caret));
         topLine = Math.Clamp(topLine, Math.Max(caretLine - visibleLineCount + 1, 0), caretLine);
         return lines[Math.Min(topLine, Math.Max(lines.Count - visibleLineCount, 0))].Start;
@@ -135,25 +135,25 @@ public partial class TextInput
 
     private void ShowSelection(Label label)
     {
-        var used = 0;
+        var widgetIndex = 0;
         foreach (var line in label.Layout.Lines)
         {
             var start = Math.Max(displayedEditor.SelectionStart - firstVisibleIndex, line.Start);
             var end = Math.Min(displayedEditor.SelectionEnd - firstVisibleIndex, line.Start + line.Length);
             if (!IsFocused || start >= end)
                 continue;
-            if (used == selectionWidgets.Count)
+            if (widgetIndex == selectionWidgets.Count)
                 selectionWidgets.Add(AddWidget(label, -1));
             // At the end of a wrapped line, GetCaretPosition would return the start of the next line.
             var left = start == line.Start ? line.X : label.Layout.GetCaretPosition(start).X;
             var right = end == line.Start + line.Length ? line.X + line.Width : label.Layout.GetCaretPosition(end).X;
-            var mark = selectionWidgets[used++];
+            var mark = selectionWidgets[widgetIndex++];
             // The mark extends beyond the letters by 5 % of the font size, above and below.
             (mark.Color, mark.Size, mark.Enabled) = (SelectionColor, new Vector2(right - left, label.FontSize * 1.1f), true);
             mark.Transform.LocalPosition = new Vector3(left, line.Bottom - label.FontSize * 0.05f, 0);
         }
-        for (; used < selectionWidgets.Count; used++)
-            selectionWidgets[used].Enabled = false;
+        for (; widgetIndex < selectionWidgets.Count; widgetIndex++)
+            selectionWidgets[widgetIndex].Enabled = false;
     }
 
     private void ShowCaret(Label label)
@@ -161,7 +161,7 @@ public partial class TextInput
         if (!IsFocused && caretWidget == null)
             return;
         caretWidget ??= AddWidget(label, 1);
-        caretWidget.Enabled = IsFocused && (Time.RealNow - blinkStart) % (BlinkSeconds * 2) < BlinkSeconds;
+        caretWidget.Enabled = IsFocused && (Time.RealNow - blinkStart) % (HalfBlinkSeconds * 2) < HalfBlinkSeconds;
         if (!caretWidget.Enabled)
             return;
         var foot = label.Layout.GetCaretPosition(displayedEditor.Caret - firstVisibleIndex);

@@ -75,7 +75,7 @@ public class BattleLessonComponent : UpdatableMonoBehaviour
             Explain(BattleLesson.Gauge, "この目もりが士気です。施設をこわすと、たまります。", screen!.FindInChildren("Gauge01"));
     }
 
-    private void ExplainSkills(int change)
+    private void ExplainSkills(int skillPowerChange)
     {
         // Without an arrow: the card already shows one that points up, in the direction of the flick.
         if (screen!.GetComponentsInChildren<BattleCardComponent>().Any(static card => card.Skill is { CanActivate: true }))

@@ -12,7 +12,7 @@ public class HQDestroyEffectUIAction(HQ? hq, Action endHandler) : GUISharedViewA
 
     /// <summary>Share of the zoom distance that remains after each 1/50 s.</summary>
     private const float ZoomDamping = 0.93f;
-    private const float EffectSeconds = 5;
+    private const float ExplosionSeconds = 5;
 
     private int effectEndCount;
 
@@ -31,7 +31,7 @@ public class HQDestroyEffectUIAction(HQ? hq, Action endHandler) : GUISharedViewA
     private void OnCameraEffectEnd()
     {
         if (++effectEndCount == 2)
-            View.Create((hq!.Component as FieldElementComponent)?.SceneObject, Vector3.Zero, true, EffectSeconds);
+            View.Create((hq!.Component as FieldElementComponent)?.SceneObject, Vector3.Zero, true, ExplosionSeconds);
     }
 }
 

@@ -36,8 +36,8 @@ public class PremiumGachaDetailsSubview(PremiumGachaDetailsUIView view, GachaBas
     /// </summary>
     private static decimal GetProbability(GachaBaseSetting gacha, GachaPriceSetting step, CardRarity rarity)
     {
-        var isWhole = gacha.DisplayRateMaps.GetValueOrDefault(step.Id) is { Count: > 0 } rates && rates.TrueForAll(static rate => rate.CardType != null);
-        return isWhole ? GetRates(gacha, step, rarity).Sum(static rate => rate.Rate) : step.RarityRates[rarity];
+        var areAllCardsKnown = gacha.DisplayRateMaps.GetValueOrDefault(step.Id) is { Count: > 0 } rates && rates.TrueForAll(static rate => rate.CardType != null);
+        return areAllCardsKnown ? GetRates(gacha, step, rarity).Sum(static rate => rate.Rate) : step.RarityRates[rarity];
     }
 
     private static string Describe(CardType type) => $"<{NameUtils.GetName(type.Branch)}>[{type.NickName}]{type.NameShort}";

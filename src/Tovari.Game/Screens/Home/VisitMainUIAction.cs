@@ -59,8 +59,8 @@ public class VisitMainUIAction : GUISharedViewAction<VisitMainUIView>
 
     private void ReturnHome(SceneObject sender)
     {
-        Action? goBack = GameLogicComponent.IsScoutMode ? static () => TournamentMainUIAction.CreateAndPerform() : null;
-        BuildMainUIAction.TransitionAndCreate(sender, goBack, GameMode.BUILD);
+        Action? openTournament = GameLogicComponent.IsScoutMode ? static () => TournamentMainUIAction.CreateAndPerform() : null;
+        BuildMainUIAction.TransitionAndCreate(sender, openTournament, GameMode.BUILD);
     }
 
     private void ShowMenu() => GameLogicComponent.WhenAnswered(GameLogicComponent.ExecutePlayerService(new GetOtherPlayerCommand(target.Id)), info =>

@@ -27,27 +27,27 @@ public static class ItemSetUIAction
 
     public static void CreateResultPopup(SceneObject? screen, ItemSet itemSet, ItemSet result, bool isForceEmpty, Action? callback)
     {
-        var isNothing = result.IsEmpty();
-        if (!isNothing)
+        var isNothingReceived = result.IsEmpty();
+        if (!isNothingReceived)
             SoundManager.PlayCommonSE(SEClips.AcceptPrize);
-        var (title, introduction, listsRemainingRewards) = GetResultTexts(itemSet, isNothing, isForceEmpty);
+        var (title, introduction, listsRemainingRewards) = GetResultTexts(itemSet, isNothingReceived, isForceEmpty);
         var remainingSuffix = isForceEmpty ? "は伝書箱に送られました)" : "は未受け取りとして残ります)";
         var remainingTexts = itemSet.Contents.Where(content => listsRemainingRewards && content.Amount.CurrentAmount >= 1)
             .Select(content => $"(所持数オーバーの{FormatContent(content)}{remainingSuffix}");
         var text = string.Join('\n', [.. introduction, .. remainingTexts]);
-        if (isNothing)
+        if (isNothingReceived)
             MessageBoxUIAction.CreatePopup(title, text, callback, visibleCloseButton: callback == null);
         else
             new RewardUIAction(title, result, text, callback).Perform(screen);
     }
 
-    private static (string Title, string[] Introduction, bool ListsRemainingRewards) GetResultTexts(ItemSet itemSet, bool isNothing, bool isExcessMailed)
+    private static (string Title, string[] Introduction, bool ListsRemainingRewards) GetResultTexts(ItemSet itemSet, bool isNothingReceived, bool isExcessMailed)
     {
         var cardCount = itemSet.Contents.Count(static content => content.Data is ItemSet.CardData);
         var resources = itemSet.Contents.FindAll(static content => content.Data is ItemSet.ResourceData);
         var cardWord = UIStrings.Get("CHARACTER");
         // Rewards that exceed the player's storage only count as received if the server sends them by mail.
-        return (cardCount, resources.Count, isNothing) switch
+        return (cardCount, resources.Count, isNothingReceived) switch
         {
             (>= 1, 0, false) => (UIStrings.Get("CHARACTER_ACQUISITION"), [], true),
             (>= 1, 0, true) => (

@@ -20,8 +20,8 @@ public enum BeforeBattleCategory
 public abstract class BeforeBattleUIView : GUIStackableView
 {
     private const string BackgroundPanelName = "SelectBattlePlayerBase";
-    private const string ActiveSprite = "button_white_small2_on";
-    private const string InactiveSprite = "button_tab";
+    private const string ActiveTabSprite = "button_white_small2_on";
+    private const string InactiveTabSprite = "button_tab";
 
     private bool isBack;
 
@@ -160,7 +160,7 @@ public abstract class BeforeBattleUIView : GUIStackableView
     }
 
     /// <summary>Returns the background for a tab's button, depending on whether the tab is open.</summary>
-    protected static GUIViewInfo GetTabBackgroundViewInfo(string name, bool isActive) => Picture(name, isActive ? ActiveSprite : InactiveSprite);
+    protected static GUIViewInfo GetTabBackgroundViewInfo(string name, bool isActive) => Picture(name, isActive ? ActiveTabSprite : InactiveTabSprite);
 
     private void OpenMainStory() => GameLogicComponent.GuaranteeCampaignDataAndExecute(static () => new SelectStageUIAction().Perform());
 

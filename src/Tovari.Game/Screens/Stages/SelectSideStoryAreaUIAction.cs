@@ -54,7 +54,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
 
     protected override string ScrollTemplate => GUITemplatePaths.SIDE_STORY_SCROLL;
 
-    private static IEnumerable<Card> Characters
+    private static IEnumerable<Card> CharacterCards
     {
         get
         {
@@ -96,7 +96,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
     }
 
     protected override void CreateSubview()
-        => CreateSubview(Characters, CardBoxSubview.SortType.CardId, new ObtainedFirstSorter(this));
+        => CreateSubview(CharacterCards, CardBoxSubview.SortType.CardId, new ObtainedFirstSorter(this));
 
     protected override void OnBack()
     {

@@ -23,8 +23,8 @@ public class CustomUtageSoundSystem : IScenarioSoundSystem
     public CustomUtageSoundSystem(ScenarioPlayer engine)
     {
         this.engine = engine;
-        engine.BackTapped += static () => SoundManager.PlayCommonSE(SEClips.Cancel);
-        engine.BackLogTapped += static () => SoundManager.PlayCommonSE(SEClips.Touch);
+        engine.LogClosed += static () => SoundManager.PlayCommonSE(SEClips.Cancel);
+        engine.LogOpened += static () => SoundManager.PlayCommonSE(SEClips.Touch);
         engine.PageEnded += OnPageEnded;
         engine.SkipTapped += OnSkipTapped;
     }

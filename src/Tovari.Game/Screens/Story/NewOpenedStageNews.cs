@@ -33,7 +33,7 @@ public class NewOpenedStageNews
     public void CheckSingleStagePopupAndImmediateExecution()
     {
         CheckSingleStagePopup();
-        ShowIfAtHome();
+        ShowQueuedNewsIfAtHome();
     }
 
     /// <summary>
@@ -52,7 +52,7 @@ public class NewOpenedStageNews
     public void CheckSideStagePopupAndImmediateExecution(CardType cardType)
     {
         CheckSideStagePopup(cardType);
-        ShowIfAtHome();
+        ShowQueuedNewsIfAtHome();
     }
 
     /// <summary>Explains side stories, once to each player.</summary>
@@ -84,7 +84,7 @@ public class NewOpenedStageNews
         return true;
     }
 
-    private static void ShowIfAtHome()
+    private static void ShowQueuedNewsIfAtHome()
     {
         if (GUIViewNGUI.GetFirstView<BuildMainUIView>() is { Visible: true })
             BuildMainUIView.StartAutoPerform();

@@ -71,7 +71,7 @@ public class NewOpenedStageNewsUIView : GUIPopupView
     private void AddStageProperties()
     {
         var area = AllStoryData.GetAreaByStageId(Stage.id);
-        var (title, card, button) = Stage.stageCategory switch
+        var (title, card, buttonTextKey) = Stage.stageCategory switch
         {
             CampaignData.StageCategory.SingleStage
                 => ("新しい本伝が解放されました", SelectStageUIView.GetCardType(Stage), "story_ui_01"),
@@ -85,6 +85,6 @@ public class NewOpenedStageNewsUIView : GUIPopupView
         Properties.Add(Text("Label", $"{area.Name}\n{Stage.name}"));
         Properties.Add(Picture("CardPicture", picture));
         Properties.Add(Text("CardName", card.Name));
-        Properties.Add(Text("OkButtonSprite", UIStrings.Get(button)));
+        Properties.Add(Text("OkButtonSprite", UIStrings.Get(buttonTextKey)));
     }
 }

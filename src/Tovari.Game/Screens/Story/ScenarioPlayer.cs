@@ -27,9 +27,9 @@ public class ScenarioPlayer : Component, IBackHandler
     /// <summary>Whether the current page or card is the last one.</summary>
     public bool IsOnLastPage => !steps.Any(static step => step is ScenarioPage or ScenarioPicture);
 
-    public event Action? BackTapped;
+    public event Action? LogClosed;
 
-    public event Action? BackLogTapped;
+    public event Action? LogOpened;
 
     /// <summary>Raised when the player skips the scene.</summary>
     public event Action? SkipTapped;
@@ -220,13 +220,13 @@ public class ScenarioPlayer : Component, IBackHandler
 
     private void OpenLog()
     {
-        BackLogTapped?.Invoke();
+        LogOpened?.Invoke();
         BackLog!.Open();
     }
 
     private void CloseLog()
     {
-        BackTapped?.Invoke();
+        LogClosed?.Invoke();
         BackLog!.Close();
     }
 

@@ -15,7 +15,7 @@ public static partial class StoryUIUtils
         {
             CampaignData.StageCategory.SideStory => player.StageResults.GetUnlockStageListForSideStoryStage(area, player.GotCardTypeIdList),
             CampaignData.StageCategory.SingleStage => isAllOpen ? area.Stages : player.StageResults.GetUnlockedStageListForSingleStage(player, area),
-            CampaignData.StageCategory.LimitedStory => area.Stages.FindAll(static stage => HasOpenedStage(stage)),
+            CampaignData.StageCategory.LimitedStory => area.Stages.FindAll(static stage => HasReadOpeningScene(stage)),
             _ => [],
         };
         for (var i = stages.Count - 1; i >= 0; i--)
@@ -84,14 +84,14 @@ public static partial class StoryUIUtils
     private static partial Regex PartCountRegex();
 
     /// <summary>Returns whether the player has read the scene before the stage's battle.</summary>
-    private static bool HasOpenedStage(CampaignData.Stage stage)
+    private static bool HasReadOpeningScene(CampaignData.Stage stage)
         => IsRead(GameEnvironment.GetGameLogicComponent()?.StoryDatabase, new StoryUtageSettings(stage, isBattleEnded: false));
 
     /// <param name="checkAll">Whether to check all unlocked stages, not only the last of them.</param>
     private static bool HasUnread(Player player, CampaignData.Area area, bool checkAll)
     {
         // In an area that the player hasn't begun, scenes don't count as unread: he will see them when he gets there.
-        if (!area.Stages.Exists(stage => player.StageResults.IsStageCleared(stage.id) || HasOpenedStage(stage)))
+        if (!area.Stages.Exists(stage => player.StageResults.IsStageCleared(stage.id) || HasReadOpeningScene(stage)))
             return false;
         var stages = player.StageResults.GetUnlockedStageListForSingleStage(player, area);
         return checkAll ? stages.Exists(stage => HasUnreadStoryByStage(player, stage)) : stages.Count > 0 && HasUnreadStoryByStage(player, stages[^1]);

@@ -179,7 +179,7 @@ internal sealed class BattleSetup(GameLogicComponent session, BattleLog log, Bat
         }
     }
 
-    private void EnterStageAndShowExplanation(CampaignData.Stage stage, Action startBattle) => EnterPrebattleMode(() => GameLogicComponent.Screens.ShowExplanation(stage, startBattle));
+    private void EnterStageAndShowExplanation(CampaignData.Stage stage, Action openScreen) => EnterPrebattleMode(() => GameLogicComponent.Screens.ShowExplanation(stage, openScreen));
 
     private void EnterPrebattleMode(Action onEntered) => session.TransitionToMode(GameMode.PREBATTLE, false, null, null, () =>
     {

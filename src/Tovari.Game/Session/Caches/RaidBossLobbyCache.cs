@@ -3,7 +3,9 @@ using Tovari.Engine;
 
 namespace Velmora.RaidBossEvent;
 
-/// <summary>The raid maps from the server, kept up to date by notifications. When a map changes, screens receive the cached object, not a copy.</summary>
+/// <summary>
+/// The raid maps from the server, kept up to date by notifications. When a map changes, screens receive the cached object, not a copy.
+/// </summary>
 public static class RaidBossLobbyCache
 {
     private static Lobby CurrentLobby => World.Current.State<Lobby>();

@@ -43,9 +43,9 @@ public class ClientLogSender(ClientLogSenderComponent queue)
     /// <summary>Sends the logs that weren't part of the upload.</summary>
     private void OnSucceeded()
     {
-        var rest = sendLogs[uploadingCount..];
+        var remainingLogs = sendLogs[uploadingCount..];
         sendLogs = [];
         FileUtils.DeleteFiles(GameLogicComponent.sendLogFilenames);
-        Send(rest);
+        Send(remainingLogs);
     }
 }

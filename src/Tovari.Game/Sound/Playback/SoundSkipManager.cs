@@ -16,7 +16,9 @@ public class SoundSkipManager
     /// </summary>
     public bool TryRemoveLoop(SEInfo info) => FindOrCreate(info).TryRemoveLoop();
 
-    /// <summary>Called when the field is destroyed. Resets the counts and stops all loops, because the buildings can't stop theirs any more.</summary>
+    /// <summary>
+    /// Called when the field is destroyed. Resets the counts and stops all loops, because the buildings can't stop theirs any more.
+    /// </summary>
     public void ClearCounters()
     {
         counters.Clear();

@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Shows above a building how much skill power the attacker gets for destroying it, in percent.</summary>
 public class SkillPowerIconComponent : Component
 {
-    private const int MaxRate = 999;
+    private const int MaxShownPercent = 999;
 
     /// <summary>One renderer per character, from right to left.</summary>
     [TemplateField] private SpriteRenderer[] spriteLabelRendererArray = [];
@@ -13,7 +13,7 @@ public class SkillPowerIconComponent : Component
 
     public void SetLabel(int rate)
     {
-        var text = $"+{Math.Clamp(rate, 0, MaxRate)}%";
+        var text = $"+{Math.Clamp(rate, 0, MaxShownPercent)}%";
         for (var i = 0; i < spriteLabelRendererArray.Length; i++)
         {
             var renderer = spriteLabelRendererArray[i];

@@ -120,7 +120,7 @@ public partial class Citizen
         if (synchroPos != NO_CELL && GetCitizen(attentionElem) is { } other)
         {
             waitingCitizen = other;
-            StareAt(other.unit, UNLIMITED);
+            StareAt(other.unit, UNLIMITED_DURATION);
         }
         else if (attentionElem != null)
         {

@@ -9,7 +9,7 @@ public partial class Citizen(Unit unit)
     private const int STARE_DURATION = 50;
     private const int HALF_STARE_DURATION = 25;
     private const int STARE_REFRESH_RATE = 5;
-    private const int UNLIMITED = -1;
+    private const int UNLIMITED_DURATION = -1;
 
     // Number of recently visited people and buildings, which the citizen ignores.
     private const int REMEMBERED_ELEMENT_COUNT = 4;
@@ -206,7 +206,7 @@ public partial class Citizen(Unit unit)
         {
             Policy.Wander => RandomUtils.RangeNonSync(300, 600),
             Policy.Immobile => RandomUtils.RangeNonSync(100, 400),
-            _ => UNLIMITED,
+            _ => UNLIMITED_DURATION,
         };
     }
 

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Launches missiles, each of which follows a single unit.</summary>
 public class AirDefenceMissile : DefenceBuilding, FireObservable
 {
-    private const int SEARCH_INTERVAL = 2;
+    private const int FRAMES_BETWEEN_SEARCHES = 2;
 
     private static readonly FixedPoint LAUNCH_HEIGHT = FixedPoint.Create(4);
 
@@ -18,7 +18,7 @@ public class AirDefenceMissile : DefenceBuilding, FireObservable
     public override void InitializeBattleContext()
     {
         base.InitializeBattleContext();
-        FireUntilDestroyed(SEARCH_INTERVAL, Fire);
+        FireUntilDestroyed(FRAMES_BETWEEN_SEARCHES, Fire);
     }
 
     protected override void ClearCommonDelegates()

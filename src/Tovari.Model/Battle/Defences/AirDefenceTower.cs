@@ -6,7 +6,7 @@ public class AirDefenceTower : DefenceBuilding
     private const int DAMAGE_TICKS = 4;
     private const int FRAMES_PER_TICK = 30;
     private const int STARTUP_FRAMES = 15;
-    private const int SEARCH_INTERVAL = 2;
+    private const int FRAMES_BETWEEN_SEARCHES = 2;
 
     // From this level on, the tower's body covers 4 × 4 cells instead of 3 × 2.
     private const int FIRST_LARGE_LEVEL = 6;
@@ -34,7 +34,7 @@ public class AirDefenceTower : DefenceBuilding
     {
         base.InitializeBattleContext();
         DestroyObservers += OnDestroy;
-        FireUntilDestroyed(SEARCH_INTERVAL, Fire);
+        FireUntilDestroyed(FRAMES_BETWEEN_SEARCHES, Fire);
     }
 
     protected override void ClearCommonDelegates()

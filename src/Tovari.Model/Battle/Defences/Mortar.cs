@@ -4,7 +4,7 @@ namespace Tovari;
 public class Mortar : DefenceBuilding, FireObservable
 {
     private const int SPLASH_RANGE = 2;
-    private const int SEARCH_INTERVAL = 3;
+    private const int FRAMES_BETWEEN_SEARCHES = 3;
 
     private static readonly FixedPoint LAUNCH_HEIGHT = FixedPoint.Create(10);
     private static readonly FixedPoint TOP_HEIGHT = FixedPoint.Create(120);
@@ -25,7 +25,7 @@ public class Mortar : DefenceBuilding, FireObservable
     public override void InitializeBattleContext()
     {
         base.InitializeBattleContext();
-        FireUntilDestroyed(SEARCH_INTERVAL, target => FireShell(
+        FireUntilDestroyed(FRAMES_BETWEEN_SEARCHES, target => FireShell(
             this, GetCenterPosition().ToVector3dAppendY(LAUNCH_HEIGHT), target.Position, target.FixedAltitude, TOP_HEIGHT, SPLASH_RANGE, FireObservers));
     }
 

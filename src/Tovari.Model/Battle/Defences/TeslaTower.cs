@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>Shoots lightning. Can appear during a battle, in place of a <see cref="TeslaTrap"/>.</summary>
 public class TeslaTower : DefenceBuilding, FireObservable
 {
-    private const int SEARCH_INTERVAL = 3;
+    private const int FRAMES_BETWEEN_SEARCHES = 3;
 
     private static readonly FixedPoint LAUNCH_HEIGHT = FixedPoint.Create(5);
     private static readonly FixedPoint BULLET_SPEED = FixedPoint.CreateFromRaw(201);
@@ -24,7 +24,7 @@ public class TeslaTower : DefenceBuilding, FireObservable
     public override void InitializeBattleContext()
     {
         base.InitializeBattleContext();
-        FireUntilDestroyed(SEARCH_INTERVAL, Fire);
+        FireUntilDestroyed(FRAMES_BETWEEN_SEARCHES, Fire);
         OnInitializedBattleContext.Execute();
         AddExistingUnitsToCache();
     }

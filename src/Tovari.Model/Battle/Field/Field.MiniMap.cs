@@ -66,7 +66,9 @@ public partial class Field
             (pos - element.GetNearestMapPositionFixed(field.Map.GetPosFromFixedPointPosition(pos))).SqrMagnitude.GetRaw();
     }
 
-    /// <summary>One of the four coarse grids that cover the field. Each cell stores its nearest element, or several if they are equally near.</summary>
+    /// <summary>
+    /// One of the four coarse grids that cover the field. Each cell stores its nearest element, or several if they are equally near.
+    /// </summary>
     private class MiniMap<T> where T : MapElement
     {
         private readonly int size;

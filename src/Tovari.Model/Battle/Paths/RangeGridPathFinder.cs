@@ -13,7 +13,9 @@ public class RangeGridPathFinder : MapElementGridPathFinder
     /// <summary>The elements and the cells from which they can be hit, in the order in which they were added.</summary>
     private readonly List<TargetCells> targetEntries = [];
 
-    /// <summary>All cells in <see cref="targetEntries"/>, and some that were removed. Avoids most searches, because most units are on other cells.</summary>
+    /// <summary>
+    /// All cells in <see cref="targetEntries"/>, and some that were removed. Avoids most searches, because most units are on other cells.
+    /// </summary>
     private readonly CellSet cellsWithTargets = [];
 
     private int version;

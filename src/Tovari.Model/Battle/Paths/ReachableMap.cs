@@ -181,12 +181,12 @@ public class ReachableMap
     {
         if (pos < 0)
             return;
-        var rooms = element.GetRooms();
-        for (var a = 0; a < rooms.GetLength(0); a++)
+        var isFloor = element.GetRooms();
+        for (var a = 0; a < isFloor.GetLength(0); a++)
         {
-            for (var b = 0; b < rooms.GetLength(1); b++)
+            for (var b = 0; b < isFloor.GetLength(1); b++)
             {
-                if (rooms[a, b])
+                if (isFloor[a, b])
                     continue;
                 var cell = pos + map.GetPosFromXY(b, a);
                 var count = changes.GetValueOrDefault(cell) + change;

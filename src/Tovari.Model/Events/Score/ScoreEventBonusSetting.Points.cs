@@ -83,13 +83,13 @@ public partial class ScoreEventBonusSetting
     /// <summary>Rounds to the 24 significant bits of a single-precision number, with ties to even.</summary>
     private static long RoundToSingle(long value)
     {
-        var lost = 64 - BitOperations.LeadingZeroCount((ulong)Math.Abs(value)) - 24;
-        if (lost <= 0)
+        var lostBitCount = 64 - BitOperations.LeadingZeroCount((ulong)Math.Abs(value)) - 24;
+        if (lostBitCount <= 0)
             return value;
-        var (kept, rest, half) = (value >> lost, value & ((1L << lost) - 1), 1L << lost - 1);
-        if (rest > half || rest == half && (kept & 1) == 1)
+        var (kept, lostBits, half) = (value >> lostBitCount, value & ((1L << lostBitCount) - 1), 1L << lostBitCount - 1);
+        if (lostBits > half || lostBits == half && (kept & 1) == 1)
             kept++;
-        return kept << lost;
+        return kept << lostBitCount;
     }
 
     private static long DivideBy100Rounded(long percents) => (percents + FULL_PERCENTAGE / 2) / FULL_PERCENTAGE;

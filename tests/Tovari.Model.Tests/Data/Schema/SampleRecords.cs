@@ -75,8 +75,8 @@ internal sealed class SampleRecords
         // Numbers repeat only after 50 fields, and differ from all defaults. Signed numbers of more than one byte are shifted left, so that they also
         // use their upper bytes, but stay positive.
         var number = 200L + (++lastNumber % 50);
-        var spareBits = System.Runtime.InteropServices.Marshal.SizeOf(type) * 8 - 8;
-        return Convert.ChangeType(type.Name.StartsWith('U') || spareBits == 0 ? number : number << (spareBits - 4), type);
+        var upperBitCount = System.Runtime.InteropServices.Marshal.SizeOf(type) * 8 - 8;
+        return Convert.ChangeType(type.Name.StartsWith('U') || upperBitCount == 0 ? number : number << (upperBitCount - 4), type);
     }
 
     private object? WriteVector(Type table, ParameterInfo parameter, int depth)

@@ -105,10 +105,10 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
 
     private void DrawTimberFrame(SolidSvgWriter pen, bool isLeft, float width, Paint timber)
     {
-        var posts = Math.Max(1, (int)MathF.Round(width / Part.Read("bay", 1.3f)));
-        for (var i = 0; i <= posts; i++)
+        var bayCount = Math.Max(1, (int)MathF.Round(width / Part.Read("bay", 1.3f)));
+        for (var i = 0; i <= bayCount; i++)
         {
-            var at = (i * 2f / posts - 1) * (1 - 0.08f / width);
+            var at = (i * 2f / bayCount - 1) * (1 - 0.08f / width);
             pen.AddLine(timber.Hex, 3.4f, 1, [GetWallPoint(isLeft, at, 0.03f), GetWallPoint(isLeft, at, 0.97f)]);
         }
         foreach (var up in new[] { 0.04f, 0.94f })
@@ -136,8 +136,8 @@ internal sealed class Box(BuildingPart part, Vector3 foot, Vector3 size) : Solid
 
     private void DrawEavesShade(SolidSvgWriter pen)
     {
-        var down = 1 - Math.Min(0.8f, EavesShadeHeight / Size.Z);
+        var lowerEdge = 1 - Math.Min(0.8f, EavesShadeHeight / Size.Z);
         foreach (var isLeft in new[] { true, false })
-            pen.AddOverlay(Paint.UnderEavesColor, 0.3f, [GetWallPoint(isLeft, -1, 1), GetWallPoint(isLeft, 1, 1), GetWallPoint(isLeft, 1, down), GetWallPoint(isLeft, -1, down)]);
+            pen.AddOverlay(Paint.UnderEavesColor, 0.3f, [GetWallPoint(isLeft, -1, 1), GetWallPoint(isLeft, 1, 1), GetWallPoint(isLeft, 1, lowerEdge), GetWallPoint(isLeft, -1, lowerEdge)]);
     }
 }

@@ -90,7 +90,7 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
         }
         var half = isAtRidgeEnd ? shape.HalfRim.Y : shape.HalfRim.X;
         var count = Math.Max(2, (int)MathF.Round(half * 2 / Part.Read("tile", isThatch ? 0.22f : 0.34f)));
-        var right = isAtRidgeEnd == shape.IsRidgeAlongX ? Vector3.UnitY : -Vector3.UnitX;
+        var left = isAtRidgeEnd == shape.IsRidgeAlongX ? Vector3.UnitY : -Vector3.UnitX;
         for (var i = 1; i < count; i++)
         {
             var line = shape.GetTileLine(side, (i * 2f / count - 1) * half, isAtRidgeEnd).ToList();
@@ -100,10 +100,10 @@ internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Soli
                 continue;
             }
             pen.AddLine(tone.Line.Hex, 1.1f, 0.5f, line);
-            pen.AddLine(tone.Light.Hex, 0.9f, 0.28f, line.Select(p => p + right * 0.07f));
+            pen.AddLine(tone.Light.Hex, 0.9f, 0.28f, line.Select(p => p + left * 0.07f));
             // Some tiles are lighter than others.
             if (i * 7 % 5 < 2 && line.Count > 5)
-                pen.AddLine(tone.Light.Hex, 8, 0.13f, line.Skip(i * 3 % 4 + 1).Take(3).Select(p => p + right * 0.17f));
+                pen.AddLine(tone.Light.Hex, 8, 0.13f, line.Skip(i * 3 % 4 + 1).Take(3).Select(p => p + left * 0.17f));
         }
     }
 

@@ -88,7 +88,7 @@ internal sealed class RoofShape
         => Enumerable.Range(-CurveSteps, CurveSteps * 2 + 1).Select(i => GetSlopePoint(-1, (float)i / CurveSteps, 1, isAtRidgeEnd) + new Vector3(0, 0, up));
 
     /// <summary>Returns a line straight down a slope, at a fixed distance from its middle.</summary>
-    public IEnumerable<Vector3> GetTileLine(float side, float at, bool isAtRidgeEnd)
+    public IEnumerable<Vector3> GetTileLine(float side, float distanceFromMiddle, bool isAtRidgeEnd)
     {
         var from = isAtRidgeEnd ? GableShare : 0;
         for (var step = 0; step <= CurveSteps; step++)
@@ -96,8 +96,8 @@ internal sealed class RoofShape
             var down = from + (1 - from) * step / CurveSteps;
             var half = isAtRidgeEnd ? GetHalfSize(down).Y : GetHalfSize(down).X;
             // Near the ridge, the slope can be too narrow for the line.
-            if (half >= Math.Abs(at) - 0.001f)
-                yield return GetSlopePoint(side, at / half, down, isAtRidgeEnd);
+            if (half >= Math.Abs(distanceFromMiddle) - 0.001f)
+                yield return GetSlopePoint(side, distanceFromMiddle / half, down, isAtRidgeEnd);
         }
     }
 

@@ -57,5 +57,5 @@ internal sealed class Scaffold(BuildingPart part, Vector3 foot, Vector3 size) : 
 
     private void DrawPole(SolidSvgWriter pen, Vector3 at) => pen.AddRod(Paint, 5, FieldProjection.Project(at with { Z = BaseCenter.Z }), FieldProjection.Project(at with { Z = BaseCenter.Z + Size.Z * 1.08f }));
 
-    private Vector3 GetHeightOffset(float part) => new(0, 0, Size.Z * part);
+    private Vector3 GetHeightOffset(float heightShare) => new(0, 0, Size.Z * heightShare);
 }

@@ -39,10 +39,10 @@ internal static class PriceChecks
             return;
         if (card.EvolutionMaterialsLength == 0)
             entry.Report("EvolutionMaterials", $"Add the materials that the evolution to the card {card.Id + 1} consumes");
-        if (Master<CardType>.GetOrDefault(card.Id - 1) is not { } before)
+        if (Master<CardType>.GetOrDefault(card.Id - 1) is not { } previousStage)
             return;
-        Check(entry, nameof(card.EvolutionMilkValue), before.EvolutionMilkValue, card.EvolutionMilkValue);
-        Check(entry, nameof(card.EvolutionTime), before.EvolutionTime, card.EvolutionTime);
+        Check(entry, nameof(card.EvolutionMilkValue), previousStage.EvolutionMilkValue, card.EvolutionMilkValue);
+        Check(entry, nameof(card.EvolutionTime), previousStage.EvolutionTime, card.EvolutionTime);
     }
 
     private static void Check(MasterEntry entry, string field, long previousPrice, long price)

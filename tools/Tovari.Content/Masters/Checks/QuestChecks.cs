@@ -50,7 +50,7 @@ internal static class QuestChecks
             entry.Report(nameof(quest.RewardType), "A quest needs a reward. Otherwise players can't finish it.");
         if (quest.GetReward(new CardRewardDefinitionData2()) is { } cards && !Master<CardType>.Exists(cards.CardTypeId))
             entry.Report(nameof(cards.CardTypeId), $"There is no card {cards.CardTypeId}");
-        if (quest.GetReward(new CardRewardDefinitionData()) is { } draw && draw.CardTypeIdsLength != draw.RatiosLength)
+        if (quest.GetReward(new CardRewardDefinitionData()) is { } randomCard && randomCard.CardTypeIdsLength != randomCard.RatiosLength)
             entry.Report("Ratios", "Must contain one value for each card");
         // Rewards in gold are multiplied by this value.
         if (quest.GetReward(new DailyQuestRewardDefinitionData()) is { Multiplier: < 1 })

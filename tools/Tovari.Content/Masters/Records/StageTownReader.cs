@@ -46,18 +46,18 @@ internal static class StageTownReader
             owner.Resources.GetResourceByType(type)!.SetAmount(0);
         // The building that each letter means. Garrison contains the card and the level of its units, such as "9100101:5".
         var buildings = new Dictionary<char, (int Id, string? Garrison)>();
-        var map = Array.IndexOf(lines, "map");
-        for (var i = 0; i < (map < 0 ? lines.Length : map); i++)
+        var mapLineIndex = Array.IndexOf(lines, "map");
+        for (var i = 0; i < (mapLineIndex < 0 ? lines.Length : mapLineIndex); i++)
         {
             var words = lines[i].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
             if (words.Length > 0 && !words[0].StartsWith('#'))
                 ReadLine(words, owner, buildings, new SourcePlace(file.Path, i + 1, 1));
         }
-        if (map < 0)
+        if (mapLineIndex < 0)
             throw new ContentException(new SourcePlace(file.Path, lines.Length, 1), "BAS01", "The line \"map\" is missing. The map of the town begins below it.");
-        PlaceBuildings(lines[(map + 1)..], owner.Field, buildings, (row, column) => new SourcePlace(file.Path, map + 2 + row, column + 1));
+        PlaceBuildings(lines[(mapLineIndex + 1)..], owner.Field, buildings, (row, column) => new SourcePlace(file.Path, mapLineIndex + 2 + row, column + 1));
         if (owner.Field.Castle == null)
-            throw new ContentException(new SourcePlace(file.Path, map + 1, 1), "BAS02", "A town needs a castle");
+            throw new ContentException(new SourcePlace(file.Path, mapLineIndex + 1, 1), "BAS02", "A town needs a castle");
         return owner;
     }
 

@@ -136,28 +136,28 @@ public readonly struct PlatoonPlacement(Field field, IReadOnlyCollection<VectorF
     /// Searches from a point in the cell towards the corner that is farthest from the neighbour. Returns the first point that is far enough from the
     /// neighbour, or null if there is none.
     /// </summary>
-    private static VectorFixedPoint2? MoveAwayFrom(VectorFixedPoint2 neighbour, VectorFixedPoint2 inside, int x, int y)
+    private static VectorFixedPoint2? MoveAwayFrom(VectorFixedPoint2 neighbour, VectorFixedPoint2 nearPoint, int x, int y)
     {
-        if ((neighbour - inside).SqrMagnitude >= MinSquaredDistance)
-            return inside;
+        if ((neighbour - nearPoint).SqrMagnitude >= MinSquaredDistance)
+            return nearPoint;
         var (low, high) = GetCorners(x, y);
-        var outside = new VectorFixedPoint2(
+        var farPoint = new VectorFixedPoint2(
             (neighbour.x - low.x).Abs() > (high.x - neighbour.x).Abs() ? low.x : high.x,
             (neighbour.y - low.y).Abs() > (high.y - neighbour.y).Abs() ? low.y : high.y);
-        if ((neighbour - outside).SqrMagnitude < MinSquaredDistance)
+        if ((neighbour - farPoint).SqrMagnitude < MinSquaredDistance)
             return null;
-        var bias = new VectorFixedPoint2(GetRoundingBias(inside.x, outside.x), GetRoundingBias(inside.y, outside.y));
+        var bias = new VectorFixedPoint2(GetRoundingBias(nearPoint.x, farPoint.x), GetRoundingBias(nearPoint.y, farPoint.y));
         for (var i = 0; i < MAX_BISECTIONS; i++)
         {
-            var middle = (inside + outside + bias) >> 1;
-            if (middle == outside)
+            var middle = (nearPoint + farPoint + bias) >> 1;
+            if (middle == farPoint)
                 break;
             if ((neighbour - middle).SqrMagnitude < MinSquaredDistance)
-                inside = middle;
+                nearPoint = middle;
             else
-                outside = middle;
+                farPoint = middle;
         }
-        return outside;
+        return farPoint;
     }
 
     /// <summary>Returns the summand that makes <c>(from + to) >> 1</c> round towards <paramref name="to"/>.</summary>

@@ -15,7 +15,7 @@ public enum StarType
 /// </summary>
 public class RateOfDestructionPartsUIViewComponent : Component
 {
-    private const float EffectSeconds = 3;
+    private const float StarEffectSeconds = 3;
 
     [TemplateField] private SpriteWidget[] stars = [];
     [TemplateField] private Label? label;
@@ -33,7 +33,7 @@ public class RateOfDestructionPartsUIViewComponent : Component
             return;
         effectObj.SetActive(true);
         var timer = effectObj.GetOrAddComponent<VKUITimerComponent>();
-        timer.Delay = EffectSeconds;
+        timer.Delay = StarEffectSeconds;
         timer.TimeoutEvent += _ =>
         {
             Scene.DestroyNow(effectObj);

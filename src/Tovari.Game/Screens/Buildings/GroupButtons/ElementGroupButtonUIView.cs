@@ -9,7 +9,7 @@ public abstract class ElementGroupButtonUIView : GUIGroupButtonView
     protected MapElement? mapElement;
 
     private (string Label, ResourceType Type, int Amount)? price;
-    private BaseResource? payingResource;
+    private BaseResource? observedResource;
 
     protected override string BaseLogName => $"{base.BaseLogName},{buildingName},{mapElement?.FieldSequenceId}";
 
@@ -43,15 +43,15 @@ public abstract class ElementGroupButtonUIView : GUIGroupButtonView
     {
         base.OnDestroyed();
         GUIViewUtils.GroupButtonsClosed();
-        payingResource?.RemoveValueChangeObserver(ShowPrice);
+        observedResource?.RemoveValueChangeObserver(ShowPrice);
     }
 
     private void SubscribeToResource(ResourceType type)
     {
-        payingResource?.RemoveValueChangeObserver(ShowPrice);
-        payingResource = Player.Resources.GetResourceByType(type);
+        observedResource?.RemoveValueChangeObserver(ShowPrice);
+        observedResource = Player.Resources.GetResourceByType(type);
         // Also calls ShowPrice immediately.
-        payingResource?.AddValueChangeObserver(ShowPrice);
+        observedResource?.AddValueChangeObserver(ShowPrice);
     }
 
     private void ShowPrice(BaseResource resource)

@@ -10,7 +10,7 @@ namespace Tovari;
 public class ResourceProductionComponent : MapElementHoverButtonComponent, IStockView
 {
     /// <summary>The bubble appears at the latest when the building is filled to this share.</summary>
-    private const float MinBubbleStockShare = 0.2f;
+    private const float MaxStockShareWithoutBubble = 0.2f;
 
     /// <summary>
     /// Production time after which the bubble appears at the latest, in minutes per level of the building. Short for new players, and longer in large
@@ -213,7 +213,7 @@ public class ResourceProductionComponent : MapElementHoverButtonComponent, IStoc
             canNotCollect = false;
         ChangeCollectResourceButtonState(res);
         var (producer, minutes) = (resourceProduceBuilding!, BubbleMinutesPerLevel * (resourceProduceBuilding!.Level + 1));
-        if (res.Amount > MathF.Min(res.MaxAmount * MinBubbleStockShare, producer.ResourcePerHour * minutes / 60))
+        if (res.Amount > MathF.Min(res.MaxAmount * MaxStockShareWithoutBubble, producer.ResourcePerHour * minutes / 60))
             ShowHoverView();
         else
             HideHoverView();

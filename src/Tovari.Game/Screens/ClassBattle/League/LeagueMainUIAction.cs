@@ -132,8 +132,8 @@ public class LeagueMainUIAction : GUISharedViewAction<LeagueMainUIView>
         var now = TimeService.UtcNow;
         // If the group has ended, the server may still be waiting for running battles, so the screen requests the data again soon. The group's start
         // can lie in the future, because the clocks of server and client differ.
-        var next = group.StartDate > now ? group.StartDate : (group.IsEnd ? now + EvaluationTime : group.EndDate) + EvaluationTime;
-        View.RootObject!.GetOrAddComponent<EventEndComponent>().SetHandler(() => TimeService.UtcNow > next && !GameLogicComponent.IsWaitingFuture, Refresh);
+        var refreshTime = group.StartDate > now ? group.StartDate : (group.IsEnd ? now + EvaluationTime : group.EndDate) + EvaluationTime;
+        View.RootObject!.GetOrAddComponent<EventEndComponent>().SetHandler(() => TimeService.UtcNow > refreshTime && !GameLogicComponent.IsWaitingFuture, Refresh);
     }
 
     /// <summary>Updates the screen after the start or end of the group.</summary>

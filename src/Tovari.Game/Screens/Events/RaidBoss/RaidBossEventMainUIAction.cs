@@ -146,8 +146,8 @@ public class RaidBossEventMainUIAction : GUISharedViewAction<RaidBossEventMainUI
         action.Perform();
         if (arguments.IsAfterBattle)
         {
-            var attacked = Array.Find(maps, map => map.MapId == RaidBossEventMapCache.AttackedMapId);
-            action.OpenMap(attacked?.IsActiveParticipant() == true ? attacked : ownMap);
+            var attackedMap = Array.Find(maps, map => map.MapId == RaidBossEventMapCache.AttackedMapId);
+            action.OpenMap(attackedMap?.IsActiveParticipant() == true ? attackedMap : ownMap);
         }
         RaidBossEventStageResultUIAction.CreateIfNeeded(eventPlayer, arguments.StageId);
         arguments.OnPerformed?.Invoke();

@@ -6,7 +6,7 @@ namespace Tovari;
 public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView>
 {
     private const string ConfirmationTitle = "確認";
-    private const string ManaWarning = "[1d1c19]この将兵を鍛錬すると最大兵糧を超過する部隊があります。[-][a60404]鍛錬を行いますか？[-]";
+    private const string TeamCostWarning = "[1d1c19]この将兵を鍛錬すると最大兵糧を超過する部隊があります。[-][a60404]鍛錬を行いますか？[-]";
 
     /// <param name="parentAction">The card box to which the player can go back; null for none.</param>
     public EvolutionDialogUIAction(Card card, EvolutionLaboratory labo, CardBoxUIAction? parentAction = null)
@@ -47,7 +47,7 @@ public class EvolutionDialogUIAction : GUISharedViewAction<EvolutionDialogUIView
         switch (View.CanEvolveType)
         {
             case CanEvolveType.Ok when Player.Teams.Exists(ExceedsMaxCostAfterEvolution):
-                ShowConfirmation(ConfirmationTitle, ManaWarning, ConfirmStart);
+                ShowConfirmation(ConfirmationTitle, TeamCostWarning, ConfirmStart);
                 break;
             case CanEvolveType.Ok:
                 ConfirmStart();

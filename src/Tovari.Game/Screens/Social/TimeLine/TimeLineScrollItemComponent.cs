@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>Shows a post's sender, recipient, time and text.</summary>
 public class TimeLineScrollItemComponent : Component
 {
-    private const float GapBetweenNames = 6;
+    private const float GapBeforeRecipient = 6;
 
     [TemplateField] private Label nameLabel;
     [TemplateField] private Label targetUserNameLabel;
@@ -29,7 +29,7 @@ public class TimeLineScrollItemComponent : Component
         nameLabel.Text = tweetMessage.Name + (tweetMessage.IsTargetAll() ? "" : " > ");
         targetUserNameLabel.Text = tweetMessage.IsTargetAll() ? "" : tweetMessage.TargetUserName ?? "";
         var position = nameLabel.Transform.LocalPosition;
-        targetUserNameLabel.Transform.LocalPosition = position with { X = position.X + nameLabel.Width + GapBetweenNames };
+        targetUserNameLabel.Transform.LocalPosition = position with { X = position.X + nameLabel.Width + GapBeforeRecipient };
         if (messageLabel.Exists())
             messageLabel.Text = tweetMessage.Message ?? "";
         userButton.ClickEvent += _ => OpenUserMenu(tweetMessage.UserId);

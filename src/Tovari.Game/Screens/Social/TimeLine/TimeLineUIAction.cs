@@ -9,7 +9,7 @@ namespace Tovari;
 /// </summary>
 public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
 {
-    private const int MaxLines = 5;
+    private const int MaxPostLines = 5;
 
     private long targetId = TweetMessage.TARGET_ALL;
     private string targetName = "";
@@ -34,8 +34,8 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
             return false;
         if (message.All(static letter => char.GetUnicodeCategory(letter) == UnicodeCategory.SpaceSeparator))
             reason = "すべて空白にすることはできません";
-        else if (message.Count(static letter => letter == '\n') >= MaxLines)
-            reason = $"改行は{MaxLines}行以下にしてください";
+        else if (message.Count(static letter => letter == '\n') >= MaxPostLines)
+            reason = $"改行は{MaxPostLines}行以下にしてください";
         return reason.Length == 0;
     }
 

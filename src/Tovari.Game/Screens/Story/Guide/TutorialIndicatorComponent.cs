@@ -85,14 +85,14 @@ public class TutorialIndicatorComponent : Component
 
     private void ResetTransform() => (Transform.LocalPosition, Transform.LocalScale) = (Vector3.Zero, Vector3.One);
 
-    private Bounds ToUICoordinates(Bounds onScreen)
+    private Bounds ToUICoordinates(Bounds screenBounds)
     {
-        var box = new Bounds(ToUICoordinates(onScreen.Center), Vector3.Zero);
+        var box = new Bounds(ToUICoordinates(screenBounds.Center), Vector3.Zero);
         for (var corner = 0; corner < 8; corner++)
         {
             // Each of the three bits selects one of the two sides along an axis: −1 or 1.
             var side = new Vector3((corner & 1) * 2 - 1, (corner & 2) - 1, (corner & 4) / 2 - 1);
-            box.Encapsulate(ToUICoordinates(onScreen.Center + onScreen.Extents * side));
+            box.Encapsulate(ToUICoordinates(screenBounds.Center + screenBounds.Extents * side));
         }
         return box;
     }

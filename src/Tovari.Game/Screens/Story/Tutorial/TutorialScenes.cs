@@ -18,14 +18,14 @@ public static partial class TutorialScenes
     /// <summary>The button that skips the tutorial. It stays enabled while all others are locked.</summary>
     public static VKUIElementComponentNGUI? skipElement
     {
-        get => CurrentState.SkipElement;
-        set => CurrentState.SkipElement = value;
+        get => CurrentState.SkipButton;
+        set => CurrentState.SkipButton = value;
     }
 
     public static BoxCollider? skipCollider
     {
-        get => CurrentState.SkipCollider;
-        set => CurrentState.SkipCollider = value;
+        get => CurrentState.SkipButtonCollider;
+        set => CurrentState.SkipButtonCollider = value;
     }
 
     /// <summary>Whether the current step is skipped, because the player has skipped it or an earlier one.</summary>
@@ -142,9 +142,9 @@ public static partial class TutorialScenes
 
     private class State
     {
-        public VKUIElementComponentNGUI? SkipElement { get; set; }
+        public VKUIElementComponentNGUI? SkipButton { get; set; }
 
-        public BoxCollider? SkipCollider { get; set; }
+        public BoxCollider? SkipButtonCollider { get; set; }
 
         /// <summary>The arrow or mark that stays visible while the player drags something. The <see cref="Pointers"/> are hidden then.</summary>
         public SceneObject? Indicator { get; set; }

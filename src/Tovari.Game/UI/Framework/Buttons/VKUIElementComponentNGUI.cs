@@ -21,7 +21,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
     private float? flickMagnitude;
 
     /// <summary>Whether all elements ignore presses and releases.</summary>
-    public static bool IsPauseClick => Shared.IsPaused;
+    public static bool IsPauseClick => Shared.AreClicksPaused;
 
     private static SharedState Shared => World.Current.State<SharedState>();
 
@@ -80,7 +80,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     internal SceneObject RootObjectOrSelf => rootObject.Exists() ? rootObject : SceneObject;
 
-    public static void PauseClick(bool isPause) => Shared.IsPaused = isPause;
+    public static void PauseClick(bool isPause) => Shared.AreClicksPaused = isPause;
 
     /// <summary>Clicks the element without a touch, for keyboard shortcuts.</summary>
     public void Click()
@@ -270,7 +270,7 @@ public partial class VKUIElementComponentNGUI : VKUIElementComponent, IPressHand
 
     private class SharedState
     {
-        public bool IsPaused { get; set; }
+        public bool AreClicksPaused { get; set; }
 
         public string LastClickLogName { get; set; } = "";
     }

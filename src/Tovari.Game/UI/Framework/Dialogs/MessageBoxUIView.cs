@@ -134,7 +134,7 @@ public class MessageBoxUIView : GUISinglePopupView
         if (row?.GetComponentInNamedChild<Label>("MessageLabel" + 3 * i) is not { } first)
             return;
         // The height of an icon, plus a gap of 2.
-        var pitch = first.FontSize * 1.5f + 2;
+        var lineDistance = first.FontSize * 1.5f + 2;
         var width = first.Width;
         if (row.GetComponentInNamedChild<SpriteWidget>("IconSprite" + (3 * i + 1)) is { } icon)
         {
@@ -148,6 +148,6 @@ public class MessageBoxUIView : GUISinglePopupView
                 width += second.Width;
             }
         }
-        row.Transform.LocalPosition = new Vector3(-width / 2, pitch * (lineCountAtIncludeIcon - 1) * 0.5f - i * pitch, 0);
+        row.Transform.LocalPosition = new Vector3(-width / 2, lineDistance * (lineCountAtIncludeIcon - 1) * 0.5f - i * lineDistance, 0);
     }
 }

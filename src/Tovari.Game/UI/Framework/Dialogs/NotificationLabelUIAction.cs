@@ -71,7 +71,7 @@ public class NotificationLabelComponent : Component
     private const float DialogOffset = 180;
 
     /// <summary>Whether a dialog was open when the lines were last arranged.</summary>
-    private bool isAboveDialog;
+    private bool wasDialogOpen;
 
     /// <summary>The text. Its height determines the distance to the next line.</summary>
     public Label? Label { get; set; }
@@ -111,8 +111,8 @@ public class NotificationLabelComponent : Component
 
     public void SortLabel()
     {
-        isAboveDialog = FrontDialog != null;
-        var top = Player.Instance is { TutorialData.IsNotOver: true } ? -TutorialOffset : isAboveDialog ? DialogOffset : 0;
+        wasDialogOpen = FrontDialog != null;
+        var top = Player.Instance is { TutorialData.IsNotOver: true } ? -TutorialOffset : wasDialogOpen ? DialogOffset : 0;
         for (var i = 0; i < LabelList.Count; i++)
         {
             var line = LabelList[i];
@@ -145,7 +145,7 @@ public class NotificationLabelComponent : Component
 
     protected override void OnUpdate()
     {
-        if (isAboveDialog != (FrontDialog != null))
+        if (wasDialogOpen != (FrontDialog != null))
             SortLabel();
     }
 

@@ -12,7 +12,9 @@ public abstract class GUICameraScrollListSubview(
 {
     private readonly List<SceneObject> elements = [];
 
-    /// <summary>Items that are too far away to be drawn. <see cref="originalEnabledStates"/> stores whether their widgets were enabled before.</summary>
+    /// <summary>
+    /// Items that are too far away to be drawn. <see cref="originalEnabledStates"/> stores whether their widgets were enabled before.
+    /// </summary>
     private readonly HashSet<SceneObject> farElements = [];
     private readonly Dictionary<Widget, bool> originalEnabledStates = [];
 

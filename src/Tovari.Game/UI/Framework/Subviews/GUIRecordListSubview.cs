@@ -92,7 +92,7 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     {
         if (IsDestroyed || !ViewCamera.Exists())
             return;
-        var (first, end) = FindRowsNearHole();
+        var (first, end) = FindRowsNearVisibleArea();
         for (var i = first; i < end; i++)
             nextVisiblePlaceholders.Add(ObjectList[i].GetComponent<RecordPlaceholderComponent>()!);
         foreach (var placeholder in visiblePlaceholders)
@@ -124,18 +124,18 @@ public abstract class GUIRecordListSubview<T>(GUIWindowedView view, string templ
     }
 
     /// <summary>Returns the index of the first row in or near the visible area, and the index after the last one.</summary>
-    private (int First, int End) FindRowsNearHole()
+    private (int First, int End) FindRowsNearVisibleArea()
     {
         if (ObjectList.Count == 0)
             return (0, 0);
-        var (top, (min, max)) = (GetPlaceholderY(0), ViewCamera!.View);
+        var (firstRowY, (min, max)) = (GetPlaceholderY(0), ViewCamera!.View);
         var (halfHeight, margin) = (Grid.CellHeight / 2, (max.Y - min.Y) * VIEW_MARGIN);
         var last = ObjectList.Count - 1;
         // The grid hasn't arranged the placeholders yet, so all of them are in the same place.
-        if (last > 0 && GetPlaceholderY(last) >= top)
+        if (last > 0 && GetPlaceholderY(last) >= firstRowY)
             return (0, 0);
-        var first = (int)MathF.Ceiling((top - halfHeight - max.Y - margin) / Grid.CellHeight);
-        var end = (int)MathF.Floor((top + halfHeight - min.Y + margin) / Grid.CellHeight) + 1;
+        var first = (int)MathF.Ceiling((firstRowY - halfHeight - max.Y - margin) / Grid.CellHeight);
+        var end = (int)MathF.Floor((firstRowY + halfHeight - min.Y + margin) / Grid.CellHeight) + 1;
         return (Math.Clamp(first, 0, last + 1), Math.Clamp(end, 0, last + 1));
     }
 

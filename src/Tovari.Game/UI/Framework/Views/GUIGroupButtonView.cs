@@ -70,11 +70,11 @@ public abstract class GUIGroupButtonView : GUIViewNGUI
     /// <summary>Slides the buttons up or down. Each button takes a little longer than the previous one.</summary>
     private static void MoveButtons(UISortedGrid grid, bool isRising)
     {
-        var (seconds, step) = (0.135f, 0.0405f);
+        var (seconds, extraSeconds) = (0.135f, 0.0405f);
         foreach (var child in grid.GetChildren())
         {
-            seconds += step;
-            step *= 1.1f;
+            seconds += extraSeconds;
+            extraSeconds *= 1.1f;
             var finalPosition = child.LocalPosition;
             var hiddenPosition = finalPosition with { Y = HiddenY };
             if (isRising)

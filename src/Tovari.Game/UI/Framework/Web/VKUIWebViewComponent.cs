@@ -105,25 +105,25 @@ public class VKUIWebViewComponent : Component
     }
 
     /// <param name="addToHistory">Whether the player can go back from the new page to the current one.</param>
-    private void Open(string name, bool addToHistory)
+    private void Open(string nameOrAddress, bool addToHistory)
     {
-        if (Uri.TryCreate(name, UriKind.Absolute, out _))
+        if (Uri.TryCreate(nameOrAddress, UriKind.Absolute, out _))
         {
-            Fetch(name, addToHistory);
+            Fetch(nameOrAddress, addToHistory);
             return;
         }
         if (addToHistory)
-            AddToHistory(name);
-        Show(name);
+            AddToHistory(nameOrAddress);
+        Show(nameOrAddress);
     }
 
     /// <summary>
     /// Adds the current page to the history. If the player returns to the first page, clears the history, so that the back button closes the window.
     /// </summary>
-    private void AddToHistory(string next)
+    private void AddToHistory(string nextPage)
     {
         previousPages.Push(page);
-        if (previousPages.Last() == next)
+        if (previousPages.Last() == nextPage)
             previousPages.Clear();
     }
 

@@ -14,7 +14,7 @@ public sealed class ListLengthComponent : Component
 
     private Panel panel = null!;
     private float fullHeight;
-    private int rowCount;
+    private int highestRowCount;
 
     public Widget? Sheet { get; set; }
 
@@ -42,12 +42,12 @@ public sealed class ListLengthComponent : Component
         var count = 0;
         foreach (var grid in Transform.Children)
             count += grid.Children.Count;
-        if (count <= rowCount)
+        if (count <= highestRowCount)
             return;
         var height = Transform.Children.Sum(grid => Contents.Measure(grid.SceneObject, Transform) is var (min, max) ? max.Y - min.Y : 0);
         if (height == 0)
             return;
-        rowCount = count;
+        highestRowCount = count;
         var difference = panel.ClipSize.Y - Math.Min(height + TotalMargin, fullHeight);
         panel.ClipSize -= new Vector2(0, difference);
         panel.ClipOffset += new Vector2(0, difference / 2);

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Creates the effects of weapons: the shot, its smoke and its impact.</summary>
 public partial class BuildingEffectCreater
 {
-    private const float SMOKE_SECONDS = 2;
+    private const float SMOKE_AND_IMPACT_SECONDS = 2;
     private const float FLASH_SECONDS = 1;
 
     /// <summary>Frames from the destruction of a fountain to the removal of its gas, which fades out first.</summary>
@@ -131,12 +131,12 @@ public partial class BuildingEffectCreater
         if (!TryGetSmogEffectPath(owner, out var path))
             return;
         var offset = GetBuildingEffectPosition(owner, BuildingFXPositionType.Muzzle, MapElement.GetDirectionNumber(FixedPoint.ZERO));
-        AddPosition(CreateEffect(path, owner, parent, SMOKE_SECONDS, ClipWrap.Default), offset.X, offset.Z);
+        AddPosition(CreateEffect(path, owner, parent, SMOKE_AND_IMPACT_SECONDS, ClipWrap.Default), offset.X, offset.Z);
     }
 
     private void CreateFireHitEffect(MapElement owner, Transform parent, ShellComponent shellComp, string fxPath)
     {
-        var effect = CreateEffect(fxPath, owner, parent, SMOKE_SECONDS, ClipWrap.Default);
+        var effect = CreateEffect(fxPath, owner, parent, SMOKE_AND_IMPACT_SECONDS, ClipWrap.Default);
         effect.Position = shellComp.Position;
         DetachFromOwner(effect);
         if (owner is SpearLauncher && shellComp.Shell is { } shell)
@@ -166,7 +166,7 @@ public partial class BuildingEffectCreater
             void OnHit(IShell landed)
             {
                 shell.HitObservers -= OnHit;
-                var explosion = CreateEffect(FXPrefabPaths.MONUMENT_EXPLOSION, tower, comp.TransCache, SMOKE_SECONDS, ClipWrap.Once);
+                var explosion = CreateEffect(FXPrefabPaths.MONUMENT_EXPLOSION, tower, comp.TransCache, SMOKE_AND_IMPACT_SECONDS, ClipWrap.Once);
                 Place(explosion, landed.Position3d);
                 DetachFromOwner(explosion);
             }

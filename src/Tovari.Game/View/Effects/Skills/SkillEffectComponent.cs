@@ -247,8 +247,8 @@ public class SkillEffectComponent : UpdatableMonoBehaviour
         if (after!.HasEffect(SkillEffectType.Duration))
         {
             // No sound if the previous effect was at least as important, for example if it has ended and an earlier one is visible again.
-            var isNew = before == null || before.GetPriority(SkillEffectType.Duration) < after.GetPriority(SkillEffectType.Duration);
-            StartEffect(SkillEffectType.Duration, next, null, isNew, false, null);
+            var playsSound = before == null || before.GetPriority(SkillEffectType.Duration) < after.GetPriority(SkillEffectType.Duration);
+            StartEffect(SkillEffectType.Duration, next, null, playsSound, false, null);
         }
         SetAnimation(after, true);
     }

@@ -51,17 +51,17 @@ public partial class CameraSwipe
         var isZooming = cameraPinch is { TargetMode: true };
         if (isZooming)
             UpdateTargetPosition(camera);
-        var distance = (targetPos - CameraTransform.Position).LengthSquared();
-        if (distance < 0.15f)
+        var squaredDistance = (targetPos - CameraTransform.Position).LengthSquared();
+        if (squaredDistance < 0.15f)
         {
             if (!isZooming)
                 EndTargetMode();
             return;
         }
         // Near the target, the player can end the movement by dragging the field.
-        if (distance < 5)
+        if (squaredDistance < 5)
             targetModeCancelable = true;
-        var remainingShare = 1 - (1 - targetRate) * (1 / MathF.Max(1, distance - 0.15f) + 1);
+        var remainingShare = 1 - (1 - targetRate) * (1 / MathF.Max(1, squaredDistance - 0.15f) + 1);
         CameraTransform.Position = targetPos + (CameraTransform.Position - targetPos) * CameraPinch.GetRemainingShare(remainingShare);
     }
 

@@ -41,16 +41,16 @@ public partial class BaseBuildingSpriteComponent
 
     private static Queues WorkLists => World.Current.State<Queues>();
 
-    public static void PrepareUnitQueue() => WorkLists.Units.Clear();
+    public static void PrepareUnitQueue() => WorkLists.OverlappedByUnit.Clear();
 
     /// <param name="diff">Change of the number of units that overlap the queued buildings: 1 or −1.</param>
     public static void DoBottomProcessing(int diff) => ChangeUnitCounts(Side.Bottom, diff);
 
     public static void DoTopProcessing(int diff) => ChangeUnitCounts(Side.Top, diff);
 
-    public void TryEnqueueForBottom() => Enqueue(WorkLists.Units, this);
+    public void TryEnqueueForBottom() => Enqueue(WorkLists.OverlappedByUnit, this);
 
-    public void TryEnqueueForTop() => Enqueue(WorkLists.Units, this);
+    public void TryEnqueueForTop() => Enqueue(WorkLists.OverlappedByUnit, this);
 
     /// <summary>Sets whether the building is drawn above all other buildings, for example while the player moves it.</summary>
     public void ForceFront(bool isActive)
@@ -178,14 +178,14 @@ public partial class BaseBuildingSpriteComponent
 
     private static void ChangeUnitCounts(Side side, int diff)
     {
-        var queue = WorkLists.Units;
+        var queue = WorkLists.OverlappedByUnit;
         for (var i = 0; i < queue.Count; i++)
         {
             var building = queue[i];
             var data = building.GetSideData(side);
-            data.NearbyUnitCount += diff;
+            data.OverlappingUnitCount += diff;
             // Only the first unit that is added and the last one that is removed make a difference.
-            if (data.NearbyUnitCount is not (0 or 1) || !building.UpdateStanding(side))
+            if (data.OverlappingUnitCount is not (0 or 1) || !building.UpdateStanding(side))
                 continue;
             building.UpdateDepth();
             if (data.Standing == GroupStanding.NOT_EDGE)
@@ -200,7 +200,7 @@ public partial class BaseBuildingSpriteComponent
     /// If <paramref name="start"/> is NOT_EDGE on this side, the buildings that overlap it on its other side change from MAYBE_EDGE to NOT_EDGE, and
     /// so on.
     /// </summary>
-    private static void PropagateNotEdge(BaseBuildingSpriteComponent start, Side side, bool update)
+    private static void PropagateNotEdge(BaseBuildingSpriteComponent start, Side side, bool updateDepth)
     {
         if (start.GetSideData(side).Standing != GroupStanding.NOT_EDGE)
             return;
@@ -214,7 +214,7 @@ public partial class BaseBuildingSpriteComponent
                 if (next.GetSideData(side).Standing != GroupStanding.MAYBE_EDGE)
                     continue;
                 next.GetSideData(side).Standing = GroupStanding.NOT_EDGE;
-                if (update)
+                if (updateDepth)
                     next.UpdateDepth();
                 queue.Add(next);
             }
@@ -258,7 +258,7 @@ public partial class BaseBuildingSpriteComponent
     {
         var data = GetSideData(side);
         var former = data.Standing;
-        data.Standing = data.NearbyUnitCount >= 1 ? GroupStanding.NOT_EDGE
+        data.Standing = data.OverlappingUnitCount >= 1 ? GroupStanding.NOT_EDGE
             : data.Overlaps.Count == 0 ? GroupStanding.EDGE
             : IsAnyOverlapRelevant(data.Overlaps, side) ? GroupStanding.NOT_EDGE
             : GroupStanding.MAYBE_EDGE;
@@ -346,23 +346,25 @@ public partial class BaseBuildingSpriteComponent
         public GroupStanding Standing { get; set; }
 
         /// <summary>Number of units whose pictures overlap the building's picture.</summary>
-        public int NearbyUnitCount { get; set; }
+        public int OverlappingUnitCount { get; set; }
 
-        public bool HasRelevantOverlap => Standing == GroupStanding.NOT_EDGE || NearbyUnitCount > 0;
+        public bool HasRelevantOverlap => Standing == GroupStanding.NOT_EDGE || OverlappingUnitCount > 0;
 
         public void Clear()
         {
             Overlaps.Clear();
-            (Standing, NearbyUnitCount) = (GroupStanding.EDGE, 0);
+            (Standing, OverlappingUnitCount) = (GroupStanding.EDGE, 0);
         }
     }
 
-    /// <summary>Work lists that are reused. Two are needed because <see cref="Buildings"/> is used while <see cref="Units"/> is processed.</summary>
+    /// <summary>
+    /// Work lists that are reused. Two are needed because <see cref="Buildings"/> is used while <see cref="OverlappedByUnit"/> is processed.
+    /// </summary>
     private class Queues
     {
         public List<BaseBuildingSpriteComponent> Buildings { get; } = [];
 
         /// <summary>Buildings whose number of overlapping units changes.</summary>
-        public List<BaseBuildingSpriteComponent> Units { get; } = [];
+        public List<BaseBuildingSpriteComponent> OverlappedByUnit { get; } = [];
     }
 }

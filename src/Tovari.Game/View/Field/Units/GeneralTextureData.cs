@@ -8,12 +8,12 @@ public class GeneralTextureData : ITextureData
     private const string SamplePathPrefix = "UI/UIResource/UIImages/sample_";
     private const string ShaderName = "Sprites/SeparateAlpha Mip Bias Color";
 
-    private readonly string personPath;
+    private readonly string moodPathPrefix;
     private Texture? alphaMaskTexture;
 
     public GeneralTextureData(GeneralTextureType textureType, GeneralType type)
     {
-        personPath = "UI/Textures/Speakers/" + type.Chara;
+        moodPathPrefix = "UI/Textures/Speakers/" + type.Chara;
         var (path, mask) = textureType switch
         {
             GeneralTextureType.Main => (UIUtils.ToMainImagePath(type), UIUtils.ToMainAlphaMaskImagePath(type)),
@@ -50,7 +50,7 @@ public class GeneralTextureData : ITextureData
     {
         widget.Texture = Texture;
         widget.Material = AlphaMaskMaterial;
-        MoodComponent.ShowAll(widget, personPath);
+        MoodComponent.ShowAll(widget, moodPathPrefix);
     }
 
     public void Destroy()

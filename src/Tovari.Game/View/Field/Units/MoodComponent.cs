@@ -13,9 +13,9 @@ public class MoodComponent : Component
     private TextureWidget? overlay;
     private TextureWidget? picture;
 
-    /// <param name="personPath">Path of the overlays without the mood at the end, for example "UI/Textures/Speakers/Erna".</param>
-    public static void ShowAll(TextureWidget picture, string personPath)
-        => picture.SceneObject.GetComponentsInChildren<MoodComponent>(includeInactive: true).ForEach(mood => mood.Show(picture, personPath));
+    /// <param name="moodPathPrefix">Path of the overlays without the mood at the end, for example "UI/Textures/Speakers/Erna".</param>
+    public static void ShowAll(TextureWidget picture, string moodPathPrefix)
+        => picture.SceneObject.GetComponentsInChildren<MoodComponent>(includeInactive: true).ForEach(mood => mood.Show(picture, moodPathPrefix));
 
     protected override void OnUpdate()
     {
@@ -26,12 +26,12 @@ public class MoodComponent : Component
 
     protected override void OnDestroy() => Release();
 
-    private void Show(TextureWidget picture, string personPath)
+    private void Show(TextureWidget picture, string moodPathPrefix)
     {
         Release();
         this.picture = picture;
         overlay = SceneObject.GetComponent<TextureWidget>()!;
-        overlay.Texture = Resources2.Load<Texture>($"{personPath}_{Mood}", allowNull: true);
+        overlay.Texture = Resources2.Load<Texture>($"{moodPathPrefix}_{Mood}", allowNull: true);
         overlay.Enabled = overlay.Texture != null;
     }
 

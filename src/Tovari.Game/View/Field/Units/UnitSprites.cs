@@ -59,7 +59,7 @@ public sealed class UnitSprites
     public int AttackTime => attackParam.attackTime;
 
     /// <summary>Offsets from the unit's cell to the cells that its pictures cover, as differences between map positions, sorted by column.</summary>
-    public int[] OverlapMask => sheet.Overlaps.Mask;
+    public int[] OverlapMask => sheet.Overlaps.CellOffsets;
 
     /// <summary>The box around all pictures of the sheet.</summary>
     public Bounds Bounds => sheet.Overlaps.Bounds;
@@ -227,10 +227,10 @@ public sealed class UnitSprites
         private const float CellsPerWorldUnit = 0.4f;
         private const float REDUCTION_FACTOR = 0.75f;
 
-        /// <summary>For a unit in column x near the left edge, the index in <see cref="Mask"/> of the first offset on the field.</summary>
+        /// <summary>For a unit in column x near the left edge, the index in <see cref="CellOffsets"/> of the first offset on the field.</summary>
         private readonly int[] maskStartsNearLeftEdge;
 
-        /// <summary>For a unit x columns before the last one, the index in <see cref="Mask"/> after the last offset on the field.</summary>
+        /// <summary>For a unit x columns before the last one, the index in <see cref="CellOffsets"/> after the last offset on the field.</summary>
         private readonly int[] maskEndsNearRightEdge;
 
         public OverlapData(SpriteAtlas atlas) : this(GetUnitedBounds(atlas))
@@ -246,20 +246,20 @@ public sealed class UnitSprites
             var (xStart, yStart) = ((int)(low.X - 0.99f), (int)(low.Y - 0.99f));
             var (xEnd, yEnd) = ((int)(high.X + 0.99f), (int)(high.Y + 0.99f));
             var columnHeight = yEnd - yStart + 1;
-            Mask = new int[columnHeight * (xEnd - xStart + 1)];
-            for (var i = 0; i < Mask.Length; i++)
-                Mask[i] = xStart + i / columnHeight + Field.EXPECTED_WIDTH * (yStart + i % columnHeight);
+            CellOffsets = new int[columnHeight * (xEnd - xStart + 1)];
+            for (var i = 0; i < CellOffsets.Length; i++)
+                CellOffsets[i] = xStart + i / columnHeight + Field.EXPECTED_WIDTH * (yStart + i % columnHeight);
             maskStartsNearLeftEdge = [.. Enumerable.Range(0, Math.Max(-xStart, 0)).Select(x => columnHeight * (-xStart - x))];
             maskEndsNearRightEdge = [.. Enumerable.Range(0, Math.Max(xEnd, 0)).Select(x => columnHeight * (x + 1 - xStart))];
         }
 
         public Bounds Bounds { get; }
 
-        public int[] Mask { get; }
+        public int[] CellOffsets { get; }
 
         public int GetMaskStart(int x) => x < maskStartsNearLeftEdge.Length ? maskStartsNearLeftEdge[x] : 0;
 
-        public int GetMaskEnd(int x) => Field.EXPECTED_WIDTH - 1 - x is var columnsToEdge && columnsToEdge < maskEndsNearRightEdge.Length ? maskEndsNearRightEdge[columnsToEdge] : Mask.Length;
+        public int GetMaskEnd(int x) => Field.EXPECTED_WIDTH - 1 - x is var columnsToEdge && columnsToEdge < maskEndsNearRightEdge.Length ? maskEndsNearRightEdge[columnsToEdge] : CellOffsets.Length;
 
         private static Bounds GetUnitedBounds(SpriteAtlas atlas)
         {

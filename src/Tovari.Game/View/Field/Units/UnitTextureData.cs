@@ -7,13 +7,13 @@ public sealed class UnitTextureData : ITextureData
 {
     private const string ShaderName = "Sprites/SeparateAlpha Mip Bias Color";
 
-    private readonly string personPath;
+    private readonly string moodPathPrefix;
     private Texture? mainTexture;
     private Texture? alphaMaskTexture;
 
     public UnitTextureData(CardType cardType)
     {
-        personPath = PictureNames.ToTexturePath(cardType);
+        moodPathPrefix = PictureNames.ToTexturePath(cardType);
         mainTexture = Resources2.Load<Texture>(UIUtils.ToMainImagePath(cardType), allowNull: true);
         if (mainTexture == null)
         {
@@ -38,7 +38,7 @@ public sealed class UnitTextureData : ITextureData
         widget.Texture = mainTexture;
         if (AlphaMaskMaterial != null)
             widget.Material = AlphaMaskMaterial;
-        MoodComponent.ShowAll(widget, personPath);
+        MoodComponent.ShowAll(widget, moodPathPrefix);
     }
 
     public void Destroy()

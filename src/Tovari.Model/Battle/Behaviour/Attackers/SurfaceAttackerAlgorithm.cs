@@ -220,12 +220,12 @@ public abstract class SurfaceAttackerAlgorithm<T>(Unit unit) : BaseUnitAlgorithm
             return null;
         TryTarget(enemy);
         ForEnemyTarget = GetAStarAlgorithm(unit, enemy);
-        var start = forEnemyTarget!.GetDestination();
+        var firstDestination = forEnemyTarget!.GetDestination();
         if (forEnemyTarget.Path is { Count: > 0 })
         {
             // Makes the unit return to the flow field after the chase.
             gridVersion = -1;
-            return start;
+            return firstDestination;
         }
         ForEnemyTarget = null;
         return null;

@@ -138,11 +138,11 @@ public abstract partial class MapElement
         GetPriceOfLevel(field, MapType.EvolutionLaboratory, boughtCount, "MasterDataに該当レベルの練兵所がなかった:");
 
     /// <summary>Returns the price from the master record of a level. If the level doesn't exist, uses the nearest one.</summary>
-    private static (ResourceType Type, int Amount) GetPriceOfLevel(Field field, MapType type, int level, string missingText)
+    private static (ResourceType Type, int Amount) GetPriceOfLevel(Field field, MapType type, int level, string errorText)
     {
         var levels = GetCountByType((VKBuildingType)GetId(type, 0, 0), field.MapElementMasterType);
         level = Math.Clamp(level, 0, Math.Max(levels - 1, 0));
-        var master = GetFromMaster(type, level, field.MapElementMasterType) ?? throw new InvalidDataException(missingText + level);
+        var master = GetFromMaster(type, level, field.MapElementMasterType) ?? throw new InvalidDataException(errorText + level);
         return (master.CostType, master.Price);
     }
 

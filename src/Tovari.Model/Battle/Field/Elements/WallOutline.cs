@@ -15,7 +15,7 @@ public class WallOutline
     private const int SIZE = Field.EXPECTED_WIDTH / 2 + 2;
 
     // Only prevents an endless loop: no outline needs so many steps.
-    private const int LONGEST_OUTLINE = 16384;
+    private const int MAX_OUTLINE_STEPS = 16384;
 
     private static readonly int[] neighbourOffsets = [-SIZE - 1, -SIZE, -SIZE + 1, -1, 1, SIZE - 1, SIZE, SIZE + 1];
 
@@ -60,7 +60,7 @@ public class WallOutline
         var label = 2;
         AddLabel(start, label);
         var (current, ahead, right) = (start, 1, SIZE);
-        for (var steps = 0; steps < LONGEST_OUTLINE; steps++)
+        for (var steps = 0; steps < MAX_OUTLINE_STEPS; steps++)
         {
             var next = current + ahead;
             var corner = next + right;

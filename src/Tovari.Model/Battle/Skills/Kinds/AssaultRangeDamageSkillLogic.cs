@@ -93,13 +93,13 @@ public class AssaultRangeDamageSkillLogic : SkillLogic
             var share = remainingDamage / remainingEnemies;
             for (var i = 0; i < enemies.Length && remainingDamage > 0; i++)
             {
-                var missing = enemies[i].JustKillDamage - damages[i];
-                if (missing <= 0)
+                var damageToKill = enemies[i].JustKillDamage - damages[i];
+                if (damageToKill <= 0)
                     continue;
-                var damage = Math.Min(missing, Math.Max(share, 1));
+                var damage = Math.Min(damageToKill, Math.Max(share, 1));
                 damages[i] += damage;
                 remainingDamage -= damage;
-                if (damage == missing)
+                if (damage == damageToKill)
                     remainingEnemies--;
             }
         }

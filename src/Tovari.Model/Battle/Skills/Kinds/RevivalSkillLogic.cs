@@ -23,7 +23,7 @@ public class RevivalSkillLogic : SkillLogic
         ownerCard = ((SkillType.CardAbiritySkillLogicOwner)owner!).OwnerCard;
         var player = battlePlayer.AttackerPlayer;
         revivalCard = Card.CreateByLevel(player.Id, owner.Id + DUMMY_CARD_ID_OFFSET, Master<CardType>.Get(GetBaseIntValue(ID_Y)), GetValue(ID_X).ToInt(), LIMIT_BREAK_COUNT);
-        revivalHp = Math.Max(1, RevivalCardHp * CalcurateRevivalHpRate(skillType, Level).ToInt() / 100);
+        revivalHp = Math.Max(1, MaxRevivalHp * CalcurateRevivalHpRate(skillType, Level).ToInt() / 100);
     }
 
     /// <summary>The new units that appear behind one surviving unit.</summary>
@@ -43,7 +43,7 @@ public class RevivalSkillLogic : SkillLogic
 
     protected override FieldElementStatusType StatusChangeType => FieldElementStatusType.NONE;
 
-    private int RevivalCardHp => revivalCard.Hp(battlePlayer.AttackerPlayer, battlePlayer.Team);
+    private int MaxRevivalHp => revivalCard.Hp(battlePlayer.AttackerPlayer, battlePlayer.Team);
 
     /// <summary>Returns the hit points of the new units in percent, from 1 to 100.</summary>
     public static FixedPoint CalcurateRevivalHpRate(SkillType type, int level) => type.GetValue(ID_Z, level).Clamp(FixedPoint.ONE, FixedPoint.HUNDRED);
@@ -86,7 +86,7 @@ public class RevivalSkillLogic : SkillLogic
         var aliveCount = Math.Max(1, field.Units[BattleSide.Attacker].GetCountBy(card));
         var deadCount = card.Type.UnitTotalCount - aliveCount;
         var revivedCount = Math.Max(0, (GetValue(ID_A) * deadCount).Ceil().ToInt());
-        field.RefreshCardHpObservers.Execute(card, new Pair3<int, int, int>(aliveCount * maxHp, revivedCount * revivalHp, revivedCount * RevivalCardHp));
+        field.RefreshCardHpObservers.Execute(card, new Pair3<int, int, int>(aliveCount * maxHp, revivedCount * revivalHp, revivedCount * MaxRevivalHp));
         return new CountParamaters { DivisionCount = revivedCount / aliveCount, RemainCount = revivedCount % aliveCount };
     }
 

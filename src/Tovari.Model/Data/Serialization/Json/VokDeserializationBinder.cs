@@ -22,7 +22,7 @@ public class VokDeserializationBinder : ISerializationBinder
     // Longer names aren't cached, so that a malicious peer can't fill the memory with them.
     private const int MaxCachedNameLength = 500;
 
-    private static readonly Type[] LibraryTypes =
+    private static readonly Type[] DotNetTypes =
     [
         typeof(object), typeof(string), typeof(bool), typeof(byte), typeof(sbyte), typeof(short), typeof(ushort), typeof(int),
         typeof(uint), typeof(long), typeof(ulong), typeof(float), typeof(double), typeof(decimal), typeof(DateTime), typeof(TimeSpan),
@@ -30,7 +30,7 @@ public class VokDeserializationBinder : ISerializationBinder
         typeof(Dictionary<,>), typeof(SortedDictionary<,>), typeof(IList<>), typeof(IEnumerable<>), typeof(IDictionary<,>),
     ];
 
-    private static readonly Type[] FoundationTypes =
+    private static readonly Type[] GameTypesWithoutAttribute =
     [
         typeof(ActionWrapper), typeof(ActionWrapper<>), typeof(ActionWrapper<,>), typeof(ActionWrapper<,,>),
         typeof(AvertibleActionWrapper<>), typeof(Pair<,>), typeof(Pair3<,,>), typeof(FixedPoint),
@@ -49,8 +49,8 @@ public class VokDeserializationBinder : ISerializationBinder
 
     public VokDeserializationBinder()
     {
-        Array.ForEach(LibraryTypes, Add);
-        Array.ForEach(FoundationTypes, Add);
+        Array.ForEach(DotNetTypes, Add);
+        Array.ForEach(GameTypesWithoutAttribute, Add);
         Add(typeof(VokDeserializationBinder).Assembly);
     }
 

@@ -48,7 +48,7 @@ public sealed class ReliableConnection
     private bool needAcknowledgement;
     private bool needPing = true;
     private long pingSentAt;
-    private bool hasReceived;
+    private bool hasReceivedFromPeer;
 
     /// <summary>When the last ping or control packet arrived. Starts so low that the first one doesn't look like a frequent ping.</summary>
     private long controlPacketReceivedAt = -TIMEOUT;
@@ -93,7 +93,7 @@ public sealed class ReliableConnection
             : ReceivePingOrClose(datagram);
         if (result != ReceiveResult.Accepted)
             return result;
-        (LastReceivedAt, hasReceived) = (now, true);
+        (LastReceivedAt, hasReceivedFromPeer) = (now, true);
         if (datagram.Length <= ReliableUDPClient.HEADER_SIZE || !ReliableUDPClient.ReadHeader(datagram).IsDataPacket)
         {
             // Frequent pings show that the peer receives nothing, so a ping is sent as an answer.
@@ -122,9 +122,9 @@ public sealed class ReliableConnection
         updatedAt = now;
         needAcknowledgement |= unacknowledgedCount > 0;
         // Pings are frequent until the peer answers, because a server that has missed the first ping doesn't have this end's address yet.
-        needPing |= now - pingSentAt >= (hasReceived && now - LastReceivedAt <= PING_OVERDUE_TIME ? PING_TIME : FREQUENT_PING_INTERVAL);
+        needPing |= now - pingSentAt >= (hasReceivedFromPeer && now - LastReceivedAt <= PING_OVERDUE_TIME ? PING_TIME : FREQUENT_PING_INTERVAL);
         sendWindow.Update(now, LastReceivedAt);
-        RequestMissing(now);
+        RequestMissingPackets(now);
     }
 
     /// <summary>Returns the next datagram to send. It is valid until the next call.</summary>
@@ -166,7 +166,7 @@ public sealed class ReliableConnection
         var arrival = receiveWindow.Receive(header, payload, now);
         // A copy of a delivered packet means that the acknowledgement may be lost, so it is sent again. Before the first delivery, there is none.
         needAcknowledgement |= arrival == ReceiveWindow.Arrival.CopyOfDelivered && (doneSequence > 0 || unacknowledgedCount > 0);
-        RequestMissing(now);
+        RequestMissingPackets(now);
         return arrival != ReceiveWindow.Arrival.Damaged;
     }
 
@@ -185,7 +185,7 @@ public sealed class ReliableConnection
         return true;
     }
 
-    private void RequestMissing(long now)
+    private void RequestMissingPackets(long now)
     {
         // The previous request hasn't been sent yet.
         if (resendRequestSize > 0)

@@ -32,7 +32,7 @@ public sealed partial class ReliableUDPClient
     private IPEndPoint? cachedEndPoint;
     private int errorsInARow;
     private volatile bool isListenerClosed;
-    private long pauseUntil;
+    private long sendingPausedUntil;
 
     /// <summary>Creates a UDP socket and binds it.</summary>
     /// <param name="port">The local port; below 1 for any free one.</param>
@@ -116,7 +116,7 @@ public sealed partial class ReliableUDPClient
     private void Listen()
     {
         isListenerClosed = false;
-        Volatile.Write(ref pauseUntil, 0);
+        Volatile.Write(ref sendingPausedUntil, 0);
         listener = new AsyncObjectListener(socket!, OnReceivedData);
         listener.TryInitialize();
     }
@@ -128,7 +128,7 @@ public sealed partial class ReliableUDPClient
     private void OnListenerClosed()
     {
         isListenerClosed = true;
-        Volatile.Write(ref pauseUntil, Now + PAUSE_AFTER_ERROR);
+        Volatile.Write(ref sendingPausedUntil, Now + PAUSE_AFTER_ERROR);
         lock (gate)
             connection.RequestPing();
     }
@@ -145,7 +145,7 @@ public sealed partial class ReliableUDPClient
     private bool NeedProcessing()
     {
         var now = Now;
-        if (!Connected || now < Volatile.Read(ref pauseUntil))
+        if (!Connected || now < Volatile.Read(ref sendingPausedUntil))
             return false;
         lock (gate)
             return connection.HasDatagram;
@@ -155,7 +155,7 @@ public sealed partial class ReliableUDPClient
     private bool ProcessOne()
     {
         var now = Now;
-        if (!Connected || now < pauseUntil || Volatile.Read(ref remotePt) is not { } peer)
+        if (!Connected || now < sendingPausedUntil || Volatile.Read(ref remotePt) is not { } peer)
             return false;
         int length;
         lock (gate)
@@ -190,7 +190,7 @@ public sealed partial class ReliableUDPClient
             if (errorsInARow == 0 && !Closed)
                 LogService.LogWarning($"Exception at ReliableUDPClient[{this}]::Send: {error.Message}");
             errorsInARow++;
-            Volatile.Write(ref pauseUntil, Now + PAUSE_AFTER_ERROR);
+            Volatile.Write(ref sendingPausedUntil, Now + PAUSE_AFTER_ERROR);
             return false;
         }
     }

@@ -208,10 +208,10 @@ public sealed partial class ReliableUDPClient
             buffSize += data.Length;
         }
 
-        private void GrowBuffer(int needed)
+        private void GrowBuffer(int neededCapacity)
         {
             var capacity = buff.Length;
-            while (capacity < needed)
+            while (capacity < neededCapacity)
                 capacity *= 2;
             var grown = new byte[capacity];
             var size = buffSize;

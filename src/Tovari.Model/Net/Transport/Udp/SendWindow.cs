@@ -231,11 +231,11 @@ internal sealed partial class SendWindow(PacketKeys keys)
     /// </summary>
     private bool TryUnacknowledge(byte slot)
     {
-        var back = (byte)(oldest - slot);
-        if (back == 0 || back > oldest)
+        var packetsBack = (byte)(oldest - slot);
+        if (packetsBack == 0 || packetsBack > oldest)
             return false;
-        var header = GetHeader(oldest - back);
-        var count = header.isFirst ? back : back + (byte)(header.idx - header.param);
+        var header = GetHeader(oldest - packetsBack);
+        var count = header.isFirst ? packetsBack : packetsBack + (byte)(header.idx - header.param);
         if (count > Math.Min(oldest, MAX_PACKETS_BACK))
             return false;
         oldest -= count;

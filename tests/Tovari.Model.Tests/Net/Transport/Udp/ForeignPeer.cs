@@ -16,8 +16,8 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
     // Number of the oldest packet that isn't acknowledged yet. The lowest byte of a packet's number is its slot.
     private int oldestNumber;
     private int nextNumber;
-    private byte nextDone;
-    private byte doneSequence;
+    private byte nextSlotToDeliver;
+    private byte lastSentAcknowledgementId;
     private byte lastReceivedAcknowledgementId;
     private bool mustSendAcknowledgement;
 
@@ -26,9 +26,9 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
         if (!mustSendAcknowledgement)
             return;
         mustSendAcknowledgement = false;
-        doneSequence = doneSequence == byte.MaxValue ? (byte)1 : (byte)(doneSequence + 1);
-        var newest = (byte)(nextDone - 1);
-        outgoingAcknowledgements.Enqueue(Write(new(doneSequence, doneSequence, false, 0), [newest]));
+        lastSentAcknowledgementId = lastSentAcknowledgementId == byte.MaxValue ? (byte)1 : (byte)(lastSentAcknowledgementId + 1);
+        var newest = (byte)(nextSlotToDeliver - 1);
+        outgoingAcknowledgements.Enqueue(Write(new(lastSentAcknowledgementId, lastSentAcknowledgementId, false, 0), [newest]));
     }
 
     public override bool TryGetDatagram(long now, out ReadOnlySpan<byte> datagram)
@@ -82,17 +82,17 @@ internal sealed class ForeignPeer : SimulatedNetwork.Endpoint
 
     private void Receive(ReliableUDPClient.HeaderData header, byte[] payload)
     {
-        if ((byte)(header.idx - nextDone) >= 128 || incoming[header.idx].Payload != null)
+        if ((byte)(header.idx - nextSlotToDeliver) >= 128 || incoming[header.idx].Payload != null)
             return;
         incoming[header.idx] = (header, payload);
-        while (incoming[nextDone] is { Payload: not null, Header: { isFirst: true, param: var last } })
+        while (incoming[nextSlotToDeliver] is { Payload: not null, Header: { isFirst: true, param: var last } })
         {
-            var slots = Enumerable.Range(nextDone, (byte)(last - nextDone) + 1).Select(static slot => (byte)slot).ToArray();
+            var slots = Enumerable.Range(nextSlotToDeliver, (byte)(last - nextSlotToDeliver) + 1).Select(static slot => (byte)slot).ToArray();
             if (slots.Any(slot => incoming[slot].Payload == null))
                 return;
             Deliver([.. slots.SelectMany(slot => incoming[slot].Payload!)]);
             Array.ForEach(slots, slot => incoming[slot].Payload = null);
-            nextDone = (byte)(last + 1);
+            nextSlotToDeliver = (byte)(last + 1);
             mustSendAcknowledgement = true;
         }
     }

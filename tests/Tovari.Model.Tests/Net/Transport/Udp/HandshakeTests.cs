@@ -57,8 +57,8 @@ public sealed class HandshakeTests : IDisposable
         for (var i = 0; i < 2; i++)
         {
             socket.SendTo(login, new IPEndPoint(IPAddress.Loopback, listener.Port));
-            replies.Add(Receive(socket));
-            replies.Add(Receive(socket));
+            replies.Add(ReceiveReply(socket));
+            replies.Add(ReceiveReply(socket));
         }
 
         var port = (uint)((IPEndPoint)Take(acceptedConnections).Client.LocalEndPoint!).Port;
@@ -83,7 +83,7 @@ public sealed class HandshakeTests : IDisposable
         socket.SendTo(login, new IPEndPoint(IPAddress.Loopback, listener.Port));
 
         socket.ReceiveTimeout = 200;
-        Assert.Throws<SocketException>(() => Receive(socket));
+        Assert.Throws<SocketException>(() => ReceiveReply(socket));
         Assert.Empty(acceptedConnections);
     }
 
@@ -94,7 +94,7 @@ public sealed class HandshakeTests : IDisposable
         socket.SendTo(UDPListener.GetLoginBytes(USER_ID + 1, "", 1).AsSpan(0, 16), new IPEndPoint(IPAddress.Loopback, listener.Port));
 
         socket.ReceiveTimeout = 200;
-        Assert.Throws<SocketException>(() => Receive(socket));
+        Assert.Throws<SocketException>(() => ReceiveReply(socket));
         Assert.Empty(acceptedConnections);
     }
 
@@ -153,7 +153,7 @@ public sealed class HandshakeTests : IDisposable
         return Take(arrived)?.ToString();
     }
 
-    private static uint Receive(Socket socket)
+    private static uint ReceiveReply(Socket socket)
     {
         var reply = new byte[8];
         Assert.Equal(4, socket.Receive(reply));

@@ -77,8 +77,8 @@ internal sealed class SimulatedNetwork
     {
         if (random.Next(100) < LossPercent || Now >= Interruption.From && Now < Interruption.To)
             return;
-        var late = random.Next(1000) < LateDatagrams.PerThousand ? random.Next(LateDatagrams.Time) : 0;
-        inTransit.Enqueue((to, datagram.ToArray()), (Now + Delay + random.Next(MaxJitter + 1) + late, order++));
+        var additionalDelay = random.Next(1000) < LateDatagrams.PerThousand ? random.Next(LateDatagrams.Time) : 0;
+        inTransit.Enqueue((to, datagram.ToArray()), (Now + Delay + random.Next(MaxJitter + 1) + additionalDelay, order++));
     }
 
     /// <summary>An endpoint that sends its messages as fast as the connection accepts them, and records what it receives.</summary>

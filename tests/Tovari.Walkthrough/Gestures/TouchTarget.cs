@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Walkthrough;
 
 /// <summary>What lies under the finger when a gesture begins.</summary>
-internal enum Ground
+internal enum TouchTarget
 {
     /// <summary>The meadow or a building in any player's town, or the field of a replay.</summary>
     Town,
@@ -38,7 +38,7 @@ internal enum Ground
 
 /// <summary>The target of a touch, and the cards that the touch may change.</summary>
 /// <param name="Cards">The indices of the cards in the team, or <see cref="Camp"/> for the headquarters; empty if all cards may change.</param>
-internal sealed record GroundHit(Ground Ground, params string[] Cards)
+internal sealed record TouchHit(TouchTarget Target, params string[] Cards)
 {
     /// <summary>Used for the headquarters instead of the index of a card.</summary>
     public const string Camp = "camp";
@@ -48,28 +48,28 @@ internal sealed record GroundHit(Ground Ground, params string[] Cards)
 
     public static string GetCardIndex(long cardId, BattlePlayer battle) => battle.Team.CardList.FindIndex(it => it.Id == cardId).ToString();
 
-    public static GroundHit At(Vector2 pixel)
+    public static TouchHit At(Vector2 pixel)
     {
         var it = World.Current.Module<InterfaceTouchDispatcher>().Find(pixel);
         for (var above = it?.Transform; above != null; above = above.Parent)
         {
             if (above.SceneObject.Tag?.StartsWith("HoverView", StringComparison.Ordinal) == true)
-                return new(Ground.Bubble);
+                return new(TouchTarget.Bubble);
         }
         // A popup covers everything. During a cut-in, InterfaceTouchDispatcher finds nothing, not even the popup, but the popup still reacts to keys.
         if (GUIViewNGUI.GetFirstView<BattleScreenUIView>() is { IsActiveBoxCollider: false }
             || BattlePause.IsActive && GUIViewNGUI.GetFirstView<GUIPopupView>() != null)
-            return new(Ground.Button);
+            return new(TouchTarget.Button);
         var session = GameEnvironment.GetGameLogicComponent();
         if (session is { IsPrebattleMode: true } or { currentMode: GameMode.BATTLE } && session.Field is { BattlePlayer: { } battle } field)
             return FindInBattle(field, battle, pixel, it);
         if (it != null || session?.Field == null)
-            return new(Ground.Button);
+            return new(TouchTarget.Button);
         var isHeld = session.IsBuildMode && GameEnvironment.GetFieldComponent()?.SelectedMapElements.Exists(view => CanGrab(view, pixel)) == true;
-        return new(isHeld ? Ground.SelectedBuilding : Ground.Town);
+        return new(isHeld ? TouchTarget.SelectedBuilding : TouchTarget.Town);
     }
 
-    public override string ToString() => string.Join(' ', [Ground.ToString(), .. Cards]);
+    public override string ToString() => string.Join(' ', [Target.ToString(), .. Cards]);
 
     private static bool CanGrab(MapElementComponent view, Vector2 pixel)
     {
@@ -93,38 +93,38 @@ internal sealed record GroundHit(Ground Ground, params string[] Cards)
     }
 
     /// <param name="it">The UI object that would receive the touch; null if there is none.</param>
-    private static GroundHit FindInBattle(Field field, BattlePlayer battle, Vector2 pixel, SceneObject? it)
+    private static TouchHit FindInBattle(Field field, BattlePlayer battle, Vector2 pixel, SceneObject? it)
     {
         var screen = GameEnvironment.GetUITarget()!;
         var cardOrSpell = screen.GetComponentsInChildren<BattleElementComponent>().Find(IsOver);
         // Another object in front of the card or spell may take the touch instead.
         if (cardOrSpell != null && (it == null || it.GetComponentInParent<BattleElementComponent>() != null))
         {
-            return cardOrSpell.Element is not Card card ? new(Ground.Spell)
-                : new(battle.CanSummon(card) || !field.IsAssaulted ? Ground.UnsentCard : Ground.SentCard, GetCardIndex(card.Id, battle));
+            return cardOrSpell.Element is not Card card ? new(TouchTarget.Spell)
+                : new(battle.CanSummon(card) || !field.IsAssaulted ? TouchTarget.UnsentCard : TouchTarget.SentCard, GetCardIndex(card.Id, battle));
         }
         // During a cut-in, the UI takes no touches, but a flick on the button of a general's ability still counts.
         if (it == null
             ? screen.GetComponentsInChildren<GeneralAbilityButtonComponent>().Exists(IsOver)
             : it.GetComponentInParent<GeneralAbilityButtonComponent>() != null)
-            return new(Ground.Horn);
+            return new(TouchTarget.Horn);
         if (it != null)
-            return new(Ground.Button);
+            return new(TouchTarget.Button);
         if (!field.IsHQPurchased(true) && screen.GetComponentInChildren<HQDragDropCardComponent>() is { } button && IsOver(button))
-            return new(Ground.UnsentCard, Camp);
+            return new(TouchTarget.UnsentCard, Camp);
         if (BattlePause.IsActive && GameEnvironment.GetVKUICameraComponent()?.UIEventCamera?.Find(pixel) != null)
-            return new(Ground.PausedButton);
+            return new(TouchTarget.PausedButton);
         if (field.IsAssaulted)
-            return new(Ground.Field);
+            return new(TouchTarget.Field);
         if (GameEnvironment.GetFieldComponent() is not { } view || GameEnvironment.GetMainCamera() is not { } camera
             || !camera.GetScreenRay(pixel).TryHit(new Plane(Vector3.UnitY, 0), out var groundPoint))
-            return new(Ground.Field);
+            return new(TouchTarget.Field);
         // Not clamped, because a touch outside the field can also grab a platoon at the edge of the field.
         view.GetFixedPointPositionFromWorldPositionWithoutClamp(groundPoint, out var point);
         var near = UnitDragDropCardComponent.DroppedPoses.Where(it => IsNear(it.Value)).Select(it => GetCardIndex(it.Key, battle)).ToList();
         if (field.HQ is { } camp && field.IsHQPurchased(true) && IsNear(camp.Position))
             near.Add(Camp);
-        return new(near.Count == 0 ? Ground.Field : Ground.PlacedPlatoon, [.. near, .. FindNextPlacements(field, battle)]);
+        return new(near.Count == 0 ? TouchTarget.Field : TouchTarget.PlacedPlatoon, [.. near, .. FindNextPlacements(field, battle)]);
 
         bool IsOver(Component part) => DeploymentTouch.IsOver(part.SceneObject.GetComponentInChildren<Widget>(), pixel);
 
