@@ -31,7 +31,7 @@ public static class InputScript
         return recorder;
     }
 
-    /// <summary>Places the headquarters in the upper left corner and one card per second along the left edge.</summary>
+    /// <summary>Returns the inputs that place the headquarters in the upper left corner and one card per second along the left edge.</summary>
     public static EventRecorder CreateAttackInputs(Field field, List<Card> team)
     {
         var recorder = CreateAssaultStart(field, (0, 0));
@@ -45,7 +45,7 @@ public static class InputScript
         return recorder;
     }
 
-    /// <summary>Places the headquarters in the free space nearest to the cell and starts the assault.</summary>
+    /// <summary>Returns the inputs that place the headquarters in the free space nearest to the cell and start the assault.</summary>
     public static EventRecorder CreateAssaultStart(Field field, (int X, int Y) camp)
     {
         var recorder = CreateRecorder(field);

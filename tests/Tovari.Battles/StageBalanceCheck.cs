@@ -54,7 +54,7 @@ public static class StageBalanceCheck
     private const int MAX_STORM_VICTORY_SHARE_OVER_BOSSES = 25;
 
     /// <summary>
-    /// How much more a plan must destroy with the headquarters at their planned position than far away, in percent of the buildings.
+    /// How much more plans must destroy on average with the headquarters at their planned position than far away, in percent of the buildings.
     /// </summary>
     private const int MIN_DIFFERENCE_BY_CAMP = 6;
 

@@ -179,7 +179,7 @@ public sealed class SideAndEventStoryTests : SessionTest
         var chapter = Master<ScoreEventStoryChapter>.GetList().MaxBy(static chapter => chapter.CloseDate)!;
         session.CurrentServerTime = chapter.EndDate.AddDays(-1);
         session.StoryDatabase!.Read(StoryCategory.LIMITED, chapter.PrologueStoryId, isEpilogue: false);
-        // Simulates the return from a battle. Its message must appear after the event's screen has opened.
+        // Simulates the return from a battle, with a message that must appear after the event's screen has opened.
         SoundManager.Create();
         SoundManager.SceneManagerComp.ChangeScene(SoundScene.BATTLE_RESULT, false, false);
         Step(5);

@@ -59,7 +59,7 @@ public class GameWalkTests
         }
     }
 
-    /// <summary>The walk must fail even if the next step taps a button, which may change anything.</summary>
+    /// <summary>The fault must be reported even if the next step taps a button, for which any change is allowed.</summary>
     [WindowTheory]
     [InlineData("nothing else")]
     [InlineData("gesture tap 640,360")]

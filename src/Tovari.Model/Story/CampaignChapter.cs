@@ -14,7 +14,7 @@ public class CampaignChapter : IStoryChapter
 
     public DateTime ReleaseDateTime { get; set; }
 
-    /// <summary>Clear times that are reached earlier than this don't count.</summary>
+    /// <summary>The date from which players can earn rewards for fast victories.</summary>
     public DateTime ClearTimeRewardReleaseDateTime { get; set; }
 
     IReadOnlyList<IStoryStage> IStoryChapter.Stages => Campaigns;

@@ -90,7 +90,7 @@ public sealed class Bout
 
     public int EnemyRate { get; set; }
 
-    /// <summary>The enemy's serialized record from the start of the round.</summary>
+    /// <summary>The enemy's player data with his town, serialized at the start of the round.</summary>
     public byte[] Town { get; set; } = [];
 
     /// <summary>Id of the user's attack in the battle history; 0 before the attack.</summary>

@@ -191,7 +191,7 @@ internal static class StepKinds
                 ? null
                 : $"The game uses {taken} MB of memory, but only {maxMegabytes} MB are allowed. Managed objects take {GC.GetGCMemoryInfo().TotalCommittedBytes >> 20} MB.");
         }),
-        new("later HOURS", "advances the clock: buildings finish and stores fill; with a server, \"restart\" must follow, because the game gets the results at its next login", words =>
+        new("later HOURS", "advances the clock, so that buildings finish and stores fill; in a walk with a server, add \"restart\" afterwards, because the game only gets the results when it logs in", words =>
         {
             var span = TimeSpan.FromHours(words.ReadNumber("The number of hours"));
             return game =>

@@ -137,7 +137,7 @@ public class PremiumGachaUIView : GUIStackableView
         Gems.RemoveValueChangeObserver(ShowGems);
     }
 
-    /// <summary>Shows how long a gacha for new players remains available. For other gachas, the time is hidden.</summary>
+    /// <summary>Updates the label with the time for which a gacha for new players remains available. It is hidden for other gachas.</summary>
     private void ShowRemainingTime()
     {
         var gacha = action!.BaseSettings[Subview!.LastUpdatedIndex];

@@ -2,7 +2,10 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Evolves cards, one at a time. Can't be upgraded: the levels in the master data hold the prices of successive laboratories.</summary>
+/// <summary>
+/// Evolves cards, one at a time. Can't be upgraded. In the master data, level 0 contains the price of a town's first laboratory, level 1 that of the
+/// second one, and so on.
+/// </summary>
 public class EvolutionLaboratory : Building
 {
     private const long NO_CARD = -1;

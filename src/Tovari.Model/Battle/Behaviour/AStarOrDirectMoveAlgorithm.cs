@@ -6,7 +6,7 @@ namespace Tovari;
 /// </summary>
 public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
 {
-    // Frames between two searches for a target: normally, on the way to headquarters, and on the way to distant enemy units.
+    // Frames between two searches for a target. The last two apply on the way to headquarters and to distant enemy units.
     private const int RECHECK_STEPS = 16;
     private const int HQ_RECHECK_STEPS = 64;
     private const int FAR_RECHECK_STEPS = 128;

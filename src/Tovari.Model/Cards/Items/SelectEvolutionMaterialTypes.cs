@@ -54,7 +54,7 @@ public class SelectEvolutionMaterialTypeStatus
 {
     public EvolutionMaterialKind Kind { get; set; }
 
-    /// <summary>The UI shows the bonus sprite if the rate is above 1.</summary>
+    /// <summary>The bonus rate to display for this kind of material; 1 for no bonus.</summary>
     public float Rate { get; set; }
 
     /// <summary>Castle level that unlocks the material, counted from 0.</summary>

@@ -26,7 +26,7 @@ internal static class BuildingChecks
         }
         var obstacles = Master<MapElementMaster>.GetList().ConvertAll(m => m.GetSpecialization(new ObstacleMaster()));
         if (!obstacles.Exists(o => o?.IsJewel() == false))
-            registry.ReportTableMistake("MapElementMaster/ObstacleType", "At least one obstacle must have a MinReward below 10 gems. Obstacles with a higher MinReward should be rare, but would be the only ones that grow.");
+            registry.ReportTableMistake("MapElementMaster/ObstacleType", "At least one obstacle must have a MinReward below 10 gems. Otherwise, only obstacles with a higher MinReward would grow, which should be rare.");
         if (!Master<MapElementMaster>.GetList().Exists(m => m.SkillPowerValue > 0))
             registry.ReportTableMistake(nameof(MapElementMaster), "At least one building needs a SkillPowerValue. Otherwise players can't use skills.");
     }

@@ -23,7 +23,7 @@ internal static class QuestChecks
             }
             CheckReward(quest, entry);
             if (quest.CycleDurationTicks > 0 && InheritsCount(quest))
-                entry.Report("Requirements", "A required quest has a local condition of the same type as this repeated quest. Each cycle would start with the count of the required quest instead of 0. Set Local to no for the condition of the required quest.");
+                entry.Report("Requirements", "This repeated quest and a required quest have conditions of the same type with Local set to yes. Each repetition would therefore start with the count of the required quest instead of 0. Set Local to no for the condition of the required quest.");
         }
         foreach (var (condition, entry) in registry.All<QuestConditionMaster>())
             CheckText(condition, entry);

@@ -135,7 +135,7 @@ internal static partial class MasterValues
         if (type == MedalRewardType.Gem && parts.Length == 2)
             return new StoryMedalReward { RewardType = type, Value = ParseNumber<int>(parts[1]) };
         if (type == MedalRewardType.Gem || parts.Length is < 2 or > 3 || (parts.Length == 3 && !parts[2].StartsWith('x')))
-            throw new FormatException($"'{text}' isn't a reward, such as \"Gem 10\" or \"EvolutionMaterial 80000101 x2\" with the id and the amount");
+            throw new FormatException($"'{text}' isn't a reward. Write for example \"Gem 10\", or \"EvolutionMaterial 80000101 x2\" with the item's id and the amount.");
         var amount = parts.Length == 3 ? ParseNumber<int>(parts[2][1..]) : 1;
         return new StoryMedalReward { RewardType = type, Id = ParseNumber<int>(parts[1]), Value = amount };
     }
@@ -151,7 +151,7 @@ internal static partial class MasterValues
         if (parts is [StatuePrefix, var name])
             return ItemSet.CreateByStoreble((DecorationType)ParseEnum(StatuePrefix + name, typeof(DecorationType)), 1);
         if (parts.Length is < 2 or > 3 || !int.TryParse(parts[1], out var number) || number < 1 || amount < 1)
-            throw new FormatException($"'{text}' isn't a prize, such as \"Gem 10\" or \"EvolutionMaterial 80000101 x2\" with the id and the amount");
+            throw new FormatException($"'{text}' isn't a prize. Write for example \"Gem 10\", or \"EvolutionMaterial 80000101 x2\" with the item's id and the amount.");
         if (parts[0] == nameof(MedalRewardType.Gem))
             return ItemSet.CreateByFreeGems(number);
         var category = (ItemBox.CategoryType)ParseEnum(parts[0], typeof(ItemBox.CategoryType));

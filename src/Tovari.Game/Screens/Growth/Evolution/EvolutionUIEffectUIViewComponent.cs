@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Plays the sounds of the animation and handles taps: the first one skips to the end, the next one closes the view.</summary>
+/// <summary>Plays the sounds of the animation. A tap skips the animation or, after its end, closes the view.</summary>
 public class EvolutionUIEffectUIViewComponent : Component
 {
     [TemplateField] private VKUIBaseButtonComponent fullScreenButton;

@@ -208,7 +208,10 @@ public static partial class GUIViewUtils
             caller.Enabled = true;
     }
 
-    /// <summary>Kept in the world's state, because views that are destroyed with their world don't remove their handlers.</summary>
+    /// <summary>
+    /// Stored in the world, not in static fields: views that are destroyed with their world don't remove their handlers, and a later world must not
+    /// call them.
+    /// </summary>
     private class EventHandlers
     {
         public Action<SceneObject?>? GroupButtonsOpened { get; set; }

@@ -12,8 +12,8 @@ public class ResourceAmountComponent : ResourceCounterComponent
     private (int Amount, int Capacity) displayedValues = (-1, -1);
 
     /// <summary>
-    /// The resource whose changes are animated. If <see cref="Resource"/> returns another object, the label shows its real amount until the animated
-    /// amount (<see cref="BaseResource.EffectAmount"/>) has reached it.
+    /// The resource whose changes are animated. If <see cref="Resource"/> returns a new object, the label shows the new object's amount without an
+    /// animation until its <see cref="BaseResource.EffectAmount"/> is equal.
     /// </summary>
     private BaseResource? animatedResource;
 

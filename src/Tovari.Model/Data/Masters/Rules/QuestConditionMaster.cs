@@ -5,13 +5,13 @@ public partial class QuestConditionMaster
     // A condition id contains the type in its lowest 8 bits and the parameters above them. A single parameter has 24 bits, several share 22.
     private const int FIRST_PARAMETER_SHIFT = 8;
     private const int BITS_OF_SINGLE_PARAMETER = 24;
-    private const int BITS_OF_ALL_PARAMETERS = 22;
+    private const int BITS_OF_SEVERAL_PARAMETERS = 22;
 
     /// <summary>Returns the key under which events of this type with these parameters are counted.</summary>
     public static int CalculateConditionId(QuestConditionType conditionType, params ReadOnlySpan<int> subElems)
     {
         var key = (int)conditionType;
-        var step = subElems.Length > 1 ? BITS_OF_ALL_PARAMETERS / subElems.Length : BITS_OF_SINGLE_PARAMETER;
+        var step = subElems.Length > 1 ? BITS_OF_SEVERAL_PARAMETERS / subElems.Length : BITS_OF_SINGLE_PARAMETER;
         var shift = FIRST_PARAMETER_SHIFT;
         foreach (var parameter in subElems)
         {

@@ -101,6 +101,7 @@ public static partial class FileUtils
     }
 
     /// <summary>Writes the file with its temporary name.</summary>
+    /// <param name="end">Written after the data.</param>
     private static bool WriteTemporaryFile(string filename, ReadOnlySpan<byte> data, ReadOnlySpan<byte> end = default)
     {
         var fullName = GetFullFilename(filename);
