@@ -83,7 +83,7 @@ public static class Resources2
 
     public static SceneObject InstantiateFromLocal(string path) => Instantiate(path, LoadFromLocal<Template>(path, allowNull: false)!, Instantiate2);
 
-    /// <summary>Replaces all texts of the UI.</summary>
+    /// <summary>Replaces the texts of <see cref="UIStrings"/>.</summary>
     /// <param name="isLocal">Whether to prefer the table of texts in the local data, if there is one.</param>
     internal static void LoadTexts(bool isLocal)
     {

@@ -25,7 +25,7 @@ public static class URLTypeExtention
         _ => WarnOfUnknownType(type),
     };
 
-    /// <summary>Returns the same value for all types that show the same page.</summary>
+    /// <summary>Returns the same value for all types with the same path.</summary>
     public static URLType GetTypeWithSamePage(this URLType type) => type switch
     {
         URLType.Help_Tournament => URLType.Help_League,
