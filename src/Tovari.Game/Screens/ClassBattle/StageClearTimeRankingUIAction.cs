@@ -28,7 +28,7 @@ public class StageClearTimeRankingUIAction : GUISharedViewAction<StageClearTimeR
             new StageClearTimeRankingUIAction(new(stageInfo, viewMode, header, prizes), initialPosition, onPerformed).Perform(sender)));
     }
 
-    /// <param name="header">Null for a stage without prizes.</param>
+    /// <param name="header">Null while the stage has no prizes.</param>
     /// <param name="callback">Not called after an error.</param>
     public static void GetPrizeData(StageClearTimeRankingPrizeHeaderData? header, Action<StageClearTimeRankingPrizeData?> callback)
     {
@@ -64,7 +64,7 @@ public class StageClearTimeRankingUIView : RankingUIView
     }
 
     /// <summary>The data with which the window opens.</summary>
-    /// <param name="Header">Null for a stage without prizes. <paramref name="Prizes"/> is null then, too.</param>
+    /// <param name="Header">Null while the stage has no prizes. <paramref name="Prizes"/> is null then, too.</param>
     public sealed record Contents(
         CampaignData.PlaySingleStageInfo StageInfo, ViewMode Mode, StageClearTimeRankingPrizeHeaderData? Header, StageClearTimeRankingPrizeData? Prizes);
 
@@ -111,7 +111,7 @@ public class StageClearTimeRankingUIView : RankingUIView
     }
 }
 
-/// <summary>The buttons for the current ranking, the prizes and the previous ranking. Hidden for stages without prizes.</summary>
+/// <summary>The buttons for the current ranking, the prizes and the previous ranking. Hidden while the stage has no prizes.</summary>
 public class StageClearTimeRankingHeaderComponent : Component
 {
     [TemplateField] private VKUIButtonComponent currentRankingButton;

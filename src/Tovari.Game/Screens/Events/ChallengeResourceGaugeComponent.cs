@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows how many attempts the player has left in an event, and the time until the next one.</summary>
+/// <summary>Shows how many attempts the player can pay for in an event, and the time until the next one.</summary>
 public class ChallengeResourceGaugeComponent : Component
 {
     private int lastAmount = -1;

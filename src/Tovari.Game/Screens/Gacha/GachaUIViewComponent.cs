@@ -28,7 +28,7 @@ public class GachaUIViewComponent : Component, IGachaUIViewEventHandler
     [TemplateField] private SceneObject horse;
     [TemplateField] private SceneObject wallScreenLine;
 
-    /// <summary>Lights for the rarity of the visible card. <see cref="getEffect"/> contains a ring for each rarity.</summary>
+    /// <summary>Lights for the rarity of the visible card. The rings are in <see cref="getEffect"/>.</summary>
     [TemplateField] private SceneObject lightEffect;
     [TemplateField] private SceneObject getEffect;
 

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows an animation in which the drawn cards come through a door, one by one. Lights indicate their rarity in advance.</summary>
+/// <summary>Shows an animation in which a door opens and the drawn cards appear, one by one. Lights indicate their rarity in advance.</summary>
 public class PremiumGachaEffectUIAction : GUISharedViewAction<PremiumGachaEffectUIView>
 {
     /// <param name="onEnded">Called once when the view is closed, for whatever reason.</param>
@@ -33,7 +33,7 @@ public class PremiumGachaEffectUIView : GUIFullScreenStackableView
 
     protected override void OnDestroyed()
     {
-        // Changes the music before the callback, because windows that the callback opens start their own music.
+        // Changes the music before the callback, because windows that the callback opens start music.
         SoundManager.SceneManagerComp?.ChangeScene(SoundScene.FIELD, false, false);
         base.OnDestroyed();
         var callback = onEnded;

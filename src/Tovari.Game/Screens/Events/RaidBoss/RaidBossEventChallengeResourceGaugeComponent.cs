@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows how many raid battles the player can still fight, with a button for getting more.</summary>
+/// <summary>Shows how many raid battles the player can pay for, with a button for getting more.</summary>
 public class RaidBossEventChallengeResourceGaugeComponent : Component
 {
     private IRaidBossEventUIView view = null!;

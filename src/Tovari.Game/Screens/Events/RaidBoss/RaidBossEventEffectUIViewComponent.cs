@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Handles the events of the animation for the final attack, and the taps that shorten it.</summary>
+/// <summary>Handles the events of the animation for the final attack, and the player's taps.</summary>
 public class RaidBossEventEffectUIViewComponent : Component, IMissionClearEventHandler
 {
     private State state;

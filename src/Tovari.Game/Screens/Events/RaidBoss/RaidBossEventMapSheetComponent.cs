@@ -37,9 +37,7 @@ public class RaidBossEventMapSheetComponent : Component
     /// <summary>The player's piece, at the selected position.</summary>
     [TemplateField] private WalkingPieceComponent ownPiece;
 
-    /// <summary>
-    /// The pieces of the other players who have joined the map, one for each. If there are more players than pieces, the rest isn't shown.
-    /// </summary>
+    /// <summary>The pieces of other players who have joined the map. If there are more players than pieces, the rest isn't shown.</summary>
     [TemplateField] private WalkingPieceComponent[] friendPieces = [];
 
     /// <summary>Positions near the boss, where the friends' pieces wait for the final attack.</summary>
@@ -100,7 +98,7 @@ public class RaidBossEventMapSheetComponent : Component
 
     private Vector3 GetRestPosition(int friendIndex) => GetPosition(GetFortIndex(friendIndex)) + friendPieceOffsets[friendIndex / FORT_COUNT];
 
-    /// <summary>Shows a piece for each other player on the map. Pieces that appear later walk in from the start of the road.</summary>
+    /// <summary>Shows the pieces of other players on the map. Pieces that appear later walk in from the start of the road.</summary>
     private void ShowFriends(int count, bool isFirstUpdate)
     {
         for (var i = 0; i < friendPieces.Length; i++)

@@ -13,7 +13,7 @@ public class RaidBossEventStageResultUIAction : GUISharedViewAction<RaidBossEven
             View.CloseObservers += closeCallback;
     }
 
-    /// <summary>Shows the result that is stored in the session, and removes it from the session.</summary>
+    /// <summary>Shows the popups for the result that is stored in the session, and removes it from there.</summary>
     /// <param name="stageId">Id of the fort that was attacked, or 0 for none.</param>
     public static void CreateIfNeeded(RaidBossEventPlayer eventPlayer, int stageId)
     {

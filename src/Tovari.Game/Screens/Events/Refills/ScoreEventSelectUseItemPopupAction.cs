@@ -95,7 +95,7 @@ public class ScoreEventSelectUseItemPopupView : GUIPopupView
         OnRecoveryAction?.Invoke();
     }
 
-    /// <summary>Called when the player has closed the message about a refill.</summary>
+    /// <summary>Called after a refill.</summary>
     private void OnCompletedPopup()
     {
         if (NextAction != null || Resource.IsMax())
