@@ -19,8 +19,8 @@ public class TownAreaComponent : UpdatableMonoBehaviour
     private const float MaxDeviationShare = 0.3f;
 
     /// <summary>
-    /// The maximum size of the view, as a multiple of the size that shows the whole town. Above 1, because the view springs back to slightly below
-    /// its maximum.
+    /// The maximum size of the view is at least this multiple of the size that shows the whole town. Above 1, because the view springs back to
+    /// slightly below its maximum.
     /// </summary>
     private const float ZoomMargin = 1.06f;
 
@@ -108,7 +108,7 @@ public class TownAreaComponent : UpdatableMonoBehaviour
         return (size, Vector3.Transform(new Vector3(middle, 0), Matrix4x4.CreateFromQuaternion(camera.Transform.Rotation)) + camera.Transform.Position);
     }
 
-    /// <summary>Returns the corners of all buildings in camera coordinates, on the ground and at the height of the roof.</summary>
+    /// <summary>Returns the corners of buildings in camera coordinates, on the ground and at the height of the roof.</summary>
     private List<Vector2> GetTownCorners(Camera camera)
     {
         var town = new List<Vector2>();

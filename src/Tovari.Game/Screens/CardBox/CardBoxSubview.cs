@@ -203,7 +203,7 @@ public class CardBoxSubview : InventoryBoxSubview<Card>
         CanSpare,
     }
 
-    /// <summary>Sorts the cards. For most orders, the value by which they are sorted becomes the first text on each card.</summary>
+    /// <summary>Sorts the cards. For some orders, the value by which they are sorted becomes the first text on each card.</summary>
     /// <param name="labelFunc">The texts that alternate on each card. This method replaces the contents of the list.</param>
     public static void ReorderInternal(
         List<Card> elements, CardBoxSorter sorter, List<Func<Card, string>> defaultLabelFuncList, List<Func<Card, string>> labelFunc, SortType type)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The tasks for which the card box opens. Each has its own stored sort order.</summary>
+/// <summary>The tasks for which the card box opens, as keys for the stored sort orders.</summary>
 public enum CardBoxType : byte
 {
     Team,

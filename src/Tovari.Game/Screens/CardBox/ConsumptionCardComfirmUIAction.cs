@@ -72,7 +72,7 @@ public class ConsumptionCardComfirmUIAction : GUISharedViewAction<ConsumptionCar
         return reasons;
     }
 
-    /// <summary>Returns whether the player has no card of this hero besides the given cards. False for heroes without a side story.</summary>
+    /// <summary>Returns whether the given cards include the player's last card of this hero. False for heroes without a side story.</summary>
     internal static bool IsLastCardOfHero(Player player, Card card, List<Card> removedCards)
         => SideStoryData.HasSideStory(card.Type) && player.Cards.Contains(card)
             && !player.Cards.Exists(other => !removedCards.Contains(other) && other.Type.FirstCardTypeId() == card.Type.FirstCardTypeId());

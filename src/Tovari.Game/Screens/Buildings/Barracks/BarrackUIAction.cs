@@ -117,7 +117,7 @@ public class BarrackUIAction : GUISharedViewAction<BarrackUIView>
 
     private void SelectCard()
     {
-        // When the window reappears, it shows its first page again, whether a card has been selected or not.
+        // When the window reappears, it shows its initial page again, whether a card has been selected or not.
         (isShowUnitPotential, isDisplayBranchDescription) = (true, false);
         // Saves the time now, because this window doesn't always reappear: the player can start a card's side story from the card box.
         SaveAttackStartTime();
