@@ -2,9 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// Explains the elements of a battle when the player first sees them, with a short text and in most cases an arrow. The battle isn't paused.
-/// </summary>
+/// <summary>Explains the elements of a battle once, with a short text and in most cases an arrow. The battle isn't paused.</summary>
 public class BattleLessonComponent : UpdatableMonoBehaviour
 {
     private const float DisplaySeconds = 9;

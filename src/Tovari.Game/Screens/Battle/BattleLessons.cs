@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The elements of a battle that are explained when the player first sees them.</summary>
+/// <summary>The elements of a battle that are explained once.</summary>
 [Flags]
 public enum BattleLesson
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Notifies the player when waiting won't improve his result any more, and lets him end the battle.</summary>
+/// <summary>Notifies the player when waiting is unlikely to bring more stars, and lets him end the battle.</summary>
 public partial class BattleScreenUIView
 {
     /// <summary>Predicts whether the player can still win a star.</summary>

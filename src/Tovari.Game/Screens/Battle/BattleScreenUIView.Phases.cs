@@ -189,7 +189,6 @@ public partial class BattleScreenUIView
             return;
         }
         SetActiveStopButton(false);
-        // Runs on GameLogicComponent, because this view may be destroyed during the delay.
         var scene = SoundManager.SceneManagerComp?.CurrentScene;
         GameLogicComponent.StartCoroutine(ShowResultLater(isStopped ? scene?.TimeToReach2 ?? 0 : Math.Max(scene?.TimeToReach ?? 0, WAIT_SECONDS_FOR_BATTLE_END)));
     }

@@ -142,7 +142,7 @@ public class SkillCutinUIViewComponent : UpdatableMonoBehaviour
             AddGeneralVoice(seController, GeneralSEType.AbilityReinforceSE);
         }
 
-        // Only existing sounds are added, because an empty action would displace the sound of another card.
+        // Only existing sounds are added, because an empty action could displace the sound of another card.
         void AddVoice(PriorityActionController controller, UnitSEType sound)
         {
             if (SoundManager.TryGetUnitSE(card.Type, sound, out _))

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// The bar with the cards of the team and the player's spells. It manages the selection: a tap on the field deploys the selected card, or casts the
+/// The bar with the cards of the team and the player's spells. It manages the selection: a tap on the field can deploy the selected card or cast the
 /// selected spell.
 /// </summary>
 public class BattleElementsSubview : GUIScrollSubviewPerPage

@@ -31,7 +31,7 @@ public class TouchUnitBuilder : UpdatableMonoBehaviour, ISummoner
         set => World.Current.State<TutorialState>().IsHoldSummonDisabled = value;
     }
 
-    /// <summary>Whether the player has summoned units by holding a finger down.</summary>
+    /// <summary>Whether the player has held a finger down long enough to summon repeatedly.</summary>
     public static bool DidHoldSummon
     {
         get => World.Current.State<TutorialState>().DidHoldSummon;

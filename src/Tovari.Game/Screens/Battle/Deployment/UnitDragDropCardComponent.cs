@@ -213,7 +213,7 @@ public partial class UnitDragDropCardComponent : UpdatableMonoBehaviour
     /// Searches for a valid position: first from the desired one in the direction away from the target, then in all directions. Returns the desired
     /// position if there is none.
     /// </summary>
-    /// <param name="maxDisplacement">Squared maximum distance, in cells.</param>
+    /// <param name="maxDisplacement">Squared distance, in cells.</param>
     private VectorFixedPoint2 FindPosition(VectorFixedPoint2 desired, int maxDisplacement)
     {
         // A platoon that is still in the bar has no target yet.

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Shows the score of an event battle, the progress to the next grade, and the time left to earn a bonus by destroying a bonus building. The bonus is
-/// added when the energy ball from that building arrives.
+/// Shows the score of an event battle, the progress to the next grade, and how much of the bonus for destroying a bonus building is left. The bonus
+/// is added when the energy ball from that building arrives.
 /// </summary>
 public class DamageScoreGaugeComponent : UpdatableMonoBehaviour, IBonusBallTarget
 {

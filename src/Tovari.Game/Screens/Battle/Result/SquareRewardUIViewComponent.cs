@@ -7,7 +7,7 @@ public interface IGetCardEventHandler
     void OnFinished();
 }
 
-/// <summary>A reward on the result screen. It stays covered until its animation starts.</summary>
+/// <summary>A reward on a result screen. It stays covered until its animation starts.</summary>
 public class SquareRewardUIViewComponent : Component, IGetCardEventHandler
 {
     [TemplateField] private Animator animator;
