@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The screen for training a general: raising his level, and unlocking, improving and equipping his abilities.</summary>
+/// <summary>The screen for training a general: raising his level, and unlocking and improving his abilities.</summary>
 public class GeneralAbilityUIAction : GUISharedViewAction<GeneralAbilityUIView>
 {
     public GeneralAbilityUIAction(General general)

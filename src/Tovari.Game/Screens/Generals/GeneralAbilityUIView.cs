@@ -75,7 +75,7 @@ public class GeneralAbilityUIView : GUIStackableView
     {
         var isLevelUp = effectType == GeneralAbilityEffectType.LevelUp;
         var learned = isLevelUp ? abilityType.ChildType : abilityType;
-        // Two icons can show the ability: one in the list, and the selected one if it is in an equipment slot.
+        // The selected icon can be in the list or in an equipment slot.
         Subview.FindIconByAbilityType(abilityType)?.UpdateView(learned);
         if (selectedIconComp.Exists() && SelectedAbilityType == abilityType)
             selectedIconComp.UpdateView(learned);

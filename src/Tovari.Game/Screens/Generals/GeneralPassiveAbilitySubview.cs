@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tovari;
 
 /// <summary>Lists the passive abilities that a general has learned.</summary>
-/// <param name="isTeamEdit">Whether the list is shown in the team editor, which leaves out some abilities.</param>
+/// <param name="isTeamEdit">Whether the list is shown in the team editor.</param>
 public class GeneralPassiveAbilitySubview(GUIWindowedView view, General general, string scroll, bool isTeamEdit)
     : GUIGameCacheCameraScrollListSubview(view, ScrollType.HORIZONTAL, false, scroll)
 {

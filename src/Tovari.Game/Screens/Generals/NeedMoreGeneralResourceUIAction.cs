@@ -11,7 +11,7 @@ public class NeedMoreGeneralResourceUIAction : GUISharedViewAction<NeedMoreGener
         OnClick("OkButton", OpenResourceSource);
     }
 
-    /// <summary>Opens the tournament if there is a server, otherwise a quest that rewards books of strategy, if possible a completed one.</summary>
+    /// <summary>Opens the tournament if there is a server, otherwise the quests, if possible at one that rewards books of strategy.</summary>
     private void OpenResourceSource()
     {
         View.Close();

@@ -35,7 +35,7 @@ public class CardAbilityIconComponent : Component
         return icon;
     }
 
-    /// <param name="isCreateInSheet">Despite its name, false for an icon on the sheet. True for a square icon, which always looks unlocked.</param>
+    /// <param name="isCreateInSheet">Despite its name, false for an icon on the sheet. True for an icon that always looks unlocked.</param>
     /// <param name="view">The screen that shows the icon; null for an icon that can't be tapped.</param>
     public void Initialize(Card ownerCard, CardAbilityParamaterType? abilityType, bool isCreateInSheet, CardAbilityUIView? view)
     {

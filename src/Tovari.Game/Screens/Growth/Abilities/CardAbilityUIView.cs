@@ -124,7 +124,7 @@ public class CardAbilityUIView : GUIFullScreenStackableView
         ]);
     }
 
-    /// <summary>Shows the values of the card, each with the amount that its abilities add.</summary>
+    /// <summary>Shows the values of the card, with the amounts that its abilities add.</summary>
     private void UpdateStatus()
     {
         var (card, player, team) = (OwnerCard, GeneralPassivePlayer, GeneralPassiveTeam);

@@ -50,7 +50,7 @@ public class CardLimitBreakConfirmUIView : GUIPopupView
             if (card.CardAbility.HasUnlockedAbilities)
                 warnings.Add(WarningType.UNLOCKED_ABILITIES);
         }
-        // Leaves out the experience, because the dialog only has room for three lines.
+        // Leaves out the experience, so that there are at most three lines.
         if (warnings.Contains(WarningType.UNLOCKED_ABILITIES))
             warnings.Remove(WarningType.EXP);
         return string.Concat(warnings.Select(static warning => warning switch

@@ -44,7 +44,7 @@ public class CardLimitBreakResultUIView : GUIFullScreenStackableView
     }
 }
 
-/// <summary>Plays the sounds of the animation and handles taps: the first one skips to the end, the next one closes the view.</summary>
+/// <summary>Plays the sounds of the animation. A tap skips the animation or, after its end, closes the view.</summary>
 public class CardLimitBreakResultComponent : Component
 {
     /// <summary>Share of the animation, at its start, that ignores taps. Prevents a double tap on the confirmation from skipping it.</summary>

@@ -24,9 +24,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
     private int evolvableCardCount;
     private double nextCheckTime;
 
-    /// <summary>
-    /// Opens the screen of a laboratory with a finished evolution, otherwise an idle or a busy one, or the shop if the player has none.
-    /// </summary>
+    /// <summary>Leads the player to a laboratory, preferably one with a finished evolution or an idle one, or to the shop if he has none.</summary>
     public static void ShowEvolutionDialog(SceneObject? sender)
     {
         var field = Player.Instance!.Field;
@@ -144,7 +142,7 @@ public class EvolutionLaboratoryComponent : MapElementHoverButtonComponent
             return false;
         }
 
-        // Cards that only look disabled can be tapped: their dialog shows what they lack.
+        // Cards that only look disabled can be tapped, for example to see what they lack.
         static CardBoxDisableLevel GetDisableLevel(Card? card) => card switch
         {
             null or { IsFinalEvolution: true } => CardBoxDisableLevel.Disabled,

@@ -3,7 +3,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Shows an evolution material, with a button that opens the stage or the free battles in which the player can get it.</summary>
+/// <summary>Shows an evolution material and where the player can get it.</summary>
 public class EvolutionMaterialInfoUIAction : GUISharedViewAction<EvolutionMaterialInfoUIView>
 {
     private readonly EvolutionMaterial evolutionMaterial;
