@@ -19,7 +19,7 @@ public class InventoryState<T> where T : class, ICardBoxElement
     public string? Title { get; set; }
 
     /// <summary>
-    /// Called with the selected element; null for the empty slot. Returns whether the window closes. If unset, taps open details. If
+    /// Called with the selected element; null for the empty slot. Returns whether the window closes. If unset, taps usually open details. If
     /// <see cref="MultiSelectCallback"/> is set as well, taps only select or deselect elements.
     /// </summary>
     public Func<T?, bool>? SelectCallback { get; set; }
@@ -86,7 +86,7 @@ public class InventoryState<T> where T : class, ICardBoxElement
     /// <summary>Index of the first element on the page.</summary>
     public int DisplayRangeStart { get; set; }
 
-    /// <summary>Index of the last element on the page.</summary>
+    /// <summary>Index of the last element on the page, if the page is full.</summary>
     public int DisplayRangeEnd { get; set; }
 
     public int ItemsPerPage { get; set; }

@@ -24,7 +24,7 @@ public class ShopMenuUIAction : GUISharedViewAction<ShopMenuUIView>
     private void OpenWindowOnClick(string name, Func<GUIController> createAction) => OnClick(name, button => createAction().Perform(button));
 }
 
-/// <summary>Shows badges with the number of buildings of each kind that the player may still build, even if he can't afford them yet.</summary>
+/// <summary>Shows badges for buildings that the player may still build. The numbers don't depend on his resources.</summary>
 public class ShopMenuUIView : GUIStackableView
 {
     private static readonly (NotifyCountType Badge, Func<MapElementMaster, bool> IsCounted)[] Badges =

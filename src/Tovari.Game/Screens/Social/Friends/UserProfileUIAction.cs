@@ -54,7 +54,7 @@ public class UserProfileUIView : GUIListPopupView
     protected override GUICameraScrollSubview? CreateList() => Profile.QuestData == null ? null : new UserProfileSubview(this, Profile.QuestData);
 }
 
-/// <summary>Lists the current quests except daily ones, and the last quest of each completed series. Sorted by descending id.</summary>
+/// <summary>Lists the current quests except daily and weekly ones, and the last quest of each completed series. Sorted by descending id.</summary>
 public class UserProfileSubview(GUIWindowedView view, QuestData questData) : GUIRecordListSubview<Quest>(view, GUITemplatePaths.USER_PROFILE_QUEST_SCROLL)
 {
     protected override IEnumerable<Quest> GetRecords()

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a letter's sender, its time and its first words. Base of the rows for each kind of letter.</summary>
+/// <summary>Shows a letter's sender, its time and its first words. Base of the rows for letters.</summary>
 public abstract class DirectMessageScrollItemComponent : Component
 {
     private const int SummaryTextLength = 15;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Lists one page of letters. Each kind has its own row template.</summary>
+/// <summary>Lists one page of letters.</summary>
 public class DirectMessageSelectorSubview(DirectMessageUIView view) : GUIRecordListSubview<DirectMessage>(view, GUITemplatePaths.DIRECT_MESSAGE_SCROLL)
 {
     /// <summary>Letters after this date are marked as new. Copied, because the cache may update its date while the list is open.</summary>

@@ -26,7 +26,7 @@ public class ReinforcementInfoMenuSubview : CardBoxInfoMenuSubview
     [TemplateField] private Label unitCountLabel;
     [TemplateField] private SquareCardComponent cardComp;
 
-    /// <summary>Raised when the selection of cards has changed.</summary>
+    /// <summary>Raised when <see cref="NeedCost"/> has been updated.</summary>
     public event Action? OnUpdateSubviewObservers;
 
     /// <summary>Price for sending the selected cards, in wheat.</summary>

@@ -42,7 +42,7 @@ public class SelectStampUIAction : GUISharedViewAction<SelectStampUIView>
 
     private void OnAllButtonPressed(VKUIElementComponent button) => ShowStamps(IsAllAvailable, MenuContents.All);
 
-    /// <summary>Opens the shop for stamps, which closes this window. The window is reopened when the player leaves the shop.</summary>
+    /// <summary>Opens the shop for stamps, which closes this window. The window is reopened when the player goes back from the shop.</summary>
     private void OnShopButtonPressed(VKUIElementComponent button)
     {
         var (previousWindow, shop) = (GUIStackableView.LastViewStack(), new PrizeShopUIAction(PrizeShop.STAMP_SHOP_ID));

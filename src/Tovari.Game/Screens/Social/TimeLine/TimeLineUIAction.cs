@@ -91,9 +91,7 @@ public class TimeLineUIAction : GUISharedViewAction<TimeLineUIView>
             LogService.LogWarning($"OnSelectStamp on stampId not owned? {stampId} vs {Player.StampDatabase}");
     }
 
-    /// <param name="onPosted">
-    /// Called if the post was accepted. Only then is the text field cleared, or the stamp added to the recently used ones.
-    /// </param>
+    /// <param name="onPosted">Called if the post was accepted. Clears the text field, or adds the stamp to the recently used ones.</param>
     private void Post(string message, TweetType type, Action onPosted)
     {
         if (!GameLogicComponent.UseNetwork())
