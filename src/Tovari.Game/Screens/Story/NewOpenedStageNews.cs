@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Announces each new stage once on the home screen, but only if the game uses a server.</summary>
+/// <summary>Announces new stages on the home screen, but only if the game uses a server.</summary>
 public class NewOpenedStageNews
 {
     public static NewOpenedStageNews Instance => World.Current.State<NewOpenedStageNews>();

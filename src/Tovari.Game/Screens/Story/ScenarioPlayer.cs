@@ -115,7 +115,7 @@ public class ScenarioPlayer : Component, IBackHandler
     private const float AutomaticPauseSeconds = 1.2f;
     private const float SecondsPerLetter = 0.06f;
 
-    /// <summary>In automatic mode, a card is shown as long as a page with this number of letters.</summary>
+    /// <summary>In automatic mode, a card is shown as long as a complete page with this number of letters.</summary>
     private const int CardLetterCount = 30;
 
     private bool isWaiting;

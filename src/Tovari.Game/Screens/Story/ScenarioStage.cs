@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the place of a scene and up to two characters. A character who speaks enters automatically.</summary>
+/// <summary>Shows the place of a scene and up to two characters. Speakers with a picture enter automatically.</summary>
 public class ScenarioStage : Component
 {
     private const float FadeTime = 0.4f;

@@ -79,7 +79,7 @@ public static partial class StoryUIUtils
     internal static bool IsRead(StoryDatabase? database, IUtageSettings settings)
         => database?.IsRead(settings.GetCategory(), settings.GetId(), settings.IsEpilogue()) == true;
 
-    /// <summary>The part number in a stage's name, such as " 2/3" in "城門 2/3". The list of scenes omits it.</summary>
+    /// <summary>A part number in a stage's name, such as " 2/3". The list of scenes omits it.</summary>
     [GeneratedRegex(@"\s\d*/\d*")]
     private static partial Regex PartCountRegex();
 

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows a story scene. Closes all other views when it opens.</summary>
+/// <summary>Shows a story scene. Closes other views when it opens.</summary>
 public class StoryUtageUIView : GUIView
 {
     /// <summary>The scene's name, for the log of opened screens.</summary>

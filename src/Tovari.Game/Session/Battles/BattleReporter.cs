@@ -22,7 +22,7 @@ internal sealed class BattleReporter(GameLogicComponent session)
 
     public void Reset(bool areMidstreamReportsEnabled) => (AreMidstreamReportsEnabled, lastReportFrame) = (areMidstreamReportsEnabled, 0);
 
-    /// <summary>Called in every frame. Does nothing after the end of a session, so that its battle isn't reported over the next connection.</summary>
+    /// <summary>Does nothing after the end of a session, so that its battle isn't reported over the next connection.</summary>
     public void Update()
     {
         // The second condition: when the player retries a stage, the field still contains the last battle for some frames.

@@ -17,10 +17,10 @@ internal sealed class BattleSuspendSavaData(GameLogicComponent session)
     /// <summary>Missed frames that are still to be simulated.</summary>
     private int deffFrame;
 
-    /// <summary>Called when the server is queried for an opponent. The battle's time begins then, not when the answer arrives.</summary>
+    /// <summary>Called when the server is queried for an opponent. From then on, suspensions count as battle time.</summary>
     public void OnOpponentRequested() => (phase, deffFrame) = (Phase.OpponentRequested, 0);
 
-    /// <summary>Called when the opponent is known. The battle's time also runs while his town is loaded.</summary>
+    /// <summary>Called when the opponent is known.</summary>
     public void OnOpponentFound() => phase = Phase.OpponentFound;
 
     /// <summary>Called when the server has answered the request for an opponent. Clears the state if no battle follows.</summary>

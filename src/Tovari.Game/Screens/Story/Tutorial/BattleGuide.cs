@@ -178,7 +178,7 @@ internal sealed partial class BattleGuide
         GuideCamera.Move(FieldCentre, 0.5f);
     }
 
-    /// <summary>Shows how to drag something into an area, and waits until the player has done so.</summary>
+    /// <summary>Shows how to drag something into an area, and waits until this is done.</summary>
     private IEnumerator WaitForDrag(Rectangle area, SceneObject origin, Func<bool> isDone, Action completeTask)
     {
         TutorialScenes.SetIndicator(GUIViewUtils.ShowFieldTutorialArrow(
