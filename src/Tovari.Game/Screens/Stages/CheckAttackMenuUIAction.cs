@@ -2,11 +2,13 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens the menu of battles from the home screen, or the main story if the menu isn't available yet.</summary>
+/// <summary>Opens the menu of battles, or the main story if the menu isn't available yet.</summary>
 [UIAction(UIActionType.AttackMenuUIAction, AllowedInNewsPages = true)]
 public class CheckAttackMenuUIAction : GUIController
 {
-    /// <summary>Returns whether the menu is available: during raids, and from the castle level before the one that unlocks the tournaments.</summary>
+    /// <summary>
+    /// Returns whether the menu is available: if the player can join a raid, and from the castle level before the one that unlocks tournaments.
+    /// </summary>
     public static bool IsPerformAttackMenuUI(Player player) => AllStoryData.Wrapper.HasReleasedList(player)
         || player.Field.GetCastleLevel() >= Castle.GetReleaseLeagueLevel(player.Field.MapElementMasterType) - 1;
 

@@ -15,7 +15,7 @@ public class SelectSideStoryAreaUIAction : InventoryUIAction<SelectSideStoryArea
         OnClick("OrderButton", () => View.CardBoxSubview!.Reorder(showDialog: true));
     }
 
-    /// <summary>Opens the list of all characters with side stories.</summary>
+    /// <summary>Opens the list of characters with side stories.</summary>
     public static void Open(SceneObject? sender = null) => GameEnvironment.GetGameLogicComponent()!.GuaranteeCampaignDataAndExecute(
         () => new SelectSideStoryAreaUIAction(CardBoxUIAction.SelectSideStoryAreaState()).Perform(sender));
 
@@ -110,7 +110,7 @@ public class SelectSideStoryAreaUIView : CardBoxUIView, CardBoxSubview.ICustomNe
         BeforeBattleUIView.RebuildHomeIfNeeded(isBack);
     }
 
-    /// <summary>Returns the card type for the latest open stage. The ids of a character's card types are consecutive, one for each stage.</summary>
+    /// <summary>Returns the card type for the latest open stage. The ids of a character's card types are consecutive.</summary>
     private static int GetReachedTypeId(CardType type, List<int> obtainedTypeIds)
         => type.FirstCardTypeId() + (GetOpenStages(type, obtainedTypeIds) is [.., var last] ? last.subId : 0);
 

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Opens a character's side story. Each of his cards unlocks a further stage, once the player has won the previous one.</summary>
+/// <summary>Opens a character's side story. Each further stage requires a victory in the previous one and a further evolution of his card.</summary>
 public class SelectSideStoryStageUIAction : GUISharedViewAction<SelectSideStoryStageUIView>
 {
     public SelectSideStoryStageUIAction(CampaignData.Area area, List<int> gotCardIdList, Card? selectedCard)

@@ -20,7 +20,7 @@ public abstract partial class SelectStageBaseUIView
         ClearTime,
     }
 
-    /// <summary>The tab that is shown when the map opens.</summary>
+    /// <summary>The preferred tab when the map opens.</summary>
     public RewardTab FirstTab { get; set; } = RewardTab.Medal;
 
     /// <summary>Returns a stage's remaining resources and which of its rewards the player already has, or null if this isn't known.</summary>

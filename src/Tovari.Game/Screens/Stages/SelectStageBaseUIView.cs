@@ -67,7 +67,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         Properties.Add(OnlineFeatures.GetButton("ClearTimeRankingButton", _ => ShowClearTimeRanking()));
     }
 
-    /// <summary>Updates everything that depends on the selected stage.</summary>
+    /// <summary>Shows the story, the rewards and other details of a stage.</summary>
     /// <param name="tab">The tab to show, or null to let the view select one.</param>
     public void UpdateGUIViews(CampaignData.Stage stage, RewardTab? tab = null)
     {
@@ -82,7 +82,7 @@ public abstract partial class SelectStageBaseUIView : BeforeBattleUIView
         UpdateBattleReward(stage);
     }
 
-    /// <summary>Returns whether a stage is locked because the player hasn't won the previous one.</summary>
+    /// <summary>Returns whether this is the first locked stage and the player hasn't won the previous one.</summary>
     public bool IsNeedBeforeStageClear(CampaignData.Stage stage) => unlockStageList.Count > 0 && nextStageList.Contains(stage)
         && !Player.StageResults.IsStageCleared(unlockStageList[^1].id);
 

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Recommends a card level for each side stage: the level of the cards with which the stage's balance is tested. Needed because the first side stages
-/// are open from the beginning, when a new player can't win them yet.
+/// Recommends a card level for each side stage: about the level of the cards with which the stage's balance is tested. Needed because the first side
+/// stages are open from the beginning, when a new player can't win them yet.
 /// </summary>
 public static class SideStageAdvice
 {

@@ -3,8 +3,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Handles Escape when no window, dialog or text field is open. Clears the selection in the town or, if nothing is selected, asks whether to quit the
-/// game.
+/// Handles Escape outside battles when no window, dialog or text field is open. Clears the selection in the town or, if nothing is selected, asks
+/// whether to quit the game.
 /// </summary>
 public class LeaveGameComponent : Component, IBackHandler
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Shows the terms of service to a player who connects to a server for the first time. He must accept or refuse them.</summary>
+/// <summary>Shows the terms of service, which the player must accept or refuse.</summary>
 public class TermsOfServiceConfirmUIAction : GUISharedViewAction<TermsOfServiceConfirmUIView>
 {
     public TermsOfServiceConfirmUIAction(Action agreeCallback, Action disagreeCallback)

@@ -36,7 +36,7 @@ public class BattlePlayerSelecterSubview(
             processElem(element);
             AddChild(element);
         }
-        // Stored so that this list can be reopened after the battle.
+        // Stored so that this list can be opened again.
         GameLogicComponent.BattleTargetInfos = view.BattleTargetInfos;
     }
 

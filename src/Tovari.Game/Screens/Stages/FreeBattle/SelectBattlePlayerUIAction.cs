@@ -6,7 +6,7 @@ namespace Tovari;
 public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayerUIView>
 {
     /// <summary>
-    /// Time for which the search button ignores taps after a search, in seconds. Prevents a double tap from paying for two searches.
+    /// Time for which the search button ignores further taps, in seconds. Prevents a double tap from paying for two searches.
     /// </summary>
     private const double TapIgnoreTime = 0.5;
 
@@ -22,7 +22,7 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
     }
 
     /// <summary>
-    /// Returns the opponents of the last search, for whom the player doesn't have to pay again. Null if none are left, or if that search was for
+    /// Returns the opponents of the last search, for whom the player doesn't have to pay again. Null if none are available, or if that search was for
     /// another kind.
     /// </summary>
     public static List<BattleTargetInfo>? GetPaidOpponents(EvolutionMaterialKind kind)
@@ -33,7 +33,7 @@ public class SelectBattlePlayerUIAction : GUISharedViewAction<SelectBattlePlayer
             : null;
     }
 
-    /// <summary>After a battle, reopens the list from which the opponent was selected, or the list of materials if no opponent is left.</summary>
+    /// <summary>If the session still has a list of opponents, reopens it, or the list of materials if no opponent is left.</summary>
     public static void ReturnFromBattle()
     {
         var session = GameEnvironment.GetGameLogicComponent()!;

@@ -21,7 +21,7 @@ public class SelectEvolutionMaterialTypeItemComponent : Component
         SetProperties(status, isOpen: true);
     }
 
-    /// <summary>Shows the price of a search. It is 0 if the last search was for this kind and some of its opponents are left.</summary>
+    /// <summary>Shows the price of a search. It is 0 if the last search was for this kind and some of its opponents are available.</summary>
     public void ShowPrice(int price) => needGoldLabel.Text = UIUtils.ToAmount(price);
 
     public void SetDisableProperty(int needLevel, SelectEvolutionMaterialTypeStatus status)

@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>The script: an XML file for each stage, whose elements are played one after another.</summary>
+/// <summary>The script: an XML file whose elements are played one after another.</summary>
 public partial class BattleHintSequencer
 {
     public const string SINGLE_STAGE_HINT_DATA_PATH = "Stories/StageStories/SinglePlayer/s$1.xml";
@@ -129,7 +129,7 @@ public partial class BattleHintSequencer
         public static bool GetAttributeByBool(XmlElement element, string key, bool required, bool defaultValue)
             => Find(element, key, required) is { } text ? bool.TryParse(text, out var flag) && flag : defaultValue;
 
-        /// <summary>Throws an exception if the attribute's value isn't a member of the enumeration.</summary>
+        /// <summary>Throws an exception if the attribute's value is an unknown name.</summary>
         public static T GetAttributeByEnum<T>(XmlElement element, string key, bool required, T defaultValue) where T : struct, Enum
             => Find(element, key, required) is { } text ? Enum.Parse<T>(text) : defaultValue;
 

@@ -71,7 +71,7 @@ public partial class BattleHintSequencer
         hint?.Stop();
     }
 
-    /// <summary>Called when a battle begins, so that the explanation is shown again before the next attempt.</summary>
+    /// <summary>Called when a battle begins, so that the explanation can be shown again before the next attempt.</summary>
     public static void ResetExplanation(int stageId) => CurrentState.ExplainedStages.Remove(GetKey(stageId));
 
     public void Start()

@@ -8,7 +8,7 @@ public static partial class GUIViewUtils
     /// <summary>Whether each locked component was enabled before. A second lock must not overwrite this with false.</summary>
     private static Dictionary<Component, bool> StatesBeforeLock => World.Current.State<LockState>().StatesBeforeLock;
 
-    /// <summary>Locks everything that the player can touch in the object and its children, and hides their badges.</summary>
+    /// <summary>Locks buttons and lists in the object and its children, and hides their badges.</summary>
     public static void SetDisabledMode(SceneObject target)
     {
         foreach (var component in GetLockableComponents(target).ToArray())

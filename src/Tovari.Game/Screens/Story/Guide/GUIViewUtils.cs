@@ -43,8 +43,7 @@ public static partial class GUIViewUtils
     public static void FireEventPlayedGacha() => Handlers.PlayedGachaHandler?.Invoke();
 
     /// <summary>
-    /// Locks everything except the target, and shows an arrow at it. A click on the target ends the step: the arrow disappears and the callback is
-    /// called.
+    /// Locks other buttons, and shows an arrow at the target. At the end of the step, the arrow disappears and the callback is called.
     /// </summary>
     /// <param name="isClearEvents">Whether to disable the button's usual action during the step.</param>
     /// <param name="isClearDisabled">Whether to unlock everything at the end.</param>
@@ -132,8 +131,7 @@ public static partial class GUIViewUtils
         mark.Transform.Position = field.GetWorldPositionFromFixedPointPosition(centre);
         var size = field.GetWorldPositionFromFixedPointPosition(new VectorFixedPoint2(maxX + 1, maxY + 1)) - field.GetWorldPositionFromFixedPointPosition(new VectorFixedPoint2(x, y));
         mark.FindInChildren("Ground")!.Transform.LocalScale = Vector3.Abs(size) with { Y = 1 };
-        // The permitted area is larger than the marked one, because a dragged object is shown above the finger. It is enough if one of them is in the
-        // marked area.
+        // The permitted area is larger than the marked one, because a dragged object is shown above the finger.
         field.Field.UpdateTutorialPlacement(x, maxX + PermittedAreaMargin, y, maxY + PermittedAreaMargin, activate: true);
         finish = () =>
         {
@@ -162,7 +160,7 @@ public static partial class GUIViewUtils
 
     public static void HideTutorialPinchIndicator() => Scene.Destroy(Find("Tutorial_finger_pinch"));
 
-    /// <summary>Shows a finger at an object on the field. With a callback, only touches near the object count.</summary>
+    /// <summary>Shows a finger at an object on the field. With a callback, only taps near the object count.</summary>
     public static SceneObject ShowObjectTutorialArrow(SceneObject target, bool enableSwipe, Action? doneCallback)
     {
         SetDisabledModeAll(childrenOfView: true);

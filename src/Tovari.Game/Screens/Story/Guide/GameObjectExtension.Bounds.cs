@@ -17,13 +17,13 @@ public static partial class GameObjectExtension
     }
 
     /// <summary>
-    /// Returns the bounds of all active widgets in the object and its children or, without <paramref name="useWidgets"/>, of all their colliders,
+    /// Returns bounds around all active widgets in the object and its children or, without <paramref name="useWidgets"/>, around all their colliders,
     /// including inactive ones.
     /// </summary>
     public static Bounds GetOverallBoundsBoxCollider(this SceneObject go, bool useWidgets = true, Widget? ignoreWidget = null)
         => useWidgets ? GetOverallBoundsOfWidgets(go, ignoreWidget) : GetOverallBoundsOfColliders(go);
 
-    /// <summary>Returns the bounds of all active colliders in the object and its children, in pixels of the main camera.</summary>
+    /// <summary>Returns the approximate bounds of all active colliders in the object and its children, in pixels of the main camera.</summary>
     public static Bounds GetOverallScreenBoundsMainCameraBoxCollider(this SceneObject go)
     {
         var camera = GameEnvironment.GetMainCamera()!;

@@ -6,7 +6,7 @@ namespace Tovari;
 /// <summary>Moves the camera to positions on the field while they are explained to the player.</summary>
 internal static class GuideCamera
 {
-    // Shares of the distance to the target that remain after each 1/50 s.
+    // Maximum shares of the distance to the target that remain after each 1/50 s.
     private const float SwipeDamping = 0.92f;
     private const float ZoomDamping = 0.93f;
 

@@ -77,7 +77,8 @@ public class NavigationTexts
     }
 
     /// <summary>
-    /// Reads a table. An invalid line is logged and skipped: the content builder rejects such lines, but downloaded content may still have some.
+    /// Reads a table. If <paramref name="add"/> throws an exception, logs it and skips the line: the content builder rejects such lines, but
+    /// downloaded content may still have some.
     /// </summary>
     private static void Read(string path, Action<CSVReader.CSVLine> add)
     {
