@@ -5,7 +5,7 @@ namespace Tovari;
 /// <summary>The selection, preparation, course and end of battles and replays.</summary>
 public partial class GameLogicComponent
 {
-    /// <summary>The stored end of the shield is only used if it is at least this far away. Otherwise, the server is queried.</summary>
+    /// <summary>The server isn't queried if the stored end of the shield is at least this far away.</summary>
     private static readonly TimeSpan ShieldCheckMargin = TimeSpan.FromMinutes(2);
 
     private readonly BattleSetup battleSetup;
@@ -233,7 +233,7 @@ public partial class GameLogicComponent
 
     internal void ClearBattleSuspendSaveData() => suspendedBattle.Clear();
 
-    /// <summary>Ends the battle when the program closes or after a long suspension. The player keeps what he has won until then.</summary>
+    /// <summary>Ends an offline battle when the program closes or after a long suspension. The player keeps what he has won until then.</summary>
     private void GiveUpBattle()
     {
         // A server has received the inputs and ends the battle itself.

@@ -37,7 +37,7 @@ public partial class GameLogicComponent
         set => World.Current.State<WorldState>().ServerConnector = value;
     }
 
-    /// <summary>Opens a new connection, followed by the login and the home screen, as after the start of the program.</summary>
+    /// <summary>Opens a new connection, usually followed by the login.</summary>
     public void StartNetwork()
     {
         (waitingLoad, IsLoadedOnce, IsMaintenanceCountdown, IsStartInterrupted) = (true, false, false, false);

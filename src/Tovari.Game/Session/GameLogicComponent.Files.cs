@@ -54,7 +54,7 @@ public partial class GameLogicComponent
     public void ForceSaveAll()
     {
         CancelInvoke(nameof(ForceSaveAll));
-        // Don't overwrite a good record with one whose town may be impossible to build. In the tutorial, save anyway: there is no town yet.
+        // Don't overwrite a good record with one whose town may be impossible to build. In the tutorial, save anyway: the town is built later.
         if (!IsInitialized && Player.Instance is not { TutorialData.IsNotOver: true })
         {
             SaveSoon();

@@ -82,7 +82,7 @@ public partial class GameLogicComponent
         GameMode mode, bool disableLoader, Action? startCallback, Action? endCallback, Action? internalCallback, DateTime? freezeTime)
         => transitions.Begin(mode, transitions.Change(mode, disableLoader, startCallback, endCallback, internalCallback, freezeTime));
 
-    /// <summary>Builds the player's own field if it doesn't exist. After some battles, it is only built when a screen needs it.</summary>
+    /// <summary>Builds the player's own field if it doesn't exist.</summary>
     public void TryToStartCreateField(GameMode mode, bool disableLoader, LoadingMode loadingMode)
     {
         if (!IsCreatedField && !IsPrebattleMode)

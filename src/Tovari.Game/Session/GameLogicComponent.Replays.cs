@@ -12,7 +12,7 @@ public partial class GameLogicComponent
     /// <summary>The last battles that were fought on this machine without a server, newest first.</summary>
     public List<BattleHistorySummary> AttackHistories => battleLog.Summaries;
 
-    /// <summary>Returns whether this program can replay the battle. With other masters or another build, it would take a different course.</summary>
+    /// <summary>Returns whether this program can replay the battle. With other masters or another build, it could take a different course.</summary>
     public static bool CanReplay(IEqualableReplayVersion? battle)
         => battle?.IsEqualsReplayVersion(Masters.VERSION, ApplicationUtils.GetPlatformType(), ApplicationUtils.GetBuildNumber()) == true;
 
@@ -50,7 +50,7 @@ public partial class GameLogicComponent
         ForcePlayReplay(replay, replayEndCallback);
     }
 
-    /// <summary>Plays the replay if <see cref="CheckVersion"/> allows it. With other masters, the battle would take a different course.</summary>
+    /// <summary>Plays the replay if <see cref="CheckVersion"/> allows it. With other masters, the battle could take a different course.</summary>
     public void PlayReplay(Replay replay, Action? replayEndCallback)
     {
         if (CheckVersion(replay))

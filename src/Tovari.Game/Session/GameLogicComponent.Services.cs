@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Sends commands to the server's services. In games without a server, nothing is sent, and actions for the answers never run.</summary>
+/// <summary>Sends commands to the server's services. Without a server, nothing is sent, and actions for the answers usually don't run.</summary>
 public partial class GameLogicComponent
 {
     private readonly ServiceCalls serviceCalls;

@@ -2,10 +2,7 @@ using System.Text;
 
 namespace Tovari;
 
-/// <summary>
-/// Stores a message for the player's next return, about a battle that was interrupted by the end of the program or the loss of the
-/// connection.
-/// </summary>
+/// <summary>Stores a message for the player's next return, about a battle that was interrupted, for example by the end of the program.</summary>
 internal static class UnfinishedBattle
 {
     private static string Filename => GetFilename("fight");
@@ -46,7 +43,7 @@ internal static class UnfinishedBattle
         });
     }
 
-    /// <summary>Returns the message and deletes it; null if there is none.</summary>
+    /// <summary>Returns the message and deletes it; null if there is no readable one.</summary>
     public static string? ReadAndDeleteMessage()
     {
         if (!HasMessage)

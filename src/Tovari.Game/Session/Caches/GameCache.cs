@@ -69,7 +69,7 @@ public abstract class GameCache<T> where T : class
     }
 
     /// <summary>
-    /// Marks all current entries as read. Does nothing after the end of the session, because windows that close then still call it.
+    /// Stores that the player has now read the list. Does nothing after the end of the session, because windows that close then still call it.
     /// </summary>
     public void UpdateLastReadTime(Action? callback)
     {

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Queries the server about tournaments. Its answers contain new wins, which are counted for quests. Wins received before the player's record is
+/// Queries the server about tournaments. Some answers contain new wins, which are counted for quests. Wins received before the player's record is
 /// loaded are counted with a later answer.
 /// </summary>
 public class TournamentDataGetter
