@@ -114,7 +114,7 @@ public class VKUIActionCallerComponent : UniqueMonoBehaviour
         return controllerFactories!.TryGetValue(type, out var entry) && entry.AllowedInNewsPages;
     }
 
-    /// <summary>Returns whether the button closes a window or popup. Such buttons play another sound.</summary>
+    /// <summary>Returns whether the button has a numbered action that closes windows or popups. Such buttons play another sound.</summary>
     public static bool IsCloseAction(VKUIButtonComponent button)
         => button.SceneObject.GetComponentInChildren<VKUIActionCallerComponent>() is { } caller && TypesWithCloseSound.Contains((int)caller.action);
 

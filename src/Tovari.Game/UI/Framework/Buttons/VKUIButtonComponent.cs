@@ -226,9 +226,7 @@ public class VKUIButtonComponent : VKUIBaseButtonComponent
         base.CallClickEvent();
     }
 
-    /// <summary>
-    /// If the text is a key in the table of texts, such as "button_text_yes", returns the entry with that key. Otherwise returns the text unchanged.
-    /// </summary>
+    /// <summary>Returns the entry for a lower-case key in the table of texts, such as "button_text_yes". Returns other texts unchanged.</summary>
     private static string TranslateIfKey(string text)
         => text.Contains('_') && text.All(static c => char.IsAsciiLetterLower(c) || char.IsAsciiDigit(c) || c == '_')
             ? UIUtils.GetUIString(text) ?? text

@@ -23,9 +23,7 @@ public partial class VKUIElementComponentNGUI
 
     public event Action<VKUIElementComponent> FlickCancelEvent = DoNothing;
 
-    /// <summary>
-    /// Raised during a touch, with true when lifting the finger would cause a flick in that direction, and with false when it no longer would.
-    /// </summary>
+    /// <summary>Raised with true when lifting the finger would cause a flick in that direction, and with false when it no longer would.</summary>
     public event Action<VKUIElementComponent, FlickDirection, bool> ChangeAvailableFlickEvent = static (_, _, _) => { };
 
     protected bool HasClickHandler => ClickEvent != DoNothing;

@@ -9,7 +9,7 @@ public interface Suspendable
 }
 
 /// <summary>
-/// Runs one action after a delay, or several steps spread over several frames, and then removes itself. Deactivating the object discards everything
+/// Runs actions after a delay, or several steps spread over several frames, and then removes itself. Deactivating the object discards everything
 /// that hasn't run yet.
 /// </summary>
 public class DelayLoadComponent : CoStopperMonoBehaviour, Suspendable

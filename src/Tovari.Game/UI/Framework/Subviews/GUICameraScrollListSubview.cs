@@ -2,10 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// A list of items in a table or grid. For speed, the labels of items far outside the visible area are disabled. If <see cref="IsUseSpriteCaches"/>
-/// is set, their sprites are disabled, too.
-/// </summary>
+/// <summary>A list of items in a table or grid. For speed, labels and sprites of items far outside the visible area can be disabled.</summary>
 public abstract class GUICameraScrollListSubview(
     GUIWindowedView view, GUICameraScrollSubview.ScrollType type, bool isReverse, string templatePath)
     : GUICameraScrollSubview(view, type, templatePath)

@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A strip of pages. When the player releases it, one of the pages moves to the middle.</summary>
+/// <summary>A strip of pages, or a grid of other items.</summary>
 public abstract class GUIScrollSubviewPerPage(GUIViewNGUI view, SceneObject? contentObject) : GUISubview(view, contentObject)
 {
     private CenterOnChildExtension? centerOnChild;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>An item of a list or a page of a strip. <c>Index</c> is its position. A touch that scrolls the list doesn't click the item.</summary>
+/// <summary>An item of a list or a page of a strip. A touch that scrolls the list doesn't click the item.</summary>
 public class VKUIDragPanelContentComponent : VKUIElementComponentNGUI
 {
     [TemplateField] public SpriteWidget? background;

@@ -10,14 +10,14 @@ namespace Tovari;
 /// <item>A tap: the finger is still where it was put down, or has left this position only a moment ago.</item>
 /// <item>A drag: the finger has moved far from that position, or a shorter distance quickly. A slow movement over the shorter distance is neither a
 /// tap nor a drag.</item>
-/// <item>A zoom: two fingers are on the field. It continues until both are lifted.</item>
+/// <item>A zoom: begins with two fingers, and continues until both are lifted.</item>
 /// <item>A double click: the second click comes shortly after the first one.</item>
 /// </list>
 /// Long presses and flicks are detected by the touched element, with the limits in <see cref="VKUIElementUtils"/>.
 /// </summary>
 public static class GestureRecognizer
 {
-    /// <summary>Whether two fingers have been on the field, and at least one finger is still down.</summary>
+    /// <summary>Whether a zoom has begun, and at least one finger is still down.</summary>
     public static bool IsZooming { get => World.Current.State<Zoom>().IsActive; internal set => World.Current.State<Zoom>().IsActive = value; }
 
     /// <summary>Square of the distance in pixels that a touch may move and still be a tap. Beyond this distance, a quick touch is a drag.</summary>
