@@ -37,7 +37,7 @@ internal interface ISessionScreens
     /// <summary>Explains the stage's base to the player before the battle. If he needs no explanation, runs the action immediately.</summary>
     void ShowExplanation(CampaignData.Stage stage, Action onFinished);
 
-    /// <summary>Makes the stage's explanation appear again before the player's next attempt.</summary>
+    /// <summary>Lets the stage's explanation appear again before the player's next attempt.</summary>
     void ResetExplanation(int stageId);
 
     /// <summary>Sets up the handlers for touches on the field.</summary>

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Changes the mode while the loading screen is shown: closes the old screens and builds the new field. The caller opens the new screen.
+/// Changes the mode: usually closes the old screens and builds the new field behind the loading screen. The caller opens the new screen.
 /// </summary>
 internal sealed class ModeTransitions(GameLogicComponent session)
 {
@@ -19,7 +19,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     private int changeCount;
     private bool isGoingHome;
 
-    /// <summary>Runs a change of mode. After an error in it, shows a message and returns the player home or ends the session.</summary>
+    /// <summary>Runs a change of mode. After an error in it, usually shows a message and returns the player home or ends the session.</summary>
     public void Begin(GameMode mode, IEnumerator change)
     {
         isGoingHome = mode == GameMode.BUILD;
@@ -41,7 +41,7 @@ internal sealed class ModeTransitions(GameLogicComponent session)
     }
 
     /// <param name="startCallback">Runs before the field changes. The old screens are already closed, except before battles.</param>
-    /// <param name="endCallback">Runs when the new field is complete, but the loading screen is still shown.</param>
+    /// <param name="endCallback">Runs when the new field is complete, before the loading ends.</param>
     /// <param name="internalCallback">Runs when the model of the new field exists, but its view may be incomplete.</param>
     /// <param name="freezeTime">Fixed time for the game rules while a base is scouted; otherwise null.</param>
     public IEnumerator Change(

@@ -34,7 +34,7 @@ public static partial class SoundManager
             PlayAsEffectOrVoice(info, null);
     }
 
-    /// <param name="pitchOwner">While this element is sped up, its sound is higher and starts earlier.</param>
+    /// <param name="pitchOwner">While this element is sped up, its sound can be higher and start earlier.</param>
     public static void PlayBranchSE(CardBranch branch, BranchSEType type, FieldElement? cancelOwner, FieldElement? pitchOwner) =>
         Play(Catalogue.Branches.GetValueOrDefault((branch, type)), cancelOwner, pitchOwner);
 

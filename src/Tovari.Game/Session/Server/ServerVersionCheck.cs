@@ -92,7 +92,7 @@ internal sealed class ServerVersionCheck(GameLogicComponent session)
         var content = GameEnvironment.GetDLCComponent()!;
         if (content.HasOtherVersionThan(result.DLCListVersion))
         {
-            // The server's content has changed since this client loaded it. A login with the old content would be rejected.
+            // The server's content has changed since this client loaded it. A login with the old content could be rejected.
             GameEnvironment.LoadCurrentScene();
             return;
         }

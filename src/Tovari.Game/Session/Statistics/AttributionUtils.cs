@@ -76,7 +76,7 @@ public static class AttributionUtils
             TrackSimpleEvent($"gem_used_{gems.Reason}{(target.Length > 0 ? "_" + target : "")}");
     }
 
-    /// <summary>Reports one event for each friend who was added since the last call.</summary>
+    /// <summary>Reports one event for each friend who was added after the last reported one.</summary>
     public static void TrackAcceptFriend()
     {
         if (!IsInitialized)

@@ -13,7 +13,7 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
     private bool isPaused;
 
     /// <param name="cancelOwner">The element that can cancel the sound during its delay, for example when it is destroyed; null for none.</param>
-    /// <param name="pitchOwner">While this element is sped up, its sound is higher and starts earlier.</param>
+    /// <param name="pitchOwner">While this element is sped up, its sound can be higher and start earlier.</param>
     /// <param name="primaryClip">The clip to play instead of the sound's own file; null to play this file.</param>
     public void PlayOneShotOrLoop(SEInfo info, FieldElement? cancelOwner, FieldElement? pitchOwner, AudioClip? primaryClip)
     {
@@ -96,8 +96,8 @@ public class OneShotSoundManagerComponent : BaseSoundManagerComponent
     }
 
     /// <summary>
-    /// Plays the sound after its delay in real time. The delay stops while the game is suspended, and is shorter while <paramref name="pitchOwner"/>
-    /// is sped up.
+    /// Plays the sound after its delay in real time. The delay stops while the game is suspended, and can be shorter while
+    /// <paramref name="pitchOwner"/> is sped up.
     /// </summary>
     private IEnumerator PlayDelay(SEInfo info, FieldElement? pitchOwner, AudioClip? primaryClip)
     {

@@ -10,7 +10,7 @@ namespace Velmora;
 /// </summary>
 public class SoundSceneManagerComponent : Component
 {
-    /// <summary>The types of voices and effects that are stopped when the scene changes.</summary>
+    /// <summary>Types of voices and effects that are stopped when the scene changes.</summary>
     private static readonly AudioSourceType[] sceneSourceTypes =
         [AudioSourceType.BASE_VOICE, AudioSourceType.PERFORMANCE_VOICE, AudioSourceType.BASE_SE, AudioSourceType.PERFORMANCE_SE];
 
