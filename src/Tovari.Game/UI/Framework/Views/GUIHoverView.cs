@@ -20,7 +20,7 @@ public abstract partial class GUIHoverView : GUIViewNGUI
     /// <summary>The position of the view in the target's coordinates. <see cref="HoverViewPlacement"/> can move the view away from it.</summary>
     public virtual Vector3 Anchor => new(0, Height, 0);
 
-    /// <summary>Whether the anchor is at the upper edge of the view instead of its centre.</summary>
+    /// <summary>Whether the anchor is at the upper edge of the view.</summary>
     public virtual bool IsBelowAnchor => false;
 
     public bool IsTopMost { get; set; }

@@ -31,7 +31,7 @@ public class GUIInfo
         set => enabledFunc = () => value;
     }
 
-    /// <summary>A function that returns whether the elements are enabled. It is called each time the settings are applied.</summary>
+    /// <summary>A function that returns whether the elements are enabled. It isn't called until the settings are applied.</summary>
     public Func<bool> EnabledFunc
     {
         set => enabledFunc = value;

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>A view that stays open while windows and popups open and close. It has no opening and closing animations.</summary>
+/// <summary>A view that can stay open while windows and popups open and close.</summary>
 public abstract class GUISafeFixedView : GUIViewNGUI
 {
     protected override void PerformWindowUIEffect(bool isPlayFoward, Action? finishAction) => finishAction.Call();

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Caches all objects and components of a view, so that they can be found without searching the object tree.</summary>
+/// <summary>Caches objects and components of a view, so that they can be found without searching the object tree.</summary>
 public abstract partial class GUIView
 {
     protected List<SceneObject> ChildrenCache { get; } = [];

@@ -3,7 +3,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Loads templates. A template can have variants for other aspect ratios of the screen, with file names that end in "_16by9", for example.
+/// Loads templates. A template can have variants for other aspect ratios of the screen, with file names that end in "_4by3", for example.
 /// </summary>
 public abstract partial class GUIView
 {

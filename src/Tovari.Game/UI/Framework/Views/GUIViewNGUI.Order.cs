@@ -71,7 +71,7 @@ public abstract partial class GUIViewNGUI
     }
 
     /// <summary>
-    /// Disables all colliders of the view, or restores their previous state. Calls aren't counted: after several popups have covered the view, the
+    /// Disables the colliders of the view, or restores their previous state. Calls aren't counted: after several popups have covered the view, the
     /// first call with true restores everything.
     /// </summary>
     public void SetActiveBoxCollider(bool enabled)

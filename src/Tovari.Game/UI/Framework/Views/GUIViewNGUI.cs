@@ -4,8 +4,8 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// A view of the user interface. All such views except hover views have the same parent object. A view with a closing animation is destroyed when
-/// this animation has ended.
+/// A view of the user interface. All such views except hover views have the same parent object. A view with a closing animation is usually destroyed
+/// when this animation has ended.
 /// </summary>
 public abstract partial class GUIViewNGUI : GUIView
 {

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>This action and the others in this file do nothing. They are placeholders for menus that the game doesn't have.</summary>
+/// <summary>This action and the others in this file do nothing.</summary>
 [UIAction(UIActionType.SpecialMenuUIAction)]
 public class SpecialMenuUIAction : GUISharedViewAction<GUIStackableView>
 {

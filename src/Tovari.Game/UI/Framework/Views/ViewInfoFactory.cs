@@ -29,7 +29,7 @@ public static class ViewInfoFactory
         => new() { Name = name, UnitTextureData = picture, Visible = isVisible };
 
     /// <summary>
-    /// Creates a record that shows or hides objects. Applying it also enables buttons, empties bars, and makes labels interpret colour codes, even if
+    /// Creates a record that shows or hides objects. Applying it can also enable buttons, empty bars, and make labels interpret colour codes, even if
     /// their text came from <see cref="PlainText"/>.
     /// </summary>
     public static GUIViewInfo Visible(string name, bool isVisible) => new() { Name = name, Visible = isVisible };

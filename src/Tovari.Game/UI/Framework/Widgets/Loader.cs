@@ -26,7 +26,7 @@ public static class Loader
         remove => State.LoadedHandlers = State.LoadedHandlers - value ?? DoNothing;
     }
 
-    /// <summary>Raised whenever the indicators are updated while the session isn't waiting for an answer.</summary>
+    /// <summary>Raised by <see cref="FixActive"/> while the session isn't waiting for an answer.</summary>
     public static event Action NonWaitingFutureObservers
     {
         add => State.NotWaitingHandlers += value;

@@ -135,7 +135,7 @@ public class LoadingEffect : Component, ILoadingIndicator
     protected override void OnEnable() => SetActiveTime((Time.FrameCount - lastActiveFrame) switch
     {
         0 => activeTime,
-        // The previous frame may have been drawn without the indicator, so it fades in again, but without the delay.
+        // The previous frame may have been drawn without the indicator, so it fades in again.
         1 => Math.Min(activeTime, AppearDelay),
         _ => 0,
     });
