@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Moves an effect together with a projectile. The effect starts at the visible barrel and ends where the projectile lands.</summary>
+/// <summary>Moves an effect together with a projectile.</summary>
 public class ShellComponent : UpdatableMonoBehaviour
 {
     private FieldComponent? fieldComponent;
@@ -15,8 +15,8 @@ public class ShellComponent : UpdatableMonoBehaviour
     private int launchTime;
 
     /// <summary>
-    /// Duration of the whole flight, in frames of the simulation. Stored because <see cref="IShell.LifeTime"/> of some projectiles decreases during
-    /// the flight.
+    /// Expected duration of the whole flight, in frames of the simulation. Stored because <see cref="IShell.LifeTime"/> of some projectiles decreases
+    /// during the flight.
     /// </summary>
     private int lifeTime;
 
@@ -29,7 +29,7 @@ public class ShellComponent : UpdatableMonoBehaviour
 
     public Vector3 Position => Transform.Position;
 
-    /// <summary>Whether the projectile no longer exists. If so, the effect was released, too.</summary>
+    /// <summary>Whether the effect no longer follows a projectile.</summary>
     public bool IsDestroyed => Shell == null;
 
     private int GameTime => fieldComponent!.Field.Scheduler?.GameTime ?? 0;

@@ -159,7 +159,7 @@ public class UnitEffectCreater : EffectCreater
             if (GetStackCount(owner, FXPrefabPaths.UNIT_LINK) > 0)
                 return;
             CreateEffect(FXPrefabPaths.UNIT_LINK, owner, comp.TransCache, 0, ClipWrap.Loop);
-            // One circle is enough for a platoon, because its units stay together.
+            // One circle is enough for a platoon.
             if (owner.Field.BattlePlayer?.GetSkill(owner.Card) is { IsUsed: false, Logic.ShownRange: > 0 and var range }
                 && owner.Field.Units[BattleSide.Attacker].All.First(unit => unit.Card == owner.Card) == owner)
                 CreateEffect(FXPrefabPaths.UNIT_AREA, owner, comp.TransCache, 0, ClipWrap.Loop).LocalScale = new Vector3((float)range / AREA_TEMPLATE_RANGE);
@@ -182,7 +182,7 @@ public class UnitEffectCreater : EffectCreater
 
         var berserk = CreateShortEffectCondition(FieldElementStatusType.BERSERK, "Berserk", STATE_PRIORITY, FXPrefabPaths.BERSERKER,
                 _ => SoundManager.PlayBranchSE(CardBranch.Berserker, BranchSEType.PowerUp, null, null))
-            // Creates no lasting effect, but gives the state the same priority as other states.
+            // Creates no lasting effect, but gives the state a priority.
             .Add(SkillEffectType.Duration, STATE_PRIORITY, static _ => { })
             .Add(SkillEffectType.Ability, STATE_PRIORITY, _ => LookAhead(
                 CreateEffect(FXPrefabPaths.BERSERKER_ATTACK, owner, parent, ToSeconds(owner.AbilityWait), ClipWrap.Once), owner, true))

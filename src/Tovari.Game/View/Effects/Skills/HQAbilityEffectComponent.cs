@@ -3,7 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Shows the area of a general's ability. The template has a fixed size and is scaled to the range.</summary>
+/// <summary>Shows an area on the ground, such as that of a general's ability. The template has a fixed size and is scaled.</summary>
 public abstract class HQAbilityEffectComponent : UpdatableMonoBehaviour
 {
     private const int areaParticleMaxParticlesDefaultScale = 6;

@@ -87,7 +87,7 @@ public class HQAbilityRectangleEffectComponent : HQAbilityEffectComponent
             ChangePosition(top, position => position with { Z = length * Z_POS_COEFFICIENT_OUTLINE });
             ChangePosition(bottom, position => position with { Z = -length * Z_POS_COEFFICIENT_OUTLINE });
         }
-        // Sets the position in world coordinates: the offset is parallel to the ground, but the parent can be a sprite, which is tilted.
+        // Sets the position in world coordinates: the offset is parallel to the ground, but the parent can be tilted.
         Transform.Position = (start + target) / 2 + centerOffset;
         Transform.LookAt(target + centerOffset);
         ScaleParticleCount(scaleZ * areaScaleX);

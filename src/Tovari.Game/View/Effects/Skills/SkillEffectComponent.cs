@@ -18,13 +18,13 @@ public class StartSkillEffectParamaters
 
 public class StartSkillEffectResult
 {
-    /// <summary>Seconds until the effect ends; 0 for an effect that stays.</summary>
+    /// <summary>Seconds until the effect ends; 0 by default.</summary>
     public float DeleteDelay { get; set; }
 }
 
 /// <summary>
 /// Decides which skills and states of an element are visible. Of several lasting effects, only the most important one is shown, with its
-/// animation. Short effects are shown unless a more important one is still visible. The handlers of <see cref="StartObservers"/> create the
+/// animation. Short effects aren't shown while a more important one is visible. The handlers of <see cref="StartObservers"/> create the
 /// effects.
 /// </summary>
 public class SkillEffectComponent : UpdatableMonoBehaviour

@@ -37,7 +37,7 @@ public class CameraPinch : Component
 
     public bool IsEnabled { get; set; } = true;
 
-    /// <summary>Whether two fingers have been on the field, and at least one finger is still down.</summary>
+    /// <summary>Whether a pinch has begun, and at least one finger is still down.</summary>
     public bool WasPinching { get => GestureRecognizer.IsZooming; set => GestureRecognizer.IsZooming = value; }
 
     public bool IsPinching => pinchStatus == PINCH_STATUS.PINCH && reallyPinching;

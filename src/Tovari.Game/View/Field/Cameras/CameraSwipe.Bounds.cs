@@ -143,8 +143,8 @@ public partial class CameraSwipe
         return adjusted != next;
     }
 
-    /// <summary>Returns the camera position, moved so that the bound is visible exactly at the edge of the screen.</summary>
-    /// <param name="edge">The point on the camera plane that is at the edge of the screen now.</param>
+    /// <summary>Returns the camera position, moved so that the bound is visible where <paramref name="edge"/> is now.</summary>
+    /// <param name="edge">A point on the camera plane, usually at the edge of the screen.</param>
     private Vector3 AlignBoundWithEdge(Vector3 bound, Vector3 edge, Vector3 position)
     {
         var target = position - (edge - bound);

@@ -38,7 +38,7 @@ public partial class MapElementComponent
         effectState = EffectCreaterManager.Instance?.BuildingEffectCreater.RegisterBattleEffect(this);
     }
 
-    /// <summary>Before the battle, marks the element if its destruction gives the attacker skill power or a score bonus.</summary>
+    /// <summary>Before the battle, marks the element if its destruction gives the attacker a score bonus or, except for walls, skill power.</summary>
     public void CreateUIAndEffenctsOnStartPreBattle()
     {
         if (!Session.IsPrebattleMode || MapElement is not { } element)

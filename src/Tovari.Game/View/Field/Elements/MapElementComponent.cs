@@ -16,7 +16,7 @@ public partial class MapElementComponent : FieldElementComponent
 
     protected FieldTimeGaugeUIAction? buildTimeGaugeUIAction;
 
-    /// <summary>Raised when the element becomes the main selected one (true), and when it no longer is (false).</summary>
+    /// <summary>Raised to show (true) or hide (false) the element's attack range.</summary>
     public event Action<bool> SelectedObserver = static _ => { };
 
     /// <summary>Raised to start or stop the blinking of the pictures.</summary>
@@ -125,7 +125,7 @@ public partial class MapElementComponent : FieldElementComponent
     }
 
     /// <summary>
-    /// Called when the view starts, except in battles and in the tutorial. Overrides subscribe to events of their kind of building.
+    /// Called when the view starts, but not for battles or in the tutorial. Overrides subscribe to events of their kind of building.
     /// </summary>
     protected virtual void InitializeBuildMode()
     {
