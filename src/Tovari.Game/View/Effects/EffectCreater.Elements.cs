@@ -209,7 +209,7 @@ public abstract partial class EffectCreater
             CreateRandomRangeEffect(GetNormalHitEffectPath(attacker), owner, attacker, view.TransCache);
     }
 
-    /// <summary>Returns the effect of a normal hit. Buildings use the effect of arrows, because the one for units shows the arc of a blade.</summary>
+    /// <summary>Returns the effect of a normal hit. Most buildings use that of arrows, because the one for units shows the arc of a blade.</summary>
     private static string GetNormalHitEffectPath(FieldElement? attacker) =>
         NeedHitEffectSmoke(attacker) ? FXPrefabPaths.HIT_EFFECT_SMOKE : attacker is MapElement ? FXPrefabPaths.ARCHER_HIT : FXPrefabPaths.HIT_EFFECT;
 

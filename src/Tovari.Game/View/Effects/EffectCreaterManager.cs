@@ -10,7 +10,7 @@ public class EffectCreaterManager : Component
 {
     private Scheduler? scheduler;
 
-    /// <summary>The manager, which the game creates when it starts; null before that.</summary>
+    /// <summary>The manager; null if there is none.</summary>
     public static EffectCreaterManager? Instance => World.HasCurrent ? World.Current.State<CurrentManager>().Manager : null;
 
     public BuildingEffectCreater BuildingEffectCreater { get; private set; } = null!;

@@ -13,7 +13,7 @@ public class WindowOpenAnimation : Component
 
     private const float MinScale = 0.5f;
 
-    /// <summary>Maximum width of animated parts. Wider ones are whole pages, which only fade in.</summary>
+    /// <summary>Maximum width of animated parts. Wider ones only fade in.</summary>
     private const float MaxPartWidth = 500;
 
     private readonly List<(Transform Transform, Vector3 Scale)> parts = [];

@@ -1,8 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Returns values and icons of the abilities of cards and generals. A word in the master record of a card, such as "秒数", determines how its value is
-/// formatted.
+/// Returns values and icons of the abilities of cards and generals. A word in the master record of a card determines how its value is formatted.
 /// </summary>
 public static partial class UIUtils
 {

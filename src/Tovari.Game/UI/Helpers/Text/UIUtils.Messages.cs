@@ -3,7 +3,7 @@ using Velmora.RaidBossEvent;
 
 namespace Tovari;
 
-/// <summary>Returns messages that explain why something isn't possible, ask for confirmation, or describe a result.</summary>
+/// <summary>Returns messages and descriptions, for example the reason why something isn't possible.</summary>
 public static partial class UIUtils
 {
     private const string OperationOverMessage = "作戦が終了しています。";
@@ -125,8 +125,8 @@ public static partial class UIUtils
     };
 
     /// <summary>
-    /// Returns the contents, one per line, with their amounts. The summary contains only the first content that the player can still collect, and the
-    /// number of the others.
+    /// Returns the contents, one per line. The summary contains only the first content that the player can still collect, and the number of the
+    /// others.
     /// </summary>
     public static string GetDescription(ItemSet itemSet, bool isSummary)
     {

@@ -20,7 +20,7 @@ public static partial class UIUtils
 
     public static TimeSpan GetRoundUpTime(TimeSpan span) => span + TimeSpan.FromMilliseconds(999);
 
-    /// <summary>Formats a time span with its largest unit or its two largest units, depending on the format strings.</summary>
+    /// <summary>Formats a time span with its largest unit or its two largest units.</summary>
     public static string ConversionTime(TimeSpan span, string[] formatStrings, bool includeSeconds, bool isDaysConvertHours)
     {
         var time = GetRoundUpTime(span);

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari;
 
 /// <summary>
-/// Creates permanent effects on buildings, effects for finished buildings and removed obstacles, and balls that fly from a building to a gauge.
+/// Creates permanent effects on buildings, effects for finished buildings and removed obstacles, and balls that fly to a gauge.
 /// </summary>
 public partial class BuildingEffectCreater
 {

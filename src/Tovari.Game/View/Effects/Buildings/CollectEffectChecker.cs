@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>For testing the template of a <see cref="CollectEffectComponent"/>: plays the effect when the player taps this object.</summary>
+/// <summary>For testing the template of a <see cref="CollectEffectComponent"/>: <see cref="OnClick"/> plays the effect.</summary>
 public class CollectEffectChecker : Component
 {
     [TemplateField] private CollectEffectComponent comp;
