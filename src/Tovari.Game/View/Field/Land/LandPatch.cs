@@ -3,10 +3,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>
-/// An area of one colour in the land around the field, or a band along a curve. Drawn without a picture, so that it stays sharp when the
-/// camera is close.
-/// </summary>
+/// <summary>An area of one colour, or a band along a curve. Drawn without a picture, so that it stays sharp when the camera is close.</summary>
 public sealed class LandPatch : Renderer
 {
     public LandOutline? Outline { get; set; }

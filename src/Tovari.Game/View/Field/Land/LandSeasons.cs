@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>During a stage of the main story, adapts the land around the field to the season and the place of the stage's chapter.</summary>
+/// <summary>During a stage of the main story, adapts the scenery to the season and the place of the stage's chapter.</summary>
 public sealed class LandSeasons : Component
 {
     [TemplateField] private LandSeason[] seasons = [];

@@ -2,7 +2,7 @@ using Tovari.Engine;
 
 namespace Tovari;
 
-/// <summary>Tints all pictures of a building while an animator changes its colour. Disabled the rest of the time.</summary>
+/// <summary>Tints all pictures of a building. Enabled only while an animator changes its colour.</summary>
 public class BuildingColorComponent : UpdatableMonoBehaviour
 {
     private SpriteRenderer[] buildingSprites = [];

@@ -102,6 +102,6 @@ public abstract class RotatingSpriteComponent : AttackRangeSpriteComponent
     /// <param name="directions">Number of directions in which the weapon can be drawn.</param>
     internal static int ChooseStep(int directionDifference, int directions, float randomValue) => directionDifference == 0
         ? randomValue >= 0.5f ? 1 : -1
-        // The directions form a circle: if this bit is set, steps of 1 reach 0 sooner than steps of −1.
+        // The directions form a circle: if this bit is set, steps of −1 reach 0 no sooner than steps of 1.
         : randomValue >= 0.2f == ((directionDifference & directions / 2) == 0) ? -1 : 1;
 }

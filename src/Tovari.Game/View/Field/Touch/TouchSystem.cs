@@ -114,10 +114,10 @@ public sealed partial class TouchSystem
         }
     }
 
-    /// <summary>Returns the position of the touch in cells, clamped to the field; (−1, −1) without a touch.</summary>
+    /// <summary>Returns the position of the touch in cells, clamped to the field; (−1, −1) for none.</summary>
     public static VectorFixedPoint2 GetFieldTouchPos(int touchId) => CurrentState.Instances[touchId].fieldTouchPos;
 
-    /// <summary>Returns the position of the touch in cells, which may be outside the field; (−1, −1) without a touch.</summary>
+    /// <summary>Returns the position of the touch in cells, which may be outside the field; (−1, −1) for none.</summary>
     public static VectorFixedPoint2 GetTouchPos(int touchId) => CurrentState.Instances[touchId].touchPos;
 
     public static bool IsFieldTouchInside(int touchId) => CurrentState.Instances[touchId].isFieldTouchInside;

@@ -66,7 +66,7 @@ public partial class UnitComponent
     }
 
     /// <summary>Returns the height above the ground during a jump, in world units. Long jumps consist of several hops.</summary>
-    /// <param name="hops">Length of the jump in cells, divided by 2.</param>
+    /// <param name="hops">Number of hops; values up to 2 give a single one.</param>
     /// <param name="progress">Progress of the jump, 0 to 1.</param>
     internal static float GetJumpHeight(float hops, float progress, bool isAtHome)
     {
