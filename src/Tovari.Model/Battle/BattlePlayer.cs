@@ -21,7 +21,7 @@ public partial class BattlePlayer
 
     private DateTime controlEventQueuedTime;
 
-    /// <summary>Units that have entered another cell in this frame or were added by <see cref="RegisterMovedUnit"/>. Traps check them.</summary>
+    /// <summary>Units whose cell has changed in this frame, and those added by <see cref="RegisterMovedUnit"/>. Traps check them.</summary>
     private readonly HashSet<Unit> movedUnits = [];
 
     /// <summary>Cards summoned in this frame for which <see cref="SummonUnitsObservers"/> has not been raised yet.</summary>
@@ -75,7 +75,7 @@ public partial class BattlePlayer
     /// <summary>Raised in every frame, even if no unit moved. Handlers must not keep the set, because it is cleared afterwards.</summary>
     public event Action<HashSet<Unit>>? UnitsMovedObservers;
 
-    /// <summary>Raised by the view when a skill's cut-in has ended.</summary>
+    /// <summary>Raised by the view after a skill's cut-in, or immediately if there is none.</summary>
     public ActionWrapper EndCutinObservers = new();
 
     /// <summary>The base on which the battle is fought.</summary>

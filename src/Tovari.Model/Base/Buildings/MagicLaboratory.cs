@@ -35,7 +35,6 @@ public class MagicLaboratory : Building
         remove => changeSpellObservers -= value;
     }
 
-    /// <summary>ID of the notification that all spells are ready.</summary>
     public int CompleteAllSpellsAlertId { get; set; }
 
     public TimedMagicProducer TimedMagicProducer { get; private set; }
