@@ -130,7 +130,8 @@ public partial class Field
     }
 
     /// <summary>
-    /// Completes the constructions and upgrades whose time is up, but not the clearing of obstacles: see <see cref="GetCompletedObstacles"/>.
+    /// Completes the constructions and upgrades with <see cref="MapElement.IsEndUpgrade"/>, but not the clearing of obstacles: see
+    /// <see cref="GetCompletedObstacles"/>.
     /// </summary>
     public void CheckUpgradeBuildings(Player player)
     {

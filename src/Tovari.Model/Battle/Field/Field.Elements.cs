@@ -62,8 +62,8 @@ public partial class Field
         HQ is { } headquarters && !headquarters.IsNotPurchased() && (isIgnoreDummy || !headquarters.IsDummy);
 
     /// <summary>
-    /// Returns how many more buildings the castle allows the player to buy. Leaves out all builders' huts, and the laboratories that cost gems. Each
-    /// piece of a wall counts.
+    /// Returns how many more buildings the castle allows the player to buy, without builders' huts. For laboratories, the number that cost gold is
+    /// the limit instead. Each piece of a wall counts.
     /// </summary>
     public int GetCanPurchasableBuildingCount(Func<MapElementMaster, bool> filter, DateTime serverTime)
     {

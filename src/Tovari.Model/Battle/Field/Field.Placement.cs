@@ -36,7 +36,7 @@ public partial class Field
         }
     }
 
-    /// <summary>Writes an element into all grids at its position. Cells that are already occupied keep their element.</summary>
+    /// <summary>Writes an element into the grids at its position. Cells that are already occupied keep their element.</summary>
     public void PutMapElement(MapElement element)
     {
         PutMapElementRoomData(element);
@@ -71,7 +71,7 @@ public partial class Field
     /// <summary>Unblocks the cells of a removed element. Outside of battles, the view of a destroyed element calls this.</summary>
     public void RemovePlacement(MapElement element) => UpdatePlacement(element, element.MapPosition, -1);
 
-    /// <summary>Blocks the element's cells and those around it if the value is 1, and unblocks them if it is −1.</summary>
+    /// <summary>If the element blocks placement, adds the value to its cells and those around it: 1 blocks them, −1 unblocks them.</summary>
     public void UpdatePlacement(MapElement element, int updatePosition, sbyte value)
     {
         if (element.BlocksPlacement())

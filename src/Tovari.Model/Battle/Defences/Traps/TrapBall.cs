@@ -23,7 +23,7 @@ public class TrapBall : Trap, IAttackableTrap, IMoveableTrap
 
     public RaisableValue? AttackDamageValue { get; private set; }
 
-    /// <summary>The position at which the boulder last checked for units to hit.</summary>
+    /// <summary>The boulder's position, updated whenever it checks for units to hit.</summary>
     public VectorFixedPoint2 CurrentPosition => straightMove == null ? Position : rangeCondition.Position;
 
     /// <summary>Whether the boulder was triggered.</summary>

@@ -137,7 +137,7 @@ public abstract partial class MapElement
         field?.OnInitializeCommonContext(this);
     }
 
-    /// <summary>Called in addition to <see cref="InitializeCommonContext"/> if the field isn't prepared for a battle.</summary>
+    /// <summary>Called in addition to <see cref="InitializeCommonContext"/> when a whole field is prepared, but not for a battle.</summary>
     public virtual void InitializePeacefulContext()
     {
     }

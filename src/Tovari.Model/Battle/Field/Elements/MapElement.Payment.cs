@@ -72,7 +72,7 @@ public abstract partial class MapElement
         return GetPriceOfLevel(field, MapType.BuildersHut, finished - 1, "MasterDataに該当レベルの大工小屋がなかった:");
     }
 
-    /// <summary>Returns the price of the next laboratory, which rises with the number of laboratories, finished or not.</summary>
+    /// <summary>Returns the price of the next laboratory, which depends on the number of laboratories, finished or not.</summary>
     public static (ResourceType Type, int Amount) GetEvolutionLaboratoryPrice(Field field)
     {
         var bought = field.MapElements.Count(static element => element.MapType == MapType.EvolutionLaboratory && !element.IsNotPurchased());
@@ -86,7 +86,7 @@ public abstract partial class MapElement
     {
         if (MapType != MapType.EvolutionLaboratory)
             return (IsUpgrading() ? GetUpgradeMaster() : Master) is { } master ? MapElementExtensions.GetPrice(master, Field) : NO_RESOURCE;
-        // Each laboratory costs more than the one before, so this one's price depends on the number of older ones.
+        // The price of a laboratory depends on the number of older ones.
         var older = Field.MapElements.Count(element => element.MapType == MapType && element != this
             && (element.IsCompleted() || !element.IsNotPurchased() && element.buildStartTime < buildStartTime));
         return GetLaboratoryPrice(Field, older);

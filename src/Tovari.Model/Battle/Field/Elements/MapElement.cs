@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>An element that occupies a rectangle of cells on a field: a building, wall, trap, obstacle, statue or headquarters.</summary>
 public abstract partial class MapElement : FieldElement, IFlatSerializable<MapElementData>, IBaseFlatSerializable, IScreenShakeOwner
 {
-    /// <summary>Value of <see cref="GetDisplayClass"/> for elements that aren't bought yet, under construction or being upgraded.</summary>
+    /// <summary>Base value of <see cref="GetDisplayClass"/> for elements that aren't bought yet, under construction or being upgraded.</summary>
     private const int UNFINISHED_DISPLAY_CLASS = 500;
 
     private int masterId;
@@ -15,7 +15,7 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
     /// <summary>Id of the master record, which combines variant, kind and level.</summary>
     public int MasterId => masterId;
 
-    /// <summary>The master record. Elements with the same id share it, so it must not be changed.</summary>
+    /// <summary>The master record. Elements can share it, so it must not be changed.</summary>
     public MapElementMaster Master => master!;
 
     public abstract MapType MapType { get; }
@@ -48,7 +48,7 @@ public abstract partial class MapElement : FieldElement, IFlatSerializable<MapEl
     /// <summary>Id of the notification for the end of the construction; 0 for none.</summary>
     public int BuildAlertId { get; set; }
 
-    /// <summary>Whether the player has dragged the element to a cell where it isn't placed yet.</summary>
+    /// <summary>Whether the element is shown at a cell to which the player has dragged it.</summary>
     public bool IsBeingMoved { get; set; }
 
     public override int MaxHp => Master.MaxHp;

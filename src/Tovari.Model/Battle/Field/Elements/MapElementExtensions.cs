@@ -34,7 +34,7 @@ public static class MapElementExtensions
 
     public static int GetBuilderCost(MapElementMaster master) => IsType(master, VKBuildingType.BuildersHut) ? 0 : 1;
 
-    /// <summary>Returns the price. For builders' huts and laboratories, it rises with their number on the field.</summary>
+    /// <summary>Returns the price. For builders' huts and laboratories, it depends on their number on the field.</summary>
     public static (ResourceType Type, int Amount) GetPrice(MapElementMaster master, Field targetField) =>
         (VKBuildingType)master.BuildingType switch
     {
