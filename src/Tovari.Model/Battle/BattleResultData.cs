@@ -74,7 +74,7 @@ public class BattleResultData : IFlatSerializable<BattleResultDataContents>, IBa
     }
 
     /// <summary>
-    /// Returns whether the other report can't be from the same battle, and logs all differences. Less loot than in this report is accepted.
+    /// Returns whether the other report can't be from the same battle, and logs all differences. Less loot than in this report is usually accepted.
     /// </summary>
     public bool IsDifferent(BattleResultData suspicious)
     {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Ends the battle when the attacker has no units on the field and can't get new ones.</summary>
+/// <summary>Ends the battle when the attacker has no units on the field that keep it going, and can't get new ones.</summary>
 public class ContinuingBattleStatus
 {
     private readonly BattlePlayer battlePlayer;

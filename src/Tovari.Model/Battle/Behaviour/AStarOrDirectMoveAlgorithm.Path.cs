@@ -203,7 +203,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm
     }
 
     /// <summary>
-    /// Selects the cell that the unit reaches in the fewest steps, and sets the path to it. Searches only one path for each group of adjacent cells.
+    /// Selects a cell that the unit can reach in few steps, and sets the path to it. Searches only one path for each group of adjacent cells.
     /// </summary>
     protected void CalculateReachableDestination(IReadOnlyList<int> cells, ref int goalPos)
     {

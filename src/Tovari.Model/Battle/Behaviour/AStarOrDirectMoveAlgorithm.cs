@@ -11,7 +11,7 @@ public abstract partial class AStarOrDirectMoveAlgorithm : BaseUnitAlgorithm
     private const int HQ_RECHECK_STEPS = 64;
     private const int FAR_RECHECK_STEPS = 128;
 
-    // The square of a distance in cells. While its target is farther away, the unit looks less often for a better target.
+    // The square of a distance in cells. If its target is an enemy unit farther away, the unit looks less often for a better target.
     private static readonly FixedPoint NEAR_SQR_DISTANCE = FixedPoint.Create(20 * 20);
 
     protected FieldElement? target;

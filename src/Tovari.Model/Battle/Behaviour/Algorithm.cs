@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The behaviour of a unit. Decides in every frame where the unit walks and what it attacks.</summary>
+/// <summary>The behaviour of a unit. Decides where the unit walks and what it attacks.</summary>
 public abstract class Algorithm
 {
     public abstract bool IsAttacking { get; }
@@ -29,7 +29,7 @@ public abstract class Algorithm
     public abstract VectorFixedPoint2 GetDestination();
 
     /// <summary>Decides what the unit does in this frame. Also executes its attacks.</summary>
-    /// <param name="newPosition">The unit's position after this frame if it moves.</param>
+    /// <param name="newPosition">The unit's position after this frame if it moves freely.</param>
     /// <param name="isMoveMapPosition">Whether <paramref name="newPosition"/> lies in another cell.</param>
     public abstract AlgorithmState Step(VectorFixedPoint2 newPosition, bool isMoveMapPosition);
 

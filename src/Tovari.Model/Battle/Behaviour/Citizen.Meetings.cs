@@ -148,7 +148,7 @@ public partial class Citizen
             SynchroPaths(synchroCitizen);
     }
 
-    /// <summary>Returns a neighbouring cell. Two citizens on the same cell get opposite directions.</summary>
+    /// <summary>Returns a neighbouring cell. Two citizens on the same cell get different directions.</summary>
     private int GetSidestepCell(Unit other)
     {
         var map = unit.Field.Map;

@@ -179,7 +179,7 @@ public partial class Citizen
         return visitable.Count == 0 ? null : visitable[RandomUtils.RangeNonSync(0, visitable.Count)];
     }
 
-    /// <summary>Finds the next cell on the path to the element. Returns false at the end of the path or if there is no path.</summary>
+    /// <summary>Finds the next cell on the path to the element. Returns false at the end of the path or if there is no suitable path.</summary>
     private bool DoPathfindingMapElement(MapElement mapElem, int maxDistance, out int next)
     {
         next = NO_CELL;

@@ -90,7 +90,7 @@ public partial class Citizen(Unit unit)
     }
 
     /// <summary>
-    /// Called when an upgrade has replaced a building. If it was the citizen's home or destination, the new building takes its place.
+    /// Called when a building was replaced, for example by an upgrade. If it was the citizen's home or destination, the new building takes its place.
     /// </summary>
     public void OnBuildingUpgraded(MapElement former, MapElement successor)
     {

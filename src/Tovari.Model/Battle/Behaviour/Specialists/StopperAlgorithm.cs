@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Stops defence buildings and enemy units until this unit is destroyed.</summary>
+/// <summary>Stops defence buildings and enemy units, usually until this unit is destroyed.</summary>
 public class StopperAlgorithm : AStarOrDirectMoveAlgorithm
 {
     private FieldElement[]? stoppedElements;
