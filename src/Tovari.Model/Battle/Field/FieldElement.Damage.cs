@@ -19,7 +19,7 @@ public abstract partial class FieldElement
     /// <summary>Frames between fade-out and destruction.</summary>
     public const int INVALID_DESTROY_TIME_FRAME = 500;
 
-    /// <summary>Damages the element. Returns false if it is already destroyed, ignores the hit or is on the same side as the attacker.</summary>
+    /// <summary>Damages the element. Returns false if the hit is ignored, for example because the element is already destroyed.</summary>
     /// <param name="attackedElement">The attacker; null for none.</param>
     /// <param name="attackedOwner">The card or general whose skill hits; null for none.</param>
     /// <param name="ignoreInvalidDamage">Whether to ignore hits without damage. Otherwise their damage is raised to 1.</param>

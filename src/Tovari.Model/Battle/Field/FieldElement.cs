@@ -103,7 +103,7 @@ public abstract partial class FieldElement(int id = 0) : ModelBase(id), IPositio
     /// <summary>Returns the number of hit points that damage always leaves.</summary>
     public virtual int GetMinHp() => 0;
 
-    /// <summary>Returns one bit for each <see cref="CardFavorite"/> that includes this element.</summary>
+    /// <summary>Returns a bit mask of <see cref="CardFavorite"/> values, for <see cref="IsFavorite"/>.</summary>
     public abstract uint CalculateFavoriteMask();
 
     public bool IsFavorite(CardFavorite favorite) => (favoriteMask & 1u << (int)favorite) != 0;

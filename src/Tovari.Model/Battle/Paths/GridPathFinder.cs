@@ -1,9 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// A flow field: stores the cost of the path from every cell to the nearest goal, for all units. The cost is the sum of the walk costs of all cells
-/// on the path, whether its steps are straight or diagonal. Costs are only calculated as far as they are needed, because the walk costs often change
-/// again before the other costs are needed.
+/// A flow field: stores the cost of the path from every cell to the nearest goal, for all units. Diagonal steps cost as much as straight ones. Costs
+/// are only calculated as far as they are needed, because the walk costs often change again before the other costs are needed.
 /// </summary>
 public class GridPathFinder : IGridPathFinder
 {

@@ -58,7 +58,7 @@ public class GridPathFinderController
     }
 }
 
-/// <summary>Finds the paths from all cells to the nearest goal. Methods that return a cell return −1 if no goal can be reached.</summary>
+/// <summary>Finds the paths from all cells to the nearest goal. Methods that return a cell return −1 if they find no path.</summary>
 public interface IGridPathFinder
 {
     bool HasGoal { get; }

@@ -3,7 +3,7 @@ namespace Tovari;
 /// <summary>A projectile.</summary>
 public interface IShell : IPositioned
 {
-    /// <summary>Raised when the projectile lands, even if it misses its target.</summary>
+    /// <summary>Usually raised when the projectile lands, even if it misses its target.</summary>
     ActionWrapper<IShell> HitObservers { get; set; }
 
     /// <summary>Raised with the element hit, after <see cref="HitObservers"/>.</summary>

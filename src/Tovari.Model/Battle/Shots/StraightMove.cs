@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Moves a point in a straight line at constant speed. When the movement ends, the point is one step past its destination. The destination may be
-/// changed at any time, even by a handler of <see cref="GoalObservers"/>.
+/// Moves a point in a straight line at constant speed. The point can end one step past its destination. The destination may be changed at any time,
+/// even by a handler of <see cref="GoalObservers"/>.
 /// </summary>
 public class StraightMove : IDestroyable
 {

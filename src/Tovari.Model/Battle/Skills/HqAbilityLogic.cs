@@ -111,7 +111,7 @@ public abstract class HqAbilityLogic
         }
     }
 
-    /// <summary>Applies the effect to buildings. Once is enough, because they don't leave the area.</summary>
+    /// <summary>Applies the effect to buildings. Only called once, because they don't leave the area.</summary>
     private void ApplyToBuildings(IAreaOfEffect aoe)
     {
         hasAppliedToBuildings = true;

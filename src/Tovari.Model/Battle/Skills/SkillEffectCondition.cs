@@ -90,7 +90,7 @@ public interface SkillEffectConditionInterface
 
     string GetEffectId(SkillEffectType type);
 
-    /// <summary>Returns the maximum number of copies of the effect on one element at a time; 0 for no limit.</summary>
+    /// <summary>Returns the maximum number of copies of the effect on one element at a time; 0 means no limit.</summary>
     int MaxCount(SkillEffectType type);
 
     bool IsEnableRotateEffect(SkillEffectType type);
