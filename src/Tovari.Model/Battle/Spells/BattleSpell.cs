@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>A spell that was cast. It takes effect immediately and then at regular intervals, until it ends or the field's view is closed.</summary>
+/// <summary>A spell that was cast. It is updated at regular intervals until it ends or the field's view is closed.</summary>
 public class BattleSpell : IDestroyable
 {
     public BattleSpell(Field field, Spell spell, VectorFixedPoint2 position)

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The player's stock of one spell. This class doesn't check whether any are left: the laboratory does.</summary>
+/// <summary>The player's stock of one spell.</summary>
 [WireType]
 public class Spell : IBattleElement
 {

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Tovari;
 
 /// <summary>
-/// The units of one side in range of a defence building, sorted by distance, then by arrival. Units that can't lose more hit
+/// The visible units of one side in range of a defence building, sorted by distance, then by arrival. Units that can't lose more hit
 /// points at the moment come last. Events of the field keep the list up to date.
 /// </summary>
 public class CloseUnitsCache

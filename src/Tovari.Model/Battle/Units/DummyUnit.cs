@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// A placeholder for a unit that the player deploys, until the unit enters the field. The placeholders of a card have a common parent, another object
-/// of this class, which selects the target for all of them and isn't displayed.
+/// A placeholder for a unit that the player deploys, until the unit enters the field. The placeholders of a card can have a common parent, another
+/// object of this class, which selects the target for all of them and isn't displayed.
 /// </summary>
 public class DummyUnit : IDestroyable
 {

@@ -94,7 +94,7 @@ public abstract class Raiser
     /// <summary>Calculates the value from the entries.</summary>
     public abstract void Recalculate();
 
-    /// <summary>Returns the state that <see cref="Raise"/> must report: a changed value, the start of an effect, or both.</summary>
+    /// <summary>Returns what <see cref="Raise"/> must report: whether the value has changed, and whether an effect has started.</summary>
     protected ActionState MarkDisplayedAndGetState(bool isChanged)
     {
         if (isDisplayed)

@@ -222,8 +222,7 @@ public partial class Unit
     }
 
     /// <summary>
-    /// Called in each frame of an attack. Plays the sound and prepares the projectile <paramref name="startup"/> frames before the unit uses its
-    /// ability.
+    /// Called while the unit attacks. Plays the sound and prepares the projectile <paramref name="startup"/> frames before the unit uses its ability.
     /// </summary>
     private void PrepareAttack(int startup)
     {

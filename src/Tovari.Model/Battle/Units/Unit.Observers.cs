@@ -56,7 +56,7 @@ public partial class Unit
     /// <summary>Raised when buffs of the unit were cancelled.</summary>
     public ActionWrapper InvalidBuffEffectObservers = new();
 
-    /// <summary>Adds a handler that is called once per attack, even if the attack hits several elements.</summary>
+    /// <summary>Adds a handler that is usually called once per attack, even if the attack hits several elements.</summary>
     public void RegisterAreaOrSingleAttackObserver(Action<FieldElement> f)
     {
         if (type.TargetRange < 1)

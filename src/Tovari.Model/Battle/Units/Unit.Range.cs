@@ -68,7 +68,7 @@ public partial class Unit
         static int ToNearerCell(int distance) => distance > 0 ? distance - 1 : distance;
     }
 
-    /// <summary>Returns the nearest cell to the centre on which the unit can stand, if necessary after breaking a wall; −1 for none.</summary>
+    /// <summary>Returns one of the nearest cells to the centre where the unit can stand, if necessary after breaking a wall; −1 for none.</summary>
     public int GetNearestStandableInRange(RangeCondition rangeCondition)
     {
         var map = Field.Map;
@@ -86,7 +86,7 @@ public partial class Unit
         return -1;
     }
 
-    /// <summary>Returns a cell that the unit can walk to, as close to the centre as possible; −1 for none.</summary>
+    /// <summary>Returns one of the nearest cells to the centre that the unit can walk to; −1 for none.</summary>
     public int GetNearestReachableInRange(RangeCondition rangeCondition, VectorFixedPoint2 basePos)
     {
         var map = Field.Map;

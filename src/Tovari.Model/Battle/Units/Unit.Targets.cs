@@ -31,8 +31,8 @@ public partial class Unit
     }
 
     /// <summary>
-    /// Returns whether units of the side must not attack the target. Attackers spare their own headquarters, which is the only map
-    /// element that defenders attack. Neither side attacks traps, obstacles or destroyed elements.
+    /// Returns whether the target is null or a map element that units of the side must not attack. Attackers spare their own headquarters, which is
+    /// the only map element that defenders attack. Neither side attacks traps, obstacles or destroyed elements.
     /// </summary>
     public static bool IsInvalidAttackBuilding(BattleSide battleSide, FieldElement? target)
     {

@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Searches for the nearest units and for those in range. If there are few units, a search checks each of them, otherwise each cell in range. The
-/// results can differ, so changing the limit between the two changes the results of battles.
+/// Searches for the nearest units and for those in range. Some searches check each unit if there are few, otherwise each cell in range. The results
+/// can differ, so changing the limit between the two changes the results of battles.
 /// </summary>
 public partial class Units
 {
