@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The values of a card's units at its level. Methods that take a player include the bonuses of his generals.</summary>
+/// <summary>The values of a card's units. Methods that take a player include the bonuses of his generals.</summary>
 public partial class Card
 {
     private const int FIXED_POINT_ONE = 1 << 10;

@@ -79,7 +79,7 @@ public partial class Card
 
     public void ChangeLock() => IsLock = !IsLock;
 
-    /// <summary>Doesn't update <see cref="Type"/>, which only changes when the card is saved and loaded again.</summary>
+    /// <summary>Doesn't update <see cref="Type"/>.</summary>
     public void Overwrite(int typeId, int exp, int limitBreakCount) =>
         (cardTypeId, Exp, LimitBreakCount) = (typeId, exp, Math.Clamp(limitBreakCount, 0, MAX_COUNT_OF_LIMIT_BREAK));
 

@@ -46,7 +46,7 @@ public class CardAbility : IFlatSerializable<CardAbilityData>, IBaseFlatSerializ
     private IEnumerable<CardAbilityParamaterType> AllAbilityTypes =>
         int.TryParse(ownerCardType.Symbol, out var symbol) ? AbilitiesBySymbol.Current.BySymbol[symbol] : [];
 
-    /// <summary>Returns the damage to those kinds of targets against which the card has a bonus, in percent of the normal damage.</summary>
+    /// <summary>Returns the damage to some kinds of targets against which the card has a bonus, in percent of the normal damage.</summary>
     public static Dictionary<AbilityEnemyCategory, float> GetSpecialAttackRate(Card ownerCard)
     {
         var rates = new Dictionary<AbilityEnemyCategory, float>();

@@ -1,7 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Values that depend only on a card's master record. The evolution stages of a card have consecutive ids, whose last two digits count
+/// Values that are derived from a card's master record. The evolution stages of a card have consecutive ids, whose last two digits count
 /// from 01.
 /// </summary>
 public static partial class CardTypeExtension

@@ -31,7 +31,7 @@ public class RoleData(bool canDealDamage, bool needGrid, bool isBuffTarget)
     /// <summary>Whether ground units with this role find their targets through the field's shared path finders.</summary>
     public bool NeedGrid => needGrid;
 
-    /// <summary>Whether other units can strengthen units with this role.</summary>
+    /// <summary>Whether other units can support units with this role.</summary>
     public bool IsBuffTarget => isBuffTarget;
 
     public static RoleData Get(CardRole role) => roles.GetValueOrDefault(role, none);

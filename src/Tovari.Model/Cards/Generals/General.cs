@@ -125,7 +125,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
 
     public Dictionary<int, int> EquipmentAbilityIds { get; } = [];
 
-    /// <summary>The abilities on the ability screen: all unlocked ones, and the unlockable ones that aren't upgrades.</summary>
+    /// <summary>All unlocked abilities, and the unlockable ones that aren't upgrades.</summary>
     public List<GeneralAbilityType> VisibleAbilityTypes => [.. Master<GeneralAbilityType>.GetList()
         .Where(type => IsUnlockedAbility(type.Id) || !type.HasParent && IsUnlockableAbility(type)).OrderBy(static type => type.SortOrder)];
 
@@ -212,7 +212,7 @@ public class General : IFlatSerializable<GeneralData>, IBaseFlatSerializable
         RefreshCache();
     }
 
-    /// <summary>Unlocks all initial abilities. One of them can be an upgrade of another, so the search is repeated after each.</summary>
+    /// <summary>Unlocks the released initial abilities. One of them can be an upgrade of another, so the search is repeated after each.</summary>
     private void CheckInitialAbilities()
     {
         while (Master<GeneralAbilityType>.GetList().Find(

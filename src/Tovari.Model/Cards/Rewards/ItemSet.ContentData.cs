@@ -11,7 +11,7 @@ public partial class ItemSet
 
         int ProductId { get; }
 
-        /// <summary>Whether this version of the game has the content's master data. The data can be missing if the server is newer.</summary>
+        /// <summary>Whether this version of the game supports the content. Its master data can be missing if the server is newer.</summary>
         bool IsSupported => true;
 
         bool CanAddAll(Player player, int totalAmount);

@@ -20,7 +20,7 @@ public partial class ItemSet
 
     public List<Content> Stamps => Contents.FindAll(static c => c.Data is StampData);
 
-    /// <summary>Whether this version of the game has the master data of all contents.</summary>
+    /// <summary>Whether this version of the game supports all contents.</summary>
     public bool IsSupported => Contents.TrueForAll(static content => content.Data.IsSupported);
 
     public static ItemSet CreateEmpty() => new();
@@ -228,7 +228,7 @@ public partial class ItemSet
 
         public Amount Amount { get; private set; } = amount;
 
-        /// <summary>Returns null if this version of the game doesn't have the content's master data.</summary>
+        /// <summary>Returns null if this version of the game doesn't support the content.</summary>
         public ICardBoxElement? CreateBoxElem() => Data.IsSupported ? Data.CreateBoxElem(Amount.CurrentAmount) : null;
     }
 

@@ -52,7 +52,7 @@ public partial class TrapSpringMaster
 
 public partial class TrapBallMaster
 {
-    /// <summary>Returns the damage to a unit. Heavy troops take only a quarter.</summary>
+    /// <summary>Returns the damage to a unit. Some branches take only a quarter.</summary>
     public static int GetDamageAgainst(CardBranch branch, int damage) =>
         branch is CardBranch.Ram or CardBranch.Catapult or CardBranch.HeavySoldier or CardBranch.WarElephant ? damage >> 2 : damage;
 }

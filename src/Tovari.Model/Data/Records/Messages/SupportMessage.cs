@@ -25,7 +25,7 @@ public class SupportMessage : DirectMessage
 
     public override string? Message => message;
 
-    /// <summary>Whether the player can collect a gift. Gifts that only exist in a newer version of the game must wait for the update.</summary>
+    /// <summary>Whether the player can collect a gift. Gifts that this version of the game doesn't support must wait for an update.</summary>
     public bool CanCollectGift => HasItemSet() && !ItemSet!.IsEmpty() && ItemSet.IsSupported;
 
     public bool HasItemSet() => ItemSet != null && !ItemSet.IsVoid();
