@@ -31,7 +31,7 @@ public class RaidBossEventMapType
     /// <summary>Relative probability of this type when a player plans a map without an item; 0 if the type requires an item.</summary>
     public sbyte AppearanceRate { get; set; }
 
-    /// <summary>Points for each member after a victory, without bonuses, depending on the map's level.</summary>
+    /// <summary>Points for a victory, without bonuses, depending on the map's level.</summary>
     public LinearModel BasePoint { get; set; } = new();
 
     /// <summary>Name of the template that shows the map with its forts.</summary>

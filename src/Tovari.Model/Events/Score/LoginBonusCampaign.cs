@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Tovari;
 
-/// <summary>A campaign that rewards the player for each day on which he logs in. The server decides which prizes he has earned.</summary>
+/// <summary>A campaign that rewards the player for logging in. The server decides which prizes he has earned.</summary>
 [WireType]
 public class LoginBonusCampaign
 {
@@ -17,7 +17,7 @@ public class LoginBonusCampaign
     /// <summary>The first moment after the campaign.</summary>
     public DateTime EndTimestamp { get; set; }
 
-    /// <summary>Number of days with prizes. After them, the prizes start again, or the campaign ends if it is special.</summary>
+    /// <summary>Number of days after which the prizes start again, or the campaign ends if it is special.</summary>
     public int DayCount { get; set; }
 
     public bool IsSpecial { get; set; }
@@ -36,7 +36,7 @@ public class LoginBonusCampaign
         int id, string title, string body, DateTime startTimestamp, DateTime endTimestamp, int prizeDayCount, int priority, LoginBonusUIType loginBonusUIType)
         => Create(id, title, body, startTimestamp, endTimestamp.Date + startTimestamp.TimeOfDay, prizeDayCount, false, priority, loginBonusUIType);
 
-    /// <summary>Creates a campaign that gives each prize once and then ends.</summary>
+    /// <summary>Creates a campaign whose prizes don't repeat.</summary>
     public static LoginBonusCampaign CreateSpecial(
         int id, string title, string body, DateTime startTimestamp, int totalDayCount, int priority, LoginBonusUIType loginBonusUIType)
         => Create(id, title, body, startTimestamp, startTimestamp.AddDays(totalDayCount), totalDayCount, true, priority, loginBonusUIType);

@@ -10,7 +10,7 @@ public static partial class FileUtils
     /// <summary>Raised when <see cref="SaveLatestFile"/> has failed, with the names of all slots and the data.</summary>
     public static event Action<string[], byte[]> SaveFailedObservers = static (_, _) => { };
 
-    /// <summary>Saves into the slot after the newest one, so that the previous save is kept. Slots are files that are used in turn.</summary>
+    /// <summary>Saves into the slot after the newest one. Slots are files that are used in turn.</summary>
     public static void SaveLatestFile(string[] saveFilenames, byte[]? data)
     {
         if (data == null)

@@ -3,7 +3,7 @@ using System.Buffers.Binary;
 namespace Tovari;
 
 /// <summary>
-/// Reads and writes files in <see cref="DataFolder"/>, and reads text assets. Errors are logged and reported by the return value, not by exceptions.
+/// Reads and writes files in <see cref="DataFolder"/>, and reads text assets. Errors are usually logged, not thrown.
 /// </summary>
 /// <remarks>
 /// A file contains the length of its data and the data. A second file contains the checksum. Data can also be saved in several files in turn (slots).

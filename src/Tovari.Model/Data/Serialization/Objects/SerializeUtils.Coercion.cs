@@ -54,7 +54,7 @@ public static partial class SerializeUtils
 
     public static T? GetObject<T>(JToken token) => token.ToObject<T>(JsonSerializer.Create(deserializeSettings));
 
-    /// <summary>Returns whether an integer, which is deserialized as long if its type is unknown, can be converted to this type.</summary>
+    /// <summary>Integers are deserialized as long if their type is unknown.</summary>
     private static bool CanConvertFromLong(Type type) => Type.GetTypeCode(type)
         is TypeCode.Int16 or TypeCode.UInt16 or TypeCode.Int32 or TypeCode.UInt32 or TypeCode.UInt64;
 }

@@ -25,7 +25,7 @@ public static partial class SerializeUtils
     public static JsonSerializerSettings GetSerializeSettings() => serializeSettings;
 
     /// <summary>
-    /// Returns the public fields and properties of a type. The serialized members are different: all fields, including private ones.
+    /// Returns the public fields and properties of a type. The serialized members are different: fields, including private ones.
     /// </summary>
     public static List<MemberInfo> GetFieldsAndProperties(Type type) => [.. type.GetFields(), .. type.GetProperties()];
 

@@ -3,7 +3,7 @@ using System.Runtime.Serialization;
 namespace Tovari;
 
 /// <summary>
-/// Reads and writes messages on a stream. A message consists of its length and the compressed form of an object or of plain bytes.
+/// Reads and writes messages on a stream. A message consists of its length and an object or plain bytes, usually compressed.
 /// Supports one reader and one writer at a time.
 /// </summary>
 public sealed class ObjectStream(Stream stream, bool bufferedWrite) : IDisposable
