@@ -1,8 +1,7 @@
 namespace Tovari;
 
 /// <summary>
-/// Checks whether the player can see, use and pay for one way to draw from a gacha. <see cref="Now"/> is the time when the checker was created. Days
-/// begin at midnight in the player's time zone.
+/// Checks whether the player can see, use and pay for one way to draw from a gacha. <see cref="Now"/> is the time when the checker was created.
 /// </summary>
 public class GachaPlayableChecker(GachaBaseSetting baseSetting, GachaPriceSetting priceSetting)
 {

@@ -4,8 +4,8 @@ using Newtonsoft.Json;
 namespace Tovari;
 
 /// <summary>
-/// A signed number with 8 fraction bits. Overflows wrap around in 32 bits, except in the <c>Safe</c> operations. <see cref="Create"/> scales an
-/// integer; the explicit conversions from integers use it as the raw value.
+/// A signed number with 8 fraction bits. Overflows usually wrap around in 32 bits, but not in the <c>Safe</c> operations. <see cref="Create"/> scales
+/// an integer; the explicit conversions from integers use it as the raw value.
 /// </summary>
 [JsonConverter(typeof(FixedPointSerializer))]
 public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoint>
@@ -90,7 +90,7 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
 
     public override int GetHashCode() => v;
 
-    /// <summary>The result is wrong if the raw values differ by 2^31 or more.</summary>
+    /// <summary>The result can be wrong if the raw values differ by 2^31 or more.</summary>
     public int CompareTo(FixedPoint other) => v - other.v;
 
     public override string ToString() =>
@@ -255,6 +255,6 @@ public readonly struct FixedPoint : IEquatable<FixedPoint>, IComparable<FixedPoi
     public static bool operator <=(FixedPoint a, int b) => a.v <= b << FP;
     public static bool operator >=(FixedPoint a, int b) => a.v >= b << FP;
 
-    // int.MinValue / -1 would throw an exception, but has to wrap like all other operations here.
+    // int.MinValue / -1 would throw an exception, but has to wrap like the other operators.
     private static int DivideWithOverflow(int a, int b) => b == -1 ? -a : a / b;
 }

@@ -40,7 +40,7 @@ public class ScoreEventStageResult : IFlatSerializable<ScoreEventStageResultData
     /// <summary>The score that the bonus buildings added.</summary>
     public long BonusBattleScore { get; private set; }
 
-    /// <summary>−1 if no server has stored a replay.</summary>
+    /// <summary>−1 if no server has assigned an id.</summary>
     public long ReplayId { get; private set; } = -1;
 
     public bool IsClear => Star > 0;

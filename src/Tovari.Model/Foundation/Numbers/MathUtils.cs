@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Integer arithmetic with the same result on every device. Overflows wrap around unless a method says otherwise.</summary>
+/// <summary>Mostly integer arithmetic, with the same result on every device. Overflows usually wrap around.</summary>
 public static partial class MathUtils
 {
     /// <summary>Adds two numbers. Returns the largest or smallest value instead of overflowing.</summary>

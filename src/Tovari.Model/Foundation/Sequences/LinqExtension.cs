@@ -183,7 +183,7 @@ public static partial class LinqExtension
 
     public static EnumeratorCarrier<T, U> GetEnumerable<T, U>(this T e) where T : IEnumerator<U> => new(e);
 
-    /// <summary>Returns at most <paramref name="count"/> further elements, without advancing the enumerator past the last of them.</summary>
+    /// <summary>Advances the enumerator at most <paramref name="count"/> times, and returns the elements.</summary>
     internal static IEnumerable<T> Take<T>(IEnumerator<T> enumerator, int count)
     {
         while (--count >= 0 && enumerator.MoveNext())

@@ -118,7 +118,7 @@ public static partial class StringExtension
         return Math.Max(index, -1);
     }
 
-    /// <summary>Removes BBCode tags from the text, also those that only form when others are removed.</summary>
+    /// <summary>Removes most BBCode tags from the text, also those that only form when others are removed.</summary>
     public static string RemoveBBCode(this string self)
     {
         string before;

@@ -1,9 +1,6 @@
 namespace Tovari;
 
-/// <summary>
-/// The source of the current time: <see cref="UtcNow"/> for timestamps and timers, <see cref="CommandTime"/> for the rules of the game,
-/// <see cref="GetCurrentServerTime"/> for comparisons with dates from the server.
-/// </summary>
+/// <summary>The source of the current time.</summary>
 public static class TimeService
 {
     internal const string LOG_FORMAT = "yyyy/MM/dd HH:mm:ss.fff";

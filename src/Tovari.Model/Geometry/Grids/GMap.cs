@@ -13,7 +13,7 @@ public class GMap<T>
     /// <inheritdoc cref="NeighborDelta.AllClockwise"/>
     public static NeighborDelta[] NeighborDeltas => NeighborDelta.AllClockwise;
 
-    /// <summary>Called after a cell was written, even if its value is the same as before.</summary>
+    /// <summary>Called after <see cref="Put"/>, even if the cell's value is the same as before.</summary>
     public delegate void MapChangeListener(int position, T oldType, T newType);
 
     private readonly int width;
