@@ -128,14 +128,14 @@ public struct VectorFixedPoint2 : IEquatable<VectorFixedPoint2>
     }
 
     /// <summary>
-    /// Returns true if <paramref name="q"/> is certainly not longer than <paramref name="p"/>. Both must be results of
+    /// Returns true only if <paramref name="q"/> isn't longer than <paramref name="p"/>. Both must be results of
     /// <see cref="GetOrderVector"/>.
     /// </summary>
     public static bool IsOrderedVectorCloser(VectorFixedPoint2 q, VectorFixedPoint2 p) => p.x >= q.x + q.y;
 
     /// <summary>
     /// Compares two results of <see cref="GetOrderVector"/>. Returns −1 if q is certainly not shorter than p, 1 if p is certainly not shorter than q,
-    /// and 0 if only the exact lengths could decide.
+    /// and 0 if this quick check can't decide.
     /// </summary>
     public static int LooseOrderVectorDistanceComparison(VectorFixedPoint2 q, VectorFixedPoint2 p)
     {

@@ -28,7 +28,7 @@ public class GetRaidBossEventMapCommand(long mapId) : ServiceFunctionCommand<Get
     }
 }
 
-/// <summary>Queries whether the player's level in the event has changed since the last query.</summary>
+/// <summary>Queries whether a finished map has changed the player's level in the event since the last query.</summary>
 [WireType]
 public class ValidateCurrentEventMapCommand : ServiceFunctionCommand<bool, IRaidBossEventService>
 {

@@ -8,7 +8,7 @@ public class MoveSceneKPI
     public string? BeforeView;
     public string? AfterView;
 
-    /// <summary>The operation; for a change between views, the player's last operation before the change.</summary>
+    /// <summary>The operation; for a change between views, the player's last operation since the previous change.</summary>
     public string? Operation;
 
     /// <summary>Details about the new view, such as the banner that opened it; may be empty.</summary>

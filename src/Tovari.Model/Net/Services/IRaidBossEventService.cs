@@ -20,7 +20,7 @@ public interface IRaidBossEventService : Service
 
     RaidBossEventRankingData GetFriendRankingData(int eventId, RaidBossEventRankingType type);
 
-    /// <summary>Returns whether the player's level in the event has changed since the last call.</summary>
+    /// <summary>Returns whether a finished map has changed the player's level in the event since the last call.</summary>
     bool ValidateCurrentEventMap();
 
     SucceededRaidBossEventMapCommand.Result OnSucceededEventMap(long eventMapId);

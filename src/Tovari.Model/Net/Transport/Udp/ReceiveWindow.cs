@@ -131,8 +131,8 @@ internal sealed class ReceiveWindow(PacketKeys keys)
     }
 
     /// <summary>
-    /// Returns whether a packet beyond the window belongs to a message that is longer than the window. The peer sends such a message as a
-    /// whole. Any other packet there is an old one.
+    /// Returns whether a packet beyond the window is known to belong to a message that is longer than the window. The peer sends such a message as a
+    /// whole.
     /// </summary>
     private bool BelongsToLongMessage(ReliableUDPClient.HeaderData header, int offset)
     {
