@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>The source of the current time.</summary>
+/// <summary>The source of the current time. The rules of the game mostly use <see cref="CommandTime"/>.</summary>
 public static class TimeService
 {
     internal const string LOG_FORMAT = "yyyy/MM/dd HH:mm:ss.fff";
