@@ -20,10 +20,10 @@ public partial class Player
 
     public int Trophy => Resources.GetResourceAmountByType(ResourceType.Trophy);
 
-    /// <summary>The furthest stage of the main story that the player has played or that was marked as new.</summary>
+    /// <summary>The furthest stage of the main story that is no longer announced.</summary>
     public int LastOpenedSingleStageId { get; private set; }
 
-    /// <summary>The next stage of the main story, if the player hasn't tried it yet; otherwise −1. It may still be locked.</summary>
+    /// <summary>The stage of the main story that is marked as new; −1 for none. It may still be locked.</summary>
     public int NotPlaySingleStageId { get; set; } = -1;
 
     /// <summary>The side stages that are no longer new to the player, because he has attacked them or seen the news about them.</summary>

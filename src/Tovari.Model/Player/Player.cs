@@ -3,7 +3,7 @@ using Velmora;
 namespace Tovari;
 
 /// <summary>
-/// The state of one player. The user's own player has all data, and is changed by player commands. Other players only have their public
+/// The state of one player. The user's own player has private data, too, and is changed by player commands. Other players only have their public
 /// data.
 /// </summary>
 public partial class Player : IFlatSerializable<PlayerData>, IBaseFlatSerializable

@@ -91,7 +91,7 @@ public class Timer
     /// <inheritdoc cref="Player.ResetFutureStartTimes"/>
     public void ResetFutureStartTimes(DateTime now) => lastAddedDate = TimeService.Min(lastAddedDate, now);
 
-    /// <summary>Discards the time that has passed since the last complete unit.</summary>
+    /// <summary>Discards the time for which no units have been counted yet.</summary>
     public void Clear() => lastAddedDate = TimeService.CommandTime;
 
     public Timer Clone() => (Timer)MemberwiseClone();

@@ -208,7 +208,7 @@ public class UserResources : IFlatSerializable<UserResourcesData>, IBaseFlatSeri
 
     public override string ToString() => $"UserResources[{string.Concat(resourceDictionary.Values.Select(static resource => resource + ","))}]";
 
-    /// <summary>Distributes an amount in passes, in each of which all resources get the same. Returns the rest.</summary>
+    /// <summary>Distributes an amount over the resources, about evenly if there is room. Returns the rest.</summary>
     /// <param name="isAddMax">Whether to raise the maximum of resources that are full.</param>
     private static int DivideResourceInternal(int amount, ReadOnlySpan<BaseResource> resources, bool isAddMax)
     {

@@ -21,7 +21,7 @@ public class UpdateSingleBattleResultCommand : PlayerCommand
     }
 }
 
-/// <summary>Gets the remaining resources of all stages and the rewards that the player has already got, by stage id.</summary>
+/// <summary>Gets the remaining resources of the stages and the rewards that the player has already got, by stage id.</summary>
 [WireType]
 public class GetAllCampaignResourcesCommand : ServiceFunctionCommand<Dictionary<int, CampaignReward>, CampaignService>
 {

@@ -57,7 +57,7 @@ public sealed partial class ReliableUDPClient
         }
     }
 
-    /// <summary>Starts to listen, unless it is listening already.</summary>
+    /// <summary>Starts to listen, unless it has done so before.</summary>
     public void Start()
     {
         if (listener == null)

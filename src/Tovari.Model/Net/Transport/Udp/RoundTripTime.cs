@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// An estimate of how long the peer takes to answer, in milliseconds. A single measurement changes it by a quarter at most, because some measurements
-/// are too long: if an answer gets lost, they include the wait for its repetition.
+/// An estimate of how long the peer takes to answer, in milliseconds. A single measurement changes it by about a quarter at most, because some
+/// measurements are too long: if an answer gets lost, they include the wait for its repetition.
 /// </summary>
 internal struct RoundTripTime(int initialValue)
 {

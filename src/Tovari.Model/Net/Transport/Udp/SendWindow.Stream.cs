@@ -23,10 +23,10 @@ internal sealed partial class SendWindow
     /// </summary>
     private readonly DuplicatePacketFilter sentPackets = new();
 
-    /// <summary>A counter that makes <see cref="SelectLength"/> try different lengths each time.</summary>
+    /// <summary>The counter from which <see cref="SelectLength"/> calculates the lengths to try.</summary>
     private byte nextShortening;
 
-    /// <summary>Adds as many bytes as there is room for, split into messages of any length.</summary>
+    /// <summary>Adds the bytes as messages of any length, until one doesn't fit.</summary>
     /// <returns>The number of bytes that were added.</returns>
     public int AddStreamData(ReadOnlySpan<byte> bytes)
     {
@@ -43,7 +43,7 @@ internal sealed partial class SendWindow
 
     /// <summary>
     /// Returns the length of the next message. The peer ignores a packet as a late copy if it has seen the same one in the same slot, so
-    /// repetitive data is split differently each time.
+    /// repetitive data may be split differently.
     /// </summary>
     private int SelectLength(ReadOnlySpan<byte> bytes)
     {

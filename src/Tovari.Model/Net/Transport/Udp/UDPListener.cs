@@ -20,7 +20,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
     /// <summary>The last byte of a reply.</summary>
     public const byte REPLY_TAG = 0xA7;
 
-    /// <summary>Sent to the client instead of a port if its login is refused.</summary>
+    /// <summary>Sent to the client instead of a port if a valid login is refused.</summary>
     public const ushort REFUSED_PORT = 0xFFFF;
 
     // Arbitrary, but the server and its clients must use the same value.
@@ -150,7 +150,7 @@ public sealed class UDPListener(Func<long, uint, ReliableUDPClient?> onConnected
         }
     }
 
-    /// <summary>Called when the socket was closed or has failed. Opens it again, unless <see cref="Dispose"/> has closed it.</summary>
+    /// <summary>Called when the listener has closed. Opens the socket again, unless <see cref="Dispose"/> has closed it.</summary>
     private void Reopen()
     {
         if (isDisposed)
