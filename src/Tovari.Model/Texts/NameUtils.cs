@@ -1,8 +1,8 @@
 namespace Tovari;
 
 /// <summary>
-/// Returns the names that players see. For a value without a name, returns its identifier and logs a warning, so that a missing
-/// name doesn't break a screen.
+/// Returns the names that players see. For a value without a name, usually returns its identifier and logs a warning, so that a missing name doesn't
+/// break a screen.
 /// </summary>
 public static partial class NameUtils
 {
@@ -52,7 +52,7 @@ public static partial class NameUtils
         _ => usage.ToString(),
     };
 
-    /// <summary>Returns the rank with the same title and step; <see cref="RankType.None"/> for values that aren't a class.</summary>
+    /// <summary>Returns the rank with the same title and step.</summary>
     internal static RankType ToRank(LeagueClass value) => value switch
     {
         LeagueClass.Bronze3 => RankType.Baron3,

@@ -32,7 +32,7 @@ public abstract class Tween : Component
 
     /// <summary>
     /// Raised when the tween has reached its end and is disabled. Not raised if Begin is called without duration and delay. Handlers stay when the
-    /// tween is started again. To be notified of one run only, call <see cref="ClearFinishedHandlers"/> first, or unsubscribe in the handler.
+    /// tween is started again, unless they unsubscribe or <see cref="ClearFinishedHandlers"/> is called.
     /// </summary>
     public event Action? Finished;
 
