@@ -1,8 +1,8 @@
 namespace Tovari.Engine;
 
 /// <summary>
-/// Loads assets from the open packs by type and path. Paths ignore case and need no extension. Each load counts as one use; until all uses are
-/// released, every load returns the same object.
+/// Loads assets from the open packs by type and path. Filenames ignore case and usually need no extension. Each load counts as one use; until all
+/// uses are released, every load returns the same object.
 /// </summary>
 public sealed partial class AssetStore : WorldModule
 {

@@ -27,9 +27,7 @@ internal sealed class TextureUploadQueue
     /// <summary>Queues a texture. It is sent once it is decoded and all textures before it are sent.</summary>
     public void Enqueue(Texture texture) => pendingUploads.Enqueue(Task.FromResult(texture));
 
-    /// <summary>
-    /// Returns the picture if <see cref="Preload"/> was called for it, otherwise null. Waits if its file is still being read.
-    /// </summary>
+    /// <summary>Returns the preloaded picture, or null if there is none. Waits if its file is still being read.</summary>
     public Texture? TakePreloadedTexture((Type Type, AssetPack Pack, string Name) key)
         => preloadTasks.Remove(key, out var task) ? task.GetAwaiter().GetResult() : null;
 

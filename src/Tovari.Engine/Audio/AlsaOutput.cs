@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Tovari.Engine;
 
-/// <summary>ALSA's default device. Used on Linux if <see cref="PulseAudioOutput"/> finds no sound server.</summary>
+/// <summary>ALSA's default device. Used on Linux machines without a sound server.</summary>
 internal sealed unsafe partial class AlsaOutput : ISoundOutput
 {
     private const string LibraryName = "libasound.so.2";
@@ -23,7 +23,7 @@ internal sealed unsafe partial class AlsaOutput : ISoundOutput
 
     private AlsaOutput(nint pcmHandle) => this.pcmHandle = pcmHandle;
 
-    /// <summary>Returns null if there is no device or another program uses it exclusively.</summary>
+    /// <summary>Returns null if no device is available.</summary>
     public static AlsaOutput? Open()
     {
         if (!NativeLibrary.TryLoad(LibraryName, out var library))

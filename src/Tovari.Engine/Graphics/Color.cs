@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tovari.Engine;
 
-/// <summary>Red, green, blue and alpha, 0 to 1 each.</summary>
+/// <summary>Red, green, blue and alpha, usually 0 to 1 each.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);

@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// Everything that one camera draws in one frame, sorted and grouped into batches. Corners are first collected in the order in which they are added,
-/// and then copied in drawing order. Both steps skip corners that are unchanged since the last frame.
+/// and then copied in drawing order. Both steps usually skip corners that are unchanged since the last frame.
 /// </summary>
 public sealed class DrawList
 {

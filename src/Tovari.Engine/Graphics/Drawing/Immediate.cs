@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Draws triangles directly over the picture of a camera, in a handler of <see cref="Camera.Drawn"/>. For shapes that are too numerous to be separate
-/// objects. Positions are in world space.
+/// Draws triangles directly over the picture of a camera, in a handler of <see cref="Camera.Drawn"/>. Suits shapes that are too numerous to be
+/// separate objects. Positions are in world space.
 /// </summary>
 public static class Immediate
 {
