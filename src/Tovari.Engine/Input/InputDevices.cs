@@ -125,7 +125,7 @@ public sealed class InputDevices : WorldModule
         set => (field, ActiveCompositionRange) = (value, (0, value.Length));
     } = "";
 
-    /// <summary>The part of <see cref="Composition"/> to highlight: the clause to convert, or the text before the caret.</summary>
+    /// <summary>The part of <see cref="Composition"/> to highlight, for example the clause to convert.</summary>
     internal (int Start, int End) ActiveCompositionRange { get; private set; }
 
     /// <summary>Enters the composition as it is, because the input method won't commit it any more.</summary>

@@ -19,7 +19,7 @@ internal sealed class MousePinch
     /// <summary>Distance between the fingers when a zoom by the wheel starts, in pixels.</summary>
     private const float StartDistance = 200;
 
-    /// <summary>Smallest distance between the fingers, in pixels. A pinch is the ratio of two distances, so neither may be 0.</summary>
+    /// <summary>In pixels. A pinch is the ratio of two distances between the fingers, so neither may be 0.</summary>
     private const float MinDistance = 20;
 
     /// <summary>Frames without a change of the distance after which the fingers of the wheel lift.</summary>
@@ -94,7 +94,7 @@ internal sealed class MousePinch
         touches.Add(new Touch(1, second.Position, second.Phase, second.Delta));
     }
 
-    /// <summary>Starts, moves or lifts the simulated fingers of the wheel, which are to the left and right of the mouse pointer.</summary>
+    /// <summary>Starts, moves or lifts the simulated fingers of the wheel.</summary>
     private void UpdateWheelFingers(Vector2 mouse, bool isFree)
     {
         if (!isFree)

@@ -11,7 +11,7 @@ public static class DebugLog
 
     /// <summary>
     /// Raised for each entry in the log of this thread's world. The handlers run on the world's thread, at the end of the frame in which the entry
-    /// was written, or of the next one. Threads without a world write to the log of the newest world.
+    /// was written, or of the next one. Threads without a world write to the log of <see cref="World.CurrentOrNewest"/>.
     /// </summary>
     public static event Action<LogEntry>? Received
     {
@@ -34,7 +34,7 @@ public static class DebugLog
     /// <summary>Writes a warning of the engine, for example about a missing picture or an unknown parameter.</summary>
     public static void LogEngineWarning(string text) => Write(new LogEntry(LogKind.Warning, text, ""));
 
-    /// <summary>Raises <see cref="Received"/> for all entries since the last call.</summary>
+    /// <summary>Raises <see cref="Received"/> for the pending entries.</summary>
     internal static void DeliverPendingEntries() => CurrentQueue?.Deliver();
 
     private static void WriteIfEnabled(LogKind kind, string text)

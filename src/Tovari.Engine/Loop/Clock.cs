@@ -6,12 +6,12 @@ namespace Tovari.Engine;
 public sealed class Clock
 {
     /// <summary>
-    /// Longer frames count as this many seconds, so that the game doesn't jump ahead after a stall. Only <see cref="RealNow"/> and
-    /// <see cref="RealDelta"/> count them in full.
+    /// Longer frames count as this many seconds, except in <see cref="RealNow"/> and <see cref="RealDelta"/>, so that the game doesn't jump ahead
+    /// after a stall.
     /// </summary>
     private const float MaxFrameLength = 0.1f;
 
-    /// <summary>If a frame or the gap after it lasts longer, the game assumes that the machine was asleep, and notifies the components.</summary>
+    /// <summary>If a frame or the gap after it lasts longer, the game usually assumes that the machine slept, and notifies the components.</summary>
     internal static readonly TimeSpan SuspensionThreshold = TimeSpan.FromSeconds(5);
 
     /// <summary>Scaled time for which no fixed step has run yet, in seconds.</summary>
@@ -23,7 +23,7 @@ public sealed class Clock
     /// <summary>Length of this frame in seconds, 0.1 at most, multiplied by <see cref="Scale"/>.</summary>
     public float Delta { get; private set; }
 
-    /// <summary>Length of this frame in real time, in seconds, in full even after a stall.</summary>
+    /// <summary>Length of this frame in real time, in seconds.</summary>
     public float RealDelta { get; private set; }
 
     /// <summary>Length of this frame in real time, but 0.1 s at most. For movements that ignore the time scale.</summary>

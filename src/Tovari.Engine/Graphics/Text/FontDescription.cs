@@ -11,8 +11,8 @@ namespace Tovari.Engine;
 /// d font_icon_04 scale 0.9     // a picture that replaces "d"
 /// 7 digit_7 advance 22 offset 1 -2 tinted
 /// </code>
-/// Advance and offset are in pixels of the picture. By default the advance is the picture's width. Without a size every picture is as high as a
-/// letter. Tinted pictures take the colours of the text.
+/// Advance and offset are in pixels of the picture. By default the advance is the picture's width. Without size and scale, every picture is as high
+/// as a letter. Tinted pictures take the colours of the text.
 /// </summary>
 internal sealed class FontDescription(Func<string, Sprite?> findSprite)
 {
@@ -29,7 +29,7 @@ internal sealed class FontDescription(Func<string, Sprite?> findSprite)
         return description.CreateFont();
     }
 
-    /// <summary>Returns all mistakes of a font file. Doesn't need any installed fonts.</summary>
+    /// <summary>Returns the mistakes of a font file. Doesn't need any installed fonts.</summary>
     public static List<(int Line, string Text)> Check(string text, Func<string, Sprite?> findSprite) => new FontDescription(findSprite).ReadAndCollectMistakes(text);
 
     private List<(int Line, string Text)> ReadAndCollectMistakes(string text)

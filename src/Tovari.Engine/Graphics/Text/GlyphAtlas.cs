@@ -30,7 +30,7 @@ internal sealed class GlyphAtlas : WorldModule
     private SKCanvas canvas = null!;
     private double lastRemovalTime = double.NegativeInfinity;
 
-    /// <summary>Incremented when letters were removed. Earlier texture coordinates are then invalid.</summary>
+    /// <summary>Incremented when letters were removed. Earlier texture coordinates may then be invalid.</summary>
     public int Generation { get; private set; }
 
     public int PageCount => pages.Count;

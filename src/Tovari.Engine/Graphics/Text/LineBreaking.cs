@@ -2,7 +2,7 @@ using System.Buffers;
 
 namespace Tovari.Engine;
 
-/// <summary>The rules for line breaks in Japanese text. Latin words and numbers aren't broken.</summary>
+/// <summary>The rules for line breaks in Japanese text. Latin words and numbers usually aren't broken.</summary>
 internal static class LineBreaking
 {
     private static readonly SearchValues<char> NeverFirstInLine = SearchValues.Create(

@@ -18,7 +18,7 @@ public sealed partial class TextLayout
         return new Vector2(lines[row].X + GetLeftEdge(rows[row], letter) * shownFontSize, lines[row].Bottom);
     }
 
-    /// <summary>Returns the index in the text that is nearest to a point, to place the caret after a tap.</summary>
+    /// <summary>Returns the index in the text that is nearest to a point, to place the caret there.</summary>
     public int FindIndexAt(Vector2 point)
     {
         var row = FindNearestRowIndex(point.Y);

@@ -55,7 +55,7 @@ public sealed partial class TextLayout
             rows.RemoveRange(MaxLines, rows.Count - MaxLines);
     }
 
-    /// <summary>Breaks the text into rows. Returns whether any row was shortened to end at a pause.</summary>
+    /// <summary>Breaks the text into rows. Returns whether <see cref="FindPause"/> shortened any row.</summary>
     private bool BreakIntoRows(float fontSize, bool breaksAtPauses)
     {
         rows.Clear();
@@ -159,7 +159,7 @@ public sealed partial class TextLayout
         rows.Add(new TextLineRange(first, end, width, wraps));
     }
 
-    /// <summary>Removes lines and letters that don't fit completely: half a letter would look like a bug.</summary>
+    /// <summary>Removes excess lines and letters: half a letter would look like a bug.</summary>
     private void ClipRows()
     {
         while (Height > 0 && rows.Count > 1 && GetHeightOfLines(rows.Count) * shownFontSize > Height + Tolerance)

@@ -6,7 +6,7 @@ public enum TextOverflow
     /// <summary>The box is as large as the limits; letters become smaller until all of them fit.</summary>
     Shrink = 0,
 
-    /// <summary>The box is as large as the limits; letters that don't fit aren't drawn.</summary>
+    /// <summary>The box is as large as the limits; excess lines and letters aren't drawn.</summary>
     Clip = 1,
 
     /// <summary>The box takes the size of the text. Lines still wrap at the width limit.</summary>
