@@ -13,7 +13,7 @@ public sealed partial class World
     }
 
     /// <summary>
-    /// At the end of this frame, destroys all objects except those with <see cref="SceneObject.SurvivesReload"/>, resets the time scale to 1 and
+    /// At the end of this frame, destroys all root objects except those with <see cref="SceneObject.SurvivesReload"/>, resets the time scale to 1 and
     /// builds the scene again. Static fields keep their values.
     /// </summary>
     public void RequestReload() => reloadRequested = true;

@@ -66,7 +66,7 @@ public sealed partial class World : IDisposable
     /// </summary>
     public T State<T>() where T : class, new() => (T)states.GetOrAdd(typeof(T), static _ => new T());
 
-    /// <summary>Runs the action in a stage of every frame, after the actions that were added to this stage before.</summary>
+    /// <summary>Runs the action whenever the stage runs, after the actions that were added to this stage before.</summary>
     public void AddToStage(FrameStage stage, Action action) => stages[(int)stage].Add(action);
 
     public void Dispose()

@@ -43,8 +43,8 @@ public static class Storage
     public static long AvailableBytesOnCacheDrive => CacheFolder.Length == 0 ? 0 : new DriveInfo(CacheFolder).AvailableFreeSpace;
 
     /// <summary>
-    /// Locks a folder with a file that stays open. The system closes it when the process ends, even after a crash. Returns null if that fails, for
-    /// example because another process has locked the folder.
+    /// Locks a folder with a file that stays open. The system closes it when the process ends, even after a crash. Returns null on an
+    /// <see cref="IOException"/>, for example because another process has locked the folder.
     /// </summary>
     internal static FileStream? LockFolder(string folder)
     {

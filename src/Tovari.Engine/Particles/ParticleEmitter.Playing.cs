@@ -65,8 +65,7 @@ public sealed partial class ParticleEmitter
     public void Clear() => ForEachInBranch(static e => e.SetCount(0));
 
     /// <summary>
-    /// Simulates this many seconds immediately, even if the time scale is 0 or the emitter is paused. A restart first removes all particles
-    /// and starts a new pass.
+    /// Simulates this many seconds immediately, even if the time scale is 0. A restart first removes all particles and starts a new pass.
     /// </summary>
     public void Simulate(float seconds, bool withChildren = true, bool restart = true)
     {

@@ -1,8 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>
-/// A condition that a coroutine can wait for by yielding it. It doesn't store when the wait began, so several coroutines can share one instance.
-/// </summary>
+/// <summary>A condition that a coroutine can wait for by yielding it.</summary>
 public interface IWait
 {
     /// <summary>Called once per frame, for the first time in the frame after the yield.</summary>

@@ -88,7 +88,7 @@ internal class ValueBinder
             : BindText(type, element.Text, element.Place);
     }
 
-    /// <summary>Converts a text to a value of the type. Returns null if the text is wrong, after reporting the mistake.</summary>
+    /// <summary>Converts a text to a value of the type. Reports mistakes in the text.</summary>
     public TemplateValue? BindText(Type type, string text, SourcePlace place)
     {
         if (TemplateValue.List.GetItemType(type) is { } item)

@@ -36,7 +36,7 @@ internal sealed class MemberTable
         }
     }
 
-    /// <summary>The members whose values are copied when an object of the scene is copied.</summary>
+    /// <summary>The members that store values, for copying objects of the scene.</summary>
     public List<MemberInfo> CopiedMembers { get; } = [];
 
     /// <summary>
