@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Tovari.Engine;
 
 /// <summary>
-/// Finds the classes that templates, animators and settings files refer to by their simple names. A program registers its assemblies when it starts;
-/// the engine's own assembly is always registered.
+/// Finds the classes that templates, animators and settings files refer to by their simple names. Programs register their own assemblies; the
+/// engine's is always registered.
 /// </summary>
 public static class TemplateTypes
 {

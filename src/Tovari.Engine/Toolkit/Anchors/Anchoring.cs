@@ -27,7 +27,7 @@ public abstract class Anchoring : Component
     public abstract void Place();
 
     /// <summary>
-    /// Applies the anchors on the object and below it that would otherwise be applied later in this frame, so that the caller can measure the object
+    /// Applies anchors on the object and below it that would otherwise be applied later in this frame, so that the caller can measure the object
     /// now.
     /// </summary>
     internal static void PlaceDueAnchors(SceneObject top)

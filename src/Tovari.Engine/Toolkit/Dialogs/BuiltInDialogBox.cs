@@ -40,7 +40,7 @@ internal sealed class BuiltInDialogBox : Component, IBackHandler
         for (var i = 0; i < buttons.Length; i++)
         {
             var isYes = i == 0;
-            // The first button, which confirms, is on the right.
+            // Of two buttons, the first one is on the right.
             var side = buttons.Length == 1 ? 0 : isYes ? 1 : -1;
             AddButton(buttons[i], isYes, place + new Vector3(side * (Width - Margin * 2 + 20) / 4, 0, 0));
         }

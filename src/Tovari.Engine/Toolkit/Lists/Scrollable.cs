@@ -16,7 +16,7 @@ public abstract partial class Scrollable : Component, IDragHandler, IWheelHandle
     private readonly HandlerList<Scrollable> stopped = new();
     private readonly HandlerList<Scrollable> touchEnded = new();
 
-    /// <summary>Raised whenever the visible area has moved, except while the list is being disabled.</summary>
+    /// <summary>Raised when the list has moved its visible area, except while it is being disabled.</summary>
     public event Action<Scrollable> Moved
     {
         add => moved.Add(value);
