@@ -52,7 +52,7 @@ internal static class DBusProbe
         }
     }
 
-    /// <summary>Sends a query that SDL also sends on Wayland, for the look of the mouse pointer. SDL would wait 25 seconds for the answer.</summary>
+    /// <summary>On Wayland, sends a query that SDL also sends, for the look of the mouse pointer. SDL would wait 25 seconds for the answer.</summary>
     private static Task QueryDesktopSettings(DBusConnection bus)
     {
         if (string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY")))

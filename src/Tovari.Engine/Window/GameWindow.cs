@@ -48,7 +48,7 @@ public sealed partial class GameWindow : IDisposable
     /// <summary>Requests a new size, in pixels. The system may need some frames for it, or refuse it.</summary>
     public void Resize(int width, int height) => window.Resize(width, height);
 
-    /// <summary>Runs frames until the player closes the window or the program asks to quit.</summary>
+    /// <summary>Runs frames until the window closes or the program asks to quit.</summary>
     public void Run()
     {
         while (Step())

@@ -5,7 +5,7 @@ namespace Tovari.Engine;
 /// <summary>An input method: another program that converts keys to text. It can take a while to respond.</summary>
 internal interface IInputMethod
 {
-    /// <summary>Called when the player enters a text field.</summary>
+    /// <summary>Called when the player enters a text field that uses the input method.</summary>
     void EnterField();
 
     /// <summary>

@@ -17,6 +17,6 @@ public interface IDragHandler
     /// <summary>Called whenever the finger moves, once it has moved too far for a click. Receives the movement since the last frame.</summary>
     void OnDrag(Vector2 pixels);
 
-    /// <summary>Called after every <see cref="OnGrab"/>, when the finger is lifted.</summary>
+    /// <summary>Called after every <see cref="OnGrab"/>, when the touch ends.</summary>
     void OnRelease();
 }

@@ -1,6 +1,6 @@
 namespace Tovari.Engine;
 
-/// <summary>Notified when a finger is put on the object, and when the same finger is lifted, wherever it is by then.</summary>
+/// <summary>Notified when a finger is put on the object, and when this touch ends, wherever the finger is by then.</summary>
 public interface IPressHandler
 {
     void OnPress(bool isDown);

@@ -183,7 +183,7 @@ public class Label : Widget
 
     /// <summary>
     /// Updates the scale at which letters are rasterized, but not while the label is being scaled, because they would be rasterized again in every
-    /// frame. In a window that is still opening, a new label immediately uses its final scale.
+    /// frame. In a window that is still opening, a new label usually uses its final scale immediately.
     /// </summary>
     private void UpdateScale(DrawList list)
     {

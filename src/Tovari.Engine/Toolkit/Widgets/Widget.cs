@@ -4,7 +4,7 @@ namespace Tovari.Engine;
 
 /// <summary>
 /// A rectangle of the UI, drawn as part of the nearest panel on or above its object. A plain widget is invisible and serves as a frame for others.
-/// Derived classes override <see cref="Fill"/> and call <see cref="Refresh"/> when their appearance changes, so that nothing is calculated in frames
+/// Derived classes that override <see cref="Fill"/> call <see cref="Refresh"/> when their appearance changes, so that nothing is calculated in frames
 /// without changes. Disabling a widget doesn't hide the widgets on child objects.
 /// </summary>
 public class Widget : Area, IDrawable, ITinted
@@ -21,14 +21,14 @@ public class Widget : Area, IDrawable, ITinted
 
     private Color color = Color.White;
 
-    /// <summary>In local units. Until it is set, the natural width.</summary>
+    /// <summary>In local units. By default, the natural width.</summary>
     public virtual float Width
     {
         get => Aspect > 0 && WidthFollowsHeight ? Height * Aspect : ownWidth ?? NaturalSize.X;
         set => Change(ref ownWidth, value);
     }
 
-    /// <summary>In local units. Until it is set, the natural height.</summary>
+    /// <summary>In local units. By default, the natural height.</summary>
     public virtual float Height
     {
         get => Aspect > 0 && !WidthFollowsHeight ? Width / Aspect : ownHeight ?? NaturalSize.Y;
