@@ -19,7 +19,7 @@ public interface ISoundRecipe
 [TemplateRecord]
 public sealed class SoundRecipe : ISoundRecipe
 {
-    /// <summary>The maximum length in seconds. Limits the size of the file if a number is mistyped.</summary>
+    /// <summary>The maximum length of a loop or tone, in seconds.</summary>
     private const float MaxLength = 60;
 
     private const int MaxVariants = 8;

@@ -134,7 +134,7 @@ internal sealed class Figure(SourceElement source, Dictionary<string, Paint> pai
         }
     }
 
-    /// <summary>Reads a mark, or two with "mirrorCopy": left and right. Position and size are angles, seen from the centre of the shape.</summary>
+    /// <summary>Reads a mark, or two with "mirrorCopy": left and right. Position and size are angles, seen from the origin of the shape.</summary>
     private IEnumerable<Mark> ReadMarks(SourceElement mark)
     {
         if (mark.Name != "Mark")

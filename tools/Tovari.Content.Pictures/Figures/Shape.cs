@@ -126,7 +126,7 @@ internal sealed class Shape(float maxRadius, float length, Distance distance)
     }
 }
 
-/// <summary>A spot painted on a shape, defined by directions from the centre of the shape.</summary>
+/// <summary>A spot painted on a shape, defined by directions from the origin of the shape.</summary>
 /// <param name="Toward">The direction of the centre of the spot.</param>
 /// <param name="Size">Half the width and height of the spot on a shape with radius 1.</param>
 internal readonly record struct Mark(Vector3 Toward, Vector2 Size, PaintTones Paint)

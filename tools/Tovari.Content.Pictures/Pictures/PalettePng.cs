@@ -9,8 +9,7 @@ using System.Text;
 namespace Tovari.Content;
 
 /// <summary>
-/// Writes PNG files with 256 colours, which are less than half as large as others. Unsuitable for pictures with many soft gradients, where the
-/// dithering would be visible.
+/// Writes small PNG files with 256 colours. Unsuitable for pictures with many soft gradients, where the dithering would be visible.
 /// </summary>
 internal static class PalettePng
 {

@@ -1,7 +1,7 @@
 namespace Tovari.Content;
 
 /// <summary>
-/// Writes a white mask for each picture of a card, general or unit that has no mask. White is enough, because these pictures already have an alpha
+/// Writes white masks for pictures of cards, generals and units that have none. White is enough, because these pictures already have an alpha
 /// channel.
 /// </summary>
 public sealed class MaskStep : IContentStep

@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Builds a separate texture from each SVG file outside an atlas.</summary>
+/// <summary>Builds a separate texture from each remaining SVG file.</summary>
 public sealed class SvgStep : IContentStep
 {
     public IEnumerable<ContentJob> CreateJobs(SourcePool pool) => pool.TakeFiles(".svg").Select(f => new ContentJob(f.PathWithoutExtension + ".png", f, () => Build(f)));

@@ -66,7 +66,7 @@ public sealed class ThumbnailStep : IContentStep
     }
 
     /// <param name="surroundingPictures">The pictures that the template places around the building.</param>
-    /// <param name="template">Contains the positions of the weapons; null if the building has no template.</param>
+    /// <param name="template">Contains the positions of the weapons.</param>
     private static ContentJob PlanJob(string kind, string level, Drawing building, List<Layer> surroundingPictures, Drawing? barrel, ContentFile? template)
     {
         var name = $"UI/Textures/BuildingImages/{kind}/Thumbnail/{kind}_{level}_Thumbnail.png";

@@ -1,6 +1,5 @@
 namespace Tovari.Content;
 
-/// <summary>All instruments. At a volume of 1 they are about equally loud.</summary>
 internal static class Instruments
 {
     private static readonly Dictionary<Timbre, IInstrument> all = new()

@@ -151,7 +151,7 @@ internal sealed class SustainedTone : IInstrument
         }
     }
 
-    /// <summary>Returns one period of a wave with all audible overtones, but at most 80. All waves are equally loud.</summary>
+    /// <summary>Returns one period of a wave with up to 80 overtones. All waves are equally loud.</summary>
     private float[] CreateWave(float pitch, float overtoneSlope)
     {
         var wave = new float[PointsPerWave + 1];
