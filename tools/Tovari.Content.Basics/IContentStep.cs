@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Builds one kind of source file. For another kind, write a class and add it to the steps of the content builder.</summary>
+/// <summary>Builds some kinds of source files. For another kind, write a class and add it to the steps of the content builder.</summary>
 public interface IContentStep
 {
     /// <summary>

@@ -7,7 +7,7 @@ namespace Tovari.Engine;
 /// <summary>The window of the operating system, in which OpenGL 3.3 draws.</summary>
 internal sealed unsafe class SystemWindow : IDisposable
 {
-    /// <summary>The largest share of the screen's usable width and height for a new window, if the desktop has panels such as a task bar.</summary>
+    /// <summary>The largest share of the screen's usable width and height for a new window, if there may be panels such as a task bar.</summary>
     private const float MaxUsableAreaFractionWithPanels = 0.9f;
 
     private readonly SDL_Window* window;
@@ -127,7 +127,7 @@ internal sealed unsafe class SystemWindow : IDisposable
         SDL_DestroyWindow(window);
     }
 
-    /// <summary>Returns the factor for the window's size: the scale of the desktop, or less if the window wouldn't fit on the screen.</summary>
+    /// <summary>Returns the factor for the window's size: usually the scale of the desktop, or less if it wouldn't fit on the screen.</summary>
     private static float GetSizeFactor(int width, int height)
     {
         var display = SDL_GetPrimaryDisplay();

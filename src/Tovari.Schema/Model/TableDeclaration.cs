@@ -5,6 +5,6 @@ internal sealed record TableDeclaration(
     List<FieldDeclaration> Fields)
     : Declaration(Namespace, Name, Documentation, Position, Attributes)
 {
-    /// <summary>The four characters that identify a buffer whose root is this table; null for tables that only occur inside others.</summary>
+    /// <summary>The four characters that identify a buffer whose root is this table; null for none.</summary>
     public string? Identifier => Attributes.TryGetValue("identifier", out var identifier) ? identifier : null;
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>Computes shadows, which fall to the lower right. Their length is limited, even for very high solids.</summary>
+/// <summary>Computes shadows, which fall to the lower right.</summary>
 internal static class Shadow
 {
     private const float LengthPerHeight = 0.45f;

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Tovari.Content;
 
-/// <summary>Collects the SVG shapes of one solid. Its outline surrounds the areas; overlays, lines and dots are drawn on top of them.</summary>
+/// <summary>Collects the SVG shapes of one solid. Its outline surrounds the areas; overlays, lines and dots aren't part of it.</summary>
 internal sealed class SolidSvgWriter(string id)
 {
     /// <summary>Width of the thin outline of each solid, in units of the drawing. The outline around the whole building is thicker.</summary>
@@ -40,7 +40,7 @@ internal sealed class SolidSvgWriter(string id)
         shapes.Append($"<polygon points=\"{points}\" fill=\"{fill}\"/>");
     }
 
-    /// <summary>Draws a polygon on top of the areas. It isn't part of the outline.</summary>
+    /// <summary>Draws a polygon that isn't part of the outline.</summary>
     public void AddOverlay(string fill, float opacity, params Vector2[] corners)
         => shapes.Append(CultureInfo.InvariantCulture, $"<polygon points=\"{ToPoints(corners)}\" fill=\"{fill}\" fill-opacity=\"{opacity:0.##}\"/>");
 

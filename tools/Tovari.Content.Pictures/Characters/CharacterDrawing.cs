@@ -14,7 +14,7 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
 
     private const int LastEvolutionStage = 4;
 
-    /// <summary>Distance from the centre of a head to the edge of its picture, with room for hair and hats.</summary>
+    /// <summary>Half the width of the picture of a head, with room for hair and hats.</summary>
     private const float HeadPictureRadius = 119;
 
     /// <summary>How far the centre of the head is below the centre of its picture.</summary>
@@ -22,7 +22,7 @@ internal sealed class CharacterDrawing(ContentFile file, PartsDrawing parts)
 
     private readonly SourceElement source = file.ReadXml();
 
-    /// <summary>Draws a preview: all stages, the face in all moods, and the face as small as in lists.</summary>
+    /// <summary>Draws a preview: all stages, the face in all moods, and a small face.</summary>
     public List<DrawnPicture> DrawPreview(float density)
     {
         var card = new PictureFormat((int)(Width * density), (int)(Height * density));

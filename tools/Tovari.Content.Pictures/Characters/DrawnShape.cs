@@ -10,7 +10,7 @@ internal sealed class DrawnShape : IDisposable
 
     public required SKPath Path { get; init; }
 
-    /// <summary>Empty for no fill. Two colours form a gradient from the upper to the lower edge.</summary>
+    /// <summary>Empty for no fill. Several colours form a gradient from the upper to the lower edge.</summary>
     public SKColor[] FillColors { get; init; } = [];
 
     public SKColor? LineColor { get; init; }
@@ -28,7 +28,7 @@ internal sealed class DrawnShape : IDisposable
     /// <summary>The thickness of the shape, which determines the width of its shades.</summary>
     public float Thickness { get; init; }
 
-    /// <summary>The group that the shape belongs to. All shapes of a group cast one common shadow.</summary>
+    /// <summary>The group that the shape belongs to. It determines the layer and the shadow.</summary>
     public required ShapeGroup Group { get; init; }
 
     /// <summary>The area that painting the shape can change, including its outline, light and shadow.</summary>

@@ -5,7 +5,7 @@ namespace Tovari.Content;
 
 /// <summary>
 /// A picture composed of parts and characters, such as the background of a story. Each child of the root element is painted as a separate figure,
-/// whose lines scale with it. By default, only characters have an outline; other elements need layer="body" for it.
+/// whose lines scale with it. By default, only characters have an outline; other elements get one with layer="body".
 /// </summary>
 internal sealed class Painting(ContentFile file, IEnumerable<ContentFile> shared)
 {

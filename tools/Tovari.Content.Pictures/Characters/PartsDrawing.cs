@@ -26,7 +26,7 @@ internal sealed class PartsDrawing(IEnumerable<SourceElement> parts)
     {
     }
 
-    /// <param name="level">The stage of evolution; for backgrounds, the rarity of the card. "from" and "to" limit elements to some levels.</param>
+    /// <param name="level">The stage of evolution; for backgrounds, it depends on the rarity. "from" and "to" limit elements to some levels.</param>
     /// <param name="mood">Elements with a different "mood" are omitted.</param>
     public DrawnFigure Read(SourceElement drawing, int level, string mood = Mood.Calm)
     {

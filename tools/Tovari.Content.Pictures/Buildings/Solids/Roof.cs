@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>A curved roof of tiles, thatch or cloth. By default it has the size of the solid below.</summary>
+/// <summary>A curved roof of tiles, thatch or cloth. By default it fits the top of the solid below.</summary>
 internal sealed class Roof(BuildingPart part, Vector3 foot, Vector3 size) : Solid(part, foot, size)
 {
     private const int CurveSteps = RoofShape.CurveSteps;

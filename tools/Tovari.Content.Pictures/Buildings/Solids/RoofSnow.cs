@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Content;
 
-/// <summary>Draws snow on slopes. The lower part of each slope stays free, so that players still see the colour of the roof.</summary>
+/// <summary>Draws snow on the upper part of slopes, so that players still see the colour of the roof.</summary>
 internal static class RoofSnow
 {
     public static Paint LitPaint { get; } = new(new Engine.Color(0.965f, 0.975f, 1));

@@ -40,7 +40,7 @@ internal sealed class RoofTrim(SolidSvgWriter pen, BuildingPart part, RoofShape 
     {
         if (!isThatch)
         {
-            // The ridge to the far corner isn't drawn here but earlier, because the near slopes can cover it.
+            // The ridge to the far corner isn't drawn here, because the near slopes can cover it.
             foreach (var (side, along) in new[] { (-1, 1), (1, -1), (-1, -1) })
                 DrawHip(side, along);
         }
