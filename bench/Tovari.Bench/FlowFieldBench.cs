@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Tovari.Bench;
 
 /// <summary>
-/// Measures the calculation of a full flow field on a base of 60 buildings and walls. Compared with a simple search that uses the priority
+/// Measures path finding on a base of 60 buildings and walls. Compared with a simple search that uses the priority
 /// queue of .NET.
 /// </summary>
 public class FlowFieldBench : IBench
@@ -43,7 +43,7 @@ public class FlowFieldBench : IBench
     }
 
     /// <summary>
-    /// Places 30 buildings of 4 × 4 blocked cells, and walls at random positions in the rows between them. The free cell at the corner of every fifth
+    /// Places 30 buildings of 4 × 4 blocked cells, and walls at random positions in the rows below them. The free cell at the corner of every fifth
     /// building is a goal.
     /// </summary>
     private void BuildBase()

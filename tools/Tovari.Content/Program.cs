@@ -4,7 +4,7 @@ using Tovari.Engine;
 
 namespace Tovari.Content;
 
-/// <summary>Builds packs from the content folder. Mistakes are printed in the format of compiler errors, and make the build fail.</summary>
+/// <summary>The content builder. Mistakes are printed in the format of compiler errors, and make the build fail.</summary>
 public static class Program
 {
     public static int Main(string[] args) => CommandLine.Run(() => Run(args));

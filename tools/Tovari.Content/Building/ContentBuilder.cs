@@ -36,7 +36,7 @@ public sealed class ContentBuilder(string contentFolder, string packFolder, stri
     private readonly JobCache cache = new(cacheFolder);
     private readonly ConcurrentBag<ContentMistake> mistakes = [];
 
-    /// <summary>Number of jobs that had to run, because the cache had no current result.</summary>
+    /// <summary>Number of successful jobs that had to run, because the cache had no current result.</summary>
     public int ExecutedJobCount { get; private set; }
 
     /// <summary>Builds the content and returns the mistakes, sorted by file. Packs are only written if there are no mistakes.</summary>

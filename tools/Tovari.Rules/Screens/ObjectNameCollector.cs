@@ -95,7 +95,7 @@ internal sealed class ObjectNameCollector
     private static string GetPropertyName(AssignmentExpressionSyntax assignment)
         => ((assignment.Left is MemberAccessExpressionSyntax access ? access.Name : assignment.Left) as IdentifierNameSyntax)?.Identifier.Text ?? "";
 
-    /// <summary>Returns all texts in the class that contain a slash, as possible paths of templates. Asterisks replace placeholders.</summary>
+    /// <summary>Returns the texts in the class that can be paths of templates. Asterisks replace placeholders.</summary>
     private IEnumerable<string> GetTemplatePaths(string owner)
         => code.FindClasses(owner).SelectMany(static it => it.DescendantNodes()).OfType<ExpressionSyntax>()
             .Where(static text => text is LiteralExpressionSyntax or InterpolatedStringExpressionSyntax or BinaryExpressionSyntax

@@ -4,7 +4,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Tovari.Rules;
 
-/// <summary>Finds the possible values of a text without running the code. An asterisk stands for parts that are only known at run time.</summary>
+/// <summary>Finds the possible values of a text without running the code. An asterisk stands for unknown parts.</summary>
 internal sealed class StringEvaluator(SourceIndex code)
 {
     private const int MaxCallDepth = 5;

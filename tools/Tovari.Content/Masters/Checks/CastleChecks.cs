@@ -28,9 +28,7 @@ internal static class CastleChecks
             CheckAllBuildingsAllowed(previous.GetMaxBuildingCounts(), registry);
     }
 
-    /// <summary>
-    /// Checks that the highest castle level allows every building that has no release date. Otherwise players could never place it.
-    /// </summary>
+    /// <summary>Checks that the highest castle level allows every building that players can build, unless it has a release date.</summary>
     private static void CheckAllBuildingsAllowed(Dictionary<int, int> maxBuildingCounts, MasterRegistry registry)
     {
         foreach (var (master, entry) in registry.All<MapElementMaster>().Where(m => m.Master is { Level: 0, ReleaseDateTime: 0 }))

@@ -35,7 +35,7 @@ internal static class ItemSourceChecks
             Check(items.Contains((ItemBox.CategoryType.CardAbilityMaterial, material.Id)), entry, "material");
     }
 
-    /// <summary>Returns the stages of all stories except score events.</summary>
+    /// <summary>Returns the stages of the main, side and limited stories.</summary>
     private static IEnumerable<IStoryStage> GetStages() =>
         Master<CampaignChapter>.GetList().Concat<IStoryChapter>(Master<SideStoryChapter>.GetList()).Concat(Master<LimitedStoryChapter>.GetList())
             .SelectMany(static chapter => chapter.Stages);

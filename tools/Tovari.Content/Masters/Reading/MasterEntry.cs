@@ -25,7 +25,7 @@ internal sealed class MasterEntry(SourcePlace place, ICollection<ContentMistake>
             mistakes.Add(new ContentMistake(cell.FieldPlace, "MST01", $"The field {field} occurs twice"));
     }
 
-    /// <summary>Sets a field that is computed from others. The file must not contain it.</summary>
+    /// <summary>Sets a computed field. The file must not contain it.</summary>
     public void SetComputed(string field, string text)
     {
         if (cells.TryGetValue(field, out var existingCell))

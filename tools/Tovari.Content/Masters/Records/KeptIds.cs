@@ -1,6 +1,6 @@
 namespace Tovari.Content;
 
-/// <summary>Checks that all ids that players can have in their saved data still exist.</summary>
+/// <summary>Checks that the listed ids still exist, because players can have them in their saved data.</summary>
 internal sealed class KeptIds() : MasterReader(nameof(KeptIds))
 {
     private static readonly Dictionary<string, Predicate<int>> ExistenceChecks = new()

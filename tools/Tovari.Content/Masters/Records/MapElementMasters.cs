@@ -34,7 +34,7 @@ internal class MapElementMasters(string name = nameof(MapElementMaster)) : Maste
         }
         var id = (int)type | entry.Read("Variant", 0) << 16 | entry.Require<int>("Level");
         entry.SetComputed("Id", $"{id}");
-        // All obstacles have the same type, and so have all statues. Their kind is only part of the id.
+        // All obstacles have the same type, and so have all statues.
         entry.SetComputed("BuildingType", $"{(int)type}");
         entry.SetComputed("SpecializationType", $"{BuildingKind.Find(type)!.Create().SpecializationType}");
         entry.Convert<DateTime>("ReleaseDateTime", date => $"{date.Ticks}");

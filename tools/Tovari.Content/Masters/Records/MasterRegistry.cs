@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Content;
 
 /// <summary>
-/// All masters, with the places in the files where they are defined. They are stored in <see cref="Master{T}"/>, as in the game, so that checks can
+/// All masters, with the places in the files where they are defined. Most are stored in <see cref="Master{T}"/>, as in the game, so that checks can
 /// call the game's own code.
 /// </summary>
 internal sealed class MasterRegistry(IReadOnlyList<ContentFile> files)
