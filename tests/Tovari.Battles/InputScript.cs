@@ -6,7 +6,7 @@ public static class InputScript
     /// <summary>Distance of the cards from the edge, in cells. No building blocks the cells there.</summary>
     private const int DISTANCE_FROM_EDGE = 3;
 
-    /// <summary>Largest distance between two cards, in cells, so that a small team isn't spread along the whole edge.</summary>
+    /// <summary>Largest distance between neighbouring cards, in cells, so that a small team isn't spread along the whole edge.</summary>
     private const int MAX_CARD_DISTANCE = 8;
 
     private const int FRAMES_BETWEEN_CARDS = 50;

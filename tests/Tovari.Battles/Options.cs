@@ -71,7 +71,7 @@ public class Options
 
     public bool ComparesCards { get; private set; }
 
-    /// <summary>The id of the only stage to check; 0 for all.</summary>
+    /// <summary>The id of the only stage to simulate; 0 for all.</summary>
     public int OnlyStageId { get; private set; }
 
     public string? PlanFile { get; private set; }

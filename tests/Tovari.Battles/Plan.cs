@@ -1,7 +1,7 @@
 namespace Tovari.Battles;
 
 /// <summary>
-/// A plan for the attack on a stage: the positions of the headquarters and the platoons, the time at which each platoon is placed, and the time
+/// A plan for the attack on a town: the positions of the headquarters and the platoons, the time at which each platoon is placed, and the time
 /// from which each skill may be used. <see cref="Options.Help"/> describes the file format.
 /// </summary>
 public class Plan

@@ -2,7 +2,7 @@ using Step = Tovari.Battles.Plan.Step;
 
 namespace Tovari.Battles;
 
-/// <summary>Searches for a plan that wins a stage: changes the best plan so far at random and keeps each improvement.</summary>
+/// <summary>Searches for a plan that wins a stage: changes the best plan so far at random and keeps improvements.</summary>
 public class PlanFinder(StoryStage stage, int seed)
 {
     private const int ROUND_COUNT = 40;
@@ -86,7 +86,7 @@ public class PlanFinder(StoryStage stage, int seed)
             .Select(plan => (plan, Points: Rate(plan, minPoints))).MaxBy(static entry => entry.Points);
 
     /// <summary>
-    /// Returns the average points of a plan: mostly for destruction and stars, and some for speed. In stages of events, the score counts instead.
+    /// Returns the average points of a plan: mostly for destruction and stars, and some for speed. In some events, the score counts instead.
     /// </summary>
     private double Rate(Plan plan, double minPoints)
     {

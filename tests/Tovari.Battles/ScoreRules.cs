@@ -14,7 +14,7 @@ public class ScoreRules
     /// <summary>Selects the bonus buildings of the stage, if the event has any.</summary>
     public Action<Field> PrepareField { get; }
 
-    /// <summary>Returns the rules of an event's stage; null for other stages.</summary>
+    /// <summary>Returns the rules of a stage in a score event or raid boss event; null for other stages.</summary>
     public static ScoreRules? GetForStage(int stageId) => AllStoryData.GetStageById(stageId) is var stage && stage.stageCategory == CampaignData.StageCategory.ScoreEvent
         ? CreateForScoreEvent(stage)
         : stage.stageCategory == CampaignData.StageCategory.RaidBossEvent

@@ -1,9 +1,9 @@
 namespace Tovari.Battles;
 
 /// <summary>
-/// Checks that every stage rewards planning. The stage's plan wins all stars. Without its skills, or from another side, it destroys clearly
-/// less. The lazy attack, which places all platoons at once next to each other and uses no skills, rarely wins more than one star, which
-/// is enough to open the next stage. The first two stages are easy, except for the last star of the second one. A chapter's last stage requires
+/// Checks that every stage rewards planning. Outside of events, the stage's plan wins all stars. Without its skills, or from another side, it
+/// destroys clearly less. The lazy attack, which places all platoons at once next to each other and uses no skills, rarely wins more than one star,
+/// which is enough to open the next stage. The first two stages are easy, except for the last star of the second one. A chapter's last stage requires
 /// a plan or evolved cards.
 /// </summary>
 public static class StageBalanceCheck

@@ -1,6 +1,6 @@
 namespace Tovari.Battles;
 
-/// <summary>Computes a checksum of a battle's state, to find the first frame in which two battles differ.</summary>
+/// <summary>Computes a checksum of a battle's state, to compare battles.</summary>
 public static class StateChecksum
 {
     // The constants of the 64-bit FNV-1a hash.
