@@ -75,7 +75,6 @@ public sealed class HookTests : IDisposable
     [Fact]
     public void An_exception_in_a_hook_does_not_stop_the_other_hooks()
     {
-        // A concurrent queue, because tests that run in parallel write to the same log.
         var entries = new ConcurrentQueue<LogEntry>();
         void Receive(LogEntry entry) => entries.Enqueue(entry);
         DebugLog.Received += Receive;

@@ -21,7 +21,7 @@ public sealed class TextPictureTests : IDisposable
         var layout = new TextLayout { Text = text };
         Assert.Equal(expected, string.Join(' ', GetLetterColors(layout)));
 
-        // The text's own colour applies only where the markup sets none.
+        // Letters keep the colours of the markup even if the text is black.
         layout.Color = new Color(0, 0, 0);
         Assert.Equal(expected.Replace("ffffff", "000000"), string.Join(' ', GetLetterColors(layout)));
 

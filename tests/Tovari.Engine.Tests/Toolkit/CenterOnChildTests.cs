@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tovari.Engine.Tests;
 
-/// <summary>A strip of pages, each 200 units wide, of which one is visible.</summary>
+/// <summary>A strip of pages, of which one is visible.</summary>
 public sealed class CenterOnChildTests : TouchScene
 {
     private readonly List<string> events = [];

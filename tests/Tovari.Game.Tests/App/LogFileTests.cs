@@ -23,7 +23,6 @@ public sealed class LogFileTests : IDisposable
     [Fact]
     public void Only_the_last_error_is_saved()
     {
-        // The component is disabled, so that it doesn't receive the errors of other tests.
         var handler = new SceneObject("Errors").AddComponent<ExceptionHandlerComponent>();
         handler.Enabled = false;
         handler.HandleLog("first", "at a", LogKind.Exception);

@@ -2,7 +2,7 @@ using Velmora;
 
 namespace Tovari;
 
-/// <summary>Tests cards that are sold or used up for other cards, with the master data of the game.</summary>
+/// <summary>Tests a player's cards and items, with the master data of the game.</summary>
 [Collection("Clock")]
 public sealed class CardUseTests : IDisposable
 {

@@ -1,6 +1,6 @@
 namespace Tovari;
 
-/// <summary>Compares the damage that the pages of cards and weapons show with the real damage, on an empty field.</summary>
+/// <summary>Compares what the pages of cards and weapons show about their damage with real attacks.</summary>
 [Collection("Clock")]
 public sealed class DisplayedDamageTests : IDisposable
 {

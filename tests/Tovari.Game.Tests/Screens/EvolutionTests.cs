@@ -263,7 +263,7 @@ public sealed class EvolutionTests : SessionTest, IDisposable
         Step(0.5f);
     }
 
-    /// <summary>Taps the animation of the result. The first tap skips to its end, the second one closes it.</summary>
+    /// <summary>Taps the result. This skips its animation or, after the end of the animation, closes it.</summary>
     private static void TapResult() => Click<EvolutionResultUIView>("FullScreen");
 
     [Theory]

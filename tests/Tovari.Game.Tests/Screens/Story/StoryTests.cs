@@ -181,7 +181,7 @@ public sealed class StoryTests : SessionTest
         Assert.Equal(1, closed);
     }
 
-    /// <summary>The sounds of the title screen are still fading out when the voice begins.</summary>
+    /// <summary>The sounds of the title screen are still fading out when the opening begins.</summary>
     [Fact]
     public void Voice_of_the_opening_plays_from_the_first_sentence()
     {
