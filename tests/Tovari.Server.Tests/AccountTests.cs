@@ -160,7 +160,7 @@ public sealed class AccountTests : IDisposable
         Assert.False(player.SendRequest(new GetPlayerCommand()).Cards[0].IsLock);
     }
 
-    /// <summary>A single backdated command is accepted, because it could have been delayed by a slow connection.</summary>
+    /// <summary>A single slightly backdated command is accepted, because it could have been delayed by a slow connection.</summary>
     [Fact]
     public void Client_is_logged_out_when_it_backdates_every_other_command()
     {

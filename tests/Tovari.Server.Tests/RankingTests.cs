@@ -199,7 +199,7 @@ public sealed class RankingTests : IDisposable
         });
         player.SendRequest(report);
         var record = SavedRecord.Write(player.Account.Player);
-        // After a lost connection, the client sends the report again, which must not pay anything.
+        // A repeated report must not pay anything.
         player.SendRequest(report);
         Assert.Equal(record, SavedRecord.Write(player.Account.Player));
         return battle;

@@ -1,12 +1,12 @@
 namespace Tovari.Server;
 
 /// <summary>
-/// Checks that the times of a client's commands don't run faster than the server's clock. A single command may be off by some minutes, because
+/// Checks that the times of a client's commands don't run much faster than the server's clock. A single command may be off by some minutes, because
 /// connections are slow. Without this check, a client could gain time by alternately backdating and postdating its commands.
 /// </summary>
 public sealed class CommandTimes
 {
-    /// <summary>How far the commands of a client may run ahead of the server's clock in total.</summary>
+    /// <summary>How far the commands of a client may run ahead of the server's clock.</summary>
     private static readonly TimeSpan MaxAdvance = TimeSpan.FromMinutes(5);
 
     /// <summary>Factor for the time that has passed on the server. Above 1, so that <see cref="remainingAdvance"/> slowly recovers.</summary>

@@ -4,7 +4,7 @@ using Tovari.Engine;
 namespace Tovari.Server;
 
 /// <summary>
-/// A server for tests and developers. All its state belongs to one thread, which handles the requests of all connections in order.
+/// A server for tests and developers. All its state belongs to one thread, which handles the requests of all connections one at a time.
 /// Without a thread, the server works on the caller's thread during each call of <see cref="RunOnServer"/>.
 /// </summary>
 public sealed class GameServer : IDisposable

@@ -15,7 +15,7 @@ public sealed class LocalServerConnector(GameServer server) : ServerConnector
     public bool DelaysAnswers { get; init; }
 
     /// <summary>
-    /// How far the server's clock was moved since the game began. Subtracted from the times that the game receives, because a jump would end its
+    /// How far the server's clock was moved since the game began. Subtracted from the server time in each answer, because a jump would end the game's
     /// session.
     /// </summary>
     public TimeSpan ClockOffset { get; set; }

@@ -166,7 +166,7 @@ internal sealed class Matches(GameServer server)
         // A free battle ends the attacker's own shield.
         if (match.Mode == BattleMode.Multi)
             Book.Shields.Remove(match.Attacker.Id);
-        // Simulated players lose nothing and get no shield, so that they can always be attacked.
+        // Simulated players lose nothing and get no shield, so that they can be attacked again.
         if (match is { Mode: BattleMode.Multi, Defender.IsSimulated: false })
         {
             server.ChangePlayer(match.Defender, player => ApplyLosses(player, battle, past));

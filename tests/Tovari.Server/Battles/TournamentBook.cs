@@ -46,7 +46,7 @@ public sealed class Contestant
 
     public TournamentResultPopupData? Result { get; set; }
 
-    /// <summary>Result of the last season; null if there is none or the user has already seen it.</summary>
+    /// <summary>Result of the user's last season; null if there is none or he has already seen it.</summary>
     public TournamentSeasonResultPopupData? SeasonResult { get; set; }
 
     public Entry? RunningEntry => Entries.LastOrDefault() is { IsFinished: false } entry ? entry : null;

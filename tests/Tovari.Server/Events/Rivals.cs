@@ -1,6 +1,6 @@
 namespace Tovari.Server;
 
-/// <summary>The stages and events that each simulated player has started. Not saved, so the players try each stage again after a restart.</summary>
+/// <summary>The stages and events that each simulated player has started. Not saved, so the players can try a stage again after a restart.</summary>
 public sealed class RivalList
 {
     public HashSet<(long UserId, int Id)> Started { get; } = [];

@@ -18,7 +18,7 @@ public sealed class RaidBossBook
     /// <summary>Ids of events whose ranking prizes have been sent.</summary>
     public HashSet<int> Paid { get; set; } = [];
 
-    /// <summary>Ids of users whose level in the event has changed since their clients last asked about it.</summary>
+    /// <summary>Ids of users whose level in the event was changed by a map since their clients last asked about it.</summary>
     public HashSet<long> ChangedLevels { get; set; } = [];
 }
 
@@ -65,7 +65,7 @@ public sealed class RaidBossMember
     /// <summary>Limit break counts of the cards that have fought, by card type id.</summary>
     public Dictionary<int, int> Cards { get; set; } = [];
 
-    /// <summary>Start of the last battle. Identifies a report that the client sends again after a lost connection.</summary>
+    /// <summary>Start of the last battle. Identifies a repeated report.</summary>
     public DateTime LastBattle { get; set; }
 
     /// <summary>Serialized result of the last battle; null before the first one.</summary>

@@ -20,10 +20,7 @@ public sealed partial class RaidBossMaps
             throw new VokCommonException("挑戦権が不足しています", true);
     }
 
-    /// <summary>
-    /// Returns the earlier result if this battle has been counted already; otherwise null. Clients may send a report again after a lost
-    /// connection. Throws for an invalid report.
-    /// </summary>
+    /// <summary>Returns the earlier result if this battle has been counted already; otherwise null. Throws for an invalid report.</summary>
     public RaidBossBattleResult? FindResult(Account account, ReportCampaignResultCommand.IArguments report)
     {
         var raid = Find(report.EventMapId);
